@@ -1,0 +1,67 @@
+import * as modules from './modules.ts'
+import { type City, foundCity } from './world.ts'
+
+/** What an action is asked with. */
+export interface Ask {
+  city: City
+  /** The fields of address and body; the body's win. */
+  fields: Record<string, string>
+  file?: File
+  /** The signed-in member; actions that need one call `signedIn(ask)`. */
+  member?: City['members'][number]
+}
+
+/** Answers an action with the data of a success; throws a `Refusal` otherwise. */
+export type Action = (ask: Ask) => unknown
+/** A module of the server: its actions by name. Letter case doesn't count. */
+export type Module = Record<string, Action>
+
+/** The server says no: its message, with whatever else the envelope carries. */
+export class Refusal extends Error {
+  readonly envelope: Record<string, unknown>
+
+  constructor(message: string, envelope: Record<string, unknown> = {}) {
+    super(message)
+    this.envelope = envelope
+  }
+}
+
+export function signedIn(ask: Ask) {
+  if (!ask.member) throw new Refusal('请先登录', { errno: 5 })
+  return ask.member
+}
+
+export type { City }
+export { foundCity }
+
+const entry = '/core/common/uniapp.php'
+
+/** Answers a request to the server; undefined when the address isn't one of the server's. */
+export async function answer(city: City, request: Request): Promise<Response | undefined> {
+  const url = new URL(request.url)
+  if (!url.pathname.endsWith(entry)) return undefined
+  const body = request.method === 'POST' ? await request.formData() : new FormData()
+  const file = body.get('file')
+  const fields = Object.fromEntries(
+    [...url.searchParams, ...body].filter(([, value]) => typeof value === 'string'),
+  ) as Ask['fields']
+  const { p = 'platform', do: name = '' } = fields
+  const member = city.members.find((one) => one.token && one.token === fields.token)
+  const ask: Ask = { city, fields, member, file: typeof file === 'string' ? undefined : (file ?? undefined) }
+
+  const scripted = city.replies.get(url.search.replace(/^\?i=\d+/, ''))
+  if (scripted) return scripted(ask)
+  const action = find(find(modules as Record<string, Module>, p), name)
+  try {
+    if (!action) throw new Refusal(`没有这个接口：${p}/${name}`)
+    return Response.json({ errno: 0, message: '', data: (await action(ask)) ?? '' })
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    return Response.json({ errno: 1, message: error.message, data: '', ...error.envelope })
+  }
+}
+
+function find<T>(record: Record<string, T> | undefined, name: string): T | undefined {
+  const key = Object.keys(record ?? {}).find((one) => one.toLowerCase() === name.toLowerCase())
+  return key === undefined ? undefined : record![key]
+}

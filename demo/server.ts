@@ -1,0 +1,37 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Connect, Plugin } from 'vite'
+import { answer, foundCity } from './city.ts'
+import { picture } from './pictures.ts'
+
+/** Serves the stand-in city on the app's own origin, beside the app. */
+export function standInCity(): Plugin {
+  const city = foundCity()
+  const middleware: Connect.NextHandleFunction = async (incoming, outgoing, next) => {
+    try {
+      const request = await toRequest(incoming)
+      const response = (await answer(city, request)) ?? picture(request)
+      if (response) await send(response, outgoing)
+      else next()
+    } catch (error) {
+      next(error)
+    }
+  }
+  return {
+    name: 'stand-in-city',
+    configureServer: (server) => void server.middlewares.use(middleware),
+    configurePreviewServer: (server) => void server.middlewares.use(middleware),
+  }
+}
+
+async function toRequest(incoming: IncomingMessage) {
+  const url = `http://${incoming.headers.host}${incoming.url}`
+  const chunks: Buffer[] = []
+  if (incoming.method === 'POST') for await (const chunk of incoming) chunks.push(chunk)
+  const headers = { 'content-type': incoming.headers['content-type'] ?? '' }
+  return new Request(url, { method: incoming.method, headers, body: chunks.length ? Buffer.concat(chunks) : undefined })
+}
+
+async function send(response: Response, outgoing: ServerResponse) {
+  outgoing.writeHead(response.status, Object.fromEntries(response.headers))
+  outgoing.end(Buffer.from(await response.arrayBuffer()))
+}

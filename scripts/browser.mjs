@@ -1,0 +1,10 @@
+import { existsSync } from 'node:fs'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+
+/** The browser for tests: the one that CHROMIUM names, else one on the machine, else Playwright's own. */
+export function findBrowser() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM
+  const folders = (process.env.PATH ?? '').split(':')
+  return folders.flatMap((folder) => names.map((name) => `${folder}/${name}`)).find((file) => existsSync(file))
+}

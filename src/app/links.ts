@@ -1,0 +1,62 @@
+import { dial } from '@/platform/device'
+import { log } from '@/platform/log'
+import { openPage, relaunch, replacePage, topPage } from '@/platform/pages'
+import { showModal } from '@/platform/prompts'
+import { splitUrl, urlEncode } from '@/platform/query'
+import { write } from '@/platform/storage'
+import { onWechat } from '@/platform/wechat'
+
+/** Pages that a bottom menu leads to: a plain navigate replaces the current page. */
+export const getTabBarLinks = () => [
+  'pages/mainPages/index/index',
+  'pages/mainPages/headline/index',
+  'pages/mainPages/userCenter/userCenter',
+  ...[1, 2, 3, 4, 5, 6, 7].map((type) => `pages/mainPages/index/diypage?type=${type}`),
+]
+
+export type NavType = 'navigate' | 'rediRect' | 'reLaunch'
+
+/**
+ * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
+ * decides what it is, so a page whose query holds a web address is still a page.
+ */
+export function navigationTo({ url, navType = 'navigate' }: { url: string; navType?: NavType }) {
+  const [target] = splitUrl(url)
+  if (target.includes('appid') || target.includes('appurl')) return openMiniProgram(url)
+  if (target.includes('tel:')) return dial(target.slice(target.indexOf('tel:') + 4))
+  if (target.includes('http') || target.includes('./index')) {
+    replacePage(`pages/subPages/webview/webview?${urlEncode({ urlsrc: url })}`)
+  } else if (navType === 'reLaunch') {
+    relaunch(url)
+  } else if (navType === 'rediRect' || (navType === 'navigate' && getTabBarLinks().includes(url))) {
+    replacePage(url)
+  } else if (navType === 'navigate') {
+    openPage(url)
+  }
+}
+
+/** "appid:<id>,appurl:<path>" */
+function openMiniProgram(link: string) {
+  const id = link.match(/appid:([^,]+)/)?.[1]
+  const path = link.match(/appurl:(.+)/)?.[1]
+  if (!id || !path) return
+  onWechat((wechat) => wechat.openMiniProgram(id, path)).then(
+    () => log('mini program opened'),
+    () => log('mini program not opened'),
+  )
+}
+
+/** Remembers the page that needs a sign-in, and opens the sign-in page. */
+export function doLogin() {
+  const page = topPage()
+  if (page && page.path !== 'pages/mainPages/login/login') {
+    write('currentPage', { route: page.path, options: page.options })
+  }
+  navigationTo({ url: 'pages/mainPages/login/login' })
+}
+
+/** A message that the user closes; `callback` learns whether it was confirmed. */
+export function showError(text: string, callback?: (result: { confirm: boolean }) => void, showCancel = false) {
+  const cancel = showCancel ? '取消' : undefined
+  void showModal({ title: '友情提示', text, cancel }).then((confirm) => callback?.({ confirm }))
+}

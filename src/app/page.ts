@@ -1,0 +1,104 @@
+import { onScopeDispose, reactive } from 'vue'
+import type { Fields, RawReply } from '@/platform/http'
+import { type OpenPage, onEveryPage, useOpenPage } from '@/platform/pages'
+import { showToast } from '@/platform/prompts'
+import { read } from '@/platform/storage'
+import type { Words } from './records'
+import { _post_form, type ReplyEnvelope } from './service'
+import { app } from './site'
+import { store } from './store'
+
+/** What a page or a part of it works with: its address, its events and timers, the server, the operator's words. */
+export function usePage() {
+  const page = useOpenPage()
+  let gone = false
+  onScopeDispose(() => {
+    gone = true
+  })
+
+  return Object.assign(page, {
+    /** Words of the interface that the operator has replaced. */
+    Textbuff: read<Words>('TextSubstitution') ?? {},
+    /** Before the file name of an icon. */
+    imgfixUrls: app.imgfix,
+    /** Before the file name of a platform picture. */
+    imageRoot: app.img_root,
+    languageStatus: app.languageStatus,
+
+    /**
+     * Posts an action and waits for its success. A refusal has been shown to the user already: then, without an answer,
+     * and when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed.
+     */
+    post<T>(action: string, fields?: Fields, fail?: (reply: RawReply) => void): Promise<ReplyEnvelope<T> | undefined> {
+      return new Promise((done) => {
+        let envelope: ReplyEnvelope<T> | undefined
+        void _post_form<T>(
+          action,
+          fields,
+          (success) => {
+            envelope = success
+          },
+          (reply) => gone || fail?.(reply),
+          () => done(gone ? undefined : envelope),
+        )
+      })
+    },
+
+    /** A toast with a tick, which keeps touches away; then what follows, unless the page has gone. */
+    showSuccess(text: string, callback?: () => void) {
+      showToast({ text, icon: 'success', mask: true }, 1500)
+      if (callback) page.after(1500, callback)
+    },
+  })
+}
+
+/**
+ * What a page shows of one action's reply, asked for at once and again by `ask`. Only the newest question counts.
+ * `done` turns true with the first completed request, also with a failed one.
+ */
+export function useReply<T extends object>(action: string, fields: () => Fields = () => ({})) {
+  const { post } = usePage()
+  const reply = reactive({ data: {} as Partial<T>, done: false, ask })
+  let newest = 0
+
+  async function ask() {
+    const question = ++newest
+    const envelope = await post<T>(action, fields())
+    if (question !== newest) return
+    if (envelope) reply.data = (envelope.data || {}) as typeof reply.data
+    reply.done = true
+  }
+  void ask()
+  return reply
+}
+
+// ---------- what every page does ----------
+
+const homePage = 'pages/mainPages/index/index'
+const giftPage = 'pages/subPages2/redClothes/redClothes'
+
+/** Pages that carry the platform's name; it comes back each time they show. */
+const named = new WeakSet<OpenPage>()
+const justLoaded = new WeakSet<OpenPage>()
+
+function pageTitle(page: OpenPage) {
+  if (page.path === homePage || !store.appInfo.name) return
+  page.title = page.path === giftPage ? '选择转赠对象' : store.appInfo.name
+  named.add(page)
+}
+
+/** What all pages inherit. Called once, before the first page. */
+export function inheritBehaviour() {
+  onEveryPage('load', (page) => {
+    const { textc, bgc } = read<Words>('TextSubstitution') ?? {}
+    page.barText = textc
+    page.barColor = bgc
+    pageTitle(page)
+    justLoaded.add(page)
+  })
+
+  onEveryPage('show', (page) => {
+    // A title that the page has set while it loaded stays for its first show.
+    if (!justLoaded.delete(page) && named.has(page)) pageTitle(page)
+  })
+}

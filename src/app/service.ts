@@ -1,0 +1,107 @@
+import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/http'
+import { log } from '@/platform/log'
+import { openPages } from '@/platform/pages'
+import { showModal, whileLoading } from '@/platform/prompts'
+import { read, remove, write } from '@/platform/storage'
+import { doLogin, showError } from './links'
+import { refused } from './refusals'
+import { app, CommonRequestFields, isOne, transformUrl } from './site'
+
+/** What the server answers to every action. Numbers may come as text, but `errno` counts only as a number. */
+// biome-ignore lint/suspicious/noExplicitAny: each caller names the data that it reads
+export interface ReplyEnvelope<T = any> {
+  errno: number
+  message?: string
+  data: T
+  url?: string
+  relogin?: number | string
+  tocard?: number | string
+  toopen?: number | string
+  toperson?: number | string
+  mergeflag?: unknown
+}
+
+type Ok<T> = (envelope: ReplyEnvelope<T>) => void
+type Fail = (reply: RawReply) => void
+
+/**
+ * Posts an action of the server: "&do=<Action>", or "&p=<module>&do=<action>". Pages call it as `usePage().post`.
+ * `ok` hears of success only, `fail` of a refusal once the user has closed its message.
+ * `complete` runs in any case, without a reply when none came.
+ */
+export async function _post_form<T>(
+  action: string,
+  fields: Fields = {},
+  ok?: Ok<T>,
+  fail?: Fail,
+  complete?: (reply?: RawReply) => void,
+) {
+  const common = CommonRequestFields()
+  const sent = { action, token: common.token, beforePages: openPages.length === 0 }
+  const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
+  try {
+    if (reply) sortReply(sent, reply, ok, fail)
+    else log(action, 'got no answer')
+  } finally {
+    complete?.(reply)
+  }
+}
+
+interface Sent {
+  action: string
+  token: string
+  beforePages: boolean
+}
+
+function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, ok?: Ok<T>, fail?: Fail) {
+  const envelope = reply.data as ReplyEnvelope<T>
+  if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
+    log(action, 'got an unreadable answer, status', reply.statusCode)
+    if (action !== '&do=getItemParams') showError(`网络请求出错:${action}`, () => fail?.(reply))
+    return
+  }
+  log(action, 'answered with errno', envelope.errno)
+  if (envelope.errno === 2 || isOne(envelope.relogin)) {
+    // A late answer to the former token says nothing about a sign-in since.
+    if (read('tavrel_user_token') === token) forgetMember()
+    if (beforePages) doLogin()
+  } else if (envelope.errno === 0) {
+    if (action === '&p=member&do=memberInfo') write('userinfo', envelope.data)
+    ok?.(envelope)
+  } else if (envelope.errno === 1) {
+    refused(action, envelope, () => fail?.(reply))
+  } else if (envelope.errno === 5 && !app.loginstate) {
+    doLogin()
+    app.loginstate = true
+    setTimeout(() => {
+      app.loginstate = false
+    }, 1000)
+  }
+}
+
+export function forgetMember() {
+  remove('tavrel_user_token')
+  remove('userinfo')
+}
+
+/** Keeps the token of a sign-in or an account merge, and asks who the member is. */
+export function signIn(token: string) {
+  write('tavrel_user_token', token)
+  remove('userinfo')
+  void _post_form('&p=member&do=memberInfo')
+}
+
+/** Uploads a picture. Rejects after the user has been told why. */
+export async function _upLoad(file: Blob): Promise<ReplyEnvelope<{ img: string; image: string }>> {
+  const reply = await whileLoading('上传中...', () => uploadFile(transformUrl('&do=uploadFiles'), file)).catch(
+    (error) => {
+      void showModal({ title: '上传失败', text: JSON.stringify({ errMsg: String(error) }) })
+      throw error
+    },
+  )
+  const envelope = reply.data as ReplyEnvelope
+  const readable = reply.statusCode === 200 && typeof envelope === 'object'
+  if (readable && String(envelope.errno) === '0') return envelope
+  showError((readable && envelope.message) || '网络请求出错')
+  throw new Error('the picture was not taken')
+}

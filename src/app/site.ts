@@ -1,0 +1,49 @@
+import { reactive } from 'vue'
+import { urlEncode } from '@/platform/query'
+import { read } from '@/platform/storage'
+
+/** Where the server is, and which site of it this app shows. */
+const siteInfo = {
+  siteroot: import.meta.env.VITE_SITEROOT || location.origin,
+  uniacid: '1',
+  base: '/addons/tavrel_murvale/h5/',
+  routers: '/addons/tavrel_murvale/core/common/',
+}
+
+export const app = reactive({
+  /** The server's entry; actions are appended to it. */
+  api_root: `${siteInfo.siteroot}${siteInfo.routers}uniapp.php?i=${siteInfo.uniacid}`,
+  /** Pictures of the platform; pages append file names. */
+  img_root: `${siteInfo.siteroot}${siteInfo.base}/resource/image/`,
+  /** Icons of the platform; pages append file names. */
+  imgfix: '',
+  /** The current city agent. */
+  aid: '',
+  /** 1: texts that have a Korean form are shown in it. */
+  languageStatus: 0,
+  /** True for a second after a reply has sent the user to the sign-in page. */
+  loginstate: false,
+})
+
+/** Makes a city agent the current one. */
+export function setAppRoot(aid?: string | number) {
+  app.aid = String(aid ?? '').replaceAll(',', '')
+}
+
+export function transformUrl(action: string) {
+  const inviter = action.includes('&p=dating')
+    ? `&${urlEncode({ dating_head_id: read<string>('dating_head_id') ?? '' })}`
+    : ''
+  return app.api_root + action + inviter
+}
+
+/** What every request carries; a caller's own fields of these names don't count. */
+export const CommonRequestFields = () => ({
+  wxapp_id: siteInfo.uniacid,
+  aid: app.aid || (read<{ aid?: string }>('agencyData')?.aid ?? ''),
+  token: read<string>('tavrel_user_token') ?? '',
+  source: '3',
+})
+
+/** The server's yes: the number 1 or the text "1". */
+export const isOne = (value: unknown) => value === 1 || value === '1'

@@ -1,0 +1,21 @@
+import type { PageEntry } from '@/platform/pages'
+
+export default [
+  { path: 'pages/subPages2/blindDate/index', title: '首页' },
+  { path: 'pages/subPages2/blindDate/personal', title: '个人中心' },
+  { path: 'pages/subPages2/blindDate/record', title: '记录' },
+  { path: 'pages/subPages2/blindDate/recommend', title: '推荐' },
+  { path: 'pages/subPages2/blindDate/extension', title: '推广中心' },
+  { path: 'pages/subPages2/blindDate/withdraw', title: '提现' },
+  { path: 'pages/subPages2/blindDate/matchmakerService', title: '红娘服务' },
+  { path: 'pages/subPages2/blindDate/member/all', title: '全部会员' },
+  { path: 'pages/subPages2/blindDate/member/open', title: '开通会员' },
+  { path: 'pages/subPages2/blindDate/member/detail', title: '会员详情' },
+  { path: 'pages/subPages2/blindDate/member/recommend', title: '推荐会员' },
+  { path: 'pages/subPages2/blindDate/dynamics/index', title: '动态' },
+  { path: 'pages/subPages2/blindDate/dynamics/detail', title: '动态详情' },
+  { path: 'pages/subPages2/blindDate/dynamics/myself', title: '我的动态' },
+  { path: 'pages/subPages2/blindDate/dynamics/edit', title: '编辑动态' },
+  { path: 'pages/subPages2/blindDate/form/matchmakerApply', title: '红娘申请' },
+  { path: 'pages/subPages2/blindDate/form/userInfo', title: '个人信息' },
+] satisfies PageEntry[]

@@ -1,0 +1,21 @@
+import type { PageEntry } from '@/platform/pages'
+
+export default [
+  { path: 'pages/subPages/businesscard/mycard/mycard', title: '我的名片' },
+  { path: 'pages/subPages/businesscard/carddetail/carddetail', title: '名片' },
+  { path: 'pages/subPages/businesscard/carddetail/renewcarddetail', title: '名片' },
+  { path: 'pages/subPages/businesscard/formcard/formcard', title: '添加名片' },
+  { path: 'pages/subPages/businesscard/formcard/editformcard', title: '编辑名片' },
+  { path: 'pages/subPages2/hitchRide/index/index', title: '顺风车' },
+  { path: 'pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails', title: '顺风车详情' },
+  { path: 'pages/subPages2/hitchRide/hitchList/hitchList', title: '顺风车列表' },
+  { path: 'pages/subPages2/hitchRide/personalCenter/personalCenter', title: '个人中心' },
+  { path: 'pages/subPages2/hitchRide/hitchSchedule/hitchSchedule', title: '行程发布' },
+  { path: 'pages/subPages2/phoneBook/phoneBook', title: '电话本' },
+  { path: 'pages/subPages2/phoneBook/phoneClass/phoneClass', title: '分类' },
+  { path: 'pages/subPages2/phoneBook/logistics/logistics', title: '商户详情' },
+  { path: 'pages/subPages2/phoneBook/enterForm/enterForm', title: '商户入驻' },
+  { path: 'pages/subPages2/phoneBook/myGoods/myGoods', title: '商户管理' },
+  { path: 'pages/subPages2/phoneBook/yellowGoods/yellowGoods', title: '收藏夹' },
+  { path: 'pages/subPages2/phoneBook/goodsClass/goodsClass', title: '商户筛选' },
+] satisfies PageEntry[]

@@ -1,0 +1,10 @@
+import type { PageEntry } from '@/platform/pages'
+
+export default [
+  { path: 'pages/subPages/city/city', title: '切换城市' },
+  { path: 'pages/subPages/city/selectAddress', title: '选择地址' },
+  { path: 'pages/subPages/receivingAddress/receivingAddress', title: '收货地址' },
+  { path: 'pages/subPages/receivingAddress/addReceivingAddress/addReceivingAddress', title: '收货地址' },
+  { path: 'pages/subPages2/map/index', title: '地图', enablePullDownRefresh: true },
+  { path: 'pages/subPages2/map/address-search', title: '位置搜索', enablePullDownRefresh: true },
+] satisfies PageEntry[]

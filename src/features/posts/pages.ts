@@ -1,0 +1,20 @@
+import type { PageEntry } from '@/platform/pages'
+
+export default [
+  { path: 'pages/mainPages/pocketIInformant/pocketIInformant', title: '掌上信息', enablePullDownRefresh: true },
+  { path: 'pages/mainPages/sendInformation/sendInformation', title: '信息发布' },
+  { path: 'pages/subPages/livePlayer/livePlayer', title: '', navigationStyle: 'custom' },
+  { path: 'pages/subPages/postRelease/postRelease', title: '发布帖子' },
+  { path: 'pages/subPages/liveBack/liveBack', title: '直播回看' },
+  { path: 'pages/subPages/homepage/homepage/homepage', title: '个人主页' },
+  { path: 'pages/subPages/homepage/private/private', title: '我的私信' },
+  { path: 'pages/subPages/homepage/chat/chat', title: '聊天记录' },
+  { path: 'pages/subPages/myPost/myPost', title: '我的帖子' },
+  { path: 'pages/subPages/postDetails/postDetails', title: '帖子详情' },
+  { path: 'pages/subPages/live/index', title: '直播列表' },
+  { path: 'pages/subPages/live/newLive', title: '直播列表', enablePullDownRefresh: true },
+  { path: 'pages/subPages2/sendInform/sendInform', title: '' },
+  { path: 'pagesA/instantMessenger/instantMessenger', title: '在线聊天', enablePullDownRefresh: true },
+  { path: 'pagesA/econdaryClassification/econdaryClassification', title: '帖子二级列表' },
+  { path: 'pagesA/successRelease/successRelease', title: '发布成功' },
+] satisfies PageEntry[]

@@ -1,0 +1,10 @@
+import type { PageEntry } from '@/platform/pages'
+
+export default [
+  { path: 'pages/mainPages/store/index', title: '商铺详情' },
+  { path: 'pages/mainPages/store/list', title: '商户列表' },
+  { path: 'pages/mainPages/Settled/Settled', title: '商铺入驻' },
+  { path: 'pages/mainPages/businessDetails/businessDetails', title: 'murvale同城' },
+  { path: 'pages/subPages/merchant/set/set', title: '编辑店铺' },
+  { path: 'pages/subPages2/storeClass/storeClass', title: '商家分类' },
+] satisfies PageEntry[]

@@ -1,0 +1,10 @@
+import type { PageEntry } from '@/platform/pages'
+
+export default [
+  { path: 'pages/subPages2/businessCenter/businessCenter', title: '商铺列表', enablePullDownRefresh: true },
+  { path: 'pages/subPages2/businessCenter/foodIntroduced/foodIntroduced', title: '商品详情' },
+  { path: 'pages/subPages2/businessCenter/foodShopping/foodShopping', title: '购物车' },
+  { path: 'pages/subPages2/businessCenter/foodOrder/foodOrder', title: '订单详情' },
+  { path: 'pages/subPages2/businessCenter/foodList/foodList', title: '商品列表' },
+  { path: 'pages/subPages2/businessCenter/redReceive/redReceive', title: '使用红包' },
+] satisfies PageEntry[]

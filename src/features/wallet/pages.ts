@@ -1,0 +1,27 @@
+import type { PageEntry } from '@/platform/pages'
+
+export default [
+  { path: 'pages/mainPages/memberCard/memberCard', title: '会员中心' },
+  { path: 'pages/mainPages/memberCard/interests', title: '会员权益' },
+  { path: 'pages/mainPages/memberCard/getMembership/getMembership', title: '开通一卡通' },
+  { path: 'pages/mainPages/cashApplication/cashApplication', title: '提现申请' },
+  { path: 'pages/mainPages/realCard/realCard', title: '实卡绑定' },
+  { path: 'pages/subPages/buyOrder/index', title: '买单' },
+  { path: 'pages/subPages/IntegralRecord/IntegralRecord', title: '积分记录' },
+  { path: 'pages/subPages/consumptionRecords/consumptionRecords', title: '消费记录' },
+  { path: 'pages/subPages/consumptionRecords/details', title: '消费详情' },
+  { path: 'pages/subPages/balance/balance', title: '余额充值' },
+  { path: 'pages/subPages/balance/cash/cash', title: '提现' },
+  { path: 'pages/subPages/balance/balanceRecord/balanceRecord', title: '余额记录' },
+  { path: 'pages/subPages/balance/newPage/newPage', title: 'selfGood' },
+  { path: 'pages/subPages/balance/presentMoney/presentMoney', title: '余额转赠' },
+  { path: 'pages/subPages/balance/previous/previous', title: '往期记录' },
+  { path: 'pages/subPages/balance/activityEntry/activityEntry', title: '转赠活动' },
+  { path: 'pages/subPages/balance/collectMoney/collectMoney', title: '转赠收款' },
+  { path: 'pages/subPages/balance/getTheDetails/getTheDetails', title: '领取记录' },
+  { path: 'pages/subPages2/voucherCenter/voucherCenter', title: '话费充值' },
+  { path: 'pages/subPages2/voucherCenter/phoneOrders', title: '话费订单' },
+  { path: 'pages/subPages2/newBuyOrder/newBuyOrder', title: '在线买单详情' },
+  { path: 'pages/subPages2/newBuyOrder/buyOrder', title: '在线买单' },
+  { path: 'pages/subPages2/cleanCustom/cleanCustom', title: '积分转赠' },
+] satisfies PageEntry[]

@@ -1,0 +1,60 @@
+import { App } from '@capacitor/app'
+import { Clipboard } from '@capacitor/clipboard'
+import { Capacitor } from '@capacitor/core'
+import { SplashScreen } from '@capacitor/splash-screen'
+
+export const platformName = Capacitor.getPlatform() as 'ios' | 'android' | 'web'
+export const isPhone = platformName !== 'web'
+
+/** Width and height in px of the frame that the app is drawn in. */
+export function windowSize() {
+  return { width: document.body.clientWidth, height: document.body.clientHeight }
+}
+
+let ownScreens = 0
+
+/** Calls back when the app leaves the front and when it returns; a chooser that the app itself opened doesn't count. */
+export function onFrontChange(handler: (inFront: boolean) => void) {
+  document.addEventListener('visibilitychange', () => {
+    if (ownScreens === 0) handler(document.visibilityState === 'visible')
+  })
+}
+
+/** Runs something that covers the app with a screen of the phone (camera, dialler) without its counting as leaving. */
+export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
+  ownScreens++
+  try {
+    return await run()
+  } finally {
+    // The phone reports the return a moment after the chooser has answered.
+    setTimeout(() => ownScreens--, 500)
+  }
+}
+
+export function dial(number: string) {
+  void withoutLeaving(async () => {
+    window.open(`tel:${encodeURIComponent(number.trim())}`, '_self')
+    await new Promise((opened) => setTimeout(opened, 1000))
+    while (document.visibilityState !== 'visible') await once(document, 'visibilitychange')
+  })
+}
+
+function once(target: EventTarget, event: string) {
+  return new Promise((done) => target.addEventListener(event, done, { once: true }))
+}
+
+export const copyText = (string: string) => Clipboard.write({ string })
+
+export const exitApp = () => App.exitApp()
+
+/** The link that started the app: on a phone one of its own, in a browser the address. */
+export const launchLink = async () => (isPhone ? ((await App.getLaunchUrl())?.url ?? '') : location.hash)
+
+/** A link has brought the running app to the front. */
+export const onLink = (handler: (link: string) => void) => void App.addListener('appUrlOpen', ({ url }) => handler(url))
+
+/** The picture that a phone shows until the first page has been drawn. */
+export const hideLaunchScreen = () => void SplashScreen.hide()
+
+/** The back button of Android phones. */
+export const onBackButton = (handler: () => void) => void App.addListener('backButton', handler)

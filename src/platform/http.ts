@@ -1,0 +1,39 @@
+/** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
+export interface RawReply {
+  statusCode: number
+  data: unknown
+}
+
+/** A field of a form: a missing one is left out, null is empty, lists and records as `formValue` says. */
+export type Fields = Record<string, unknown>
+
+/** The one way that values travel: plain lists joined by commas, records and lists of records as JSON text. */
+export function formValue(value: unknown): string {
+  if (value === null || value === undefined) return ''
+  if (Array.isArray(value) && !value.some((one) => typeof one === 'object' && one !== null)) return value.join()
+  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+}
+
+/** Rejects only when no answer came. */
+export function postForm(url: string, fields: Fields): Promise<RawReply> {
+  const body = new URLSearchParams()
+  for (const [key, value] of Object.entries(fields)) if (value !== undefined) body.set(key, formValue(value))
+  return send(url, body, 15_000)
+}
+
+export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promise<RawReply> {
+  const body = new FormData()
+  for (const [key, value] of Object.entries(fields)) if (value !== undefined) body.set(key, formValue(value))
+  body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
+  return send(url, body, 60_000)
+}
+
+async function send(url: string, body: BodyInit, patience: number): Promise<RawReply> {
+  const reply = await fetch(url, { method: 'POST', body, signal: AbortSignal.timeout(patience) })
+  const text = await reply.text()
+  try {
+    return { statusCode: reply.status, data: JSON.parse(text) }
+  } catch {
+    return { statusCode: reply.status, data: text }
+  }
+}

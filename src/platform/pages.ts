@@ -1,0 +1,276 @@
+import {
+  type Component,
+  getCurrentScope,
+  type InjectionKey,
+  inject,
+  onScopeDispose,
+  reactive,
+  shallowReactive,
+} from 'vue'
+import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
+import { parseQuery, splitUrl } from './query'
+
+/** One line of an area's `pages.ts`. */
+export interface PageEntry {
+  /** The address, without a leading "/". */
+  path: string
+  title?: string
+  /** Loaded when the page first opens. */
+  component?: () => Promise<{ default: Component }>
+  /** Going back from here leaves the app, also when pages lie below. */
+  isQuit?: true
+  /** "custom": the page fills the screen, without a bar. */
+  navigationStyle?: 'custom'
+  enablePullDownRefresh?: true
+  /** How far from the end, in px, the page counts as scrolled to its bottom. */
+  onReachBottomDistance?: number
+  enableScroll?: false
+}
+
+/** What happens to an open page after its setup, with what its handlers are told. */
+interface PageEvents {
+  show: []
+  hide: []
+  reachBottom: []
+  pullDown: []
+  scroll: [top: number]
+}
+type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
+
+export interface OpenPage {
+  readonly id: number
+  readonly entry: PageEntry
+  readonly path: string
+  /** The query, decoded. */
+  readonly options: Record<string, string>
+  /** Path and query as they were asked for, without a leading "/". */
+  readonly url: string
+  title: string
+  /** Colours of the bar, where the design's own don't hold. */
+  barText?: string
+  barColor?: string
+  /** What the page above may write: a map picker hands a place back to the form below it. */
+  // biome-ignore lint/suspicious/noExplicitAny: each page says itself what it keeps here
+  fields: Record<string, any>
+  loaded: boolean
+  /** On top, with the app in front. */
+  visible: boolean
+  readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
+  scrollArea?: HTMLElement
+}
+
+const defaultTitle = 'Quelmio'
+const registry = new Map<string, PageEntry>()
+let lastId = 0
+let appInFront = true
+
+/** The open pages, the top one last. */
+export const openPages = shallowReactive<OpenPage[]>([])
+export const topPage = () => openPages.at(-1)
+export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
+
+// Each of these takes a registered address, with or without a leading "/", and says whether it opened.
+export const openPage = (url: string) => put(url, openPages.length)
+export const replacePage = (url: string) => put(url, Math.max(openPages.length - 1, 0))
+export const relaunch = (url: string) => put(url, 0)
+
+/** Closes the top pages; the first one stays. */
+export function back(count = 1) {
+  arrange(openPages.slice(0, Math.max(openPages.length - count, 1)))
+}
+
+function put(url: string, place: number): boolean {
+  const page = createPage(url)
+  if (page) arrange([...openPages.slice(0, place), page])
+  return page !== undefined
+}
+
+function createPage(address: string): OpenPage | undefined {
+  const url = address.replace(/^\//, '')
+  const [path, query] = splitUrl(url)
+  const entry = registry.get(path)
+  if (!entry) return undefined
+  return reactive({
+    id: ++lastId,
+    entry,
+    path,
+    options: parseQuery(query),
+    url,
+    title: entry.title ?? defaultTitle,
+    fields: {},
+    loaded: false,
+    visible: false,
+    handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
+  }) as OpenPage
+}
+
+function arrange(pages: OpenPage[]) {
+  openPages.splice(0, openPages.length, ...pages)
+  tellWhoShows()
+  void followStack()
+}
+
+/** Tells pages that they were covered or uncovered. */
+function tellWhoShows() {
+  for (const page of openPages) {
+    const visible = appInFront && page.loaded && page === topPage()
+    if (visible === page.visible) continue
+    page.visible = visible
+    if (visible) for (const handler of everyPage.show) handler(page)
+    tell(page, visible ? 'show' : 'hide')
+  }
+}
+
+export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
+  return [...page.handlers[event]].map((handler) => (handler as Handler<E>)(...told))
+}
+
+const everyPage = { load: [] as ((page: OpenPage) => void)[], show: [] as ((page: OpenPage) => void)[] }
+
+/** What all pages of the app do when they load or show, before their own part. */
+export function onEveryPage(event: 'load' | 'show', handler: (page: OpenPage) => void) {
+  everyPage[event].push(handler)
+}
+
+/** A page's component is about to be set up. */
+export function pageLoads(page: OpenPage) {
+  for (const handler of everyPage.load) handler(page)
+}
+
+export function pageLoaded(page: OpenPage) {
+  page.loaded = true
+  tellWhoShows()
+}
+
+export const pageKey: InjectionKey<OpenPage> = Symbol('page')
+
+/**
+ * The page that a component stands on. Its load is the component's setup, its end `onUnmounted`.
+ * Handlers and timers end with the component that set them.
+ */
+export function useOpenPage() {
+  const page = inject(pageKey)
+  const scope = getCurrentScope()
+  if (!page || !scope) throw new Error('a page is only known during the setup of a component on it')
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onScopeDispose(() => timers.forEach(clearTimeout))
+
+  function listen<E extends keyof PageEvents>(event: E, handler: Handler<E>) {
+    const handlers = page!.handlers[event] as Set<Handler<E>>
+    handlers.add(handler)
+    scope!.run(() => onScopeDispose(() => handlers.delete(handler)))
+  }
+
+  return {
+    path: page.path,
+    options: page.options,
+    fields: page.fields,
+    get title() {
+      return page.title
+    },
+    set title(title: string) {
+      page.title = title
+    },
+    /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
+    onShow: (handler: Handler<'show'>) => listen('show', handler),
+    onHide: (handler: Handler<'hide'>) => listen('hide', handler),
+    onReachBottom: (handler: Handler<'reachBottom'>) => listen('reachBottom', handler),
+    /** The refresh mark stays until what the handler returns is settled. */
+    onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
+    onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
+    scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
+    /** The page below, whose `fields` this one may write. */
+    below: () => pageBelow(page),
+    /** Goes back, unless another page was opened on top of this one meanwhile. */
+    back(count = 1) {
+      if (page === topPage()) back(count)
+    },
+    /** Runs once, after so many ms; returns how to call it off. */
+    after(ms: number, run: () => void) {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        run()
+      }, ms)
+      timers.add(timer)
+      return () => clearTimeout(timer)
+    },
+    /** Runs every so many ms; returns how to end it. */
+    every(ms: number, run: () => void) {
+      const timer = setInterval(run, ms)
+      timers.add(timer)
+      return () => clearInterval(timer)
+    },
+  }
+}
+
+// ---------- the browser's history follows the open pages ----------
+
+/** Each entry of the history knows the addresses of the pages that were open there. */
+const urlsAt = (state: unknown): string[] => (state as { urls?: string[] } | null)?.urls ?? []
+
+/** How many entries of the history are ours, up to the current one. */
+let depth = 1
+let following = false
+let arrived: (() => void) | undefined
+
+/** Moving in the history takes time; one run does it for all changes meanwhile. */
+async function followStack() {
+  if (following) return
+  following = true
+  while (depth !== openPages.length) {
+    if (depth > openPages.length) {
+      const steps = openPages.length - depth
+      await new Promise<void>((done) => {
+        arrived = done
+        history.go(steps)
+      })
+      arrived = undefined
+      depth += steps
+    } else {
+      depth++
+      history.pushState(null, '')
+      markEntry()
+    }
+  }
+  markEntry()
+  following = false
+}
+
+function markEntry() {
+  const urls = openPages.slice(0, depth).map((page) => page.url)
+  history.replaceState({ urls }, '', `#/${urls.at(-1)}`)
+}
+
+/** The user went back or forward in the browser, or typed an address. */
+function historyMoved(event: PopStateEvent) {
+  if (arrived) return arrived()
+  const urls = urlsAt(event.state)
+  if (urls.length === 0) {
+    depth = 1
+    if (!relaunch(location.hash.slice(1))) markEntry()
+    return
+  }
+  const leaves = urls.length < depth && topPage()?.entry.isQuit
+  depth = urls.length
+  if (leaves) return history.go(-depth)
+  const reopened = urls.slice(openPages.length).flatMap((url) => createPage(url) ?? [])
+  arrange([...openPages.slice(0, urls.length), ...reopened])
+}
+
+function backPressed() {
+  if (openPages.length < 2 || topPage()?.entry.isQuit) void exitApp()
+  else back()
+}
+
+/** Opens the first page: the one that the address names, else the entry page. */
+export function startPages(entries: PageEntry[], entryPath: string) {
+  for (const entry of entries) registry.set(entry.path, entry)
+  depth = Math.max(urlsAt(history.state).length, 1)
+  addEventListener('popstate', historyMoved)
+  if (isPhone) onBackButton(backPressed)
+  onFrontChange((inFront) => {
+    appInFront = inFront
+    tellWhoShows()
+  })
+  if (!relaunch(location.hash.slice(1))) relaunch(entryPath)
+}

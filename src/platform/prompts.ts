@@ -1,0 +1,50 @@
+import { reactive } from 'vue'
+
+export interface Modal {
+  title?: string
+  text: string
+  confirm?: string
+  /** The words of the cancel button; without them there is none. */
+  cancel?: string
+}
+export interface Toast {
+  text: string
+  icon?: 'success'
+  /** Keeps touches from the page while it shows. */
+  mask?: boolean
+}
+
+/** What is shown above every page. Modals wait for each other; the first one is on the screen. */
+export const prompts = reactive({
+  modals: [] as (Modal & { answer: (confirmed: boolean) => void })[],
+  toast: undefined as Toast | undefined,
+  loading: [] as string[],
+})
+
+export function showModal(modal: Modal): Promise<boolean> {
+  return new Promise((answer) => prompts.modals.push({ ...modal, answer }))
+}
+
+export function answerModal(confirmed: boolean) {
+  prompts.modals.shift()?.answer(confirmed)
+}
+
+let toastTimer: ReturnType<typeof setTimeout>
+
+export function showToast(toast: Toast | string, duration = 2000) {
+  clearTimeout(toastTimer)
+  prompts.toast = typeof toast === 'string' ? { text: toast } : toast
+  toastTimer = setTimeout(() => {
+    prompts.toast = undefined
+  }, duration)
+}
+
+/** Shows the loading indicator while something runs. */
+export async function whileLoading<T>(text: string, run: () => Promise<T>): Promise<T> {
+  prompts.loading.push(text)
+  try {
+    return await run()
+  } finally {
+    prompts.loading.splice(prompts.loading.indexOf(text), 1)
+  }
+}

@@ -1,0 +1,35 @@
+export type QueryValue = string | number | boolean | null | undefined
+
+/** Writes a record as a query. Every value is escaped, a list repeats its key, a missing value is left out. */
+export function urlEncode(record: Record<string, QueryValue | QueryValue[]>): string {
+  return Object.entries(record)
+    .flatMap(([key, value]) => (Array.isArray(value) ? value : [value]).map((one) => [key, one] as const))
+    .filter(([, value]) => value !== undefined)
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value ?? '')}`)
+    .join('&')
+}
+
+/** Reads a query. Each value is decoded exactly once; "+" stays "+", and a broken "%" leaves the text as it is. */
+export function parseQuery(query: string): Record<string, string> {
+  const pairs = query.split('&').filter(Boolean)
+  return Object.fromEntries(
+    pairs.map((pair) => {
+      const at = pair.indexOf('=')
+      return at < 0 ? [decode(pair), ''] : [decode(pair.slice(0, at)), decode(pair.slice(at + 1))]
+    }),
+  )
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** Parts an address at its first "?". */
+export function splitUrl(url: string): [path: string, query: string] {
+  const at = url.indexOf('?')
+  return at < 0 ? [url, ''] : [url.slice(0, at), url.slice(at + 1)]
+}

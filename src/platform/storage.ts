@@ -1,0 +1,34 @@
+import { Preferences } from '@capacitor/preferences'
+import { isPhone } from './device'
+
+/** Records that outlive the app, as JSON text under fixed keys. */
+export function read<T>(key: string): T | undefined {
+  const text = localStorage.getItem(key)
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+export function write(key: string, value: unknown) {
+  const text = JSON.stringify(value)
+  if (text === undefined) return remove(key)
+  localStorage.setItem(key, text)
+  if (isPhone) void Preferences.set({ key, value: text })
+}
+
+export function remove(key: string) {
+  localStorage.removeItem(key)
+  if (isPhone) void Preferences.remove({ key })
+}
+
+/** A phone may clear a web view's storage to win space; its native storage brings the records back at launch. */
+export async function restoreStorage() {
+  if (!isPhone || localStorage.length > 0) return
+  for (const key of (await Preferences.keys()).keys) {
+    const { value } = await Preferences.get({ key })
+    if (value !== null) localStorage.setItem(key, value)
+  }
+}

@@ -1,0 +1,23 @@
+import { AppUpdate, AppUpdateAvailability, FlexibleUpdateInstallStatus } from '@capawesome/capacitor-app-update'
+import { platformName } from './device'
+
+/** Android's store loads a new version while the app runs; elsewhere the phone or the browser sees to updates itself. */
+export const canUpdate = platformName === 'android'
+
+/** Looks for a new version and loads it; returns what became of it. */
+export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
+  const { updateAvailability, flexibleUpdateAllowed } = await AppUpdate.getAppUpdateInfo()
+  if (updateAvailability !== AppUpdateAvailability.UPDATE_AVAILABLE || !flexibleUpdateAllowed) return 'none'
+  const outcome = new Promise<'none' | 'ready' | 'failed'>((done) => {
+    void AppUpdate.addListener('onFlexibleUpdateStateChange', ({ installStatus }) => {
+      if (installStatus === FlexibleUpdateInstallStatus.DOWNLOADED) done('ready')
+      if (installStatus === FlexibleUpdateInstallStatus.FAILED) done('failed')
+      if (installStatus === FlexibleUpdateInstallStatus.CANCELED) done('none')
+    })
+  })
+  await AppUpdate.startFlexibleUpdate()
+  return outcome
+}
+
+/** Restarts the app in the loaded version. */
+export const applyUpdate = () => AppUpdate.completeFlexibleUpdate()

@@ -1,0 +1,64 @@
+import { reactive } from 'vue'
+import { isPhone, withoutLeaving } from './device'
+import { read, write } from './storage'
+
+/** Whatever WeChat tells of a sign-in; these two always. */
+export interface WechatSignIn {
+  access_token: string
+  openid: string
+  [field: string]: unknown
+}
+export interface WechatProfile {
+  nickName?: string
+  avatarUrl?: string
+  [field: string]: unknown
+}
+
+/** What the app asks of WeChat. Each rejects when the user refuses or the service fails. */
+export interface Wechat {
+  signIn(): Promise<WechatSignIn>
+  getProfile(signIn: WechatSignIn): Promise<WechatProfile>
+  openMiniProgram(appId: string, path: string): Promise<void>
+  /** Asks consent for subscription messages; returns the ids of the accepted templates. */
+  subscribe(templateIds: string[]): Promise<string[]>
+}
+
+/** A sheet that stands in for WeChat where there is none. */
+export interface Sheet {
+  service: string
+  text: string
+  yes: string
+  no: string
+  answer: (yes: boolean) => void
+}
+export const sheets = reactive<Sheet[]>([])
+
+export function askOnSheet(service: string, text: string, yes = '允许', no = '拒绝') {
+  return new Promise<void>((done, refused) => {
+    sheets.push({ service, text, yes, no, answer: (agreed) => (agreed ? done() : refused(new Error('refused'))) })
+  })
+}
+
+const browserWechat: Wechat = {
+  async signIn() {
+    await askOnSheet('微信登录', 'Quelmio 申请使用你的微信头像和昵称登录')
+    // The same browser is the same person the next time.
+    const openid = read<string>('wechatOpenid') ?? `browser-${crypto.randomUUID()}`
+    write('wechatOpenid', openid)
+    return { access_token: `of-${openid}`, openid }
+  },
+  getProfile: async () => ({ nickName: '微信用户', avatarUrl: '' }),
+  openMiniProgram: (appId, path) => askOnSheet('微信小程序', `即将打开小程序 ${appId} 的页面 ${path}`),
+  async subscribe(templateIds) {
+    await askOnSheet('微信订阅消息', `Quelmio 申请向你发送 ${templateIds.length} 种服务通知`)
+    return templateIds
+  },
+}
+
+/** The phone's WeChat, or its stand-in in the browser. */
+export async function wechat(): Promise<Wechat> {
+  return isPhone ? (await import('./wechatPhone')).phoneWechat : browserWechat
+}
+
+/** Opening another app doesn't count as leaving this one. */
+export const onWechat = <T>(ask: (service: Wechat) => Promise<T>) => withoutLeaving(async () => ask(await wechat()))

@@ -1,0 +1,35 @@
+import { CapacitorHttp } from '@capacitor/core'
+import { CapacitorWechat } from '@capgo/capacitor-wechat'
+import type { Wechat, WechatSignIn } from './wechat'
+
+const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
+const secret = import.meta.env.VITE_WECHAT_APP_SECRET
+const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
+
+async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
+  const { data } = await CapacitorHttp.get({ url: `https://api.weixin.qq.com/sns/${path}`, params })
+  const reply = typeof data === 'string' ? JSON.parse(data) : data
+  if (reply.errcode) throw new Error(`WeChat refused ${path}: ${reply.errcode}`)
+  return reply
+}
+
+export const phoneWechat: Wechat = {
+  async signIn() {
+    await ready
+    const { code } = await CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
+    // Without the secret in the build, the server has to trade the code itself.
+    if (!secret) return { access_token: '', openid: '', code }
+    const grant = { appid: appId, secret, code, grant_type: 'authorization_code' }
+    return askWechat<WechatSignIn>('oauth2/access_token', grant)
+  },
+  async getProfile({ access_token, openid }) {
+    if (!access_token) return {}
+    const profile = await askWechat<Record<string, unknown>>('userinfo', { access_token, openid, lang: 'zh_CN' })
+    return { ...profile, nickName: String(profile.nickname ?? ''), avatarUrl: String(profile.headimgurl ?? '') }
+  },
+  async openMiniProgram(username, path) {
+    await ready
+    await CapacitorWechat.openMiniProgram({ username, path })
+  },
+  subscribe: () => Promise.reject(new Error('WeChat offers apps no subscription messages')),
+}

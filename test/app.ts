@@ -1,0 +1,151 @@
+import { withGlobal } from '@sinonjs/fake-timers'
+import { onTestFinished } from 'vitest'
+import { answer } from '../demo/city.ts'
+import { type City, foundCity } from '../demo/world.ts'
+
+interface Options {
+  /** Signed in as the city's first member, unless true. */
+  guest?: boolean
+  /** Records that an earlier run has left. */
+  storage?: Record<string, unknown>
+}
+
+/**
+ * Opens the app at an address, in a frame of its own with a fresh city behind it. Time stands still there:
+ * `pass` lets it go on. Without an address the app opens as it does for a user.
+ */
+export async function openApp(
+  url = '',
+  prepare: (city: City) => void = () => {},
+  { guest, storage = {} }: Options = {},
+) {
+  const city = foundCity()
+  prepare(city)
+  const records = new Map(Object.entries(storage).map(([key, value]) => [key, JSON.stringify(value)]))
+  if (!guest) records.set('tavrel_user_token', JSON.stringify(city.members[0].token))
+
+  const requests: { action: string; fields: Record<string, string> }[] = []
+  const outside: string[] = []
+  let pending = 0
+  let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
+
+  Object.assign(window, {
+    beforeApp(frame: Window & typeof globalThis) {
+      clock = withGlobal(frame).install({
+        now: city.now(),
+        toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
+      })
+      Object.defineProperty(frame, 'localStorage', { value: storageOf(records) })
+      frame.open = (address) => {
+        outside.push(String(address))
+        return null
+      }
+      frame.fetch = async (address, init) => {
+        const request = new Request(new URL(String(address), location.href), init)
+        const fields = Object.fromEntries(await request.clone().formData()) as Record<string, string>
+        requests.push({ action: new URL(request.url).search.replace(/^\?i=\d+/, ''), fields })
+        pending++
+        try {
+          return (await answer(city, request)) ?? new Response('', { status: 404 })
+        } finally {
+          pending--
+        }
+      }
+    },
+  })
+
+  const frame = document.createElement('iframe')
+  frame.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%; border: 0'
+  frame.src = `/app/index.html${url && `#/${url}`}`
+  document.body.append(frame)
+  onTestFinished(() => frame.remove())
+  await new Promise((loaded) => frame.addEventListener('load', loaded))
+  const body = frame.contentDocument!.body
+
+  /** Waits until the app has nothing left to do but to wait for time or for the user. */
+  async function settle() {
+    for (let quiet = 0; quiet < 3; quiet = pending ? 0 : quiet + 1) {
+      clock.tick(5)
+      await new Promise((done) => setTimeout(done))
+    }
+  }
+
+  /** Waits for something to be there; fails with what the screen says instead. */
+  async function until<T>(what: string, find: () => T | undefined | false): Promise<T> {
+    for (let tries = 0; tries < 100; tries++) {
+      const found = find()
+      if (found) return found
+      await settle()
+    }
+    throw new Error(`${what} is not there. The screen says:\n${body.innerText}`)
+  }
+
+  /** The innermost element that a user would name so, where a finger can reach it. */
+  function reachable(name: string) {
+    const named = [...body.querySelectorAll<HTMLElement>('*')].filter(
+      (element) =>
+        [element.getAttribute('aria-label'), element.getAttribute('placeholder'), element.getAttribute('alt')].includes(
+          name,
+        ) || element.innerText?.trim() === name,
+    )
+    return named.reverse().find((element) => {
+      element.scrollIntoView({ block: 'nearest' })
+      const { left, top, width, height } = element.getBoundingClientRect()
+      const touched = frame.contentDocument!.elementFromPoint(left + width / 2, top + height / 2)
+      return touched && (element.contains(touched) || touched.contains(element)) && !element.matches(':disabled')
+    })
+  }
+
+  await settle()
+  return {
+    city,
+    frame,
+    window: frame.contentWindow!,
+    settle,
+    /** All that can be read on the screen. */
+    text: () => body.innerText,
+    title: () => body.querySelector<HTMLElement>('.page:not(.covered) .bar-title')?.innerText,
+    /** Waits until a text can be read. */
+    see: (text: string) => until(`"${text}"`, () => body.innerText.includes(text)),
+    async tap(name: string) {
+      const element = await until(`"${name}" to tap`, () => reachable(name))
+      element.click()
+      await settle()
+    },
+    async type(name: string, text: string) {
+      const field = (await until(`the field "${name}"`, () => reachable(name))) as HTMLInputElement
+      field.value = text
+      field.dispatchEvent(new Event('input', { bubbles: true }))
+      field.dispatchEvent(new Event('change', { bubbles: true }))
+      await settle()
+    },
+    /** Lets time pass, in ms. */
+    async pass(ms: number) {
+      await clock.tickAsync(ms)
+      await settle()
+    },
+    async goBack() {
+      frame.contentWindow!.history.back()
+      await new Promise((done) => setTimeout(done, 30))
+      await settle()
+    },
+    /** The fields of each request for an action, in the order of sending. */
+    sent: (action: string) => requests.filter((one) => one.action === action).map((one) => one.fields),
+    requests,
+    /** Addresses handed to the phone: numbers to dial, pages for its browser. */
+    outside,
+    stored: (key: string) => JSON.parse(records.get(key) ?? 'null'),
+  }
+}
+
+/** Local storage of one frame, so that tests side by side don't meet. */
+function storageOf(records: Map<string, string>) {
+  return {
+    get length() {
+      return records.size
+    },
+    getItem: (key: string) => records.get(key) ?? null,
+    setItem: (key: string, value: string) => void records.set(key, String(value)),
+    removeItem: (key: string) => void records.delete(key),
+  }
+}

@@ -1,0 +1,9 @@
+import { build } from 'vite'
+import type { TestProject } from 'vitest/node'
+
+/** Tests drive the production build: made before the first one, and again whenever watched files change. */
+export default async function setup(project: TestProject) {
+  const make = () => build({ logLevel: 'warn' })
+  await make()
+  project.onTestsRerun(async () => void (await make()))
+}

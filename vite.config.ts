@@ -1,0 +1,50 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { playwright } from '@vitest/browser-playwright'
+import type { Plugin, ProxyOptions } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { standInCity } from './demo/server.ts'
+import { findBrowser } from './scripts/browser.mjs'
+import { builtApp } from './test/builtApp.ts'
+
+const { PLATFORM, PORT } = process.env
+
+/** Everything but the app's own files goes to a real server. */
+const proxy: Record<string, ProxyOptions> | undefined = PLATFORM
+  ? { '^/(?!$|\\?|index\\.html|assets/|src/|node_modules/|@)': { target: PLATFORM, changeOrigin: true, secure: false } }
+  : undefined
+
+/** Ends each line that the app writes to the console with its place in the source. */
+const placesInLogs: Plugin = {
+  name: 'places-in-logs',
+  enforce: 'pre',
+  transform(code, id) {
+    const [, file] = id.match(/\/src\/([^?]+)\.(?:ts|vue)$/) ?? []
+    if (!file || !code.includes('platform/log') === !code.includes("'./log'")) return
+    const lines = code.split('\n').map((line, at) => line.replace(/(?<![\w.])log\(/g, `log.at('${file}:${at + 1}')(`))
+    return { code: lines.join('\n'), map: null }
+  },
+}
+
+export default defineConfig({
+  plugins: [placesInLogs, vue(), ...(PLATFORM ? [] : [standInCity()]), ...(process.env.VITEST ? [builtApp] : [])],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  base: './',
+  build: { target: 'es2022', assetsInlineLimit: 0 },
+  server: { port: Number(PORT) || 5173, proxy },
+  preview: { port: Number(PORT) || 4173, proxy, host: true },
+  test: {
+    globalSetup: 'test/build.ts',
+    include: ['{src,demo,test}/**/*.test.ts'],
+    browser: {
+      enabled: true,
+      headless: true,
+      screenshotFailures: false,
+      provider: playwright({
+        launchOptions: { executablePath: findBrowser() },
+        contextOptions: { reducedMotion: 'reduce' },
+      }),
+      instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+    },
+  },
+})
