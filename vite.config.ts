@@ -35,6 +35,7 @@ export default defineConfig({
   preview: { port: Number(PORT) || 4173, proxy, host: true },
   test: {
     globalSetup: 'test/build.ts',
+    silent: 'passed-only',
     include: ['{src,demo,test}/**/*.test.ts'],
     browser: {
       enabled: true,

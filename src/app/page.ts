@@ -11,6 +11,7 @@ import { store } from './store'
 /** What a page or a part of it works with: its address, its events and timers, the server, the operator's words. */
 export function usePage() {
   const page = useOpenPage()
+  const { languageStatus } = app
   let gone = false
   onScopeDispose(() => {
     gone = true
@@ -23,7 +24,8 @@ export function usePage() {
     imgfixUrls: app.imgfix,
     /** Before the file name of a platform picture. */
     imageRoot: app.img_root,
-    languageStatus: app.languageStatus,
+    /** The text in the language that the operator has chosen. */
+    words: (chinese: string, korean: string) => (languageStatus === 1 ? korean : chinese),
 
     /**
      * Posts an action and waits for its success. A refusal has been shown to the user already: then, without an answer,

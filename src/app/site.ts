@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
+import { settings } from '@/settings'
 
 /** Where the server is, and which site of it this app shows. */
 const siteInfo = {
-  siteroot: import.meta.env.VITE_SITEROOT || location.origin,
+  siteroot: settings.siteroot,
   uniacid: '1',
   base: '/addons/tavrel_murvale/h5/',
   routers: '/addons/tavrel_murvale/core/common/',

@@ -1,0 +1,80 @@
+// Prints how quick and how light the production build is, measured in Chromium against the stand-in city.
+import { gzipSync } from 'node:zlib'
+import { chromium } from 'playwright'
+import { build, preview } from 'vite'
+import { findBrowser } from './browser.mjs'
+
+await build({ logLevel: 'warn' })
+const server = await preview({ preview: { port: 0, host: '127.0.0.1' } })
+const address = `http://127.0.0.1:${server.httpServer.address().port}/`
+const browser = await chromium.launch({ executablePath: findBrowser() })
+const show = (what, figure) => console.log(`${what.padEnd(56)} ${figure}`)
+
+async function open(path = '', slower = 1) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  const page = await context.newPage()
+  const tools = await context.newCDPSession(page)
+  await tools.send('Emulation.setCPUThrottlingRate', { rate: slower })
+  const scripts = []
+  page.on('response', (response) => response.url().endsWith('.js') && scripts.push(response.body()))
+  const started = Date.now()
+  await page.goto(address + (path && `#/${path}`))
+  return { page, tools, scripts, started }
+}
+
+{
+  const { page, scripts, started } = await open()
+  await page.getByRole('button', { name: '微信登陆' }).waitFor()
+  const ready = Date.now() - started
+  const bytes = (await Promise.all(scripts)).reduce((sum, script) => sum + gzipSync(script).length, 0)
+  show('script before the sign-in page, compressed (at most 120)', `${(bytes / 1000).toFixed(1)} kB`)
+  show('sign-in page can be used after', `${ready} ms`)
+}
+
+{
+  const { page, tools } = await open('pages/mainPages/agreement/agreement?agremType=user')
+  const measure = async () => {
+    await tools.send('HeapProfiler.collectGarbage')
+    const { metrics } = await tools.send('Performance.getMetrics')
+    return Object.fromEntries(metrics.map(({ name, value }) => [name, value]))
+  }
+  await tools.send('Performance.enable')
+  const openAndClose = (times) =>
+    page.evaluate(async (times) => {
+      const until = async (done) => {
+        while (!done()) await new Promise(requestAnimationFrame)
+      }
+      const pages = () => document.querySelectorAll('.page').length
+      const took = []
+      for (let count = 0; count < times; count++) {
+        const link = document.createElement('a')
+        link.href = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
+        document.querySelector('.rich').append(link)
+        const tapped = performance.now()
+        link.click()
+        await until(() => pages() === 2 && document.querySelector('.page:last-child .page-content > *'))
+        took.push(performance.now() - tapped)
+        link.remove()
+        history.back()
+        await until(() => pages() === 1)
+      }
+      return took.sort((a, b) => a - b)
+    }, times)
+  await page.locator('.rich').waitFor()
+  await openAndClose(5)
+  const before = await measure()
+  const took = await openAndClose(60)
+  const after = await measure()
+  show('a page opens within (at most 100)', `${took[30].toFixed(0)} ms, the slowest of 60 ${took[59].toFixed(0)} ms`)
+  for (const [what, name] of [
+    ['listeners', 'JSEventListeners'],
+    ['nodes', 'Nodes'],
+    ['kB', 'JSHeapUsedSize'],
+  ]) {
+    const left = after[name] - before[name]
+    show(`left behind by 60 pages: ${what}`, name === 'JSHeapUsedSize' ? (left / 1000).toFixed(0) : left)
+  }
+}
+
+await browser.close()
+await server.close()

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../test/app'
+
+const settings = ['&do=GetPlatformInfor', '&do=TransformationLink', '&do=CustomerService', '&do=GetimgPrefix']
+
+test('the first launch of a guest, and a later one of a member', async () => {
+  const guest = await openApp('pages/subPages/customer/customer?aid=12&head_id=51', () => {}, { guest: true })
+  expect(guest.requests.map((one) => one.action)).toEqual([
+    ...settings,
+    '&p=Im&do=getSetInfo',
+    '&do=CityInfo',
+    '&do=TextSubstitution',
+    '&do=Shareinfo',
+    '&do=CustomerService',
+  ])
+  expect(new Set(guest.requests.map((one) => one.fields.aid))).toEqual(new Set(['12']))
+  expect([guest.stored('head_id'), guest.stored('dating_head_id')]).toEqual(['51', '51'])
+
+  const member = await openApp('pages/subPages/customer/customer', () => {}, {
+    storage: { cityList: [{ id: 1 }], agencyData: { aid: '1' }, curLoction: { latitude: 30.1, longitude: 120.2 } },
+  })
+  expect(member.requests.map((one) => one.action)).toEqual([
+    ...settings,
+    '&p=Im&do=getSetInfo',
+    '&p=member&do=memberInfo',
+    '&do=TextSubstitution',
+    '&do=Shareinfo',
+    '&do=GetAid',
+    '&do=CustomerService',
+  ])
+  expect(member.sent('&do=GetAid')).toMatchObject([{ lat: '30.1', lng: '120.2' }])
+  expect(member.stored('userinfo').mid).toBe(member.city.members[0].mid)
+  expect(member.stored('imgstyle')).toEqual({ width: 390, height: expect.closeTo(187.2) })
+})
+
+test('a missing picture box costs that box alone', async () => {
+  const app = await openApp('', (city) => {
+    city.customerService.imgstyle = undefined as never
+  })
+  expect(app.stored('CustomerService').tel).toBe(app.city.customerService.tel)
+  expect(app.stored('imgstyle')).toBeNull()
+  expect(app.stored('listimgstyle')).not.toBeNull()
+})
+
+test('while a store reviews the app, publishing pages give way to the home page', async () => {
+  const review = (city: { words: { examineing: string } }) => {
+    city.words.examineing = '1'
+  }
+  const publishing = await openApp('pages/subPages/postRelease/postRelease', review)
+  expect(publishing.window.location.hash).toBe('#/pages/mainPages/index/index')
+  const other = await openApp('pages/subPages/goods/index', review)
+  expect(other.window.location.hash).toBe('#/pages/subPages/goods/index')
+})
+
+test('a page carries the platform name, or the title that it sets while it loads until it shows again', async () => {
+  const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {
+    city.registration.describe = '<a href="pages/subPages/customer/customer">客服</a>'
+  })
+  app.window.location.hash = '#/pages/mainPages/agreement/agreement?agremType=user&type=1'
+  await app.see('客服')
+  expect(app.title()).toBe('用户协议')
+  await app.tap('客服')
+  expect(app.title()).toBe('青澜生活')
+  await app.goBack()
+  expect(app.title()).toBe('青澜生活')
+})

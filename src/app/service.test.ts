@@ -1,0 +1,193 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPages, relaunch, startPages } from '@/platform/pages'
+import { answerModal, prompts } from '@/platform/prompts'
+import { read, write } from '@/platform/storage'
+import { _post_form, _upLoad, type ReplyEnvelope } from './service'
+import { app, setAppRoot } from './site'
+
+const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
+startPages(Object.values(areas).flat() as Parameters<typeof startPages>[0], 'pages/mainPages/login/login')
+
+const membership = 'pages/mainPages/memberCard/getMembership/getMembership'
+const detail = 'pages/subPages/goods/index'
+const sent: { url: string; fields: Record<string, string> }[] = []
+
+/** What the server answers next: an envelope, or a whole response. */
+let reply: Partial<ReplyEnvelope> | Response
+
+beforeEach(() => {
+  localStorage.clear()
+  sent.length = 0
+  prompts.modals.length = 0
+  app.loginstate = false
+  relaunch('pages/mainPages/index/index')
+  relaunch(detail)
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    sent.push({ url, fields: Object.fromEntries(init.body as URLSearchParams) as Record<string, string> })
+    return reply instanceof Response ? reply : Response.json(reply)
+  })
+})
+
+/** Posts an action, answers the modals that follow, and tells who was called, what was shown and where it led. */
+async function ask(action: string, answers: boolean[] = [true]) {
+  const called: string[] = []
+  const shown: string[] = []
+  await _post_form(
+    action,
+    {},
+    () => called.push('ok'),
+    () => called.push('fail'),
+    () => called.push('complete'),
+  )
+  for (const answer of answers) {
+    const [modal] = prompts.modals
+    if (!modal) break
+    shown.push([modal.title, modal.text, modal.cancel, modal.confirm].filter(Boolean).join('|'))
+    answerModal(answer)
+    await Promise.resolve()
+    await Promise.resolve()
+  }
+  return { called: called.join(), shown: shown.join(), pages: openPages.map((page) => page.url).join() }
+}
+
+test('each request carries the common fields, and lists and records in one form', async () => {
+  reply = { errno: 0 }
+  write('tavrel_user_token', 't1')
+  write('agencyData', { aid: '7' })
+  write('dating_head_id', 'a&b')
+  setAppRoot()
+  await _post_form('&do=X', { token: 'mine', aid: 3, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
+  setAppRoot('1,2')
+  await _post_form('&p=dating&do=Y')
+  expect(sent[0].fields).toEqual({
+    wxapp_id: '1',
+    aid: '7',
+    token: 't1',
+    source: '3',
+    ids: '1,2',
+    rows: '[{"id":1}]',
+    empty: '',
+  })
+  expect(sent[1].fields.aid).toBe('12')
+  expect(sent[1].url).toMatch(/uniapp\.php\?i=1&p=dating&do=Y&dating_head_id=a%26b$/)
+})
+
+const said = (text: string, rest = '') => `友情提示|${text}${rest}`
+const open = '|确认|开通'
+
+test.each<[string, Partial<ReplyEnvelope>, { answer?: boolean; called?: string; shown?: string; pages?: string }]>([
+  ['&do=X', { errno: 0 }, { called: 'ok,complete' }],
+  ['&do=X', { errno: '0' as never }, { called: 'complete' }],
+  ['&do=X', { errno: 0, relogin: '1' }, { called: 'complete' }],
+  ['&do=X', { errno: 7 }, { called: 'complete' }],
+  ['&do=X', { errno: 1, message: '库存不足' }, { called: 'complete,fail', shown: said('库存不足') }],
+  [
+    '&do=X',
+    { errno: 1, message: '已结束', url: 'pages/subPages/coupon/coupon?a=1' },
+    { called: 'complete,fail', shown: said('已结束'), pages: 'pages/subPages/coupon/coupon?a=1' },
+  ],
+  ['&p=member&do=phoneDecrypt', { errno: 1, message: '失败' }, { called: 'fail,complete' }],
+  ['&do=X', { errno: 1, message: '已被绑定', mergeflag: 1 }, { called: 'fail,complete' }],
+  [
+    '&do=X',
+    { errno: 1, message: '请先绑定手机号' },
+    { shown: '请先绑定手机号', pages: `${detail},pages/subPages2/cleanCustom/bindingPhone` },
+  ],
+  [
+    '&do=X',
+    { errno: 1, message: '此商品会员特供，请先开通会员' },
+    { shown: '温馨提示|此商品会员特供，请先开通会员|取消', pages: `${detail},${membership}` },
+  ],
+  [
+    '&do=X',
+    { errno: 1, message: '请先设置配送地址', data: { url: 'pages/subPages/receivingAddress/receivingAddress' } },
+    {
+      shown: said('请先设置配送地址'),
+      pages: `${detail},pages/subPages/receivingAddress/receivingAddress?types=ptpsdz`,
+    },
+  ],
+  ['&do=X', { errno: 1, message: '会员可见', tocard: '1' }, { shown: said('会员可见', open), pages: membership }],
+  ['&do=X', { errno: 1, message: '去', toperson: 1 }, { pages: 'pages/mainPages/userCenter/userCenter' }],
+  [
+    '&do=X',
+    { errno: 1, message: '功能已关闭，无法进行此操作', data: { url: '/pages/mainPages/index/index' } },
+    { shown: said('功能已关闭，无法进行此操作'), pages: 'pages/mainPages/index/index' },
+  ],
+  ['&p=distribution&do=applyCondition', { errno: 1, message: '没有资格' }, {}],
+  [
+    '&p=distribution&do=disApply',
+    { errno: 1, message: '没有资格' },
+    { called: 'complete,fail', shown: said('没有资格') },
+  ],
+  [
+    '&p=distribution&do=index',
+    { errno: 1, message: '还不是', data: { url: 'pages/subPages/dealer/apply/apply' } },
+    { pages: 'pages/subPages/dealer/apply/apply' },
+  ],
+  ['&p=distribution&do=index', { errno: 1, data: { url: 'pages/subPages/dealer/apply/apply', mustmobile: 1 } }, {}],
+  [
+    '&p=dating&do=memberList',
+    { errno: 1, message: '请完善资料', data: { is_perfect: '1' } },
+    { shown: said('请完善资料'), pages: 'pages/subPages2/blindDate/form/userInfo' },
+  ],
+  [
+    '&p=dating&do=seeMemberInfo',
+    { errno: 1, message: '次数已用完' },
+    { shown: said('次数已用完'), pages: 'pages/subPages2/blindDate/member/open' },
+  ],
+])('%s answered with %o', async (action, envelope, expected) => {
+  write('TextSubstitution', { flag074: '1' })
+  reply = envelope
+  expect(await ask(action)).toEqual({ called: 'complete', shown: '', pages: detail, ...expected })
+})
+
+test('an unreadable answer is told, except for a section of a page', async () => {
+  reply = new Response('<h1>Bad gateway</h1>', { status: 502 })
+  expect(await ask('&do=GetAid')).toMatchObject({ called: 'complete,fail', shown: said('网络请求出错:&do=GetAid') })
+  reply = new Response('[]')
+  expect(await ask('&do=getItemParams')).toMatchObject({ called: 'complete', shown: '' })
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
+  expect(await ask('&do=X')).toMatchObject({ called: 'complete', shown: '' })
+})
+
+test('signed out: the member goes with the token, unless somebody has signed in since', async () => {
+  write('tavrel_user_token', 'old')
+  write('userinfo', { mid: 1 })
+  reply = { errno: 2 }
+  const late = _post_form('&do=X')
+  write('tavrel_user_token', 'new')
+  await late
+  expect(read('tavrel_user_token')).toBe('new')
+  expect(await ask('&do=X')).toMatchObject({ called: 'complete', pages: detail })
+  expect([read('tavrel_user_token'), read('userinfo')]).toEqual([undefined, undefined])
+})
+
+test('a burst of "sign in again" opens the sign-in page once', async () => {
+  vi.useFakeTimers()
+  reply = { errno: 5 }
+  await Promise.all([_post_form('&do=X'), _post_form('&do=Y')])
+  expect(openPages.map((page) => page.path)).toEqual([detail, 'pages/mainPages/login/login'])
+  vi.advanceTimersByTime(1100)
+  vi.useRealTimers()
+  await _post_form('&do=X')
+  expect(openPages).toHaveLength(3)
+})
+
+test('an upload succeeds with errno 0 only, and tells every failure', async () => {
+  const picture = new Blob(['x'], { type: 'image/png' })
+  reply = { errno: 0, data: { img: 'http://a/1.png', image: '1.png' } }
+  expect((await _upLoad(picture)).data.image).toBe('1.png')
+  for (const [answer, text] of [
+    [{ errno: 1, message: '图片太大' }, '图片太大'],
+    [{ errno: 2 }, '网络请求出错'],
+    [new Response('oops'), '网络请求出错'],
+  ] as const) {
+    reply = answer
+    await expect(_upLoad(picture)).rejects.toThrow()
+    expect(prompts.modals.pop()).toMatchObject({ title: '友情提示', text })
+  }
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
+  await expect(_upLoad(picture)).rejects.toThrow()
+  expect(prompts.modals.pop()).toMatchObject({ title: '上传失败', text: expect.stringContaining('no connection') })
+  expect(prompts.loading).toEqual([])
+})

@@ -1,0 +1,70 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../test/app'
+
+const notice = (id: number) => `pages/mainPages/noticeDetail/noticeDetail?id=${id}`
+
+test('twelve pages on top of each other keep their state and their place while going back', async () => {
+  const app = await openApp(notice(0), (city) => {
+    const long = '<p style="height: 1500px">很长的公告</p>'
+    city.notices = Array.from({ length: 12 }, (_, id) => ({
+      id: String(id),
+      title: `公告${id}`,
+      content: `<a href="${notice(id + 1)}">下一篇</a>${long}`,
+      createtime: '2026-06-12',
+    }))
+  })
+  const top = () => app.frame.contentDocument!.querySelector('.page:not(.covered) .page-body')!
+  for (let id = 0; id < 12; id++) {
+    await app.see(`公告${id}`)
+    if (id < 11) await app.tap('下一篇')
+    else top().scrollTop = 0
+  }
+  for (const page of app.frame.contentDocument!.querySelectorAll('.page-body')) page.scrollTop = 300
+
+  for (let id = 10; id >= 0; id--) {
+    await app.goBack()
+    expect(app.text()).toContain(`公告${id}\n`)
+    expect(top().scrollTop).toBe(300)
+  }
+  expect(app.sent('&do=noticeDetail')).toHaveLength(12)
+  expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(1)
+})
+
+test('addresses', async () => {
+  const terms = await openApp('pages/mainPages/agreement/agreement?agremType=user&type=2')
+  expect(terms.text()).toContain('只收集提供服务所必需的信息')
+
+  const unbuilt = await openApp('pages/subPages/balance/newPage/newPage', (city) => {
+    city.platformInfor.name = ''
+    city.words.sysname = ''
+  })
+  expect(unbuilt.title()).toBe('selfGood')
+  expect(unbuilt.text()).toContain('还在建设中')
+
+  const unknown = await openApp('pages/mainPages/Agreement/agreement')
+  expect(unknown.text()).toContain('微信登陆')
+})
+
+test('signing in leaves nothing to go back to', async () => {
+  const app = await openApp(notice(1), (city) => {
+    city.replies.set('&do=noticeDetail', () => Response.json({ errno: 5 }))
+  })
+  await app.see('微信登陆')
+  expect(app.stored('currentPage')).toEqual({ route: notice(1).split('?')[0], options: { id: '1' } })
+  await app.tap('微信登陆')
+  await app.tap('允许')
+  await app.see('首页')
+  await new Promise((done) => setTimeout(done, 50))
+  expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] })
+})
+
+test('going back from the sign-in page leaves the app, not the page', async () => {
+  const app = await openApp(notice(1), (city) => {
+    city.replies.set('&do=noticeDetail', () => Response.json({ errno: 5 }))
+  })
+  await app.see('微信登陆')
+  const leave = vi.spyOn(app.window.history, 'go').mockReturnValue()
+  await app.goBack()
+  expect(leave).toHaveBeenCalledWith(-1)
+  expect(app.text()).toContain('微信登陆')
+})
