@@ -8,6 +8,9 @@ import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import './tokens.css'
 
+/** The parts that pages are made of, to look at while building; users don't get this page. */
+const samples: PageEntry = { path: 'parts', title: '零件', component: () => import('./parts/samples/AllParts.vue') }
+
 const areas = import.meta.glob<PageEntry[]>('./features/*/pages.ts', { eager: true, import: 'default' })
 const queryOf = (link: string) => parseQuery(splitUrl(link)[1])
 
@@ -20,7 +23,9 @@ async function launch() {
   onFrontChange((inFront) => inFront || onHide())
 
   inheritBehaviour()
-  startPages(Object.values(areas).flat(), 'pages/mainPages/login/login')
+  const entries = Object.values(areas).flat()
+  if (import.meta.env.MODE !== 'production') entries.push(samples)
+  startPages(entries, 'pages/mainPages/login/login')
   createApp(App).mount('#app')
   hideLaunchScreen()
 }

@@ -64,7 +64,8 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    for (let quiet = 0; quiet < 3; quiet = pending ? 0 : quiet + 1) {
+    const busy = () => pending > 0 || body.querySelector('.page-leave-active')
+    for (let quiet = 0; quiet < 3; quiet = busy() ? 0 : quiet + 1) {
       clock.tick(5)
       await new Promise((done) => setTimeout(done))
     }

@@ -3,7 +3,7 @@ import type { TestProject } from 'vitest/node'
 
 /** Tests drive the production build: made before the first one, and again whenever watched files change. */
 export default async function setup(project: TestProject) {
-  const make = () => build({ logLevel: 'warn' })
+  const make = () => build({ logLevel: 'warn', mode: 'test', build: { outDir: 'dist/test' } })
   await make()
   project.onTestsRerun(async () => void (await make()))
 }

@@ -9,7 +9,7 @@ export const builtApp: Plugin = {
   configureServer(server) {
     server.middlewares.use('/app/', async (request, response, next) => {
       const file = (request.url ?? '').split('?')[0].slice(1)
-      const content = await readFile(`dist/${file}`).catch(() => undefined)
+      const content = await readFile(`dist/test/${file}`).catch(() => undefined)
       if (!content) return next()
       const type = types[file.split('.').pop() ?? ''] ?? 'application/octet-stream'
       response.writeHead(200, {

@@ -54,12 +54,12 @@ test('while a store reviews the app, publishing pages give way to the home page'
 
 test('a page carries the platform name, or the title that it sets while it loads until it shows again', async () => {
   const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {
-    city.registration.describe = '<a href="pages/subPages/customer/customer">客服</a>'
+    city.registration.privacy = '<a href="pages/subPages/customer/customer">联系客服</a>'
   })
-  app.window.location.hash = '#/pages/mainPages/agreement/agreement?agremType=user&type=1'
-  await app.see('客服')
+  app.window.location.hash = '#/pages/mainPages/agreement/agreement?agremType=user&type=2'
+  await app.see('联系客服')
   expect(app.title()).toBe('用户协议')
-  await app.tap('客服')
+  await app.tap('联系客服')
   expect(app.title()).toBe('青澜生活')
   await app.goBack()
   expect(app.title()).toBe('青澜生活')

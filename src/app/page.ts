@@ -46,10 +46,10 @@ export function usePage() {
       })
     },
 
-    /** A toast with a tick, which keeps touches away; then what follows, unless the page has gone. */
-    showSuccess(text: string, callback?: () => void) {
+    /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
+    showSuccess(text: string): Promise<void> {
       showToast({ text, icon: 'success', mask: true }, 1500)
-      if (callback) page.after(1500, callback)
+      return new Promise((done) => page.after(1500, done))
     },
   })
 }

@@ -1,0 +1,89 @@
+import { expect, test, vi } from 'vitest'
+import { createApp, effectScope, reactive } from 'vue'
+import { type OpenPage, pageKey } from '@/platform/pages'
+import { type PagedList, usePagedList } from './pagedList'
+
+/** A list on a page of its own. The test answers each request itself: with rows, or with a failure. */
+function openList(options?: Parameters<typeof usePagedList>[2]) {
+  const asked: { page: string; kind: string; answer: (rows?: number[], pagetotal?: number) => Promise<void> }[] = []
+  vi.stubGlobal('fetch', (_url: string, { body }: { body: URLSearchParams }) => {
+    return new Promise((done, fail) => {
+      asked.push({
+        page: String(body.get('page')),
+        kind: String(body.get('kind')),
+        async answer(list, pagetotal = 3) {
+          const text = JSON.stringify({ errno: 0, data: { list, pagetotal } })
+          if (list) done({ status: 200, text: async () => text })
+          else fail(new TypeError('no connection'))
+          await new Promise((later) => setTimeout(later))
+        },
+      })
+    })
+  })
+  const filter = reactive({ kind: 'a' })
+  const page = createApp({})
+  page.provide(pageKey, { handlers: {} } as OpenPage)
+  const list = page.runWithContext(() =>
+    effectScope().run(() => usePagedList<number>('&do=rows', () => ({ kind: filter.kind }), options)),
+  ) as PagedList<number>
+  return { list, asked, filter }
+}
+
+test('pages are added one at a time, a lost one is asked for again, the last one ends the list', async () => {
+  const { list, asked } = openList()
+  await asked[0].answer([1, 2])
+  void list.more()
+  void list.more()
+  expect(asked.map((one) => one.page)).toEqual(['1', '2'])
+  await asked[1].answer()
+  expect(list).toMatchObject({ rows: [1, 2], failed: true, ended: false })
+  void list.more()
+  await asked[2].answer([3])
+  void list.more()
+  await asked[3].answer([4])
+  expect(asked.map((one) => one.page)).toEqual(['1', '2', '2', '3'])
+  expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false, ended: true })
+  void list.more()
+  expect(asked).toHaveLength(4)
+})
+
+test('an answer to the former question changes nothing', async () => {
+  const { list, asked, filter } = openList()
+  await asked[0].answer([1])
+  void list.more()
+  filter.kind = 'b'
+  void list.reload()
+  await asked[2].answer([7], 1)
+  await asked[1].answer([2])
+  expect(asked[2]).toMatchObject({ page: '1', kind: 'b' })
+  expect(list).toMatchObject({ rows: [7], ended: true, loading: false })
+})
+
+test('a refresh asks for all pages on the screen and changes them at once', async () => {
+  const { list, asked } = openList()
+  await asked[0].answer([1])
+  void list.more()
+  await asked[1].answer([2])
+  void list.refresh()
+  await asked[2].answer([8])
+  expect(list.rows).toEqual([1, 2])
+  await asked[3].answer([9])
+  expect(list.rows).toEqual([8, 9])
+  expect(list.ended).toBe(false)
+})
+
+test('a list without a number of pages ends with an empty or a short page', async () => {
+  const empty = openList({ end: 'empty' })
+  await empty.asked[0].answer([1])
+  expect(empty.list.ended).toBe(false)
+  void empty.list.more()
+  await empty.asked[1].answer([])
+  expect(empty.list).toMatchObject({ rows: [1], ended: true })
+
+  const short = openList({ end: 2 })
+  await short.asked[0].answer([1, 2])
+  expect(short.list.ended).toBe(false)
+  void short.list.more()
+  await short.asked[1].answer([3])
+  expect(short.list.ended).toBe(true)
+})
