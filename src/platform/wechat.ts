@@ -21,6 +21,28 @@ export interface Wechat {
   openMiniProgram(appId: string, path: string): Promise<void>
   /** Asks consent for subscription messages; returns the ids of the accepted templates. */
   subscribe(templateIds: string[]): Promise<string[]>
+  /** Sends a card with a link to a chat. */
+  share(card: ShareCard): Promise<void>
+  /** Hands over the phone number that WeChat knows, encrypted, with the code of the sign-in it belongs to. */
+  getPhoneNumber(): Promise<{ data: string; iv: string; code: string }>
+  /** Pays with what the server has prepared. */
+  pay(order: WechatOrder): Promise<void>
+}
+
+export interface ShareCard {
+  title?: string
+  desc?: string
+  img?: string
+  link: string
+}
+
+/** What the server answers to a request for payment. */
+export interface WechatOrder {
+  timeStamp: string
+  nonceStr: string
+  package: string
+  paySign: string
+  [field: string]: unknown
 }
 
 /** A sheet that stands in for WeChat where there is none. */
@@ -53,6 +75,12 @@ const browserWechat: Wechat = {
     await askOnSheet('微信订阅消息', `Quelmio 申请向你发送 ${templateIds.length} 种服务通知`)
     return templateIds
   },
+  share: ({ title = '网页' }) => askOnSheet('微信分享', `把“${title}”发送给朋友`, '发送', '取消'),
+  async getPhoneNumber() {
+    await askOnSheet('微信手机号', 'Quelmio 申请使用你的手机号')
+    return { data: 'browser', iv: 'browser', code: 'browser' }
+  },
+  pay: () => askOnSheet('微信支付', '向青澜生活付款', '支付', '取消'),
 }
 
 /** The phone's WeChat, or its stand-in in the browser. */

@@ -32,4 +32,22 @@ export const phoneWechat: Wechat = {
     await CapacitorWechat.openMiniProgram({ username, path })
   },
   subscribe: () => Promise.reject(new Error('WeChat offers apps no subscription messages')),
+  async share({ title, desc, img, link }) {
+    await ready
+    await CapacitorWechat.share({ scene: 0, type: 'link', title, description: desc, thumbUrl: img, link })
+  },
+  getPhoneNumber: () => Promise.reject(new Error('WeChat gives apps no phone numbers')),
+  async pay(order) {
+    await ready
+    const { timeStamp, nonceStr, paySign } = order
+    const [partnerId, prepayId] = [order.partnerid, order.prepayid].map(String)
+    await CapacitorWechat.sendPaymentRequest({
+      partnerId,
+      prepayId,
+      nonceStr,
+      timeStamp,
+      package: order.package,
+      sign: paySign,
+    })
+  },
 }
