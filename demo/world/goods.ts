@@ -1,7 +1,8 @@
 import { hour, seasonOf } from './calendar.ts'
-import { type Row, rows, seasonRows } from './goodsList.ts'
+import { type Row, rows } from './goodsList.ts'
 import { cents } from './money.ts'
 import { holdsCard, type Member } from './people.ts'
+import { seasonRows } from './seasonGoods.ts'
 
 /** The kinds of goods by the word for their part of the server; the number is what pages call the kind. */
 export const goodsKinds = {
