@@ -113,6 +113,7 @@ export function priceFor(goods: Goods, member: Member, now: number, { options = 
   const extra = chosen.reduce((sum, one) => sum + one.extra, 0)
   const off = holdsCard(member, now) ? goods.memberOff : 0
   // Nobody gets the lowest price of a bargain without having bargained.
-  const base = alone ? goods.alonePrice : goods.kind === 'bargain' ? goods.oldPrice : goods.price
+  const usual = goods.kind === 'bargain' ? goods.oldPrice : goods.price
+  const base = (alone && goods.alonePrice) || usual
   return Math.max(0, cents(base + extra - off))
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type City, foundCity } from '../world.ts'
+import { priceFor } from './goods.ts'
 import { cents } from './money.ts'
 import { cancel, pay, place, whenPaid } from './orders.ts'
 
@@ -11,6 +12,23 @@ test('every balance is the sum of its records, from the first day on', () => {
     const sum = (kind: string) => records.reduce((all, one) => all + (one.kind === kind ? one.amount : 0), 0)
     expect([cents(sum('balance')), sum('points')]).toEqual([balance, points])
     expect(Math.min(balance, points)).toBeGreaterThanOrEqual(0)
+  }
+})
+
+test('what a piece costs', () => {
+  const city = foundCity()
+  const [holder, guest] = city.members
+  const cases: [goods: number, choice: Parameters<typeof priceFor>[3], holder: number, guest: number][] = [
+    [101, {}, 14.8, 16.8],
+    [108, { options: [3] }, 148, 148],
+    [302, {}, 55, 59],
+    [302, { alone: true }, 74, 78],
+    [107, { alone: true }, 358, 398],
+    [701, {}, 128, 128],
+    [501, {}, 0, 0],
+  ]
+  for (const [id, choice, ...prices] of cases) {
+    expect([holder, guest].map((one) => priceFor(city.goods(id), one, city.now(), choice))).toEqual(prices)
   }
 })
 
@@ -66,6 +84,7 @@ test('what must not be bought or paid is refused, and changes nothing', () => {
     ['每人限购', () => place(city, linxia, { items: [item(503, 2), item(503, 2)] })],
     ['请选择规格', () => place(city, linxia, { items: [item(108)] })],
     ['购买数量', () => place(city, linxia, { items: [item(102, -3)] })],
+    ['分开下单', () => place(city, linxia, { items: [item(102), item(105)] })],
     ['金额有误', () => place(city, linxia, { plugin: 'halfcard', price: Number('x') })],
   ]
   for (const [message, attempt] of cases) expect(attempt, message).toThrow(message)

@@ -78,6 +78,8 @@ export const whenPaid = (plugin: string, effect: Effect) => void effects.set(plu
 /** Opens an order. Goods are put aside until it is cancelled. */
 export function place(city: City, buyer: Member, { items = [], ...wish }: Wish): Order {
   for (const item of items) check(city, buyer, item, items)
+  const first = items[0]?.goods
+  if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
   const now = city.now()
   const lines = items.map(({ goods, num = 1, price, ...choice }) => ({
     goods: goods.id,
@@ -89,7 +91,6 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
     price: price ?? priceFor(goods, buyer, now, choice),
     num,
   }))
-  const first = items[0]?.goods
   const id = 5001 + city.orders.length
   const order: Order = {
     id,
