@@ -152,8 +152,9 @@ export async function openApp(
       await settle()
     },
     async goBack() {
+      const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
       frame.contentWindow!.history.back()
-      await new Promise((done) => setTimeout(done, 30))
+      await Promise.all([moved, new Promise((done) => setTimeout(done, 30))])
       await settle()
     },
     /** The fields of each request for an action, in the order of sending. */
