@@ -87,8 +87,8 @@ export class City {
     shiylctext: '使用流程',
     flag074: 1,
     examineing: '0',
-    textc: '#000000',
-    bgc: '#ffffff',
+    textc: '#1f2329',
+    bgc: '#f7f7f7',
   }
 
   customerService = {
