@@ -58,3 +58,14 @@ test.each([{ suspension: '0' }, { logoloca: '2' }])('there is no button with %o'
   await app.pass(1000)
   expect(app.find('.icon')).toBeUndefined()
 })
+
+test('the button shares the app with a friend', async () => {
+  const app = await openWith({})
+  await app.tap(icon)
+  await app.tap('分享')
+  await app.tap('发送')
+  await app.see('已分享')
+  await app.tap('分享')
+  await app.tap('取消')
+  await app.see('请完善所有信息再发起分享')
+})

@@ -36,16 +36,16 @@ test('a number is proven by SMS, one code a minute, and bound', async () => {
   expect(app.city.members[0].mobile).toBe('13800001234')
 })
 
-test('where the platform wants a picture code, each opening shows a new one, which goes with the request', async () => {
+test('each opening shows a new picture code and keeps what was typed; without SMS the number alone is sent', async () => {
   const app = await openApp('parts?name=Prompts', (city) => {
     Object.assign(city.platformInfor, { verifycode: 1, smsver: 1 })
   })
   await app.tap('短信绑定手机')
+  await app.type('手机号:', '13800001234')
   await app.tap('关闭')
   await app.tap('短信绑定手机')
   expect(app.sent('&do=GVC')).toHaveLength(2)
   expect(app.text()).not.toContain('获取验证码')
-  await app.type('手机号:', '13800001234')
   await app.tap('绑定手机号')
   await app.see('请输入验证码')
   await app.tap('确定')
