@@ -98,7 +98,7 @@ export function foundStores(): Store[] {
       id: at + 1,
       address: `${street} ${number} 号`,
       ...houseAt(street, number),
-      mobile: `0580-000-${String(at + 1001)}`,
+      mobile: `0571-000-${String(at + 1001)}`,
       tags: tags.split(' '),
       logo: `/pictures/logos/${main}.png`,
       pictures: [`/pictures/stores/${art}.png`, `/pictures/goods/${art}.png`, `/pictures/goods/${art}-2.png`],
