@@ -2,3 +2,4 @@
 export { default as im } from './im.ts'
 export { default as member } from './member.ts'
 export { default as platform } from './platform.ts'
+export { default as rush } from './rush.ts'

@@ -1,4 +1,5 @@
 import { type Ask, type Module, signedIn } from './city.ts'
+import designed from './designed.ts'
 import menus from './menus.ts'
 import { phone } from './phone.ts'
 import { Shareinfo } from './sharing.ts'
@@ -8,6 +9,7 @@ import { placeOf } from './world/places.ts'
 
 export default {
   ...menus,
+  ...designed,
   ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   CustomerService: ({ city }) => city.customerService,
