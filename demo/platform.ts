@@ -1,4 +1,5 @@
 import { type Module, Refusal } from './city.ts'
+import { Poster } from './posters.ts'
 
 export default {
   GetPlatformInfor: ({ city }) => city.platformInfor,
@@ -10,6 +11,7 @@ export default {
   Shareinfo: ({ city }) => ({ title: city.platformInfor.name, desc: '一座城，一个应用', img: city.platformInfor.logo }),
   GetAid: ({ city }) => ({ ...city.agents[0], status: 0 }),
   Aidtip: () => ({ status: 0 }),
+  Poster,
 
   noticeDetail({ city, fields }) {
     const notice = city.notices.find((one) => one.id === fields.id)

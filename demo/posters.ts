@@ -1,0 +1,126 @@
+import QRCode from 'qrcode'
+import { type Action, type City, Refusal } from './city.ts'
+import { picture } from './pictures.ts'
+
+/** What a poster tells about its subject. */
+interface Subject {
+  title: string
+  note: string
+  price?: string
+  /** The address of its picture. */
+  img: string
+}
+
+const samples: Record<string, Subject> = {
+  3: { title: '龙井虾仁双人套餐', note: '湖滨老菜馆 · 今晚十点结束', price: '98', img: '/pictures/goods/shrimp.png' },
+  4: { title: '临湖民宿一晚，含双人早餐', note: '云栖小院 · 周末不加价', price: '368', img: '/pictures/goods/inn.png' },
+  5: {
+    title: '手冲咖啡 30 元代金券',
+    note: '满 50 可用 · 全城七家店',
+    price: '9.9',
+    img: '/pictures/goods/coffee.png',
+  },
+  6: { title: '当季奶油草莓三斤装', note: '三人成团 · 次日送到', price: '39.9', img: '/pictures/goods/strawberry.png' },
+  7: { title: '手工青瓷茶杯一对', note: '老街窑口 · 每对都不一样', price: '128', img: '/pictures/goods/cup.png' },
+  8: { title: '小满茶事', note: '河坊街 27 号 · 9:30 至 22:00', img: '/pictures/stores/tea.png' },
+  11: { title: '林夏', note: '青澜设计工作室 · 平面设计师', img: '/pictures/people/linxia.png' },
+  12: { title: '老周开锁配钥匙', note: '二十四小时上门 · 公安备案', img: '/pictures/stores/locksmith.png' },
+  13: { title: '端午幸运抽奖', note: '每天三次机会 · 头奖双人游湖', img: '/pictures/activities/draw.png' },
+  14: {
+    title: '周末亲子陶艺课',
+    note: '六月二十日 14:00 · 名额 12 组',
+    price: '88',
+    img: '/pictures/activities/pottery.png',
+  },
+  15: { title: '红娘周姐', note: '牵线十二年，成了三百多对', img: '/pictures/people/matchmaker.png' },
+  16: { title: '深度保洁三小时', note: '两人上门 · 不满意重做', price: '199', img: '/pictures/goods/cleaning.png' },
+}
+
+/** The one place that knows where the city keeps what posters are about. */
+export const subjectOf = (_city: City, type: string, _id: string): Subject | undefined => samples[type]
+
+/** Where the code of each kind of poster leads to; the id follows. */
+const pages: Record<string, string> = {
+  3: 'pages/subPages/goods/index?type=1&id=',
+  4: 'pages/subPages/goods/index?type=2&id=',
+  5: 'pages/subPages/goods/index?type=5&id=',
+  6: 'pages/subPages/goods/index?type=3&id=',
+  7: 'pages/subPages/goods/index?type=7&id=',
+  8: 'pages/mainPages/store/index?sid=',
+  11: 'pages/subPages/businesscard/carddetail/carddetail?cardid=',
+  12: 'pages/subPages2/phoneBook/logistics/logistics?id=',
+  13: 'pages/subPages2/drawGame/drawGame?id=',
+  14: 'pages/subPages2/coursegoods/coursegoods?id=',
+  15: 'pages/subPages2/blindDate/index?id=',
+  16: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=',
+}
+
+/** Sky, ground and what is written on them: sunset, lake, tea hills, night market. */
+const looks = [
+  ['#ffb27a', '#e0503d', '#b93a3a'],
+  ['#8ad8d0', '#2b8fa3', '#17607a'],
+  ['#cfe39a', '#5fa36a', '#2f7552'],
+  ['#7d76c9', '#34336e', '#1d1e47'],
+]
+const backgrounds = looks.map((_, look) => `/pictures/posters/background-${look}.svg`)
+
+export const Poster: Action = ({ city, fields, member }) => {
+  const { type, id, bg_img } = fields
+  if (!subjectOf(city, type, id)) throw new Refusal('没有可以生成海报的内容')
+  const look = Math.max(backgrounds.indexOf(bg_img), 0)
+  const inviter = member ? `?head_id=${member.mid}` : ''
+  return {
+    url: `/pictures/posters/${type}-${encodeURIComponent(id)}-${look}.svg${inviter}`,
+    // A business card has one design.
+    bg_list: type === '11' ? [] : backgrounds,
+  }
+}
+
+/** Draws a poster, or one of its backgrounds; undefined when the address is neither. */
+export async function posterPicture(city: City, request: Request): Promise<Response | undefined> {
+  const url = new URL(request.url)
+  const [, name] = url.pathname.match(/^\/pictures\/posters\/(.+)\.svg$/) ?? []
+  if (!name) return undefined
+  const [type, id, look = id] = name.split('-').map(decodeURIComponent)
+  const subject = subjectOf(city, type, id)
+  const inviter = city.members.find((one) => String(one.mid) === url.searchParams.get('head_id'))
+  const content = subject ? await card(subject, pages[type] + id, inviter, city) : ''
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1180" viewBox="0 0 750 1180"
+    font-family="PingFang SC, Noto Sans SC, Noto Sans CJK SC, sans-serif">${scene(looks[Number(look)] ?? looks[0])}${content}</svg>`
+  return new Response(svg, { headers: { 'content-type': 'image/svg+xml' } })
+}
+
+const scene = ([sky, middle, ground]: string[]) => `
+  <linearGradient id="sky" x2="0" y2="1"><stop stop-color="${sky}"/><stop offset="1" stop-color="${middle}"/></linearGradient>
+  <rect width="750" height="1180" fill="url(#sky)"/>
+  <circle cx="600" cy="170" r="120" fill="#fff" opacity=".22"/>
+  <path d="M0 820Q150 700 330 800T750 720V1180H0Z" fill="${middle}" opacity=".7"/>
+  <path d="M0 960Q220 830 430 940T750 890V1180H0Z" fill="${ground}" opacity=".75"/>
+  <path d="M0 1080Q180 1010 400 1070T750 1040V1180H0Z" fill="${ground}"/>`
+
+async function card(subject: Subject, page: string, inviter: City['members'][number] | undefined, city: City) {
+  const drawn = await picture(new Request(new URL(subject.img, 'http://city')))?.text()
+  const filling = drawn?.replace(/<svg(?![^>]*preserveAspectRatio)/, '<svg preserveAspectRatio="xMidYMid slice"') ?? ''
+  const photo = `data:image/svg+xml,${encodeURIComponent(filling)}`
+  const code = QRCode.create(inviter ? `${page}&head_id=${inviter.mid}` : page).modules
+  const dots = Array.from(code.data, (dark, at) =>
+    dark ? `M${at % code.size} ${Math.floor(at / code.size)}h1v1h-1z` : '',
+  )
+  const price = subject.price
+    ? `<text x="80" y="888" fill="#dc4632" font-size="56" font-weight="700"><tspan font-size="32">¥</tspan>${subject.price}</text>`
+    : ''
+  return `
+    <text x="50" y="92" fill="#fff" font-size="40" font-weight="700">${safe(city.platformInfor.name)}</text>
+    <text x="50" y="132" fill="#fff" font-size="24" opacity=".85">一座城，一个应用</text>
+    <rect x="50" y="170" width="650" height="940" rx="28" fill="#fff"/>
+    <clipPath id="frame"><rect x="74" y="194" width="602" height="480" rx="16"/></clipPath>
+    <image href="${photo}" x="74" y="194" width="602" height="480" preserveAspectRatio="xMidYMid slice" clip-path="url(#frame)"/>
+    <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${safe(subject.title)}</text>
+    <text x="80" y="794" fill="#8a9099" font-size="26">${safe(subject.note)}</text>${price}
+    <path d="M80 ${subject.price ? 920 : 850}H460" stroke="#eceef1" stroke-width="2"/>
+    <text x="80" y="1000" fill="#1f2329" font-size="28">${safe(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
+    <text x="80" y="1044" fill="#8a9099" font-size="24">长按识别二维码查看</text>
+    <svg x="490" y="880" width="180" height="180" viewBox="0 0 ${code.size} ${code.size}" shape-rendering="crispEdges"><path d="${dots.join('')}"/></svg>`
+}
+
+const safe = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
