@@ -26,6 +26,7 @@ export async function openApp(
 
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
+  const saved: string[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
 
@@ -40,12 +41,17 @@ export async function openApp(
         outside.push(String(address))
         return null
       }
+      frame.HTMLAnchorElement.prototype.click = function () {
+        if (this.download) saved.push(this.download)
+        else frame.HTMLElement.prototype.click.call(this)
+      }
       frame.fetch = async (address, init) => {
         const request = new Request(new URL(String(address), location.href), init)
-        const fields = Object.fromEntries(await request.clone().formData()) as Record<string, string>
-        requests.push({ action: new URL(request.url).search.replace(/^\?i=\d+/, ''), fields })
         pending++
         try {
+          if (request.method === 'GET') return await fetch(request)
+          const fields = Object.fromEntries(await request.clone().formData()) as Record<string, string>
+          requests.push({ action: new URL(request.url).search.replace(/^\?i=\d+/, ''), fields })
           return (await answer(city, request)) ?? new Response('', { status: 404 })
         } finally {
           pending--
@@ -64,8 +70,9 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    const busy = () => pending > 0 || body.querySelector('.page-leave-active')
-    for (let quiet = 0; quiet < 3; quiet = busy() ? 0 : quiet + 1) {
+    const moving = '[class*="leave-active"], .page:not(.covered) .page-content:empty'
+    const busy = () => pending > 0 || body.querySelector(moving)
+    for (let quiet = 0, tries = 0; quiet < 3 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
       clock.tick(5)
       await new Promise((done) => setTimeout(done))
     }
@@ -126,8 +133,9 @@ export async function openApp(
       await settle()
     },
     async goBack() {
+      const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
       frame.contentWindow!.history.back()
-      await new Promise((done) => setTimeout(done, 30))
+      await Promise.all([moved, new Promise((done) => setTimeout(done, 30))])
       await settle()
     },
     /** The fields of each request for an action, in the order of sending. */
@@ -135,6 +143,8 @@ export async function openApp(
     requests,
     /** Addresses handed to the phone: numbers to dial, pages for its browser. */
     outside,
+    /** Names of the pictures that were saved. */
+    saved,
     stored: (key: string) => JSON.parse(records.get(key) ?? 'null'),
   }
 }
