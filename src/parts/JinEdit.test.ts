@@ -20,3 +20,27 @@ test('a draft outlives a tap beside the editor, and goes to the form when it is 
   await app.tap('完成')
   expect(shown()).toBe(before.replace('</strong>。', '</strong>。欢迎到店品尝'))
 })
+
+test('a pasted picture is uploaded and shown by its address; a refused one leaves the text alone', async () => {
+  const app = await openApp('parts?name=JinEdit', (city) => {
+    const data = { img: '/pictures/goods/berry.png', image: 'images/berry.png' }
+    city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
+  })
+  await app.tap('详情编辑')
+  await app.see('完成')
+  const text = app.frame.contentDocument!.querySelector<HTMLElement>('.ql-editor')!
+  async function paste() {
+    const clipboardData = new DataTransfer()
+    clipboardData.items.add(new File(['x'], 'berry.png', { type: 'image/png' }))
+    text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    await app.settle()
+  }
+  const pictures = () => [...text.querySelectorAll('img')].map((one) => `${one.alt} ${one.getAttribute('src')}`)
+  await paste()
+  expect(pictures()).toEqual(['图片 /pictures/goods/berry.png'])
+
+  app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 1, message: '图片太大' }))
+  await paste()
+  await app.see('图片太大')
+  expect(pictures()).toHaveLength(1)
+})

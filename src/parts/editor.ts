@@ -61,13 +61,15 @@ Quill.register({
   'formats/underline': Underline,
 })
 
+const pictures = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
+
 /** Makes an element an editor of HTML. Pictures that are pasted or dropped go to `addPictures`. */
 export function createEditor(root: HTMLElement, html = '', placeholder = '', addPictures?: (files: File[]) => void) {
   const editor = new Quill(root, {
     placeholder,
     modules: {
       clipboard: { matchers: [['table, video, audio', keep]] },
-      uploader: { handler: (_range: unknown, files: File[]) => addPictures?.(files) },
+      uploader: { mimetypes: pictures, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
   editor.setContents(editor.clipboard.convert({ html: cleanHtml(html) }), 'silent')
