@@ -6,7 +6,7 @@ import { picture } from './pictures.ts'
 interface Subject {
   title: string
   note: string
-  price?: string
+  price?: string | number
   /** The address of its picture. */
   img: string
 }
@@ -99,7 +99,7 @@ const scene = ([sky, middle, ground]: string[]) => `
   <path d="M0 1080Q180 1010 400 1070T750 1040V1180H0Z" fill="${ground}"/>`
 
 async function card(subject: Subject, page: string, inviter: City['members'][number] | undefined, city: City) {
-  const drawn = await picture(new Request(new URL(subject.img, 'http://city')))?.text()
+  const drawn = await (await picture(new Request(new URL(subject.img, 'http://city'))))?.text()
   const filling = drawn?.replace(/<svg(?![^>]*preserveAspectRatio)/, '<svg preserveAspectRatio="xMidYMid slice"') ?? ''
   const photo = `data:image/svg+xml,${encodeURIComponent(filling)}`
   const code = QRCode.create(inviter ? `${page}&head_id=${inviter.mid}` : page).modules
@@ -115,12 +115,13 @@ async function card(subject: Subject, page: string, inviter: City['members'][num
     <rect x="50" y="170" width="650" height="940" rx="28" fill="#fff"/>
     <clipPath id="frame"><rect x="74" y="194" width="602" height="480" rx="16"/></clipPath>
     <image href="${photo}" x="74" y="194" width="602" height="480" preserveAspectRatio="xMidYMid slice" clip-path="url(#frame)"/>
-    <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${safe(subject.title)}</text>
-    <text x="80" y="794" fill="#8a9099" font-size="26">${safe(subject.note)}</text>${price}
+    <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${safe(cut(subject.title, 17))}</text>
+    <text x="80" y="794" fill="#8a9099" font-size="26">${safe(cut(subject.note, 22))}</text>${price}
     <path d="M80 ${subject.price ? 920 : 850}H460" stroke="#eceef1" stroke-width="2"/>
     <text x="80" y="1000" fill="#1f2329" font-size="28">${safe(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
     <text x="80" y="1044" fill="#8a9099" font-size="24">长按识别二维码查看</text>
     <svg x="490" y="880" width="180" height="180" viewBox="0 0 ${code.size} ${code.size}" shape-rendering="crispEdges"><path d="${dots.join('')}"/></svg>`
 }
 
+const cut = (text: string, most: number) => (text.length > most ? `${text.slice(0, most - 1)}…` : text)
 const safe = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
