@@ -1,7 +1,9 @@
 import { type Module, Refusal } from './city.ts'
+import { phone } from './phone.ts'
 import { Poster } from './posters.ts'
 
 export default {
+  ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   TransformationLink: () => [],
   CustomerService: ({ city }) => city.customerService,
