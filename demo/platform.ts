@@ -2,6 +2,7 @@ import { type Ask, type Module, signedIn } from './city.ts'
 import designed from './designed.ts'
 import menus from './menus.ts'
 import { phone } from './phone.ts'
+import { Poster } from './posters.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
 import { agentAt } from './world/agents.ts'
@@ -38,6 +39,7 @@ export default {
   },
 
   Shareinfo,
+  Poster,
   uploadFiles,
 
   TempId: ({ fields }) => [

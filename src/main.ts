@@ -4,7 +4,7 @@ import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'
 import { offers } from './app/refusals'
 import { offerPhoneBinding } from './parts/bindPhone'
-import { hideLaunchScreen, launchLink, onFrontChange, onLink } from './platform/device'
+import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
 import { type PageEntry, startPages } from './platform/pages'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
@@ -30,6 +30,7 @@ async function launch() {
   if (import.meta.env.MODE !== 'production') entries.push(samples)
   startPages(entries, 'pages/mainPages/login/login')
   createApp(App).mount('#app')
+  stayAboveKeyboard()
   hideLaunchScreen()
 }
 void launch()

@@ -28,6 +28,7 @@ export async function openApp(
 
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
+  const saved: string[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
 
@@ -45,15 +46,23 @@ export async function openApp(
         outside.push(String(address))
         return null
       }
+      frame.HTMLAnchorElement.prototype.click = function () {
+        if (this.download) saved.push(this.download)
+        else frame.HTMLElement.prototype.click.call(this)
+      }
       frame.fetch = async (address, init) => {
         const request = new Request(new URL(String(address), location.href), init)
         const { pathname, search, searchParams } = new URL(request.url)
-        const asked = request.method === 'POST' ? await request.clone().formData() : searchParams
-        const action = pathname.endsWith('.php') ? search.replace(/^\?i=\d+/, '') : pathname
-        requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
         pending++
         try {
-          return (await answer(city, request)) ?? new Response('', { status: 404 })
+          const asked = request.method === 'POST' ? await request.clone().formData() : searchParams
+          const action = pathname.endsWith('.php') ? search.replace(/^\?i=\d+/, '') : pathname
+          requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
+          const reply = (await answer(city, request)) ?? (await fetch(request))
+          // Read already, so that the app never looks idle while it reads.
+          const text = await reply.clone().text()
+          reply.text = async () => text
+          return reply
         } finally {
           pending--
         }
@@ -71,8 +80,9 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    const busy = () => pending > 0 || body.querySelector('[class*="-leave-active"]')
-    for (let quiet = 0; quiet < 3; quiet = busy() ? 0 : quiet + 1) {
+    const moving = '[class*="leave-active"], .page:not(.covered) .page-content:empty'
+    const busy = () => pending > 0 || body.querySelector(moving)
+    for (let quiet = 0, tries = 0; quiet < 3 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
       clock.tick(5)
       await new Promise((done) => setTimeout(done))
     }
@@ -186,6 +196,8 @@ export async function openApp(
     requests,
     /** Addresses handed to the phone: numbers to dial, pages for its browser. */
     outside,
+    /** Names of the pictures that were saved. */
+    saved,
     stored: (key: string) => JSON.parse(records.get(key) ?? 'null'),
   }
 }
