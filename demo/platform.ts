@@ -1,14 +1,17 @@
 import { type Module, Refusal } from './city.ts'
+import { regions } from './regions.ts'
+import { uploadFiles } from './uploads.ts'
 
 export default {
   GetPlatformInfor: ({ city }) => city.platformInfor,
   TransformationLink: () => [],
   CustomerService: ({ city }) => city.customerService,
   GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
-  CityInfo: () => [],
+  CityInfo: () => regions,
   TextSubstitution: ({ city }) => city.words,
   Shareinfo: ({ city }) => ({ title: city.platformInfor.name, desc: '一座城，一个应用', img: city.platformInfor.logo }),
   GetAid: ({ city }) => ({ ...city.agents[0], status: 0 }),
+  uploadFiles,
   Aidtip: () => ({ status: 0 }),
 
   noticeDetail({ city, fields }) {

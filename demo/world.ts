@@ -1,4 +1,5 @@
 import type { Ask } from './city.ts'
+import { foundForms } from './forms.ts'
 
 /** A member of the platform; one record, whichever module asks. */
 export interface Member {
@@ -16,6 +17,8 @@ export function foundCity() {
     /** Fixed answers for single actions, to bring about what the city itself never says. */
     replies: new Map<string, (ask: Ask) => Response | Promise<Response>>(),
     now: () => Date.now(),
+    forms: foundForms(),
+    uploads: [] as File[],
     members: [
       {
         mid: 1001,
