@@ -3,5 +3,5 @@ import forms from './forms.ts'
 
 export default {
   ...forms,
-  getSetInfo: () => ({ type: 1 }),
+  getSetInfo: () => ({ type: 1, is_card: 1, is_recruit: 1, is_resume: 0, resume_id: '' }),
 } satisfies Module

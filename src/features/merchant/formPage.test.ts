@@ -39,7 +39,7 @@ test('a form is sent once, when all that it asks for is there', async () => {
     shirt: { data: 'L' },
     jobs: { data: ['引导观众', '分发饮水'] },
     home: { data: ['北京市', '北京市', '西城区'] },
-    works: { data: ['1', '2', '3'].map((name) => expect.stringContaining(`${name}.png`)), count: 10 },
+    works: { data: [...app.city.uploads.keys()].slice(0, 3), count: 10 },
   })
   await app.tap('确定')
   await app.see('首页')
@@ -60,7 +60,7 @@ test('a form that did not load can be asked for again', async () => {
 test('what was filled in stays when the page asks for the form again', async () => {
   const app = await openApp(form)
   await app.type('姓名', '林夏')
-  app.city.forms.designs[1].title = '志愿者报名（延期）'
+  app.city.form(1).title = '志愿者报名（延期）'
   await app.lookAway()
   await app.see('志愿者报名（延期）')
   await app.tap('看管物品')
