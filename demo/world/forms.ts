@@ -1,4 +1,4 @@
-import { day, dayText, hour, minuteText } from './calendar.ts'
+import { day } from './calendar.ts'
 
 /** A form that an operator has designed, as the server keeps it and the app reads it. */
 export interface Form {
@@ -15,21 +15,15 @@ const regions = (...levels: ('province' | 'city' | 'area')[]) =>
   Object.fromEntries((['province', 'city', 'area'] as const).map((level) => [level, String(levels.includes(level))]))
 
 export function foundForms(now: number): Form[] {
-  const concert = Date.parse(`${dayText(now + 21 * day)}T00:00+08:00`)
-  const stamp = (hours: number) => (concert + hours * hour) / 1000
-  const text = (hours: number) => `${minuteText(concert + hours * hour).replace(' ', 'T')}:00`
+  const concert = new Date(now + 21 * day)
+  const stamp = (hour: number, minute = 0) => concert.setHours(hour, minute, 0, 0) / 1000
   const questions: [id: string, key: string, title: string, data: Record<string, unknown>][] = [
     ['text', 'name', '姓名', { is_required: 1, placeholder: '请输入真实姓名', length: 20 }],
     ['textarea', 'about', '自我介绍', { height: 160, placeholder: '做过哪些志愿服务？', tipdetail: '写两三句就好' }],
     ['select', 'shirt', '衣服尺码', { is_required: 1, options: ['S', 'M', 'L', 'XL'] }],
     ['checkbox', 'jobs', '愿意做的事', { is_required: 1, options: ['引导观众', '看管物品', '分发饮水', '清理场地'] }],
-    ['time', 'arrival', '到场时间', { time_stamp: stamp(8.5), datetime_local: text(8.5) }],
-    [
-      'datetime',
-      'shift',
-      '服务时段',
-      { start_time_stamp: stamp(9), start_time: text(9), end_time_stamp: stamp(18), end_time: text(18) },
-    ],
+    ['time', 'arrival', '到场时间', { time_stamp: stamp(8, 30) }],
+    ['datetime', 'shift', '服务时段', { start_time_stamp: stamp(9), end_time_stamp: stamp(18) }],
     ['city', 'home', '现居住地', regions('province', 'city', 'area')],
     ['city', 'origin', '籍贯', regions('province', 'city')],
     ['city', 'studied', '就读省份', regions('province')],

@@ -8,7 +8,7 @@ keepRegions([
   { id: 2, name: '福建省', area: [{ id: 21, name: '福州市', dist: ['鼓楼区', '台江区'].map(district) }] },
 ])
 
-const answersOf = (form: Diyform, ownKeys = false) => JSON.parse(collect(questionsOf(form, ownKeys, [])).datas ?? '""')
+const answersOf = (form: Diyform, ownKeys = false) => JSON.parse(collect(questionsOf(form, ownKeys)).datas ?? '""')
 const region = (levels: string) => ({
   province: String(levels.includes('p')),
   city: String(levels.includes('c')),
@@ -51,12 +51,12 @@ test('an answer tells its place and its key, and fields without an answer count'
     7: { id: 'img', data: { title: '照片', number: 0 } },
     8: { id: 'text' },
   }
-  expect(collect(questionsOf({ list }, false, [])).datas).toBe(
+  expect(collect(questionsOf({ list })).datas).toBe(
     '[{"id":"text","data":"林夏","count":0,"key":"3","title":"姓名"},{"id":"text","data":"","count":3,"key":"8"}]',
   )
   expect(answersOf({ list }, true)).toEqual([
     { id: 'text', data: '林夏', count: 0, key: 'name', title: '姓名' },
     { id: 'text', data: '', count: 3 },
   ])
-  expect(collect(questionsOf({}, false, []))).toEqual({ datas: '[]' })
+  expect(collect(questionsOf({}))).toEqual({ datas: '[]' })
 })

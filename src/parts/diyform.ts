@@ -101,19 +101,21 @@ export function idsOf([name, ...rest]: string[], column: Region[] = []): Region[
   }
 }
 
-/**
- * The questions of a form that has arrived. Where it was there before, what the user has answered stays.
- * `ownKeys`: answers carry the keys of their fields instead of their places.
- */
-export const questionsOf = ({ list }: Diyform, ownKeys: boolean, former: Question[]): Question[] =>
+/** The questions of a form. With `ownKeys` answers carry the keys of their fields instead of their places. */
+export const questionsOf = ({ list }: Diyform, ownKeys = false): Question[] =>
   Object.entries(list ?? {}).map(([place, { id, key, data: set = {} }], count) => {
     const regions = regionsOf(set)
-    const first = kinds[id]?.(set, regions)
-    const given = JSON.stringify(first)
-    const before = former[count]
-    const same = before?.id === id && before.set.title === set.title
-    const answer = same && JSON.stringify(before.answer) !== before.given ? before.answer : first
+    const answer = kinds[id]?.(set, regions)
+    const given = JSON.stringify(answer)
     return { id, set, answer, given, regions: markRaw(regions), count, key: ownKeys ? key : place }
+  })
+
+/** When a form arrives once more, what the user has answered in it stays. */
+export const keepAnswers = (questions: Question[], former: Question[]) =>
+  questions.map((question, at) => {
+    const before = former[at]
+    const same = before?.id === question.id && before.set.title === question.set.title
+    return same && JSON.stringify(before.answer) !== before.given ? { ...question, answer: before.answer } : question
   })
 
 /** The answers as the server takes them, or the title of the first empty field that has to be filled in. */
