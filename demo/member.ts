@@ -1,7 +1,9 @@
 import { type Module, signedIn } from './city.ts'
+import { memberPhone } from './phone.ts'
 import { holdsCard, newMember } from './world/people.ts'
 
 export default {
+  ...memberPhone,
   getRegisterSet: ({ city }) => city.registration,
 
   login({ city, fields }) {

@@ -1,6 +1,6 @@
 import { type Ask, type Module, signedIn } from './city.ts'
-import { GVC, PIN } from './codes.ts'
 import menus from './menus.ts'
+import { phone } from './phone.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
 import { agentAt } from './world/agents.ts'
@@ -8,6 +8,7 @@ import { placeOf } from './world/places.ts'
 
 export default {
   ...menus,
+  ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   CustomerService: ({ city }) => city.customerService,
   GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
@@ -36,8 +37,6 @@ export default {
 
   Shareinfo,
   uploadFiles,
-  GVC,
-  PIN,
 
   TempId: ({ fields }) => [
     { temp_id: `order-${fields.temp_type || 'all'}`, title: '订单进度提醒' },
