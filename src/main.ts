@@ -17,6 +17,8 @@ const areas = import.meta.glob<PageEntry[]>('./features/*/pages.ts', { eager: tr
 const queryOf = (link: string) => parseQuery(splitUrl(link)[1])
 
 async function launch() {
+  // @ts-expect-error: it only makes a mouse drag what a finger drags, and has no types
+  if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
   await restoreStorage()
   const query = queryOf(await launchLink())
   onLaunch(query)

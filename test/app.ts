@@ -29,6 +29,7 @@ export async function openApp(
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
   const saved: string[] = []
+  let chosen: string[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
 
@@ -49,6 +50,12 @@ export async function openApp(
       frame.HTMLAnchorElement.prototype.click = function () {
         if (this.download) saved.push(this.download)
         else frame.HTMLElement.prototype.click.call(this)
+      }
+      frame.HTMLInputElement.prototype.click = function () {
+        const files = new DataTransfer()
+        for (const name of chosen) files.items.add(new frame.File([name], name, { type: 'image/png' }))
+        this.files = files.files
+        this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
       }
       frame.fetch = async (address, init) => {
         const request = new Request(new URL(String(address), location.href), init)
@@ -117,6 +124,12 @@ export async function openApp(
     })
   }
 
+  async function tap(name: string) {
+    const element = await until(`"${name}" to tap`, () => reachable(name))
+    element.click()
+    await settle()
+  }
+
   await settle()
   for (let tries = 0; tries < 100 && !body.querySelector('.page-content:not(:empty)'); tries++) await settle()
   return {
@@ -129,10 +142,11 @@ export async function openApp(
     title: () => body.querySelector<HTMLElement>('.page:not(.covered) .bar-title')?.innerText,
     /** Waits until a text can be read. */
     see: (text: string) => until(`"${text}"`, () => body.innerText.includes(text)),
-    async tap(name: string) {
-      const element = await until(`"${name}" to tap`, () => reachable(name))
-      element.click()
-      await settle()
+    tap,
+    /** Taps what opens the phone's chooser, and picks files of these names there; none closes it. */
+    async choose(name: string, ...files: string[]) {
+      chosen = files
+      await tap(name)
     },
     async type(name: string, text: string) {
       const named = (await until(`the field "${name}"`, () => reachable(name))) as HTMLElement & {
@@ -183,6 +197,14 @@ export async function openApp(
     /** Lets time pass, in ms. */
     async pass(ms: number) {
       await clock.tickAsync(ms)
+      await settle()
+    },
+    /** Leaves the app for another one, and comes back. */
+    async lookAway() {
+      for (const value of ['hidden', 'visible']) {
+        Object.defineProperty(frame.contentDocument, 'visibilityState', { value, configurable: true })
+        frame.contentDocument!.dispatchEvent(new Event('visibilitychange'))
+      }
       await settle()
     },
     async goBack() {

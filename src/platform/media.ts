@@ -2,21 +2,27 @@ import { settings } from '@/settings'
 import { isPhone, platformName, withoutLeaving } from './device'
 
 /** Lets the user take or choose pictures; none when the user thinks better of it. */
-export const choosePictures = async (count = 1) => (await choose('image/*', count > 1)).slice(0, count)
+export const choosePictures = (count = 1) => choose('image', count)
 
 /** Lets the user take or choose one video. */
-export const chooseVideo = async () => (await choose('video/*', false)).at(0)
+export const chooseVideo = async () => (await choose('video', 1)).at(0)
 
-function choose(accept: string, multiple: boolean) {
-  return withoutLeaving(
-    () =>
-      new Promise<File[]>((done) => {
-        const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
-        input.onchange = () => done([...(input.files ?? [])])
-        input.oncancel = () => done([])
-        input.click()
-      }),
-  )
+function choose(kind: 'image' | 'video', count: number): Promise<File[]> {
+  return withoutLeaving(async () => {
+    const files = isPhone
+      ? await (await import('./mediaPhone')).chooseOnPhone(kind, count)
+      : await chooseInBrowser(`${kind}/*`, count > 1)
+    return files.slice(0, count)
+  })
+}
+
+function chooseInBrowser(accept: string, multiple: boolean) {
+  return new Promise<File[]>((done) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
+    input.onchange = () => done([...(input.files ?? [])])
+    input.oncancel = () => done([])
+    input.click()
+  })
 }
 
 /** A picture's own size in px. */
