@@ -29,7 +29,10 @@ export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promis
 }
 
 async function send(url: string, body: BodyInit, patience: number): Promise<RawReply> {
-  const reply = await fetch(url, { method: 'POST', body, signal: AbortSignal.timeout(patience) })
+  const signal = AbortSignal.timeout(patience)
+  // A phone's own HTTP doesn't hear the signal.
+  const late = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
+  const reply = await Promise.race([fetch(url, { method: 'POST', body, signal }), late])
   const text = await reply.text()
   try {
     return { statusCode: reply.status, data: JSON.parse(text) }
