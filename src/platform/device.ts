@@ -15,8 +15,12 @@ let ownScreens = 0
 
 /** Calls back when the app leaves the front and when it returns; a chooser that the app itself opened doesn't count. */
 export function onFrontChange(handler: (inFront: boolean) => void) {
+  let inFront = true
   document.addEventListener('visibilitychange', () => {
-    if (ownScreens === 0) handler(document.visibilityState === 'visible')
+    const visible = document.visibilityState === 'visible'
+    if (visible === inFront || (!visible && ownScreens > 0)) return
+    inFront = visible
+    handler(visible)
   })
 }
 
@@ -26,8 +30,7 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
   try {
     return await run()
   } finally {
-    // The phone reports the return a moment after the chooser has answered.
-    setTimeout(() => ownScreens--, 500)
+    ownScreens--
   }
 }
 
