@@ -1,9 +1,9 @@
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import App from './App.vue'
 import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'
 import { hideLaunchScreen, launchLink, onFrontChange, onLink } from './platform/device'
-import { type PageEntry, startPages } from './platform/pages'
+import { type PageEntry, startPages, topPage } from './platform/pages'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import './tokens.css'
@@ -27,6 +27,6 @@ async function launch() {
   if (import.meta.env.MODE !== 'production') entries.push(samples)
   startPages(entries, 'pages/mainPages/login/login')
   createApp(App).mount('#app')
-  hideLaunchScreen()
+  watch(() => topPage()?.loaded, hideLaunchScreen, { once: true })
 }
 void launch()
