@@ -34,6 +34,14 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
+/** Rejects when the user has come back from another app and its answer doesn't follow. */
+export async function backWithoutAnswer(): Promise<never> {
+  do await once(document, 'visibilitychange')
+  while (document.visibilityState !== 'visible')
+  await new Promise((waited) => setTimeout(waited, 3000))
+  throw new Error('back without an answer')
+}
+
 export function dial(number: string) {
   void withoutLeaving(async () => {
     window.open(`tel:${encodeURIComponent(number.trim())}`, '_self')
