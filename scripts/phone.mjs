@@ -8,6 +8,10 @@ const phone = process.argv[2]
 /** The environment and `.env.local`, as the web app reads them. */
 const settings = loadEnv('production', '.', '')
 
+// Phones refuse pictures and pages with http addresses; a server that they reach has them by https, too.
+const upgrade = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
+writeFileSync('dist/index.html', readFileSync('dist/index.html', 'utf8').replace('<head>', `<head>${upgrade}`))
+
 // Capacitor's command line wants Node.js 22, and would ask questions in a terminal.
 const node = Number.parseInt(process.versions.node, 10) < 22 ? 'npx --yes node@22' : 'node'
 const command = `${node} node_modules/@capacitor/cli/bin/capacitor ${existsSync(phone) ? 'sync' : 'add'} ${phone}`
