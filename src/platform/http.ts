@@ -1,3 +1,5 @@
+import { urlEncode } from './query'
+
 /** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
 export interface RawReply {
   statusCode: number
@@ -28,11 +30,16 @@ export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promis
   return send(url, body, 60_000)
 }
 
-async function send(url: string, body: BodyInit, patience: number): Promise<RawReply> {
+/** Rejects only when no answer came. */
+export const getReply = (url: string, query: Parameters<typeof urlEncode>[0]) =>
+  send(`${url}?${urlEncode(query)}`, undefined, 15_000)
+
+async function send(url: string, body: BodyInit | undefined, patience: number): Promise<RawReply> {
+  const method = body ? 'POST' : 'GET'
   const signal = AbortSignal.timeout(patience)
   // A phone's own HTTP doesn't hear the signal.
   const late = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
-  const reply = await Promise.race([fetch(url, { method: 'POST', body, signal }), late])
+  const reply = await Promise.race([fetch(url, { method, body, signal }), late])
   const text = await reply.text()
   try {
     return { statusCode: reply.status, data: JSON.parse(text) }
