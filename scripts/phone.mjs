@@ -17,15 +17,15 @@ const node = Number.parseInt(process.versions.node, 10) < 22 ? 'npx --yes node@2
 const command = `${node} node_modules/@capacitor/cli/bin/capacitor ${existsSync(phone) ? 'sync' : 'add'} ${phone}`
 execSync(command, { stdio: 'inherit', env: { ...settings, CI: 'true' } })
 
-// Capacitor's own logo and sample code.
+// Capacitor's own logo and sample code go.
+const remove = (path) => rmSync(path, { recursive: true, force: true })
 if (phone === 'android') {
-  const main = 'android/app/src/main'
-  for (const folder of readdirSync(`${main}/res`)) {
-    if (/^(drawable|mipmap)/.test(folder)) rmSync(`${main}/res/${folder}`, { recursive: true })
+  const pictures = readdirSync('android/app/src/main/res').filter((folder) => /^(drawable|mipmap)/.test(folder))
+  for (const path of ['test', 'androidTest', 'main/java', ...pictures.map((folder) => `main/res/${folder}`)]) {
+    remove(`android/app/src/${path}`)
   }
-  rmSync(`${main}/java`, { recursive: true })
 } else {
-  rmSync('ios/App/App/Assets.xcassets', { recursive: true })
+  remove('ios/App/App/Assets.xcassets')
 }
 cpSync(`native/${phone}`, phone, { recursive: true })
 if (phone === 'ios') setUpXcode()
