@@ -1,6 +1,8 @@
 import { type Module, Refusal } from './city.ts'
+import { phone } from './phone.ts'
 
 export default {
+  ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   TransformationLink: () => [],
   CustomerService: ({ city }) => city.customerService,

@@ -9,6 +9,7 @@ import {
   shallowReactive,
 } from 'vue'
 import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
+import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
 
 /** One line of an area's `pages.ts`. */
@@ -57,6 +58,8 @@ export interface OpenPage {
   /** On top, with the app in front. */
   visible: boolean
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
+  /** Parts laid over the page, open and closed. */
+  readonly popups: Popup[]
   scrollArea?: HTMLElement
 }
 
@@ -105,6 +108,7 @@ function createPage(address: string): OpenPage | undefined {
     loaded: false,
     visible: false,
     handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
+    popups: shallowReactive([]),
   }) as OpenPage
 }
 
