@@ -1,6 +1,8 @@
 import { type Module, Refusal } from './city.ts'
+import menus from './menus.ts'
 
 export default {
+  ...menus,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   TransformationLink: () => [],
   CustomerService: ({ city }) => city.customerService,
