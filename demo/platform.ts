@@ -1,8 +1,10 @@
 import { type Module, Refusal } from './city.ts'
+import * as filters from './filters.ts'
 import menus from './menus.ts'
 
 export default {
   ...menus,
+  ...filters.platform,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   TransformationLink: () => [],
   CustomerService: ({ city }) => city.customerService,
