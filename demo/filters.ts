@@ -18,9 +18,14 @@ const classes = (...lines: string[]): Class[] =>
       const id_two = `${id}0${at + 1}`
       return { id: id_two, cate_two: id_two, name, title: name }
     })
-    const all = { id: '0', cate_two: '0', name: '全部', title: '全部' }
-    return { id, cate_one: id, name, title: name, list: narrower.length ? [all, ...narrower] : [] }
+    return { id, cate_one: id, name, title: name, list: narrower }
   })
+
+/** Lists that wait for the narrower choice offer all of a class there. */
+const withAll = (list: Class[]) =>
+  list.map((one) =>
+    one.list?.length ? { ...one, list: [{ id: '0', cate_two: '0', name: '全部', title: '全部' }, ...one.list] } : one,
+  )
 
 export const postClasses = classes(
   '二手 手机数码 家具家电 母婴玩具 书籍文具',
@@ -66,7 +71,7 @@ const near = options('离我最近 人气最高 评分最高 最新入驻', 1)
 /** The filters of each kind of list. Beyond three tabs they stand in the panel of further filters. */
 const filters: Record<string, Record<string, unknown>> = {
   1: { top: usual, area, class: postClasses, orders: options('最新发布 浏览最多 分享最多 点赞最多') },
-  2: { top: usual, area, class: storeClasses, orders: near },
+  2: { top: usual, area, class: withAll(storeClasses), orders: near },
   3: {
     top: tabs(['排序', 'orders'], ['分类', 'class']),
     class: classes('居家', '美食', '数码', '卡券'),
@@ -75,7 +80,7 @@ const filters: Record<string, Record<string, unknown>> = {
   4: {
     top: usual,
     area,
-    class: classes('餐饮 厨师 店长', '教育 老师 教练', '地产 经纪人 设计师', '法律', '医疗'),
+    class: withAll(classes('餐饮 厨师 店长', '教育 老师 教练', '地产 经纪人 设计师', '法律', '医疗')),
     orders: options('最新 人气最高 离我最近', 1),
   },
   5: { top: usual, area, class: classes('快餐 盖饭 汉堡', '甜品饮料 奶茶 蛋糕', '夜宵', '生鲜', '超市'), orders: near },
@@ -140,7 +145,7 @@ const filters: Record<string, Record<string, unknown>> = {
   },
 }
 
-/** The districts of the city, the whole of it first. */
+/** The districts of the city. */
 export const districts = [
   { id: '331302', name: '湖滨区' },
   { id: '331303', name: '老城区' },
@@ -150,7 +155,6 @@ export const districts = [
   { id: '331307', name: '临海县' },
 ]
 
-/** Industries, what they fall into, and the positions there. */
 const industries = classes(
   '互联网 前端开发 后端开发 产品 测试',
   '餐饮 厨师 服务员 店长',
@@ -160,9 +164,10 @@ const industries = classes(
 )
 const positions = ['初级', '中级', '资深']
 
+/** Only the first industry names positions. */
 function industryList({ fields: { type, pid = '' } }: Ask) {
   if (type === '3') return pid.startsWith('1') ? positions.map((title, at) => ({ id: `${pid}0${at + 1}`, title })) : []
-  const list = type === '2' ? industries.find((one) => one.id === pid)?.list?.slice(1) : industries
+  const list = type === '2' ? industries.find((one) => one.id === pid)?.list : industries
   return (list ?? []).map(({ id, title }) => ({ id, title }))
 }
 
@@ -202,13 +207,13 @@ export const housekeep = {
 
 export const headline = { headlineSelectInfo: () => filters.文章头条 } satisfies Module
 
-/** The island county has no second-hand phones, so to say: fewer classes than the city. */
+/** In the last district there are fewer classes than in the rest of the city. */
 export const pocket = {
   classList: ({ fields }) => ({ list: fields.areaid === '331307' ? postClasses.slice(4) : postClasses }),
 } satisfies Module
 
 export const store = {
-  cateList: ({ fields }) => (fields.areaid === '331307' ? storeClasses.slice(0, 4) : storeClasses),
+  cateList: ({ fields }) => withAll(fields.areaid === '331307' ? storeClasses.slice(0, 4) : storeClasses),
 } satisfies Module
 
 export const recruit = { industryList } satisfies Module

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { usePage } from '@/app/page'
 import type { AgencyData } from '@/app/records'
-import { type Entry, nameOf, sameId } from './panel'
+import { type Entry, type Id, nameOf, sameId } from './panel'
 
 interface AreaReports {
   (event: 'selectAllarea'): void
@@ -14,17 +14,18 @@ const everywhere: Entry = { name: '全部' }
 export function useAreas(
   agent: Partial<AgencyData>,
   offersEverywhere: boolean,
-  prepare: (areaid: Entry['id']) => Promise<boolean>,
+  prepare: (areaid: Id) => Promise<boolean>,
   report: AreaReports,
 ) {
   const { post } = usePage()
-  const city = shallowRef<Entry>({})
+  const city = shallowRef<Entry>()
   const inCity = ref(true)
-  const areaid = ref<Entry['id']>()
+  const areaid = ref<Id>()
 
   const panel = reactive({
     label: '',
     columns: computed(() => {
+      if (!city.value) return []
       const areas = (inCity.value && city.value.list) || []
       return [
         {
@@ -58,10 +59,10 @@ export function useAreas(
     async start(path: string) {
       panel.label = agent.areaname ?? ''
       const reply = await post<Entry>(`&${path}`, { city_id: agent.areaid })
-      if (!reply) return
-      city.value = reply.data || {}
+      if (!reply?.data) return
+      city.value = reply.data
       areaid.value = agent.areaid
-      for (const area of city.value.list ?? []) if (Number(area.select) === 1) report('selectAreaid', area, true)
+      for (const area of reply.data.list ?? []) if (Number(area.select) === 1) report('selectAreaid', area, true)
     },
   })
   return panel

@@ -1,8 +1,7 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { usePage } from '@/app/page'
-import { type Entry, nameOf, sameId } from './panel'
+import { type Entry, type Id, nameOf, sameId } from './panel'
 
-type Id = string | number | undefined
 type ClassEvent = 'selectClassid' | 'selectClassTwoid' | 'selectandeid' | 'selandeid'
 
 const firstId = (entry: Entry) => entry.cate_one ?? entry.id
@@ -74,7 +73,7 @@ export function useClasses(
     classes.value = [all, ...others].map((entry) => ({
       ...entry,
       name: nameOf(entry),
-      cate_one: event === 'selandeid' ? entry.id : entry.cate_one,
+      cate_one: page.requestType === '2' ? entry.id : entry.cate_one,
     }))
     report(event, classes.value[0])
     panel.label = '全部'

@@ -1,11 +1,11 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
-import { type Entry, nameOf } from './panel'
+import { type Entry, type Id, nameOf } from './panel'
 
 const all: Entry = { id: '0', title: '全部' }
 
 /** Industries, level by level. Reports three ids, empty where nothing narrower was chosen. */
-export function useIndustries(levels: number, report: (ids: (string | number)[]) => void) {
+export function useIndustries(levels: number, report: (ids: Id[]) => void) {
   const { post } = usePage()
   let action = ''
   let question = 0

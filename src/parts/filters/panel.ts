@@ -1,15 +1,17 @@
 import { reactive } from 'vue'
 
+export type Id = string | number | undefined
+
 /** Something to choose, as the server sends it. Which fields it has depends on its list. */
 export interface Entry {
-  id?: string | number
+  id?: Id
   name?: string
   title?: string
-  val?: string | number
-  cate_one?: string | number
-  cate_two?: string | number
+  val?: Id
+  cate_one?: Id
+  cate_two?: Id
   list?: Entry[]
-  select?: string | number
+  select?: Id
 }
 
 /** The filters that the server keeps for a list. */
@@ -42,8 +44,7 @@ export interface Panel {
 export const nameOf = (entry: Entry) => entry.name ?? entry.title ?? ''
 
 /** Ids come as numbers or as text; no id equals none. */
-export const sameId = (one?: string | number, other?: string | number) =>
-  one !== undefined && String(one) !== '' && String(one) === String(other)
+export const sameId = (one: Id, other: Id) => one !== undefined && one !== '' && String(one) === String(other)
 
 /** A single list. It starts with its first option. */
 export function useOptions(report: (option: Entry) => void) {
