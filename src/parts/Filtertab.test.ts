@@ -17,8 +17,8 @@ const cityList = [
 const agencyData = { aid: '1', areaid: '331302', areaname: '湖滨区' }
 
 /** The bar of a kind of list, in the district 湖滨区. */
-const openBar = (query: string, prepare: Prepare = () => {}) =>
-  openApp(
+async function openBar(query: string, prepare: Prepare = () => {}) {
+  const app = await openApp(
     `parts?name=Filtertab&${query}`,
     (city) => {
       Object.assign(city.agents[0], agencyData)
@@ -26,6 +26,10 @@ const openBar = (query: string, prepare: Prepare = () => {}) =>
     },
     { storage: { cityList, agencyData } },
   )
+  await app.see('requestType')
+  await app.settle()
+  return app
+}
 
 /** What the bar has reported, each time with the id or value that it was about. */
 const told = (app: App) =>

@@ -8,7 +8,7 @@ test('the city is that of the agent, else the one around the device', async () =
   const agencyData = { aid: '1', areaname: '云州市' }
   const prepare: Parameters<typeof openApp>[1] = (city) => Object.assign(city.agents[0], agencyData)
   const member = await openApp('parts?name=SearchView', prepare, { storage: { agencyData } })
-  expect(member.text()).toContain('云州市')
+  await member.see('云州市')
   expect(member.sent('&do=cityLocation')).toEqual([])
   await member.tap('请输入名称或者内容')
   expect(member.window.location.hash).toBe('#/pages/subPages/search/search')

@@ -6,8 +6,8 @@ const home = 'pages/mainPages/index/index'
 const service = 'pages/subPages/customer/customer'
 
 /** The platform's menu, with these links under labels from A on. */
-const openMenu = (...links: string[]) =>
-  openApp(
+async function openMenu(...links: string[]) {
+  const app = await openApp(
     here,
     (city) => {
       city.replies.set('&do=BottomMenu', ({ fields }) => {
@@ -17,8 +17,12 @@ const openMenu = (...links: string[]) =>
     },
     { storage: { tabbarindex: 2 } },
   )
+  await app.see('抽奖')
+  await app.settle()
+  return app
+}
 
-test('the menu of a kind of page is asked for by its type, the platform’s own without one', async () => {
+test('a menu is asked for by its kind of page, that of the platform without one', async () => {
   const app = await openMenu(home)
   const asked = app.sent('&do=BottomMenu')
   expect(asked.map(({ type }) => type)).toEqual([undefined, '18', '17', '11'])
