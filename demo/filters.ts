@@ -1,4 +1,5 @@
 import type { Ask, Module } from './city.ts'
+import { placesNear } from './map.ts'
 
 interface Class {
   id: string
@@ -180,24 +181,14 @@ export const platform = {
     return { name, list: [{ id, name: `全${name}`, select: 1 }, ...districts] }
   },
 
+  /** What is around a point, or around the middle of a city. */
   cityLocation({ city, fields }) {
-    const agent = city.agents.find((one) => one.areaid === fields.citycode) ?? city.agents[0]
-    const location = { lat: Number(fields.lat || agent.lat), lng: Number(fields.lng || agent.lng) }
-    const ad_info = {
-      adcode: agent.areaid,
-      city: agent.areaname,
-      city_code: agent.areaid,
-      district: districts[0].name,
-      location,
-    }
-    const pois = ['中心广场', '图书馆', '地铁湖滨站'].map((title, at) => ({
-      title,
-      address: `${agent.areaname}${districts[0].name}湖滨路${at * 20 + 8}号`,
-      location: { lat: location.lat + at / 1000, lng: location.lng + at / 1000 },
-      ad_info,
-    }))
-    const recommend = `${agent.areaname}${districts[0].name}湖滨路`
-    return { ad_info, address_component: { city: agent.areaname }, formatted_addresses: { recommend }, pois }
+    const { areaid, areaname, lat, lng } = city.agents.find((one) => one.areaid === fields.citycode) ?? city.agents[0]
+    const location = { lat: Number(fields.lat || lat), lng: Number(fields.lng || lng) }
+    const ad_info = { adcode: areaid, city: areaname, city_code: areaid, district: districts[0].name, location }
+    const pois = placesNear(location).map((place) => ({ ...place, ad_info }))
+    const formatted_addresses = { recommend: pois[0].address }
+    return { ad_info, address_component: { city: areaname }, formatted_addresses, pois }
   },
 } satisfies Module
 

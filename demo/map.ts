@@ -9,8 +9,7 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
   if (scripted) return scripted({ city, fields })
   if (pathname === '/map/geocoder/v1/') {
     const [lat, lng] = fields.location.split(',').map(Number)
-    const here = toSpot({ lat, lng })
-    return Response.json({ status: 0, result: { pois: nearest([...landmarks, ...placesAround(here, 2)], here) } })
+    return Response.json({ status: 0, result: { pois: placesNear({ lat, lng }) } })
   }
   if (pathname === '/map/place/v1/suggestion') {
     const word = fields.keyword.trim()
@@ -22,6 +21,11 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
   const [zoom, column, row] = tile.slice(1).map(Number)
   const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }
   return new Response(drawTile(zoom, column, row), { headers })
+}
+
+export function placesNear(location: Place['location']) {
+  const here = toSpot(location)
+  return nearest([...landmarks, ...placesAround(here, 2)], here)
 }
 
 /** The twenty nearest of some places, as the map service writes them. */
