@@ -2,54 +2,35 @@ import type { Ask, Module } from './city.ts'
 import { placesNear } from './map.ts'
 
 interface Class {
-  id: string
+  id: number
   name: string
-  title: string
-  cate_one?: string
-  cate_two?: string
   list?: Class[]
 }
 
-/** "餐饮 火锅 面馆": a class, and what it falls into. Ids count from 1, those below begin with their parent's. */
+/** "美食 火锅 面馆": a class, and what it falls into. */
 const classes = (...lines: string[]): Class[] =>
   lines.map((line, at) => {
-    const [name, ...below] = line.split(' ')
-    const id = String(at + 1)
-    const narrower = below.map((name, at) => {
-      const id_two = `${id}0${at + 1}`
-      return { id: id_two, cate_two: id_two, name, title: name }
-    })
-    return { id, cate_one: id, name, title: name, list: narrower }
+    const [name, ...list] = line.split(' ')
+    return { id: at + 1, name, list: list.map((name, below) => ({ id: (at + 1) * 10 + below + 1, name })) }
   })
 
-/** Lists that wait for the narrower choice offer all of a class there. */
-const withAll = (list: Class[]) =>
-  list.map((one) =>
-    one.list?.length ? { ...one, list: [{ id: '0', cate_two: '0', name: '全部', title: '全部' }, ...one.list] } : one,
-  )
-
-export const postClasses = classes(
-  '二手 手机数码 家具家电 母婴玩具 书籍文具',
-  '求职 全职 兼职 零工',
-  '房屋 整租 合租 短租 求租',
-  '宠物 领养 寻宠 用品',
-  '寻物 失物 招领',
+const postClasses = classes(
+  '闲置 家电 家具 数码 书籍',
+  '租房 整租 合租 求租',
+  '招聘 全职 兼职',
   '拼车',
-  '便民',
+  '寻找 失物 宠物',
+  '搭把手',
+  '一起玩',
 )
-export const storeClasses = classes(
-  '美食 火锅 面馆 海鲜 烧烤 茶点',
-  '丽人 美发 美甲 护肤',
-  '休闲 影院 茶馆 棋牌 密室',
-  '生活 洗衣 开锁 维修 家电清洗',
-  '酒店',
-  '亲子 早教 乐园 摄影',
-  '汽车 洗车 保养 陪练',
-  '健身',
-  '超市',
-  '医药',
-  '花店',
+const storeClasses = classes(
+  '美食 面馆小吃 海鲜排档 火锅 烘焙甜点 茶与咖啡 小酒馆',
+  '购物 书店文具 鲜花绿植 水果生鲜',
+  '生活 维修 洗衣裁缝 理发 家政搬家 宠物 摄影',
+  '玩乐 手作 演出 运动 亲子',
+  '住宿 酒店 客栈',
 )
+const articleClasses = classes('城事 出行 公告', '吃喝 老店 时令', '人物', '活动')
 const serviceClasses = classes(
   '保洁 日常保洁 深度保洁 开荒保洁',
   '家电清洗 空调 油烟机 洗衣机',
@@ -57,6 +38,14 @@ const serviceClasses = classes(
   '搬家',
   '维修 水电 家具 门窗',
 )
+
+/** Classes as filters name them. A list that waits for the narrower choice offers all of a class there. */
+const entries = (classes: Class[], offersAll = false) =>
+  classes.map(({ id, name, list = [] }) => {
+    const below = offersAll && list.length ? [{ id: 0, name: '全部' }, ...list] : list
+    const narrower = below.map(({ id, name }) => ({ id: String(id), cate_two: String(id), name, title: name }))
+    return { id: String(id), cate_one: String(id), name, title: name, list: narrower }
+  })
 
 /** "最新 浏览最多": options, numbered from `first`. */
 const options = (titles: string, first = 0) =>
@@ -71,21 +60,31 @@ const near = options('离我最近 人气最高 评分最高 最新入驻', 1)
 
 /** The filters of each kind of list. Beyond three tabs they stand in the panel of further filters. */
 const filters: Record<string, Record<string, unknown>> = {
-  1: { top: usual, area, class: postClasses, orders: options('最新发布 浏览最多 分享最多 点赞最多') },
-  2: { top: usual, area, class: withAll(storeClasses), orders: near },
+  1: { top: usual, area, class: entries(postClasses), orders: options('最新发布 浏览最多 分享最多 点赞最多') },
+  2: { top: usual, area, class: entries(storeClasses, true), orders: near },
   3: {
     top: tabs(['排序', 'orders'], ['分类', 'class']),
-    class: classes('居家', '美食', '数码', '卡券'),
+    class: entries(classes('居家', '美食', '数码', '卡券')),
     orders: options('综合 积分从低到高 积分从高到低 兑换最多', 1),
   },
   4: {
     top: usual,
     area,
-    class: withAll(classes('餐饮 厨师 店长', '教育 老师 教练', '地产 经纪人 设计师', '法律', '医疗')),
+    class: entries(classes('餐饮 厨师 店长', '教育 老师 教练', '地产 经纪人 设计师', '法律', '医疗'), true),
     orders: options('最新 人气最高 离我最近', 1),
   },
-  5: { top: usual, area, class: classes('快餐 盖饭 汉堡', '甜品饮料 奶茶 蛋糕', '夜宵', '生鲜', '超市'), orders: near },
-  6: { top: usual, area, class: classes('家政维修 开锁 水电 搬家', '餐饮', '医院', '学校', '政务'), orders: near },
+  5: {
+    top: usual,
+    area,
+    class: entries(classes('快餐 盖饭 汉堡', '甜品饮料 奶茶 蛋糕', '夜宵', '生鲜', '超市')),
+    orders: near,
+  },
+  6: {
+    top: usual,
+    area,
+    class: entries(classes('家政维修 开锁 水电 搬家', '餐饮', '医院', '学校', '政务')),
+    orders: near,
+  },
   7: {
     top: tabs(
       ['区域', 'nwe_area'],
@@ -137,11 +136,11 @@ const filters: Record<string, Record<string, unknown>> = {
     marriage: options('未婚 离异 丧偶', 1),
     education_type: options('大专以下 大专 本科 硕士以上', 1),
   },
-  需求列表: { top: usual, area, class: serviceClasses, orders: options('最新发布 预算最高 离我最近', 1) },
-  服务列表: { top: usual, area, class: serviceClasses, orders: near },
+  需求列表: { top: usual, area, class: entries(serviceClasses), orders: options('最新发布 预算最高 离我最近', 1) },
+  服务列表: { top: usual, area, class: entries(serviceClasses), orders: near },
   文章头条: {
     top: tabs(['分类', 'class'], ['排序', 'orders']),
-    class: classes('本地 民生 交通 天气', '探店 美食 好物', '活动', '人物'),
+    class: entries(articleClasses),
     orders: options('最新 最热', 1),
   },
 }
@@ -149,11 +148,11 @@ const filters: Record<string, Record<string, unknown>> = {
 /** The districts of the city. */
 export const districts = [
   { id: '331302', name: '湖滨区' },
-  { id: '331303', name: '老城区' },
-  { id: '331304', name: '港湾区' },
-  { id: '331305', name: '青山区' },
-  { id: '331306', name: '高新区' },
-  { id: '331307', name: '临海县' },
+  { id: '331303', name: '老港区' },
+  { id: '331304', name: '竹溪区' },
+  { id: '331305', name: '澜东新区' },
+  { id: '331321', name: '望潮县' },
+  { id: '331322', name: '盐渡县' },
 ]
 
 const industries = classes(
@@ -163,13 +162,13 @@ const industries = classes(
   '教育 老师 助教',
   '物流 司机 分拣',
 )
-const positions = ['初级', '中级', '资深']
+const positions = classes('初级', '中级', '资深')
 
-/** Only the first industry names positions. */
-function industryList({ fields: { type, pid = '' } }: Ask) {
-  if (type === '3') return pid.startsWith('1') ? positions.map((title, at) => ({ id: `${pid}0${at + 1}`, title })) : []
-  const list = type === '2' ? industries.find((one) => one.id === pid)?.list : industries
-  return (list ?? []).map(({ id, title }) => ({ id, title }))
+/** Industries, what they fall into, and for the first of them its positions. */
+function industryList({ fields: { type, pid } }: Ask) {
+  const narrower = industries.find((one) => String(one.id) === pid)?.list ?? []
+  const list = type === '3' ? (pid.startsWith('1') ? positions : []) : type === '2' ? narrower : industries
+  return list.map(({ id, name }) => ({ id: type === '3' ? `${pid}${id}` : String(id), title: name }))
 }
 
 /** The part of the server's modules that has to do with filters. */
@@ -198,13 +197,15 @@ export const housekeep = {
 
 export const headline = { headlineSelectInfo: () => filters.文章头条 } satisfies Module
 
-/** In the last district there are fewer classes than in the rest of the city. */
+/** The last county has fewer classes than the rest of the city. */
+const classesIn = (list: Class[], areaid?: string) => (areaid === districts.at(-1)?.id ? list.slice(0, 2) : list)
+
 export const pocket = {
-  classList: ({ fields }) => ({ list: fields.areaid === '331307' ? postClasses.slice(4) : postClasses }),
+  classList: ({ fields }) => ({ list: entries(classesIn(postClasses, fields.areaid)) }),
 } satisfies Module
 
 export const store = {
-  cateList: ({ fields }) => withAll(fields.areaid === '331307' ? storeClasses.slice(0, 4) : storeClasses),
+  cateList: ({ fields }) => entries(classesIn(storeClasses, fields.areaid), true),
 } satisfies Module
 
 export const recruit = { industryList } satisfies Module
