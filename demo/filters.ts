@@ -40,12 +40,13 @@ const serviceClasses = classes(
 )
 
 /** Classes as filters name them. A list that waits for the narrower choice offers all of a class there. */
-const entries = (classes: Class[], offersAll = false) =>
+const entries = (classes: Class[], waits = false) =>
   classes.map(({ id, name, list = [] }) => {
-    const below = offersAll && list.length ? [{ id: 0, name: '全部' }, ...list] : list
+    const below = waits && list.length ? [{ id: 0, name: '全部' }, ...list] : list
     const narrower = below.map(({ id, name }) => ({ id: String(id), cate_two: String(id), name, title: name }))
     return { id: String(id), cate_one: String(id), name, title: name, list: narrower }
   })
+const allAnd = (classes: Class[], waits = false) => entries([{ id: 0, name: '全部' }, ...classes], waits)
 
 /** "最新 浏览最多": options, numbered from `first`. */
 const options = (titles: string, first = 0) =>
@@ -60,29 +61,29 @@ const near = options('离我最近 人气最高 评分最高 最新入驻', 1)
 
 /** The filters of each kind of list. Beyond three tabs they stand in the panel of further filters. */
 const filters: Record<string, Record<string, unknown>> = {
-  1: { top: usual, area, class: entries(postClasses), orders: options('最新发布 浏览最多 分享最多 点赞最多') },
-  2: { top: usual, area, class: entries(storeClasses, true), orders: near },
+  1: { top: usual, area, class: allAnd(postClasses), orders: options('最新发布 浏览最多 分享最多 点赞最多') },
+  2: { top: usual, area, class: allAnd(storeClasses, true), orders: near },
   3: {
     top: tabs(['排序', 'orders'], ['分类', 'class']),
-    class: entries(classes('居家', '美食', '数码', '卡券')),
+    class: allAnd(classes('居家', '美食', '数码', '卡券')),
     orders: options('综合 积分从低到高 积分从高到低 兑换最多', 1),
   },
   4: {
     top: usual,
     area,
-    class: entries(classes('餐饮 厨师 店长', '教育 老师 教练', '地产 经纪人 设计师', '法律', '医疗'), true),
+    class: allAnd(classes('餐饮 厨师 店长', '教育 老师 教练', '地产 经纪人 设计师', '法律', '医疗'), true),
     orders: options('最新 人气最高 离我最近', 1),
   },
   5: {
     top: usual,
     area,
-    class: entries(classes('快餐 盖饭 汉堡', '甜品饮料 奶茶 蛋糕', '夜宵', '生鲜', '超市')),
+    class: allAnd(classes('快餐 盖饭 汉堡', '甜品饮料 奶茶 蛋糕', '夜宵', '生鲜', '超市')),
     orders: near,
   },
   6: {
     top: usual,
     area,
-    class: entries(classes('家政维修 开锁 水电 搬家', '餐饮', '医院', '学校', '政务')),
+    class: allAnd(classes('家政维修 开锁 水电 搬家', '餐饮', '医院', '学校', '政务')),
     orders: near,
   },
   7: {
@@ -136,11 +137,11 @@ const filters: Record<string, Record<string, unknown>> = {
     marriage: options('未婚 离异 丧偶', 1),
     education_type: options('大专以下 大专 本科 硕士以上', 1),
   },
-  需求列表: { top: usual, area, class: entries(serviceClasses), orders: options('最新发布 预算最高 离我最近', 1) },
-  服务列表: { top: usual, area, class: entries(serviceClasses), orders: near },
+  需求列表: { top: usual, area, class: allAnd(serviceClasses), orders: options('最新发布 预算最高 离我最近', 1) },
+  服务列表: { top: usual, area, class: allAnd(serviceClasses), orders: near },
   文章头条: {
     top: tabs(['分类', 'class'], ['排序', 'orders']),
-    class: entries(articleClasses),
+    class: allAnd(articleClasses),
     orders: options('最新 最热', 1),
   },
 }
