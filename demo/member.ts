@@ -1,6 +1,8 @@
 import { type Module, signedIn } from './city.ts'
+import { memberPhone } from './phone.ts'
 
 export default {
+  ...memberPhone,
   getRegisterSet: ({ city }) => city.registration,
 
   login({ city, fields }) {

@@ -1,10 +1,12 @@
 import { type Module, Refusal } from './city.ts'
 import * as filters from './filters.ts'
 import menus from './menus.ts'
+import { phone } from './phone.ts'
 
 export default {
-  ...menus,
   ...filters.platform,
+  ...menus,
+  ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   TransformationLink: () => [],
   CustomerService: ({ city }) => city.customerService,

@@ -49,6 +49,8 @@ export function foundCity() {
       logoloca: '0',
       logoleft: '12',
       logobottom: '120',
+      logowidth: '50',
+      susicon: '/pictures/service.png',
       type: '0',
       qrcode: '/pictures/qrcode-service.png',
       tel: '0571-8866-1000',
@@ -56,6 +58,8 @@ export function foundCity() {
       imgstyle: { width: 750, height: 360 },
       listimgstyle: { width: 750, height: 420 },
     },
+    /** Gate types for which members still have to follow the official account. */
+    unfollowed: ['0'],
     agents: [
       {
         aid: '1',

@@ -9,6 +9,10 @@ export const settings = {
   siteroot,
   /** The operator's page behind the two links at the foot of the sign-in page. */
   operatorPage: env.VITE_OPERATOR_PAGE || `${location.origin}/operator.html`,
+  /** Where the floating button's share card leads to. */
+  sharedPage: env.VITE_SHARED_PAGE || location.origin,
+  /** Customer-service addresses that begin so take the place of the page they are opened from. */
+  serviceChat: env.VITE_SERVICE_CHAT || 'https://work.weixin.qq.com',
   /** What relative addresses in notices start from. */
   contentRoot: env.VITE_CONTENT_ROOT || siteroot,
   /** Map tiles in GCJ-02, the coordinates of Chinese maps: an address with {z}, {x} and {y}. */
