@@ -1,5 +1,10 @@
 import type { Ask, Module } from './city.ts'
 import { placesNear } from './map.ts'
+import { agentAt } from './world/agents.ts'
+import { articleClasses } from './world/articles.ts'
+import { placeOf } from './world/places.ts'
+import { postClasses } from './world/posts.ts'
+import { storeClasses } from './world/stores.ts'
 
 interface Class {
   id: number
@@ -14,23 +19,6 @@ const classes = (...lines: string[]): Class[] =>
     return { id: at + 1, name, list: list.map((name, below) => ({ id: (at + 1) * 10 + below + 1, name })) }
   })
 
-const postClasses = classes(
-  '闲置 家电 家具 数码 书籍',
-  '租房 整租 合租 求租',
-  '招聘 全职 兼职',
-  '拼车',
-  '寻找 失物 宠物',
-  '搭把手',
-  '一起玩',
-)
-const storeClasses = classes(
-  '美食 面馆小吃 海鲜排档 火锅 烘焙甜点 茶与咖啡 小酒馆',
-  '购物 书店文具 鲜花绿植 水果生鲜',
-  '生活 维修 洗衣裁缝 理发 家政搬家 宠物 摄影',
-  '玩乐 手作 演出 运动 亲子',
-  '住宿 酒店 客栈',
-)
-const articleClasses = classes('城事 出行 公告', '吃喝 老店 时令', '人物', '活动')
 const serviceClasses = classes(
   '保洁 日常保洁 深度保洁 开荒保洁',
   '家电清洗 空调 油烟机 洗衣机',
@@ -146,16 +134,6 @@ const filters: Record<string, Record<string, unknown>> = {
   },
 }
 
-/** The districts of the city. */
-export const districts = [
-  { id: '331302', name: '湖滨区' },
-  { id: '331303', name: '老港区' },
-  { id: '331304', name: '竹溪区' },
-  { id: '331305', name: '澜东新区' },
-  { id: '331321', name: '望潮县' },
-  { id: '331322', name: '盐渡县' },
-]
-
 const industries = classes(
   '互联网 前端开发 后端开发 产品 测试',
   '餐饮 厨师 服务员 店长',
@@ -176,19 +154,29 @@ function industryList({ fields: { type, pid } }: Ask) {
 export const platform = {
   SelectInfo: ({ fields }) => filters[fields.type] ?? {},
 
-  areaList({ city, fields: { city_id } }) {
+  /** The districts of an agent's city, the whole of it first. */
+  async areaList({ city, fields: { city_id } }) {
     const { areaid: id, areaname: name } = city.agents.find((agent) => agent.areaid === city_id) ?? city.agents[0]
+    const { regionTree } = await import('./world/regions.ts')
+    const districts = regionTree().flatMap((province) => province.area.find((one) => one.id === id)?.dist ?? [])
     return { name, list: [{ id, name: `全${name}`, select: 1 }, ...districts] }
   },
 
   /** What is around a point, or around the middle of a city. */
   cityLocation({ city, fields }) {
-    const { areaid, areaname, lat, lng } = city.agents.find((one) => one.areaid === fields.citycode) ?? city.agents[0]
-    const location = { lat: Number(fields.lat || lat), lng: Number(fields.lng || lng) }
-    const ad_info = { adcode: areaid, city: areaname, city_code: areaid, district: districts[0].name, location }
-    const pois = placesNear(location).map((place) => ({ ...place, ad_info }))
-    const formatted_addresses = { recommend: pois[0].address }
-    return { ad_info, address_component: { city: areaname }, formatted_addresses, pois }
+    const place = placeOf(fields)
+    const named = city.agents.find((one) => one.areaid === fields.citycode)
+    const agent = named ?? (place && agentAt(city.agents, place)) ?? city.agents[0]
+    const location = place ?? { lat: Number(agent.lat), lng: Number(agent.lng) }
+    const near = placesNear(city, location)
+    const district = near[0].address.match(/市(.+?[区县])/)?.[1]
+    const ad_info = { adcode: agent.areaid, city: agent.areaname, city_code: agent.areaid, district, location }
+    return {
+      ad_info,
+      address_component: { city: agent.areaname },
+      formatted_addresses: { recommend: near[0].address },
+      pois: near.map((one) => ({ ...one, ad_info })),
+    }
   },
 } satisfies Module
 
@@ -198,15 +186,15 @@ export const housekeep = {
 
 export const headline = { headlineSelectInfo: () => filters.文章头条 } satisfies Module
 
-/** The last county has fewer classes than the rest of the city. */
-const classesIn = (list: Class[], areaid?: string) => (areaid === districts.at(-1)?.id ? list.slice(0, 2) : list)
-
-export const pocket = {
-  classList: ({ fields }) => ({ list: entries(classesIn(postClasses, fields.areaid)) }),
-} satisfies Module
+export const pocket = { classList: () => ({ list: entries(postClasses) }) } satisfies Module
 
 export const store = {
-  cateList: ({ fields }) => entries(classesIn(storeClasses, fields.areaid), true),
+  /** In a district: the classes that have a store there. */
+  cateList({ city, fields: { areaid } }) {
+    const there = city.stores.filter((one) => String(one.areaid) === areaid)
+    const isThere = ({ list }: Class) => list?.some((one) => there.some((store) => store.cate === one.id))
+    return entries(!areaid || areaid.endsWith('00') ? storeClasses : storeClasses.filter(isThere), true)
+  },
 } satisfies Module
 
 export const recruit = { industryList } satisfies Module

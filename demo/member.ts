@@ -1,5 +1,6 @@
 import { type Module, signedIn } from './city.ts'
 import { memberPhone } from './phone.ts'
+import { holdsCard, newMember } from './world/people.ts'
 
 export default {
   ...memberPhone,
@@ -8,14 +9,8 @@ export default {
   login({ city, fields }) {
     let member = city.members.find((one) => one.openid === fields.openid)
     if (!member) {
-      const mid = 1000 + city.members.length + 1
-      member = {
-        mid,
-        openid: fields.openid,
-        nickname: fields.nickName || `居民${mid}`,
-        avatar: fields.avatarUrl,
-        mobile: '',
-      }
+      const mid = Math.max(...city.members.map((one) => one.mid)) + 1
+      member = newMember(mid, fields.openid, fields.nickName, fields.avatarUrl)
       city.members.push(member)
     }
     member.token = crypto.randomUUID()
@@ -23,7 +18,17 @@ export default {
   },
 
   memberInfo(ask) {
-    const { mid, nickname, avatar, mobile } = signedIn(ask)
-    return { mid, nickname, avatar, truemobile: mobile }
+    const member = signedIn(ask)
+    const { mid, nickname, avatar, mobile, balance, points } = member
+    return {
+      mid,
+      nickname,
+      avatar,
+      mobile,
+      truemobile: mobile,
+      credit1: String(points),
+      credit2: balance.toFixed(2),
+      halfcardflag: holdsCard(member, ask.city.now()) ? 1 : 0,
+    }
   },
 } satisfies Module

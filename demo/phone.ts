@@ -1,4 +1,4 @@
-import { type Module, Refusal, signedIn } from './city.ts'
+import { type Module, Refusal, Success, signedIn } from './city.ts'
 
 /** Codes prove themselves: the picture's follows from its time, the one by SMS is the end of the number. */
 const pictureCode = (time: string) => String(Number(time) % 9973).padStart(4, '0')
@@ -23,11 +23,12 @@ export const phone = {
     const asked = Number(city.platformInfor.verifycode) === 1 || Number(city.registration.img_switch) === 1
     if (asked && time && code !== pictureCode(time)) throw new Refusal('图形验证码错误')
     if (!/^1\d{10}$/.test(phone)) throw new Refusal('手机号格式错误')
+    return new Success(`【${city.platformInfor.name}】验证码 ${smsCode(phone)}，请勿告诉他人。`)
   },
 
   Follow: ({ city, fields }) => ({
     status: city.unfollowed.includes(fields.type) ? '1' : '0',
-    gzimage: '/pictures/qrcode-follow.png',
+    gzimage: '/pictures/code.svg?text=pages%2FmainPages%2Findex%2Findex',
     korea: city.platformInfor.languageStatus,
   }),
 } satisfies Module

@@ -107,8 +107,8 @@ export async function openApp(
     })
   }
 
-  await settle()
   for (let tries = 0; tries < 100 && !body.querySelector('.page-content:not(:empty)'); tries++) await settle()
+  await settle()
   return {
     city,
     frame,
