@@ -1,4 +1,5 @@
 import { type Ask, type Module, signedIn } from './city.ts'
+import designed from './designed.ts'
 import * as filters from './filters.ts'
 import menus from './menus.ts'
 import { phone } from './phone.ts'
@@ -10,6 +11,7 @@ import { placeOf } from './world/places.ts'
 export default {
   ...filters.platform,
   ...menus,
+  ...designed,
   ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   CustomerService: ({ city }) => city.customerService,

@@ -43,6 +43,10 @@ export class City {
   notices: Notice[] = foundNotices(this.now())
   agents: Agent[] = foundAgents()
 
+  /** Goods whose sale somebody wants to be reminded of. */
+  reminders = new Set<number>()
+  /** The pictures that the operators lay over the home page, if any. */
+  advert?: object
   /** Files that users have sent, by their address. */
   uploads = new Map<string, File>()
 
