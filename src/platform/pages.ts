@@ -26,7 +26,6 @@ export interface PageEntry {
   enablePullDownRefresh?: true
   /** How far from the end, in px, the page counts as scrolled to its bottom. */
   onReachBottomDistance?: number
-  enableScroll?: false
 }
 
 /** What happens to an open page after its setup, with what its handlers are told. */
