@@ -76,5 +76,35 @@ async function open(path = '', slower = 1) {
   }
 }
 
+{
+  const home = 'pages/mainPages/index/index'
+  const { page, started } = await open(home, 4)
+  await page.getByText('美食外卖').waitFor()
+  show('the home page on a phone four times slower (at most 1000)', `${Date.now() - started} ms`)
+}
+
+{
+  const { page } = await open('pages/mainPages/index/diypage?type=all', 4)
+  await page.getByText('虾爆鳝面').first().waitFor()
+  const figures = await page.evaluate(async () => {
+    const area = document.querySelector('.page-body')
+    let moved = 0
+    new PerformanceObserver((list) => {
+      for (const shift of list.getEntries()) moved += shift.value
+    }).observe({ type: 'layout-shift', buffered: true })
+    const frames = []
+    let last = performance.now()
+    while (area.scrollTop + area.clientHeight < area.scrollHeight - 1) {
+      area.scrollTop += 60
+      const now = await new Promise(requestAnimationFrame)
+      frames.push(now - last)
+      last = now
+    }
+    return { moved, late: frames.filter((frame) => frame > 34).length, frames: frames.length }
+  })
+  show('scrolling a page of 47 sections there: late frames', `${figures.late} of ${figures.frames}`)
+  show('how far things jumped while it came (0 is not at all)', figures.moved.toFixed(3))
+}
+
 await browser.close()
 await server.close()

@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const home = 'pages/mainPages/index/index'
+const keys = ['一', '二', '三', '四', '五']
+type City = Awaited<ReturnType<typeof openApp>>['city']
+
+/** A home page of five sections, each a title. */
+function fiveSections(city: City) {
+  city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { adv: [], page: {}, item: keys } }))
+  city.replies.set('&do=getItemParams', ({ fields }) => {
+    const data = { id: 'title2', params: { mainText: `第${fields.item_key}栏` }, style: [] }
+    return Response.json({ errno: 0, data })
+  })
+}
+
+test('a lost section stops the page where it is, and a tap goes on from there', async () => {
+  const app = await openApp(home, (city) => {
+    fiveSections(city)
+    const answer = city.replies.get('&do=getItemParams')!
+    let lost = false
+    city.replies.set('&do=getItemParams', (ask) => {
+      if (ask.fields.item_key !== '二' || lost) return answer(ask)
+      lost = true
+      return new Response('', { status: 502 })
+    })
+  })
+  await app.see('没有加载成功，点击重试')
+  expect(app.text().match(/第.栏/g)).toEqual(['第一栏'])
+  await app.tap('没有加载成功，点击重试')
+  await app.see('第五栏')
+  expect(app.text().match(/第.栏/g)).toEqual(keys.map((key) => `第${key}栏`))
+  expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual(['一', '二', '二', '三', '四', '五'])
+})
+
+test('a reminder for a sale is set, and the page shows it without hiding meanwhile', async () => {
+  const app = await openApp(home)
+  await app.tap('提醒我')
+  await app.see('开抢前五分钟提醒您')
+  expect(app.sent('&p=rush&do=follow')).toMatchObject([{ id: '104' }])
+  expect(app.sent('&do=newHomePage')).toHaveLength(1)
+  await app.pass(1500)
+  await app.see('已关注')
+  expect(app.sent('&do=newHomePage')).toHaveLength(2)
+  expect(app.window.location.hash).toBe(`#/${home}`)
+})
+
+test('a designed page stays in the city that the user has chosen', async () => {
+  const position = { latitude: 39.9, longitude: 116.4 }
+  const agencyData = { aid: '1', areaid: '331300', areaname: '青澜市', lat: '30.27', lng: '120.15' }
+  const app = await openApp('pages/mainPages/index/diypage?type=2&id=15', () => {}, {
+    position,
+    storage: { agencyData },
+  })
+  await app.see('正在抢购')
+  expect(new Set(app.sent('&do=GetAid').map((one) => one.lat))).toEqual(new Set(['', '30.27']))
+  expect(app.sent('&do=HomePage')).toMatchObject([{ aid: '1', type: '2', page_id: '15' }])
+})
+
+test('the card square follows its filters', async () => {
+  const app = await openApp('pages/mainPages/index/diypage?type=13')
+  await app.see('林夏')
+  await app.tap('最新')
+  await app.tap('人气最高')
+  await expect.poll(() => app.text().indexOf('唐果') < app.text().indexOf('林夏')).toBe(true)
+})
+
+const advert = (params: object, click = '1') => ({
+  id: 7,
+  params: { style: 'default', autoclose: '5', canclose: '1', ...params },
+  data: { C1: { imgurl: '/pictures/scenes/lake.png', linkurl: 'pages/subPages/customer/customer', click } },
+})
+
+test('an advert closes by itself, by a tap where that is allowed, and comes once in its interval', async () => {
+  const once = { showtype: '1', showtime: 30 }
+  const now = Math.floor(Date.now() / 1000)
+  const open = (record: object, last?: number) =>
+    openApp(home, (city) => void Object.assign(city, { advert: record }), { storage: last ? { timeStamp7: last } : {} })
+
+  const closing = await open(advert({}))
+  await closing.see('5\u00a0关闭')
+  await closing.pass(4000)
+  expect(closing.text()).toContain('1\u00a0关闭')
+  await closing.pass(1000)
+  expect(closing.text()).not.toContain('\u00a0关闭')
+
+  const lasting = await open(advert({ canclose: '0' }))
+  await lasting.tap('广告')
+  expect(lasting.text()).toContain('5\u00a0秒')
+
+  expect((await open(advert(once), now - 1700)).text()).not.toContain('关闭')
+  const due = await open(advert(once), now - 1801)
+  await due.tap('广告')
+  expect(due.text()).not.toContain('\u00a0关闭')
+  expect(due.stored('timeStamp7')).toBeGreaterThan(now - 100)
+})
