@@ -56,11 +56,11 @@ export function usePage() {
 
 /**
  * What a page shows of one action's reply, asked for at once and again by `ask`. Only the newest question counts.
- * `done` turns true with the first completed request, also with a failed one.
+ * `done` turns true with the first completed request, also with a failed one; `failed` tells of the last one.
  */
 export function useReply<T extends object>(action: string, fields: () => Fields = () => ({})) {
   const { post } = usePage()
-  const reply = reactive({ data: {} as Partial<T>, done: false, ask })
+  const reply = reactive({ data: {} as Partial<T>, done: false, failed: false, ask })
   let newest = 0
 
   async function ask() {
@@ -68,7 +68,7 @@ export function useReply<T extends object>(action: string, fields: () => Fields 
     const envelope = await post<T>(action, fields())
     if (question !== newest) return
     if (envelope) reply.data = (envelope.data || {}) as typeof reply.data
-    reply.done = true
+    Object.assign(reply, { done: true, failed: !envelope })
   }
   void ask()
   return reply
