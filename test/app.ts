@@ -93,7 +93,7 @@ export async function openApp(
       element.scrollIntoView({ block: 'nearest' })
       const { left, top, width, height } = element.getBoundingClientRect()
       const touched = frame.contentDocument!.elementFromPoint(left + width / 2, top + height / 2)
-      return touched && (element.contains(touched) || touched.contains(element)) && !element.matches(':disabled')
+      return touched && (element.contains(touched) || touched.contains(element)) && !touched.closest(':disabled')
     })
   }
 
