@@ -18,8 +18,8 @@ export function usePage() {
   })
 
   return Object.assign(page, {
-    /** Words of the interface that the operator has replaced. */
-    Textbuff: read<Words>('TextSubstitution') ?? {},
+    /** Words of the interface, as the operator has replaced them; the first page of all may open before they are known. */
+    Textbuff: { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通', ...read<Words>('TextSubstitution') },
     /** Before the file name of an icon. */
     imgfixUrls: app.imgfix,
     /** Before the file name of a platform picture. */
