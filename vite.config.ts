@@ -30,6 +30,8 @@ export default defineConfig({
   plugins: [placesInLogs, vue(), ...(PLATFORM ? [] : [standInCity()]), ...(process.env.VITEST ? [builtApp] : [])],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
+  // Found before the first request, so that none arrives in the middle of a test.
+  optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
   build: { target: 'es2022', assetsInlineLimit: 0 },
   server: { port: Number(PORT) || 5173, proxy },
   preview: { port: Number(PORT) || 4173, proxy, host: true },

@@ -17,7 +17,7 @@ let applied = 0
 /**
  * Asks which agent runs a city and makes that agent the current one. Where there is none, the page that says so opens;
  * where the user must choose, the city page. `callback` runs only when there is an agent.
- * `keepRecord` leaves the stored agent as it is.
+ * `keepRecord` leaves the stored agent as it is. The promise ends with the request, however that ends.
  */
 export function getAreaId(
   location?: Place | '',
@@ -25,7 +25,7 @@ export function getAreaId(
   areaid = '',
   callback?: (envelope: ReplyEnvelope<AgencyData>) => void,
   keepRecord = false,
-) {
+): Promise<void> {
   const place = (location || {}) as { lat?: unknown; lng?: unknown; latitude?: unknown; longitude?: unknown }
   const fields = {
     lat: place.lat || place.latitude || '',
@@ -35,7 +35,7 @@ export function getAreaId(
   }
   const navType = openPages.length > 1 ? 'reLaunch' : 'navigate'
   const question = ++asked
-  void _post_form<AgencyData>('&do=GetAid', fields, (envelope) => {
+  return _post_form<AgencyData>('&do=GetAid', fields, (envelope) => {
     // A slow answer must not undo the city that a later question has settled.
     if (question < applied) return
     applied = question

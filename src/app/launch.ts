@@ -29,7 +29,7 @@ export function onLaunch(query: Record<string, string>) {
   void _post_form<ShareInfo>('&do=Shareinfo', {}, ({ data }) => {
     store.mpshareInfo = data
   })
-  if (agent) getAreaId(read('curLoction'))
+  if (agent) void getAreaId(read('curLoction'))
 }
 
 /** The app came to the front by a link: whoever sent it is remembered as the inviter. */

@@ -1,0 +1,176 @@
+/** Goods as the server sends them for a card. Any field may be missing, numbers may come as text. */
+export interface GoodsItem {
+  id: string | number
+  url: string
+  /** A notice in HTML that has to be read first. */
+  exdetail?: string
+  logo: string
+  goods_name: string
+  storename?: string
+  distance?: string
+  price?: string | number
+  oldprice?: string | number
+  buy_num?: string | number
+  buy_percentage?: string | number
+  stk?: string | number
+  /** Of a rush sale: "1" not begun, "2" on, "3" over. */
+  status?: string | number
+  is_follow?: string | number
+  is_show?: string | number
+  plugin?: string
+  is_charge?: string | number
+  discount_price?: string | number
+  vipstatus?: string | number
+  pv?: string | number
+  peoplenum?: string | number
+  goods_state?: string | number
+  user_num?: string | number
+  user_list?: string[]
+}
+
+interface CardButton {
+  text: string
+  tone: 'go' | 'off' | 'remind'
+}
+
+/** How a card looks, line by line. What a style doesn't name isn't drawn. */
+export interface CardStyle {
+  /** The picture beside the text, two cards a row, one wide card, or a row that scrolls sideways. */
+  layout: 'list' | 'grid' | 'wide' | 'row'
+  marker?: string | ((goods: GoodsItem) => string)
+  /** The sold-out mark lies over the picture. */
+  soldOut?: true
+  /** Store and distance have a line of their own; "above" the name, or the distance alone "beside" it. */
+  place?: 'below' | 'above' | 'beside'
+  label?: string
+  facts?: (goods: GoodsItem) => string[]
+  price: (goods: GoodsItem) => { sign?: string; amount: string | number; unit?: string }
+  saving?: true
+  old?: (goods: GoodsItem) => string
+  likes?: true
+  bar?: true
+  foot?: (goods: GoodsItem) => string[]
+  button?: (goods: GoodsItem) => CardButton | undefined
+}
+
+export const soldOut = (goods: GoodsItem) => String(goods.stk) === '0'
+const charged = (goods: GoodsItem) => String(goods.is_charge) === '1'
+const sold = (goods: GoodsItem) => `已售${goods.buy_num ?? 0}`
+
+const yuan =
+  (sign = '¥') =>
+  (goods: GoodsItem) => ({ sign, amount: goods.price ?? '' })
+const couponPrice = (sign?: string, unit?: string) => (goods: GoodsItem) =>
+  charged(goods) ? { sign, amount: goods.price ?? '', unit } : { amount: '免费' }
+const marketPrice = (goods: GoodsItem) => `市场价：¥${goods.oldprice ?? ''}`
+const buy =
+  (text: string) =>
+  (goods: GoodsItem): CardButton =>
+    soldOut(goods) ? { text: '已售罄', tone: 'off' } : { text, tone: 'go' }
+
+function rushButton(goods: GoodsItem): CardButton | undefined {
+  const followed = String(goods.is_follow) !== '0' && String(goods.is_show) !== '0'
+  if (String(goods.status) === '1') return { text: followed ? '已关注' : '提醒我', tone: 'remind' }
+  if (String(goods.status) === '2') return buy('马上抢')(goods)
+  if (String(goods.status) === '3') return { text: '已结束', tone: 'off' }
+}
+
+const memberText = (goods: GoodsItem) => ['无限制', '会员减免'][Number(goods.vipstatus ?? 0)] ?? '会员特供'
+const couponFoot = (goods: GoodsItem) => [memberText(goods), sold(goods)]
+
+export const cardStyles: Record<string, CardStyle> = {
+  rush: {
+    layout: 'list',
+    marker: '抢购',
+    soldOut: true,
+    place: 'below',
+    price: yuan(),
+    old: (goods) => `¥${goods.oldprice ?? ''}`,
+    bar: true,
+    button: rushButton,
+  },
+  rush2: {
+    layout: 'grid',
+    soldOut: true,
+    price: (goods) =>
+      goods.plugin === 'coupon' && String(goods.is_charge) === '0'
+        ? { amount: '免费' }
+        : { amount: goods.price ?? '', unit: '元' },
+    saving: true,
+    old: (goods) => (goods.oldprice ? `¥${goods.oldprice}` : ''),
+    likes: true,
+  },
+  groupon: {
+    layout: 'list',
+    marker: '团购',
+    soldOut: true,
+    place: 'below',
+    price: yuan(),
+    saving: true,
+    old: marketPrice,
+    button: buy('去购买'),
+  },
+  bargain: {
+    layout: 'list',
+    marker: '砍价',
+    soldOut: true,
+    facts: (goods) => [`${goods.buy_num ?? 0}人砍价成功`],
+    price: yuan('可砍至¥'),
+    old: marketPrice,
+    button: buy('去砍价'),
+  },
+  delivery: {
+    layout: 'list',
+    marker: '配送',
+    soldOut: true,
+    facts: (goods) => [`销量：${goods.buy_num ?? 0}`],
+    price: yuan('￥'),
+    old: (goods) => `原价：¥${goods.oldprice ?? ''}`,
+    button: () => ({ text: '立即购买', tone: 'go' }),
+  },
+  bargain2: {
+    layout: 'grid',
+    marker: '砍价',
+    soldOut: true,
+    facts: (goods) => [`${goods.buy_num ?? 0}人砍价成功`],
+    price: yuan('可砍至¥'),
+    old: (goods) => `¥${goods.oldprice ?? ''}`,
+  },
+  fight: {
+    layout: 'list',
+    marker: '拼团',
+    soldOut: true,
+    place: 'beside',
+    facts: (goods) => [`已团${goods.buy_num ?? 0}件`, `${goods.peoplenum ?? 0}人团`],
+    price: yuan(),
+    old: marketPrice,
+    button: buy('去拼团'),
+  },
+  fight2: {
+    layout: 'grid',
+    marker: '拼团',
+    soldOut: true,
+    facts: (goods) => [`已拼${goods.buy_num ?? 0}件`, `${goods.peoplenum ?? 0}人团`],
+    price: yuan(),
+    old: (goods) => `单购价¥${goods.oldprice ?? ''}`,
+  },
+  coupon: {
+    layout: 'list',
+    marker: (goods) => ['', '会员特价', '会员专享'][Number(goods.vipstatus)] ?? '',
+    place: 'below',
+    price: couponPrice('¥'),
+    saving: true,
+    bar: true,
+    button: (goods) => ({ text: charged(goods) ? '去购买' : '去领取', tone: 'go' }),
+  },
+  coupon2: { layout: 'grid', price: couponPrice(undefined, '元'), foot: couponFoot },
+  coupon3: {
+    layout: 'wide',
+    place: 'above',
+    label: '优惠券',
+    price: couponPrice(undefined, '元'),
+    foot: couponFoot,
+    button: (goods) => ({ text: charged(goods) ? '购买' : '领取', tone: 'go' }),
+  },
+  coupon4: { layout: 'row', price: couponPrice('￥'), foot: (goods) => [memberText(goods)] },
+}
