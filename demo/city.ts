@@ -1,4 +1,5 @@
 import * as modules from './modules.ts'
+import { Refusal } from './refusal.ts'
 import { type City, foundCity } from './world.ts'
 
 /** What an action is asked with. */
@@ -11,18 +12,19 @@ export interface Ask {
   member?: City['members'][number]
 }
 
-/** Answers an action with the data of a success; throws a `Refusal` otherwise. */
+/** Answers an action with the data of a success, or a `Success`; throws a `Refusal` otherwise. */
 export type Action = (ask: Ask) => unknown
 /** A module of the server: its actions by name. Letter case doesn't count. */
 export type Module = Record<string, Action>
 
-/** The server says no: its message, with whatever else the envelope carries. */
-export class Refusal extends Error {
-  readonly envelope: Record<string, unknown>
+/** A success that also says something. */
+export class Success {
+  readonly message: string
+  readonly data: unknown
 
-  constructor(message: string, envelope: Record<string, unknown> = {}) {
-    super(message)
-    this.envelope = envelope
+  constructor(message: string, data: unknown = '') {
+    this.message = message
+    this.data = data
   }
 }
 
@@ -32,7 +34,7 @@ export function signedIn(ask: Ask) {
 }
 
 export type { City }
-export { foundCity }
+export { foundCity, Refusal }
 
 const entry = '/core/common/uniapp.php'
 
@@ -54,7 +56,9 @@ export async function answer(city: City, request: Request): Promise<Response | u
   const action = find(find(modules as Record<string, Module>, p), name)
   try {
     if (!action) throw new Refusal(`没有这个接口：${p}/${name}`)
-    return Response.json({ errno: 0, message: '', data: (await action(ask)) ?? '' })
+    const reply = await action(ask)
+    const { message, data } = reply instanceof Success ? reply : new Success('', reply)
+    return Response.json({ errno: 0, message, data: data ?? '' })
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
     return Response.json({ errno: 1, message: error.message, data: '', ...error.envelope })

@@ -1,5 +1,5 @@
 import type { Module } from './city.ts'
 
 export default {
-  getSetInfo: () => ({ type: 1 }),
+  getSetInfo: () => ({ type: 1, is_card: 1, is_recruit: 1, is_resume: 0, resume_id: '' }),
 } satisfies Module

@@ -1,4 +1,5 @@
 import { type Module, signedIn } from './city.ts'
+import { newMember } from './world/people.ts'
 
 export default {
   getRegisterSet: ({ city }) => city.registration,
@@ -6,14 +7,8 @@ export default {
   login({ city, fields }) {
     let member = city.members.find((one) => one.openid === fields.openid)
     if (!member) {
-      const mid = 1000 + city.members.length + 1
-      member = {
-        mid,
-        openid: fields.openid,
-        nickname: fields.nickName || `居民${mid}`,
-        avatar: fields.avatarUrl,
-        mobile: '',
-      }
+      const mid = Math.max(...city.members.map((one) => one.mid)) + 1
+      member = newMember(mid, fields.openid, fields.nickName, fields.avatarUrl)
       city.members.push(member)
     }
     member.token = crypto.randomUUID()
@@ -21,7 +16,16 @@ export default {
   },
 
   memberInfo(ask) {
-    const { mid, nickname, avatar, mobile } = signedIn(ask)
-    return { mid, nickname, avatar, truemobile: mobile }
+    const { mid, nickname, avatar, mobile, balance, points, card } = signedIn(ask)
+    return {
+      mid,
+      nickname,
+      avatar,
+      mobile,
+      truemobile: mobile,
+      credit1: String(points),
+      credit2: balance.toFixed(2),
+      halfcardflag: card && card.ends > ask.city.now() ? 1 : 0,
+    }
   },
 } satisfies Module

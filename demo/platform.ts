@@ -1,19 +1,72 @@
-import { type Module, Refusal } from './city.ts'
+import { type Ask, type Module, signedIn } from './city.ts'
+import { GVC, PIN } from './codes.ts'
+import { Shareinfo } from './sharing.ts'
+import { uploadFiles } from './uploads.ts'
+import { agentAt, placeOf } from './world/agents.ts'
 
 export default {
   GetPlatformInfor: ({ city }) => city.platformInfor,
-  TransformationLink: () => [],
   CustomerService: ({ city }) => city.customerService,
   GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
-  CityInfo: () => [],
   TextSubstitution: ({ city }) => city.words,
-  Shareinfo: ({ city }) => ({ title: city.platformInfor.name, desc: '一座城，一个应用', img: city.platformInfor.logo }),
-  GetAid: ({ city }) => ({ ...city.agents[0], status: 0 }),
-  Aidtip: () => ({ status: 0 }),
+  CityInfo: async () => (await import('./world/regions.ts')).regionTree(),
 
-  noticeDetail({ city, fields }) {
-    const notice = city.notices.find((one) => one.id === fields.id)
-    if (!notice) throw new Refusal('公告不存在或已删除')
-    return notice
+  /** The pages that links from outside name by a short word. */
+  TransformationLink: () => [
+    { name: 'home', link: 'pages/mainPages/index/index' },
+    { name: 'store', link: 'pages/mainPages/store/index' },
+    { name: 'goods', link: 'pages/subPages/goods/index' },
+    { name: 'post', link: 'pages/subPages/postDetails/postDetails' },
+    { name: 'headline', link: 'pages/mainPages/headline/headlineDetail' },
+    { name: 'member', link: 'pages/mainPages/userCenter/userCenter' },
+  ],
+
+  GetAid,
+
+  /** Is the device in another city than the one shown? Only cities that are open are worth a question. */
+  Aidtip({ city, fields }) {
+    const place = placeOf(fields)
+    const here = place && agentAt(city.agents, place)
+    if (!here || here.status || here.aid === fields.aid) return { status: 0 }
+    return { status: 1, memberCityName: here.name, memberCityAid: here.aid, memberCityAreaid: here.areaid }
   },
+
+  Shareinfo,
+  uploadFiles,
+  GVC,
+  PIN,
+
+  TempId: ({ fields }) => [
+    { temp_id: `order-${fields.temp_type || 'all'}`, title: '订单进度提醒' },
+    { temp_id: `sale-${fields.temp_type || 'all'}`, title: '活动开始提醒' },
+  ],
+  SetFromId(ask) {
+    signedIn(ask).messages = ask.fields.form_id?.split(',').filter(Boolean) ?? []
+  },
+
+  noticeDetail: ({ city, fields }) => city.notice(fields.id),
 } satisfies Module
+
+/** Who runs the city that a request names by area, by name, or by a place in it? */
+async function GetAid({ city, fields }: Ask) {
+  const { agents } = city
+  const { areaid = '', cityname = '', aid } = fields
+  const named = areaid
+    ? agents.find((one) => one.areaid.slice(0, 4) === areaid.slice(0, 4))
+    : agents.find((one) => cityname && one.areaname.startsWith(cityname.replace(/市$/, '')))
+  if (named) return named
+
+  if (areaid || cityname) {
+    const { regionTree } = await import('./world/regions.ts')
+    const provinces = regionTree()
+    const isNamed = (one: { id: string; name: string }) => (areaid ? one.id === areaid : one.name === cityname)
+    const place = provinces.flatMap((one) => one.area).find((one) => isNamed(one) || one.dist.some(isNamed))
+    // A province, or a place that nobody knows: the user has to say which city.
+    const { name, id } = place ?? { name: cityname, id: areaid }
+    const { phone } = city.platformInfor
+    return { aid: '', areaid: id, areaname: name, lat: '', lng: '', name, phone, status: place ? 1 : 3 }
+  }
+
+  const place = placeOf(fields)
+  return (place && agentAt(agents, place)) ?? agents.find((one) => one.aid === aid && !place) ?? agents[0]
+}

@@ -1,0 +1,44 @@
+import { createRequire } from 'node:module'
+
+/** Icon sets as their packages hold them; each is some megabytes, so it is read when the first picture is drawn. */
+interface IconSet {
+  icons: Record<string, { body: string }>
+  aliases?: Record<string, { parent: string }>
+}
+const load = createRequire(import.meta.url)
+const sets: Record<string, IconSet> = {}
+
+function body(set: string, name: string) {
+  sets[set] ??= load(`@iconify-json/${set}/icons.json`) as IconSet
+  const { icons, aliases } = sets[set]
+  const found = icons[aliases?.[name]?.parent ?? name]
+  if (!found) throw new Error(`no "${name}" in ${set}`)
+  return found.body
+}
+
+let drawn = 0
+
+/** A coloured thing, animal or person, `size` wide and high. */
+export function art(name: string, x: number, y: number, size: number, turn = 0) {
+  // Ids of drawings that stand beside each other must differ.
+  const own = `a${drawn++}-`
+  const drawing = body('fluent-emoji-flat', name).replace(/(\bid="|url\(#|href="#)/g, `$1${own}`)
+  return `<g transform="translate(${x} ${y}) scale(${size / 32}) rotate(${turn} 16 16)">${drawing}</g>`
+}
+
+/** A sign in one colour. */
+export const sign = (name: string, x: number, y: number, size: number, colour: string) =>
+  `<g transform="translate(${x} ${y}) scale(${size / 24})" color="${colour}">${body('tabler', name)}</g>`
+
+/** Always the same number from 0 to 1 for the same text, so that a picture keeps its looks. */
+export function chance(text: string) {
+  let hash = 2166136261
+  for (const character of text) hash = Math.imul(hash ^ character.codePointAt(0)!, 16777619)
+  hash = Math.imul(hash ^ (hash >>> 15), 2246822507)
+  return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32
+}
+export const pick = <T>(choices: readonly T[], text: string) => choices[Math.floor(chance(text) * choices.length)]
+
+/** A drawing that fills the box it is shown in. */
+export const svg = (width: number, height: number, content: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" preserveAspectRatio="xMidYMid slice">${content}</svg>`

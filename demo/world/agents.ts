@@ -1,0 +1,57 @@
+/** Who runs a city on the platform. */
+export interface Agent {
+  aid: string
+  areaid: string
+  areaname: string
+  /** GCJ-02. */
+  lat: string
+  lng: string
+  name: string
+  phone: string
+  /** 0: open; 1: nobody runs it yet; 2: there are no stores yet; 3: the user has to choose a city. */
+  status: number
+}
+
+export const foundAgents = (): Agent[] => [
+  agent('1', '331300', '青澜市', [30.2741, 120.1551], 0),
+  agent('2', '331400', '松屿市', [29.8362, 121.3378], 0),
+  agent('3', '331500', '云渡市', [29.1873, 119.4126], 1),
+  agent('4', '331600', '雾溪市', [28.4419, 120.6035], 2),
+]
+
+const agent = (aid: string, areaid: string, name: string, [lat, lng]: number[], status: number): Agent => ({
+  aid,
+  areaid,
+  areaname: name,
+  lat: String(lat),
+  lng: String(lng),
+  name,
+  phone: `0580-000-${1000 * Number(aid)}`,
+  status,
+})
+
+export interface Place {
+  lat: number
+  lng: number
+}
+
+/** Kilometres between two places. */
+export function distance(from: Place, to: Place) {
+  const degree = Math.PI / 180
+  const north = (to.lat - from.lat) * 111.2
+  const east = (to.lng - from.lng) * 111.2 * Math.cos(((from.lat + to.lat) / 2) * degree)
+  return Math.hypot(north, east)
+}
+
+/** The place that a request names with `lat` and `lng`, if it names one. */
+export function placeOf({ lat, lng }: { lat?: string; lng?: string }): Place | undefined {
+  const place = { lat: Number(lat), lng: Number(lng) }
+  return lat && lng && Number.isFinite(place.lat) && Number.isFinite(place.lng) ? place : undefined
+}
+
+/** The agent whose city a place lies in: the nearest, if it isn't far. */
+export function agentAt(agents: Agent[], place: Place) {
+  const away = (one: Agent) => distance(place, { lat: Number(one.lat), lng: Number(one.lng) })
+  const [nearest] = agents.toSorted((one, other) => away(one) - away(other))
+  return nearest && away(nearest) < 60 ? nearest : undefined
+}

@@ -1,0 +1,50 @@
+export const hour = 3_600_000
+export const day = 24 * hour
+
+/** The city's clock on the wall, whatever the machine's time zone: "2026-06-12 09:30". */
+const local = (time: number) => new Date(time + 8 * hour).toISOString()
+export const minuteText = (time: number) => local(time).slice(0, 16).replace('T', ' ')
+export const dayText = (time: number) => local(time).slice(0, 10)
+
+export type Season = 'spring' | 'summer' | 'autumn' | 'winter'
+export function seasonOf(time: number): Season {
+  const month = Number(local(time).slice(5, 7))
+  return (['spring', 'summer', 'autumn', 'winter'] as const)[Math.floor(((month + 9) % 12) / 3)]
+}
+
+/** By the lunar calendar and by the other one: month and day. */
+const festivals: Record<string, string> = {
+  'lunar 1/1': '春节',
+  'lunar 1/15': '元宵节',
+  'lunar 5/5': '端午节',
+  'lunar 7/7': '七夕',
+  'lunar 8/15': '中秋节',
+  'lunar 9/9': '重阳节',
+  '1/1': '元旦',
+  '4/5': '清明节',
+  '5/1': '劳动节',
+  '6/1': '儿童节',
+  '10/1': '国庆节',
+}
+
+/** The next festival, today's included, if it is less than a month away. */
+export function festivalNear(time: number) {
+  const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', {
+    month: 'numeric',
+    day: 'numeric',
+    timeZone: 'Asia/Shanghai',
+  })
+  for (let away = 0; away < 30; away++) {
+    const date = time + away * day
+    const [, month, dayOfMonth] = dayText(date).split('-').map(Number)
+    const name = festivals[`${month}/${dayOfMonth}`] ?? festivals[`lunar ${lunarDate(lunar, date)}`]
+    if (name) return { name, date, away }
+  }
+  return undefined
+}
+
+function lunarDate(lunar: Intl.DateTimeFormat, time: number) {
+  const parts = lunar.formatToParts(time)
+  const part = (type: string) => parts.find((one) => one.type === type)?.value
+  return `${part('month')}/${part('day')}`
+}

@@ -1,0 +1,24 @@
+/** A change of a balance, in yuan, or of points. */
+export interface Entry {
+  kind: 'balance' | 'points'
+  amount: number
+  text: string
+  time: number
+}
+
+/** A member or a store: what it has, and how it came to that. */
+export interface Account {
+  balance: number
+  points?: number
+  records: Entry[]
+}
+
+/** Yuan without the dust of binary fractions. */
+export const cents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
+
+/** The only way in which a balance or points change: every change leaves a record. */
+export function credit(account: Account, amount: number, text: string, time: number, kind: Entry['kind'] = 'balance') {
+  if (!amount) return
+  account[kind] = cents((account[kind] ?? 0) + amount)
+  account.records.unshift({ kind, amount: cents(amount), text, time })
+}

@@ -1,0 +1,47 @@
+import { areaList } from '@vant/area-data'
+
+export interface Area {
+  id: string
+  name: string
+}
+export interface Province extends Area {
+  area: (Area & { dist: Area[] })[]
+}
+
+/** Cities that no map shows, with their districts. */
+const own: Record<string, string> = {
+  331300: '青澜市',
+  331302: '湖滨区',
+  331303: '老港区',
+  331304: '竹溪区',
+  331305: '澜东新区',
+  331321: '望潮县',
+  331322: '盐渡县',
+  331400: '松屿市',
+  331402: '松林区',
+  331403: '外岛区',
+  331421: '北礁县',
+  331500: '云渡市',
+  331502: '渡口区',
+  331521: '上云县',
+  331600: '雾溪市',
+  331602: '溪东区',
+  331621: '雾岭县',
+}
+
+/** An area's id begins with the digits of the one it lies in. */
+const parentOf = (id: string) => (id.endsWith('00') ? `${id.slice(0, 2)}0000` : `${id.slice(0, 4)}00`)
+
+/** Provinces, their cities, and the districts of those. */
+export function regionTree(): Province[] {
+  const within: Record<string, Area[]> = {}
+  for (const [id, name] of Object.entries({ ...areaList.city_list, ...areaList.county_list, ...own })) {
+    within[parentOf(id)] ??= []
+    within[parentOf(id)].push({ id, name })
+  }
+  return Object.entries(areaList.province_list).map(([id, name]) => ({
+    id,
+    name,
+    area: (within[id] ?? []).map((city) => ({ ...city, dist: within[city.id] ?? [] })),
+  }))
+}
