@@ -1,3 +1,4 @@
+import { answerMap } from './map.ts'
 import * as modules from './modules.ts'
 import { Refusal } from './refusal.ts'
 import { type City, foundCity } from './world.ts'
@@ -41,7 +42,7 @@ const entry = '/core/common/uniapp.php'
 /** Answers a request to the server; undefined when the address isn't one of the server's. */
 export async function answer(city: City, request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
-  if (!url.pathname.endsWith(entry)) return undefined
+  if (!url.pathname.endsWith(entry)) return answerMap(city, url)
   const body = request.method === 'POST' ? await request.formData() : new FormData()
   const file = body.get('file')
   const fields = Object.fromEntries(

@@ -3,13 +3,21 @@
  * `.env.example` says what each is.
  */
 const env = import.meta.env
+const siteroot = env.VITE_SITEROOT || location.origin
 
 export const settings = {
-  siteroot: env.VITE_SITEROOT || location.origin,
+  siteroot,
   /** The operator's page behind the two links at the foot of the sign-in page. */
   operatorPage: env.VITE_OPERATOR_PAGE || `${location.origin}/operator.html`,
   /** Where the receipt inside WeChat Pay leads to. */
   receiptOrderPage: env.VITE_RECEIPT_ORDER_PAGE || `${location.origin}/#/pages/subPages/orderList/orderList`,
   /** What relative addresses in notices start from. */
-  contentRoot: env.VITE_CONTENT_ROOT || env.VITE_SITEROOT || location.origin,
+  contentRoot: env.VITE_CONTENT_ROOT || siteroot,
+  /** Map tiles in GCJ-02, the coordinates of Chinese maps: an address with {z}, {x} and {y}. */
+  mapTiles: env.VITE_MAP_TILES || `${siteroot}/map/tiles/{z}/{x}/{y}.svg`,
+  /** Whom the tiles' owner wants named on the map. */
+  mapCredit: env.VITE_MAP_CREDIT,
+  /** The web service that knows places: what `/geocoder/v1/` and `/place/v1/suggestion` are appended to. */
+  mapService: env.VITE_MAP_SERVICE || `${siteroot}/map`,
+  mapKey: env.VITE_MAP_KEY,
 }

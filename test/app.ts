@@ -8,6 +8,8 @@ interface Options {
   guest?: boolean
   /** Records that an earlier run has left. */
   storage?: Record<string, unknown>
+  /** Where the device is, as satellites say; refused without. */
+  position?: { latitude: number; longitude: number }
 }
 
 /**
@@ -17,7 +19,7 @@ interface Options {
 export async function openApp(
   url = '',
   prepare: (city: City) => void = () => {},
-  { guest, storage = {} }: Options = {},
+  { guest, storage = {}, position }: Options = {},
 ) {
   const city = foundCity()
   prepare(city)
@@ -36,14 +38,19 @@ export async function openApp(
         toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
       })
       Object.defineProperty(frame, 'localStorage', { value: storageOf(records) })
+      const getCurrentPosition = (found: (position: object) => void, refused: (error: Error) => void) =>
+        position ? found({ coords: position }) : refused(new Error('refused'))
+      Object.defineProperty(frame.navigator, 'geolocation', { value: { getCurrentPosition } })
       frame.open = (address) => {
         outside.push(String(address))
         return null
       }
       frame.fetch = async (address, init) => {
         const request = new Request(new URL(String(address), location.href), init)
-        const fields = Object.fromEntries(await request.clone().formData()) as Record<string, string>
-        requests.push({ action: new URL(request.url).search.replace(/^\?i=\d+/, ''), fields })
+        const { pathname, search, searchParams } = new URL(request.url)
+        const asked = request.method === 'POST' ? await request.clone().formData() : searchParams
+        const action = pathname.endsWith('.php') ? search.replace(/^\?i=\d+/, '') : pathname
+        requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
         pending++
         try {
           return (await answer(city, request)) ?? new Response('', { status: 404 })
@@ -120,14 +127,34 @@ export async function openApp(
       field.dispatchEvent(new Event('change', { bubbles: true }))
       await settle()
     },
+    /** Drags a finger from the middle of something, so many px to the right and down. */
+    async swipe(name: string, right: number, down: number) {
+      const element = await until(`"${name}" to swipe`, () => reachable(name))
+      const { left, top, width, height } = element.getBoundingClientRect()
+      const target = frame.contentDocument!.elementFromPoint(left + width / 2, top + height / 2)!
+      const view = frame.contentWindow as Window & typeof globalThis
+      const touch = (type: string, way: number) => {
+        const [clientX, clientY] = [left + width / 2 + right * way, top + height / 2 + down * way]
+        const finger = new view.Touch({ identifier: 1, target, clientX, clientY })
+        const touches = type === 'touchend' ? [] : [finger]
+        const options = { bubbles: true, cancelable: true, touches, changedTouches: [finger] }
+        target.dispatchEvent(new view.TouchEvent(type, options))
+      }
+      target.dispatchEvent(new view.PointerEvent('pointerdown', { bubbles: true }))
+      touch('touchstart', 0)
+      for (const way of [0.1, 0.5, 1]) touch('touchmove', way)
+      touch('touchend', 1)
+      await settle()
+    },
     /** Lets time pass, in ms. */
     async pass(ms: number) {
       await clock.tickAsync(ms)
       await settle()
     },
     async goBack() {
+      const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
       frame.contentWindow!.history.back()
-      await new Promise((done) => setTimeout(done, 30))
+      await Promise.all([moved, new Promise((done) => setTimeout(done, 30))])
       await settle()
     },
     /** The fields of each request for an action, in the order of sending. */

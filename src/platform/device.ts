@@ -31,9 +31,12 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
-export function dial(number: string) {
+export const dial = (number: string) => openElsewhere(`tel:${encodeURIComponent(number.trim())}`)
+
+/** Hands a link to another app of the phone; a web page opens in a new window. */
+export function openElsewhere(link: string) {
   void withoutLeaving(async () => {
-    window.open(`tel:${encodeURIComponent(number.trim())}`, '_self')
+    window.open(link, link.startsWith('http') ? '_blank' : '_self')
     await new Promise((opened) => setTimeout(opened, 1000))
     while (document.visibilityState !== 'visible') await once(document, 'visibilitychange')
   })

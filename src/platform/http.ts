@@ -1,3 +1,5 @@
+import { urlEncode } from './query'
+
 /** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
 export interface RawReply {
   statusCode: number
@@ -28,8 +30,13 @@ export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promis
   return send(url, body, 60_000)
 }
 
-async function send(url: string, body: BodyInit, patience: number): Promise<RawReply> {
-  const reply = await fetch(url, { method: 'POST', body, signal: AbortSignal.timeout(patience) })
+/** Rejects only when no answer came. */
+export const getReply = (url: string, query: Parameters<typeof urlEncode>[0]) =>
+  send(`${url}?${urlEncode(query)}`, undefined, 15_000)
+
+async function send(url: string, body: BodyInit | undefined, patience: number): Promise<RawReply> {
+  const method = body ? 'POST' : 'GET'
+  const reply = await fetch(url, { method, body, signal: AbortSignal.timeout(patience) })
   const text = await reply.text()
   try {
     return { statusCode: reply.status, data: JSON.parse(text) }

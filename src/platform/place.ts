@@ -1,6 +1,16 @@
 import { Geolocation } from '@capacitor/geolocation'
 import gcoord from 'gcoord'
+import { openElsewhere, platformName } from './device'
 import { log } from './log'
+import { openPage, topPage } from './pages'
+import { showToast } from './prompts'
+import { urlEncode } from './query'
+
+/** GCJ-02, if nothing else is said. */
+export interface Point {
+  latitude: number
+  longitude: number
+}
 
 /** Empty where the position is not known. */
 export interface Position {
@@ -22,4 +32,47 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
     log('position not available')
     return { latitude: '', longitude: '' }
   }
+}
+
+/** Where a record of the server is, in GCJ-02; its numbers may come as text. */
+export interface Location {
+  lat: number | string
+  lng: number | string
+}
+
+/** Shows a place in the phone's map app, from where it leads there. */
+export function openPlace(location: Location, name = '') {
+  const [lat, lng] = [Number(location.lat), Number(location.lng)]
+  if (lat || lng) openElsewhere(mapLink(platformName, { lat, lng }, name))
+  else showToast('暂无位置信息')
+}
+
+/** Apple's maps take GCJ-02; the others expect what satellites say. */
+export function mapLink(platform: typeof platformName, { lat, lng }: { lat: number; lng: number }, name: string) {
+  if (platform === 'ios') return `maps://?${urlEncode({ ll: `${lat},${lng}`, q: name || `${lat},${lng}` })}`
+  const [east, north] = gcoord.transform([lng, lat], gcoord.GCJ02, gcoord.WGS84).map((degrees) => degrees.toFixed(6))
+  if (platform === 'web') return `https://www.openstreetmap.org/?mlat=${north}&mlon=${east}#map=17/${north}/${east}`
+  return `geo:${north},${east}?${urlEncode({ q: `${north},${east}${name && `(${name})`}` })}`
+}
+
+export interface ChosenPlace {
+  address: string
+  lat: number
+  lng: number
+}
+
+/** Lets the user choose a place on the map; undefined when they go back without one. */
+export function choosePlace(start?: Location): Promise<ChosenPlace | undefined> {
+  const { fields, handlers } = topPage()!
+  openPage(`pages/subPages2/map/index${start?.lat ? `?${urlEncode({ lat: start.lat, lng: start.lng })}` : ''}`)
+  return new Promise((done) => {
+    handlers.show.add(function returned() {
+      handlers.show.delete(returned)
+      const { userInfo } = fields
+      // What is handed over once is gone, or the next return to the form would bring it back.
+      delete fields.userInfo
+      delete fields.lblis
+      done(userInfo)
+    })
+  })
 }

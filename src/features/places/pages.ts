@@ -5,6 +5,16 @@ export default [
   { path: 'pages/subPages/city/selectAddress', title: '选择地址' },
   { path: 'pages/subPages/receivingAddress/receivingAddress', title: '收货地址' },
   { path: 'pages/subPages/receivingAddress/addReceivingAddress/addReceivingAddress', title: '收货地址' },
-  { path: 'pages/subPages2/map/index', title: '地图', enablePullDownRefresh: true },
-  { path: 'pages/subPages2/map/address-search', title: '位置搜索', enablePullDownRefresh: true },
+  {
+    path: 'pages/subPages2/map/index',
+    title: '地图',
+    component: () => import('./MapPicker.vue'),
+    enablePullDownRefresh: true,
+  },
+  {
+    path: 'pages/subPages2/map/address-search',
+    title: '位置搜索',
+    component: () => import('./AddressSearch.vue'),
+    enablePullDownRefresh: true,
+  },
 ] satisfies PageEntry[]

@@ -1,0 +1,217 @@
+// The ground plan of the city: streets, water and places, worked out from the position alone, so it has no edge.
+// Whoever tries the app in another country stands in 青澜市, too.
+
+export interface Place {
+  title: string
+  address: string
+  location: { lat: number; lng: number }
+  /** Its colour on the map. */
+  colour: string
+}
+
+/** Metres to the east and to the south of the city's centre. */
+export type Spot = readonly [x: number, y: number]
+
+const centre = { lat: 30.2741, lng: 120.1551 }
+const radius = 6_378_137 * Math.cos((centre.lat * Math.PI) / 180)
+const northing = (lat: number) => Math.log(Math.tan(Math.PI / 4 + (lat * Math.PI) / 360))
+const round = (degrees: number) => Math.round(degrees * 1e6) / 1e6
+
+/** The whole map is a square this wide, and begins here. */
+export const worldSize = 2 * Math.PI * radius
+export const worldCorner: Spot = [(-0.5 - centre.lng / 360) * worldSize, northing(centre.lat) * radius - worldSize / 2]
+
+export const toSpot = ({ lat, lng }: Place['location']): Spot => [
+  ((lng - centre.lng) / 360) * worldSize,
+  (northing(centre.lat) - northing(lat)) * radius,
+]
+const toLocation = ([x, y]: Spot) => ({
+  lat: round((Math.atan(Math.exp(northing(centre.lat) - y / radius)) * 360) / Math.PI - 90),
+  lng: round(centre.lng + (x / worldSize) * 360),
+})
+
+/** A number from 0 to 1, always the same for the same whole numbers. */
+export function chance(...numbers: number[]) {
+  let hash = 0x9e3779b9
+  for (const number of numbers) {
+    hash = Math.imul(hash ^ number, 0x85ebca6b)
+    hash = Math.imul(hash ^ (hash >>> 13), 0xc2b2ae35)
+    hash ^= hash >>> 16
+  }
+  return (hash >>> 0) / 2 ** 32
+}
+
+/** One of a list that goes round and round, in both directions. */
+const pick = <T>(list: readonly T[], index: number) => list[((index % list.length) + list.length) % list.length]
+
+// ---------- streets: a grid with a line every 200 m, gently bent ----------
+
+export const block = 200
+
+/** From a spot on the straight grid to where it lies. */
+export const bend = ([u, v]: Spot): Spot => [
+  u + 240 * Math.sin(v / 1900 + 0.9) + 60 * Math.sin(v / 650) - 188,
+  v + 200 * Math.sin(u / 2300) + 55 * Math.sin(u / 710 + 2) - 50,
+]
+
+/** And back: each round comes closer. */
+export function unbend([x, y]: Spot): Spot {
+  let spot: Spot = [x, y]
+  for (let times = 0; times < 12; times++) {
+    const [bentX, bentY] = bend(spot)
+    spot = [spot[0] + x - bentX, spot[1] + y - bentY]
+  }
+  return spot
+}
+
+/** 3: avenues, 2: main roads, 1: streets, 0: lanes. */
+export const rank = (line: number) => (line % 20 === 0 ? 3 : line % 4 === 0 ? 2 : line % 2 === 0 ? 1 : 0)
+
+const streetNames = [
+  { every: 2, ends: ['巷', '弄'], names: '柳荫 梅井 荷塘 枫桥 杏花 灯芯 豆腐 茶亭 米市 银杏 染坊 书带 葡萄' },
+  { every: 4, ends: ['路', '街'], names: '桂语 采荷 丰禾 竹影 文澜 平安 月桥 清风 石榴 织锦 花港 松木 渔歌' },
+  { every: 4, ends: ['路', '街'], names: '春晖 书院 望湖 锦绣 云栖 青禾 听澜 明月 梧桐 白鹭 星河' },
+  { every: 20, ends: ['大道', '大道'], names: '中环 江南 西林 青澜 望海 北山' },
+].map((one) => ({ ...one, names: one.names.split(' ') }))
+
+/** The name of a line of the grid; `across` is from west to east. */
+export function streetName(line: number, across: boolean) {
+  const { every, ends, names } = streetNames[rank(line)]
+  return pick(names, Math.floor(line / every) + (across ? 0 : names.length >> 1)) + ends[across ? 0 : 1]
+}
+
+/** Eight kilometres wide; the city's centre is in the middle of the first. */
+export const districtSize = 40 * block
+export const districtName = (column: number, row: number) =>
+  pick(['湖滨区', '云栖区', '北山区', '望海区', '书院区', '江南区', '竹溪区'], column + 3 * row)
+
+/** Four blocks together make a park. */
+export const isPark = (column: number, row: number) => chance(column >> 1, row >> 1) < 0.09
+
+// ---------- water ----------
+
+export interface Lake {
+  name: string
+  spot: Spot
+  size: number
+  turn: number
+}
+const mainLake: Lake = { name: '青澜湖', spot: [-1560, 260], size: 1120, turn: 0.4 }
+const lakeSpread = 7000
+
+/** The lakes within reach of a spot: at most one in each square of seven kilometres. */
+export function lakesAround([x, y]: Spot, reach: number): Lake[] {
+  const lakes = [mainLake]
+  for (let column = Math.floor((x - reach) / lakeSpread); column <= (x + reach) / lakeSpread; column++) {
+    for (let row = Math.floor((y - reach) / lakeSpread); row <= (y + reach) / lakeSpread; row++) {
+      const besideMainLake = Math.abs(column + 0.5) < 1 && Math.abs(row + 0.5) < 1
+      if (besideMainLake || chance(column, row) < 0.3) continue
+      const within = (index: number, along: number) => (along + 0.3 + 0.4 * chance(column, row, index)) * lakeSpread
+      lakes.push({
+        name: `${pick(streetNames[1].names, column * 5 + row)}湖`,
+        spot: [within(1, column), within(2, row)],
+        size: 250 + 600 * chance(column, row, 3),
+        turn: 6 * chance(column, row, 4),
+      })
+    }
+  }
+  return lakes.filter(({ spot, size }) => Math.hypot(spot[0] - x, spot[1] - y) < 1.5 * (reach + size))
+}
+
+/** How far a lake's shore is from its middle. */
+export const shore = ({ size, turn }: Lake, angle: number) =>
+  size * (1 + 0.2 * Math.sin(2 * angle + turn) + 0.1 * Math.sin(3 * angle + 2 * turn) + 0.05 * Math.sin(5 * angle))
+
+/** The river crosses the grid from west to east, every sixteen kilometres. */
+export const riverSpread = 80 * block
+export const riverWidth = 260
+export const riverAt = (u: number) => 2900 + 420 * Math.sin(u / 2100 + 1) + 160 * Math.sin(u / 800)
+
+export const inLake = (spot: Spot) =>
+  lakesAround(spot, 1000).some((lake) => {
+    const [east, south] = [spot[0] - lake.spot[0], spot[1] - lake.spot[1]]
+    return Math.hypot(east, south) < shore(lake, Math.atan2(south, east)) + 90
+  })
+
+export function inRiver(spot: Spot) {
+  const [u, v] = unbend(spot)
+  const off = (v - riverAt(u)) / riverSpread
+  return Math.abs(off - Math.round(off)) * riverSpread < riverWidth
+}
+
+// ---------- places ----------
+
+const [home, food, shop, care, study, green] = ['#8a93a3', '#ef8a3c', '#4c8df0', '#e25563', '#8f6fd8', '#35a16b']
+const kinds = [
+  ['花园', home],
+  ['面馆', food],
+  ['便利店', shop],
+  ['苑', home],
+  ['咖啡', food],
+  ['药房', care],
+  ['小学', study],
+  ['茶馆', food],
+  ['公寓', home],
+  ['书店', study],
+  ['超市', shop],
+  ['大厦', home],
+  ['社区卫生服务站', care],
+  ['小厨', food],
+  ['幼儿园', study],
+  ['文具店', shop],
+  ['里', home],
+] as const
+const words =
+  '云栖 春晖 望湖 锦绣 青禾 白鹭 梧桐 明月 桂语 星河 听雨 松间 荷风 半山 拾光 小满 南枝 一苇 朝花 渔火 安和 知味 长亭 晴川'.split(
+    ' ',
+  )
+
+function place(title: string, colour: string, column: number, row: number): Place {
+  const line = Math.round(row / 2) * 2
+  const district = districtName(Math.round(column / 40), Math.round(row / 40))
+  const number = 1 + (Math.abs(Math.round(column * 20 + row * 7)) % 900)
+  const address = `青澜市${district}${streetName(line, true)}${number}号`
+  return { title, address, location: toLocation(bend([column * block, row * block])), colour }
+}
+
+/** What everybody in the city knows, and what the map shows from afar. */
+export const landmarks = [
+  place('青澜广场', green, 0.5, -0.5),
+  place('湖滨步行街', shop, 0.5, 1.5),
+  place('老街夜市', food, 1.5, 2.5),
+  place('青澜湖公园', green, -2.5, -1.5),
+  place('青澜市图书馆', study, 1.5, -1.5),
+  place('青澜市博物馆', study, -0.5, -2.5),
+  place('青澜市民中心', home, 3.5, 0.5),
+  place('青澜市第一医院', care, 3.5, 4.5),
+  place('青澜大学', study, 7.5, -6.5),
+  place('青澜火车站', home, 11.5, 4.5),
+  place('青澜体育中心', green, 8.5, 8.5),
+  place('望江楼', green, 2.5, 14.5),
+  place('澜江码头', green, 5.5, 14.5),
+]
+
+/** Three places in a block of the grid, fewer at the water; one in a park. */
+export function placesInBlock(column: number, row: number): Place[] {
+  if (isPark(column, row)) {
+    return column % 2 || row % 2 ? [] : [place(`${pick(words, column + row)}公园`, green, column + 1, row + 1)]
+  }
+  const spots = [
+    [0.5, 0.45],
+    [0.28, 0.2],
+    [0.7, 0.78],
+  ]
+  return spots.flatMap(([east, south], index) => {
+    const spot = bend([(column + east) * block, (row + south) * block])
+    if (inLake(spot) || inRiver(spot)) return []
+    const [kind, colour] = pick(kinds, column * 3 + row * 7 + index * 4)
+    return place(pick(words, column + row * 5 + index * 8) + kind, colour, column + east, row + south)
+  })
+}
+
+/** All places in the blocks around a spot. */
+export function placesAround(spot: Spot, blocks: number): Place[] {
+  const [column, row] = unbend(spot).map((along) => Math.floor(along / block))
+  const steps = Array.from({ length: 2 * blocks + 1 }, (_, index) => index - blocks)
+  return steps.flatMap((east) => steps.flatMap((south) => placesInBlock(column + east, row + south)))
+}

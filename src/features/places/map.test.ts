@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const picker = 'pages/subPages2/map/index'
+const near = '/map/geocoder/v1/'
+const position = { latitude: 30.2741, longitude: 120.1551 }
+
+test('a place chosen on the map reaches the form once', async () => {
+  const app = await openApp('parts?name=Places', () => {}, { position })
+  const field = () => app.frame.contentDocument!.querySelector<HTMLInputElement>('[placeholder=详细地址]')!.value
+  await app.tap('定位')
+  await app.tap('明月小厨')
+  await app.type('补充详细地址：门牌号、楼房、房间号', '2楼')
+  await app.tap('确定')
+  expect(field()).toBe('明月小厨2楼')
+  await app.tap('导航')
+  expect(app.outside).toHaveLength(1)
+
+  await app.type('详细地址', '后门')
+  await app.tap('定位')
+  await app.goBack()
+  expect(field()).toBe('后门')
+})
+
+test('a place that the search has found stays chosen until the user moves the map', async () => {
+  const pois = [{ title: '旁边', address: '', location: { lat: 30, lng: 120 } }]
+  const nextDoor = () => Response.json({ status: 0, result: { pois } })
+  const app = await openApp(picker, (city) => void city.replies.set(near, nextDoor), { position })
+  await app.tap('搜索地址')
+  await app.type('请输入地址', '青澜大学')
+  await app.tap('青澜大学')
+  await app.pass(2000)
+  expect(app.text()).toContain('[当前]青澜大学')
+  expect(app.sent(near)).toHaveLength(2)
+
+  await app.swipe('地图', -150, 0)
+  await app.pass(200)
+  expect(app.sent(near)).toHaveLength(3)
+  expect(app.text()).toContain('[当前]旁边')
+})
+
+test('a choice from the list stays, too, and one more move within 200 ms asks only once', async () => {
+  const app = await openApp(picker, () => {}, { position })
+  await app.swipe('地图', 60, 0)
+  await app.pass(100)
+  await app.swipe('地图', 60, 0)
+  await app.pass(200)
+  expect(app.sent(near)).toHaveLength(2)
+  await app.swipe('地图', 60, 0)
+  const [, second] = app.frame.contentDocument!.querySelectorAll<HTMLElement>('.list .title')
+  await app.tap(second.innerText)
+  await app.pass(2000)
+  expect(app.text()).toContain(`[当前]${second.innerText}`)
+  expect(app.sent(near)).toHaveLength(2)
+})
+
+test.each([
+  ['the form names a point', `${picker}?lat=31.2&lng=121.4`, [31.2, 121.4]],
+  ['the device was somewhere before', picker, [30.1, 120.2]],
+])('without a position the map starts where %s, and lists nothing before it is moved', async (_, url, start) => {
+  const app = await openApp(url, () => {}, { storage: { curLoction: { latitude: 30.1, longitude: 120.2 } } })
+  expect(app.sent(near)).toEqual([])
+  await app.swipe('地图', 20, 0)
+  await app.pass(200)
+  const [lat, lng] = app.sent(near)[0].location.split(',').map(Number)
+  expect(lat).toBeCloseTo(start[0], 2)
+  expect(lng).toBeCloseTo(start[1], 2)
+})
+
+test('a failing map service leaves the places on the screen', async () => {
+  const app = await openApp(picker, () => {}, { position })
+  const before = app.text()
+  app.city.replies.set(near, () => Response.json({ status: 121 }))
+  await app.swipe('地图', -150, 0)
+  await app.pass(200)
+  expect(app.sent(near)).toHaveLength(2)
+  expect(app.text()).toBe(before)
+})

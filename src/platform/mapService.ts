@@ -1,0 +1,42 @@
+import { settings } from '@/settings'
+import { getReply } from './http'
+import { log } from './log'
+import type { Point } from './place'
+
+/** A place that the map's web service knows, in GCJ-02. */
+export interface MapPlace {
+  title: string
+  address: string
+  location: { lat: number; lng: number }
+}
+
+interface Reply {
+  status: number
+  result?: { pois?: MapPlace[] }
+  data?: MapPlace[]
+}
+
+/** The twenty places around a position; undefined when the service fails. */
+export async function placesNear({ latitude, longitude }: Point) {
+  const location = `${latitude},${longitude}`
+  const reply = await ask('/geocoder/v1/', { location, get_poi: 1, poi_options: 'page_size=20;page_index=1' })
+  return reply && (reply.result?.pois ?? [])
+}
+
+/** Places that fit a keyword; undefined when the service fails. */
+export async function suggestPlaces(keyword: string) {
+  const reply = await ask('/place/v1/suggestion', { keyword })
+  return reply && (reply.data ?? [])
+}
+
+async function ask(path: string, query: Record<string, string | number>): Promise<Reply | undefined> {
+  try {
+    const { data } = await getReply(settings.mapService + path, { ...query, key: settings.mapKey })
+    const reply = data as Reply
+    log('map service:', path, 'answered with status', reply.status)
+    return reply.status === 0 ? reply : undefined
+  } catch {
+    // The error may name the whole address, and with it the key.
+    log('map service:', path, 'got no answer')
+  }
+}
