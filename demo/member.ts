@@ -1,5 +1,5 @@
 import { type Module, signedIn } from './city.ts'
-import { newMember } from './world/people.ts'
+import { holdsCard, newMember } from './world/people.ts'
 
 export default {
   getRegisterSet: ({ city }) => city.registration,
@@ -16,7 +16,8 @@ export default {
   },
 
   memberInfo(ask) {
-    const { mid, nickname, avatar, mobile, balance, points, card } = signedIn(ask)
+    const member = signedIn(ask)
+    const { mid, nickname, avatar, mobile, balance, points } = member
     return {
       mid,
       nickname,
@@ -25,7 +26,7 @@ export default {
       truemobile: mobile,
       credit1: String(points),
       credit2: balance.toFixed(2),
-      halfcardflag: card && card.ends > ask.city.now() ? 1 : 0,
+      halfcardflag: holdsCard(member, ask.city.now()) ? 1 : 0,
     }
   },
 } satisfies Module

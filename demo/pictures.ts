@@ -14,18 +14,19 @@ import { seasonOf } from './world/calendar.ts'
  */
 export async function picture(request: Request): Promise<Response | undefined> {
   const { pathname, searchParams } = new URL(request.url)
-  const name = decodeURI(pathname)
-  if (!/^\/(pictures|addons)\/.*\.(svg|png|jpe?g|gif|webp)$/.test(name)) return undefined
+  if (!/^\/(pictures|addons)\/.*\.(svg|png|jpe?g|gif|webp)$/.test(pathname)) return undefined
   const detail = searchParams.get('text') ?? searchParams.get('season') ?? seasonOf(Date.now())
   try {
-    return image(await drawn(name.replace(/\.\w+$/, ''), detail))
+    return image(await drawn(pathname.replace(/\.\w+$/, ''), detail))
   } catch {
     return image(await drawn('/pictures/icons/photo', ''), 404)
   }
 }
 
-const image = (svg: string, status = 200) =>
-  new Response(svg, { status, headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' } })
+const image = (svg: string, status = 200) => {
+  const caching = status === 200 ? 'max-age=3600' : 'no-store'
+  return new Response(svg, { status, headers: { 'content-type': 'image/svg+xml', 'cache-control': caching } })
+}
 
 const known = new Map<string, string>()
 

@@ -1,10 +1,13 @@
 import { type Ask, type Module, signedIn } from './city.ts'
 import { GVC, PIN } from './codes.ts'
+import menus from './menus.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
-import { agentAt, placeOf } from './world/agents.ts'
+import { agentAt } from './world/agents.ts'
+import { placeOf } from './world/places.ts'
 
 export default {
+  ...menus,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   CustomerService: ({ city }) => city.customerService,
   GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
@@ -68,5 +71,5 @@ async function GetAid({ city, fields }: Ask) {
   }
 
   const place = placeOf(fields)
-  return (place && agentAt(agents, place)) ?? agents.find((one) => one.aid === aid && !place) ?? agents[0]
+  return (place && agentAt(agents, place)) ?? agents.find((one) => one.aid === aid) ?? agents[0]
 }

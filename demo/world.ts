@@ -43,8 +43,9 @@ export class City {
   notices: Notice[] = foundNotices(this.now())
   agents: Agent[] = foundAgents()
 
-  /** Codes sent to phones, by number; pictures of codes, by their stamp; files that users have sent, by address. */
+  /** Codes that somebody has to type in, by the phone or the picture that shows them. */
   codes = new Map<string, string>()
+  /** Files that users have sent, by their address. */
   uploads = new Map<string, File>()
 
   platformInfor = {

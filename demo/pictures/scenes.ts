@@ -119,7 +119,7 @@ const places: Record<string, (season: Season, name: string) => string> = {
   lake: (season, name) =>
     sky(season) +
     hills('far', 360, 190, season.hills[0]) +
-    pagoda(330, 330, '#6d7c78') +
+    pagoda(330, 378, '#6d7c78') +
     hills('near', 400, 120, season.hills[1]) +
     hills('shore', 428, 70, season.hills[2]) +
     water(season, 430) +

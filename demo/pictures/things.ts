@@ -70,7 +70,7 @@ export function stores(name: string) {
     `<rect width="800" height="600" fill="#cfe6ee"/><circle cx="700" cy="80" r="44" fill="#fff3cf"/>
     <path d="M0 300Q120 210 260 290T560 250T800 300V600H0Z" fill="#b7d3c4"/><rect x="70" y="70" width="660" height="470" fill="${wall}"/>
     <path d="M50 76L90 34H710L750 76Z" fill="#5b6770"/><path d="M50 76H750V88H50Z" fill="#46515a"/>
-    <rect x="110" y="112" width="580" height="92" rx="10" fill="${colour}"/><circle cx="400" cy="150" r="74" fill="#fffaf2"/>${art(things[0], 344, 94, 112)}
+    <rect x="110" y="122" width="580" height="90" rx="10" fill="${colour}"/><circle cx="400" cy="168" r="58" fill="#fffaf2"/>${art(things[0], 357, 125, 86)}
     <rect x="134" y="320" width="332" height="170" rx="6" fill="#8fb7c4"/><rect x="144" y="330" width="312" height="150" fill="#e8f5f7"/>
     <path d="M144 330h90l-90 110z" fill="#fff" opacity=".5"/><rect x="134" y="454" width="332" height="14" fill="#b88a5a"/>${window.join('')}
     <rect x="520" y="318" width="132" height="222" rx="6" fill="#8a5f3f"/><rect x="534" y="332" width="104" height="130" fill="#e8f5f7"/><circle cx="628" cy="490" r="7" fill="#f1d08a"/>

@@ -1,7 +1,8 @@
 import { hour, seasonOf } from './calendar.ts'
-import { type Row, rows, seasonRows } from './goodsList.ts'
+import { type Row, rows } from './goodsList.ts'
 import { cents } from './money.ts'
-import type { Member } from './people.ts'
+import { holdsCard, type Member } from './people.ts'
+import { seasonRows } from './seasonGoods.ts'
 
 /** The kinds of goods by the word for their part of the server; the number is what pages call the kind. */
 export const goodsKinds = {
@@ -64,45 +65,55 @@ export function foundGoods(now: number): Goods[] {
   )
 }
 
+const defaults = {
+  oldPrice: 0,
+  points: 0,
+  limit: 0,
+  memberOff: 0,
+  membersOnly: false,
+  groupSize: 0,
+  alonePrice: 0,
+  section: '',
+  sent: false,
+}
+
 function toGoods(kind: GoodsKind, at: number, row: Row, now: number): Goods {
-  const picture = `/pictures/goods/${row.art}.png`
+  const { art, more = [], opens = -100 * 24, closes = 30 * 24, specs = {}, tags, ...plain } = row
+  const [picture, ...others] = ['', '-2', '-3'].map((side) => `/pictures/goods/${art}${side}.png`)
+  const points = more.map((line) => `<li>${line}</li>`).join('')
   let option = 1
   return {
+    ...defaults,
+    ...plain,
     id: goodsKinds[kind] * 100 + at + 1,
     kind,
-    store: row.store,
-    name: row.name,
     picture,
-    pictures: [picture, `/pictures/goods/${row.art}-2.png`, `/pictures/goods/${row.art}-3.png`],
-    about: row.about,
-    detail: `<p>${row.about}</p><p><img src="/pictures/goods/${row.art}-2.png" alt=""></p>${row.more ? `<ul>${row.more.map((line) => `<li>${line}</li>`).join('')}</ul>` : ''}`,
-    price: row.price,
-    oldPrice: row.old ?? 0,
-    points: row.points ?? 0,
-    stock: row.stock,
-    sold: row.sold,
-    starts: now + (row.opens ?? -24 * 100) * hour,
-    ends: now + (row.closes ?? 24 * 30) * hour,
-    limit: row.limit ?? 0,
-    memberOff: row.memberOff ?? 0,
-    membersOnly: row.membersOnly ?? false,
-    groupSize: row.group ?? 0,
-    alonePrice: row.alone ?? 0,
-    specs: Object.entries(row.specs ?? {}).map(([title, options]) => ({
+    pictures: [picture, ...others],
+    detail: `<p>${row.about}</p><p><img src="${others[0]}" alt=""></p>${points && `<ul>${points}</ul>`}`,
+    starts: now + opens * hour,
+    ends: now + closes * hour,
+    specs: Object.entries(specs).map(([title, options]) => ({
       title,
       options: Object.entries(options).map(([name, extra]) => ({ id: option++, title: name, extra })),
     })),
-    section: row.section ?? '',
-    tags: row.tags?.split(' ') ?? [],
-    sent: row.sent ?? false,
+    tags: tags?.split(' ') ?? [],
     likes: Math.round(row.sold * 1.7) + 12,
   }
 }
 
+interface Choice {
+  options?: number[]
+  /** A group buy without a group. */
+  alone?: boolean
+}
+
 /** What one piece costs a member now: choices added, the card's discount taken off. */
-export function priceFor(goods: Goods, member: Member, now: number, options: number[] = [], alone = false) {
+export function priceFor(goods: Goods, member: Member, now: number, { options = [], alone }: Choice = {}) {
   const chosen = goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
   const extra = chosen.reduce((sum, one) => sum + one.extra, 0)
-  const off = member.card && member.card.ends > now ? goods.memberOff : 0
-  return Math.max(0, cents((alone ? goods.alonePrice : goods.price) + extra - off))
+  const off = holdsCard(member, now) ? goods.memberOff : 0
+  // Nobody gets the lowest price of a bargain without having bargained.
+  const usual = goods.kind === 'bargain' ? goods.oldPrice : goods.price
+  const base = (alone && goods.alonePrice) || usual
+  return Math.max(0, cents(base + extra - off))
 }

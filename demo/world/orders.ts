@@ -3,7 +3,7 @@ import type { City } from '../world.ts'
 import { dayText } from './calendar.ts'
 import { type Goods, priceFor } from './goods.ts'
 import { cents, credit } from './money.ts'
-import type { Address, Member } from './people.ts'
+import { type Address, holdsCard, type Member } from './people.ts'
 
 /** Where an order stands, with the number that lists of orders give it. */
 export const orderStates = {
@@ -77,20 +77,24 @@ export const whenPaid = (plugin: string, effect: Effect) => void effects.set(plu
 
 /** Opens an order. Goods are put aside until it is cancelled. */
 export function place(city: City, buyer: Member, { items = [], ...wish }: Wish): Order {
-  for (const item of items) check(city, buyer, item)
-  const lines = items.map(({ goods, num = 1, options = [], alone, price }) => ({
+  for (const item of items) check(city, buyer, item, items)
+  const first = items[0]?.goods
+  if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
+  const now = city.now()
+  const lines = items.map(({ goods, num = 1, price, ...choice }) => ({
     goods: goods.id,
     name: goods.name,
     picture: goods.picture,
-    option: titles(goods, options),
-    price: price ?? priceFor(goods, buyer, city.now(), options, alone),
+    option: chosen(goods, choice.options)
+      .map((one) => one.title)
+      .join(' '),
+    price: price ?? priceFor(goods, buyer, now, choice),
     num,
   }))
-  const first = items[0]?.goods
   const id = 5001 + city.orders.length
   const order: Order = {
     id,
-    number: `QL${dayText(city.now()).replaceAll('-', '')}${id}`,
+    number: `QL${dayText(now).replaceAll('-', '')}${id}`,
     plugin: wish.plugin ?? first?.kind ?? '',
     subject: wish.subject ?? first?.name ?? '',
     buyer: buyer.mid,
@@ -101,7 +105,7 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
     state: 'unpaid',
     address: wish.address,
     outside: wish.outside ?? false,
-    placed: city.now(),
+    placed: now,
   }
   if (!(order.price >= 0)) throw new Refusal('订单金额有误')
   for (const { goods, num = 1 } of items) goods.stock -= num
@@ -109,27 +113,26 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
   return order
 }
 
-const titles = (goods: Goods, options: number[]) =>
-  goods.specs
-    .flatMap((spec) => spec.options)
-    .filter((one) => options.includes(one.id))
-    .map((one) => one.title)
-    .join(' ')
+const chosen = (goods: Goods, options: number[] = []) =>
+  goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
 
-function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item) {
+/** Refuses what can't be bought now, by this member, in this number. */
+function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[]) {
   const now = city.now()
   if (!Number.isInteger(num) || num < 1) throw new Refusal('请选择购买数量')
   if (goods.starts > now) throw new Refusal('活动还没有开始')
   if (goods.ends <= now) throw new Refusal('活动已经结束')
-  if (goods.stock < num) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
-  if (goods.membersOnly && !(buyer.card && buyer.card.ends > now)) throw new Refusal('该商品会员特供，请先成为会员')
-  const chosen = goods.specs.map((spec) => spec.options.filter((one) => options.includes(one.id)).length)
-  if (chosen.some((count) => count !== 1)) throw new Refusal('请选择规格')
+  if (goods.membersOnly && !holdsCard(buyer, now)) throw new Refusal('该商品会员特供，请先成为会员')
+  if (goods.specs.some((spec) => spec.options.filter((one) => options.includes(one.id)).length !== 1)) {
+    throw new Refusal('请选择规格')
+  }
+  const wanted = items.reduce((sum, item) => sum + (item.goods === goods ? (item.num ?? 1) : 0), 0)
+  if (goods.stock < wanted) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
   const bought = city.orders
     .filter((order) => order.buyer === buyer.mid && order.state !== 'cancelled')
     .flatMap((order) => order.lines)
     .reduce((sum, line) => sum + (line.goods === goods.id ? line.num : 0), 0)
-  if (goods.limit && bought + num > goods.limit) throw new Refusal(`每人限购 ${goods.limit} 件`)
+  if (goods.limit && bought + wanted > goods.limit) throw new Refusal(`每人限购 ${goods.limit} 件`)
 }
 
 /** Pays an order. Asked again for a paid one, it changes nothing. */

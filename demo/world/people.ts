@@ -29,6 +29,8 @@ export interface Address {
   place: string
 }
 
+export const holdsCard = ({ card }: Member, now: number) => card !== undefined && card.ends > now
+
 export function newMember(mid: number, openid: string, nickname = '', avatar = ''): Member {
   return {
     mid,

@@ -32,8 +32,15 @@ const own: Record<string, string> = {
 /** An area's id begins with the digits of the one it lies in. */
 const parentOf = (id: string) => (id.endsWith('00') ? `${id.slice(0, 2)}0000` : `${id.slice(0, 4)}00`)
 
-/** Provinces, their cities, and the districts of those. */
-export function regionTree(): Province[] {
+let tree: Province[] | undefined
+
+/** Provinces, their cities, and the districts of those; built when first asked for. */
+export const regionTree = () => {
+  tree ??= grow()
+  return tree
+}
+
+function grow(): Province[] {
   const within: Record<string, Area[]> = {}
   for (const [id, name] of Object.entries({ ...areaList.city_list, ...areaList.county_list, ...own })) {
     within[parentOf(id)] ??= []
