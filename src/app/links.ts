@@ -35,21 +35,6 @@ export function navigationTo({ url, navType = 'navigate' }: { url: string; navTy
   }
 }
 
-interface Payment {
-  /** "1": an extra or a top-up, which the cashier leaves in its own way. */
-  types?: '1'
-  /** The caller wants the user back when it is paid. */
-  page?: 'postDetails'
-  /** A takeout order that the server makes when it is paid; its order id is 0. */
-  deliverystring?: string
-  navType?: NavType
-}
-
-/** Hands an order over to be paid. `plugin` is the server's module that the order belongs to. */
-export function toCashier(orderid: string | number, plugin?: string, { navType, ...more }: Payment = {}) {
-  navigationTo({ url: `pages/mainPages/payment/payment?${urlEncode({ orderid, plugin, ...more })}`, navType })
-}
-
 /** "appid:<id>,appurl:<path>" */
 function openMiniProgram(link: string) {
   const id = link.match(/appid:([^,]+)/)?.[1]

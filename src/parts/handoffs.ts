@@ -1,0 +1,57 @@
+import { type NavType, navigationTo } from '@/app/links'
+import { isOne } from '@/app/site'
+import { copyText, dial } from '@/platform/device'
+import { log } from '@/platform/log'
+import { showModal, showToast, type Toast } from '@/platform/prompts'
+import { urlEncode } from '@/platform/query'
+import { read } from '@/platform/storage'
+
+type Id = string | number
+
+interface Payment {
+  /** "1": an extra or a top-up, which the cashier leaves in its own way. */
+  types?: '1'
+  /** The caller wants the user back when it is paid. */
+  page?: 'postDetails'
+  /** A takeout order that the server makes when it is paid; its order id is 0. */
+  deliverystring?: string
+  navType?: NavType
+}
+
+/** Hands an order over to be paid. `plugin` is the server's module that the order belongs to. */
+export function toCashier(orderid: Id, plugin?: string, { navType, ...more }: Payment = {}) {
+  navigationTo({ url: `pages/mainPages/payment/payment?${urlEncode({ orderid, plugin, ...more })}`, navType })
+}
+
+export const chatPages = {
+  plain: 'pages/subPages/homepage/chat/chat',
+  rich: 'pagesA/instantMessenger/instantMessenger',
+}
+
+interface Chat {
+  /** 1: a member, 2: a store. */
+  other_party_type?: Id
+  /** The own store in whose name the user writes. */
+  id?: Id
+  /** Where the page doesn't follow the messaging settings. */
+  page?: string
+}
+
+/** Opens the chat with a member, or with a store. */
+export function toChat(other_party_id: Id, { other_party_type = 1, id = '', page }: Chat = {}) {
+  const chosen = isOne(read<{ type: unknown }>('getSetInfo')?.type) ? chatPages.rich : chatPages.plain
+  const query = urlEncode({ other_party_id, other_party_type, type: id ? 2 : 1, id })
+  navigationTo({ url: `${page ?? chosen}?${query}` })
+}
+
+/** Shows a number under a title such as "联系商家", and dials it when the user agrees. */
+export async function askToDial(title: string, number: string) {
+  if (await showModal({ title, text: number, cancel: '取消' })) dial(number)
+}
+
+/** Copies a text, and says so once it is done. */
+export const copy = (text: string, done: Toast | string = '复制成功') =>
+  copyText(text).then(
+    () => showToast(done),
+    () => log('nothing copied'),
+  )
