@@ -71,7 +71,7 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    const busy = () => pending > 0 || body.querySelector('.page-leave-active')
+    const busy = () => pending > 0 || body.querySelector('.page-leave-active, .page[aria-busy=true]')
     for (let quiet = 0; quiet < 3; quiet = busy() ? 0 : quiet + 1) {
       clock.tick(5)
       await new Promise((done) => setTimeout(done))
