@@ -6,7 +6,7 @@ import { drawTile } from './tiles.ts'
 export function answerMap(city: City, { pathname, searchParams }: URL) {
   const fields = Object.fromEntries(searchParams)
   const scripted = city.replies.get(pathname)
-  if (scripted) return scripted({ city, fields })
+  if (scripted) return scripted({ city, fields, address: pathname })
   if (pathname === '/map/geocoder/v1/') {
     const [lat, lng] = fields.location.split(',').map(Number)
     const here = toSpot({ lat, lng })
