@@ -1,4 +1,5 @@
 import { type Module, signedIn } from './city.ts'
+import { creditRecord, rechargeOrder, rechargePage } from './recharge.ts'
 import { holdsCard, newMember } from './world/people.ts'
 
 export default {
@@ -29,4 +30,8 @@ export default {
       halfcardflag: holdsCard(member, ask.city.now()) ? 1 : 0,
     }
   },
+
+  rechargePage,
+  rechargeOrder,
+  creditRecord,
 } satisfies Module

@@ -1,4 +1,5 @@
 // The server's modules: the file's name is the module's, "platform" holds the actions that name none.
 export { default as im } from './im.ts'
 export { default as member } from './member.ts'
+export { default as pay } from './pay.ts'
 export { default as platform } from './platform.ts'

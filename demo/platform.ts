@@ -1,6 +1,7 @@
 import { type Ask, type Module, signedIn } from './city.ts'
 import { GVC, PIN } from './codes.ts'
 import menus from './menus.ts'
+import { getRecommendGoods } from './recommended.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
 import { agentAt } from './world/agents.ts'
@@ -35,6 +36,7 @@ export default {
   },
 
   Shareinfo,
+  getRecommendGoods,
   uploadFiles,
   GVC,
   PIN,

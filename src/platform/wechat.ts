@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { isPhone, withoutLeaving } from './device'
+import { postForm } from './http'
 import { read, write } from './storage'
 
 /** Whatever WeChat tells of a sign-in; these two always. */
@@ -94,7 +95,7 @@ const browserWechat: Wechat = {
   },
   async pay({ stand_in }) {
     await askOnSheet('微信支付', stand_in?.subject ?? '向商家付款', '支付', '取消', stand_in?.amount)
-    if (stand_in) await fetch(stand_in.notify, { method: 'POST' })
+    if (stand_in) await postForm(stand_in.notify, {})
   },
 }
 

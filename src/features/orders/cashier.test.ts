@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../demo/world'
+import { type Order, place } from '../../../demo/world/orders'
 import { openApp } from '../../../test/app'
-import type { PayInfo } from './payTypes'
+import { code, firstChoice, type PayInfo, restToPay } from './payTypes'
 
 const order: PayInfo = { tid: 'T1', price: '10.00', goodname: '双人午餐', balance: '50.00', sytime: 0 }
 const waysToPay: Record<string, Partial<PayInfo>> = {
@@ -99,4 +101,114 @@ test('nothing is charged by a way that the screen does not offer', async () => {
   await app.tap('确认支付')
   await app.see('请选择至少一个支付方式')
   expect(app.sent('&p=pay&do=requestPay')).toEqual([])
+})
+
+test('the order is asked for as the caller named it; without one, the user is told and taken back', async () => {
+  const takeout = await openCashier('orderid=0&plugin=citydelivery&deliverystring=a%26b', { sytime: 3725 })
+  expect(takeout.sent('&p=pay&do=getOrderInfo')).toMatchObject([
+    { orderid: '', plugin: 'citydelivery', deliverystring: 'a&b' },
+  ])
+  await takeout.pass(1000)
+  expect(takeout.text()).toContain('支付剩余时间 1:2:4')
+
+  const plain = await openCashier('orderid=7', { sytime: 1 })
+  expect(plain.sent('&p=pay&do=getOrderInfo')).toMatchObject([{ orderid: '7', plugin: 'tvfightgroup' }])
+  expect(plain.text()).toContain('支付剩余时间 0:0:1')
+  await plain.pass(1000)
+  expect(plain.text()).not.toContain('支付剩余时间')
+
+  const none = await openCashier('plugin=rush', {})
+  await none.see('没有找到要支付的订单')
+  await none.tap('确定')
+  expect(none.at()).toBe(notice)
+  expect(none.sent('&p=pay&do=getOrderInfo')).toEqual([])
+})
+
+test('what is chosen at first, and what vouchers leave to pay', () => {
+  const first = (info: Partial<PayInfo>) =>
+    firstChoice({ ...order, wechat: 0, credit: 0, alipay: 0, yunpay: 0, ...info })
+  expect(first({ wechat: 1, credit: 1 })).toBe(code.WECHAT)
+  expect(first({ credit: '1', alipay: 1 })).toBe(code.BALANCE)
+  expect(first({ alipay: 1, yunpay: 1 })).toBe(code.ALIPAY)
+  expect(first({ yunpay: 1 })).toBe(code.CLOUD)
+  expect(first({ wechat: 1, diy_userInfo: { dkprice: '3' } })).toBe(code.CLOUD)
+
+  const rest = (price: string, dkprice: string, chosen = code.VOUCHER) =>
+    restToPay({ ...order, price, diy_userInfo: { dkprice } }, chosen)
+  expect([rest('10', '3'), rest('10', '3', code.WECHAT), rest('10.1', '3.35'), rest('10', '12')]).toEqual([
+    7,
+    '10',
+    6.75,
+    0,
+  ])
+})
+
+/** The cashier for an order of the stand-in city, by its first member. */
+async function openOrder(wish: Parameters<typeof place>[2] | ((city: City) => Parameters<typeof place>[2])) {
+  let order!: Order
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    order = place(city, city.members[0], typeof wish === 'function' ? wish(city) : wish)
+    city.notices[0].content = `<a href="pages/mainPages/payment/payment?orderid=${order.id}&plugin=rush">去支付</a>`
+  })
+  await app.tap('去支付')
+  return Object.assign(app, { order, member: app.city.members[0] })
+}
+
+test('more than the balance holds: it is emptied, and WeChat Pay takes the rest', async () => {
+  const { member, order, ...app } = await openOrder({ subject: '课程', price: 1000 })
+  const rest = (1000 - member.balance).toFixed(2)
+  await app.tap(`账户余额：￥${member.balance.toFixed(2)}`)
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.see(`￥${rest}`)
+  await app.tap('支付')
+  await app.see('实付 1000.00')
+  expect([member.balance, order.paid?.way]).toEqual([0, 'blend'])
+})
+
+test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
+  const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
+  await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
+  await app.tap('去兑换')
+  expect(decodeURIComponent(app.window.location.hash)).toMatch(
+    new RegExp(`do=vouchers&backurl=pages/mainPages/payment/payment\\?orderid=${order.id}&plugin=rush$`),
+  )
+  await app.goBack()
+  await app.tap('签到和参加调查可以换取兑换券')
+  await app.tap('确认支付')
+  await app.see('支付成功')
+  expect([order.paid?.way, member.vouchers]).toEqual(['balance', 25 - order.price])
+})
+
+test('Alipay opens outside the app, only at an address of the web', async () => {
+  const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  await app.tap('简单、安全、快速')
+  await app.tap('确认支付')
+  await app.see('请在打开的页面中完成支付')
+  expect(app.outside).toHaveLength(1)
+  await app.window.fetch(app.outside[0], { method: 'POST', body: new URLSearchParams({ yes: '1' }) })
+  expect(order.paid?.way).toBe('alipay')
+
+  for (const address of ['javascript:alert(1)', 'tel:110']) {
+    const other = await openApp(`pages/mainPages/payment/pay?goto=${btoa(address)}`)
+    await other.see('参数错误，请检查')
+    expect(other.outside).toEqual([])
+  }
+})
+
+test('another way after a cancelled payment takes another number', async () => {
+  const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  await app.tap('确认支付')
+  await app.tap('取消')
+  await app.tap('确定')
+  app.window.location.hash = `#/pages/mainPages/payment/payment?orderid=${order.id}`
+  await app.tap('银行卡支付，常有立减')
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  await app.see('云闪付')
+  expect(order.paid?.way).toBe('cloud')
+  const numbers = app.sent('&p=pay&do=requestPay').map((one) => one.order_no)
+  expect(numbers[2]).not.toBe(numbers[1])
 })
