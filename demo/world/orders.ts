@@ -144,11 +144,12 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
 /** Packages take exchange vouchers in place of the balance. */
 export const purseFor = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')
 
-/** What a way of paying takes from the payer's own; the rest must come from outside. */
+/** What a way of paying takes from the payer's own; the rest must come from outside. Cloud pay takes vouchers along. */
 export function ownPart(order: Order, payer: Member, way: Way) {
-  if (way !== 'balance' && way !== 'blend') return 0
+  const purse = purseFor(order)
+  if (way !== 'balance' && way !== 'blend' && !(way === 'cloud' && purse === 'vouchers')) return 0
   if (order.outside) throw new Refusal('请选择其他支付方式')
-  const has = payer[purseFor(order)]
+  const has = payer[purse]
   if (way === 'balance' && has < order.price) throw new Refusal('余额不足')
   return Math.min(order.price, has)
 }

@@ -157,13 +157,25 @@ async function openOrder(wish: Parameters<typeof place>[2] | ((city: City) => Pa
 test('more than the balance holds: it is emptied, and WeChat Pay takes the rest', async () => {
   const { member, order, ...app } = await openOrder({ subject: '课程', price: 1000 })
   const rest = (1000 - member.balance).toFixed(2)
-  await app.tap(`账户余额：￥${member.balance.toFixed(2)}`)
+  await app.tap('余额支付')
   await app.tap('确认支付')
   await app.tap('确定')
   await app.see(`￥${rest}`)
   await app.tap('支付')
   await app.see('实付 1000.00')
   expect([member.balance, order.paid?.way]).toEqual([0, 'blend'])
+})
+
+test('an empty balance is refused, and leads back', async () => {
+  const { member, order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  member.balance = 0
+  await app.tap('余额支付')
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.see('余额不足')
+  await app.tap('确定')
+  expect(app.text()).not.toContain('确认支付')
+  expect(order.paid).toBeUndefined()
 })
 
 test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
@@ -182,7 +194,7 @@ test('vouchers take their part of a package; the link to more of them brings the
 
 test('Alipay opens outside the app, only at an address of the web', async () => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
-  await app.tap('简单、安全、快速')
+  await app.tap('支付宝账号支付')
   await app.tap('确认支付')
   await app.see('请在打开的页面中完成支付')
   expect(app.outside).toHaveLength(1)
@@ -202,7 +214,7 @@ test('another way after a cancelled payment takes another number', async () => {
   await app.tap('取消')
   await app.tap('确定')
   app.window.location.hash = `#/pages/mainPages/payment/payment?orderid=${order.id}`
-  await app.tap('银行卡支付，常有立减')
+  await app.tap('云闪付')
   await app.tap('确认支付')
   await app.tap('确定')
   await app.tap('确认支付')
