@@ -20,7 +20,13 @@ const serviceOrders = 'pages/daiban/dborder/indexx'
 const unlocked = { types: '1', page: 'postDetails' }
 const topUp = { types: '1', page: '', plugin: 'mobilerecharge' }
 
-/** Where each payment leads. The first row that fits counts; every order that has no row of its own takes the last. */
+/**
+ * Where each payment leads: the first row that fits. An order of any plugin without a row of its own takes the last.
+ *
+ * The plugins: pocket (posts), house, hotel, housekeep, dating, yellowpage, citycard, store, opencard (membership card),
+ * halfcard (a store's bill), taxipay, citydelivery (takeout), mobilerecharge (phone top-up), member (recharge),
+ * attestation (deposits), and whatever word the server gives for goods, jobs and trips.
+ */
 const followUps: FollowUp[] = [
   { after: 'balance', tell: true, to: serviceOrders },
 
