@@ -1,8 +1,10 @@
 import { type Module, signedIn } from './city.ts'
+import { memberPhone } from './phone.ts'
 import { creditRecord, rechargeOrder, rechargePage } from './recharge.ts'
 import { holdsCard, newMember } from './world/people.ts'
 
 export default {
+  ...memberPhone,
   getRegisterSet: ({ city }) => city.registration,
 
   login({ city, fields }) {

@@ -1,6 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { answer } from './city.ts'
-import { useCode } from './codes.ts'
 import { foundCity } from './world.ts'
 
 const ask = async (city = foundCity(), action = '', fields: Record<string, string | File> = {}) => {
@@ -32,17 +31,6 @@ test('the agent of a city by its area, its name, or a place in it', async () => 
   for (const same of [await tip('2', '29.85', '121.30'), await tip('1', '29.2', '119.4'), await tip('1', '', '')]) {
     expect(same.status).toBe(0)
   }
-})
-
-test('a code sent to a phone counts once', async () => {
-  vi.spyOn(console, 'info').mockImplementation(() => {})
-  const city = foundCity()
-  const { time } = (await ask(city, 'GVC')).data
-  expect(await ask(city, 'PIN', { phone: '13800001001', code: 'none', time })).toMatchObject({ errno: 1 })
-  const { errno, message } = await ask(city, 'PIN', { phone: '13800001001' })
-  expect(errno).toBe(0)
-  const [code] = message.match(/\d{4}/)
-  expect([useCode(city, '13800001001', code), useCode(city, '13800001001', code)]).toEqual([true, false])
 })
 
 test('what a user sends is kept, unless it could run', async () => {

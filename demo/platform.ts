@@ -1,6 +1,6 @@
 import { type Ask, type Module, signedIn } from './city.ts'
-import { GVC, PIN } from './codes.ts'
 import menus from './menus.ts'
+import { phone } from './phone.ts'
 import { getRecommendGoods } from './recommended.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
@@ -9,6 +9,7 @@ import { placeOf } from './world/places.ts'
 
 export default {
   ...menus,
+  ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   CustomerService: ({ city }) => city.customerService,
   GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
@@ -38,8 +39,6 @@ export default {
   Shareinfo,
   getRecommendGoods,
   uploadFiles,
-  GVC,
-  PIN,
 
   TempId: ({ fields }) => [
     { temp_id: `order-${fields.temp_type || 'all'}`, title: '订单进度提醒' },

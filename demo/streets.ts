@@ -70,20 +70,51 @@ export const rank = (line: number) => (line % 20 === 0 ? 3 : line % 4 === 0 ? 2 
 const streetNames = [
   { every: 2, ends: ['巷', '弄'], names: '柳荫 梅井 荷塘 枫桥 杏花 灯芯 豆腐 茶亭 米市 银杏 染坊 书带 葡萄' },
   { every: 4, ends: ['路', '街'], names: '桂语 采荷 丰禾 竹影 文澜 平安 月桥 清风 石榴 织锦 花港 松木 渔歌' },
-  { every: 4, ends: ['路', '街'], names: '春晖 书院 望湖 锦绣 云栖 青禾 听澜 明月 梧桐 白鹭 星河' },
+  { every: 4, ends: ['路', '街'], names: '春晖 书院 听雨 锦绣 云和 青禾 听澜 明月 梧桐 白鹭 星河' },
   { every: 20, ends: ['大道', '大道'], names: '中环 江南 西林 青澜 望海 北山' },
 ].map((one) => ({ ...one, names: one.names.split(' ') }))
 
+/** Streets that the city's stores stand in: the line of the grid, and the block where number 1 is. */
+const ownStreets: Record<string, { line: number; across: boolean; first: number }> = {
+  荷风路: { line: 2, across: true, first: 0 },
+  望湖路: { line: -2, across: true, first: -1 },
+  环湖东路: { line: -1, across: false, first: -3 },
+  青石弄: { line: 1, across: true, first: 1 },
+  船钉巷: { line: 9, across: true, first: 22 },
+  铁锚弄: { line: 23, across: false, first: 9 },
+  盐仓路: { line: 10, across: true, first: 21 },
+  旧码头街: { line: 12, across: true, first: 23 },
+  灯塔路: { line: 26, across: false, first: 10 },
+  茶山路: { line: 6, across: true, first: -24 },
+  星海街: { line: 24, across: false, first: -28 },
+  学府路: { line: -22, across: true, first: 22 },
+  体育路: { line: -26, across: true, first: 23 },
+}
+
+/** Where a house in one of these streets stands. */
+export function houseAt(street: string, number: number) {
+  const { line, across, first } = ownStreets[street]
+  const along = first * block + number * 12
+  const aside = line * block + (number % 2 ? 18 : -18)
+  return toLocation(bend(across ? [along, aside] : [aside, along]))
+}
+
 /** The name of a line of the grid; `across` is from west to east. */
 export function streetName(line: number, across: boolean) {
+  const [own] = Object.entries(ownStreets).find(([, one]) => one.line === line && one.across === across) ?? []
+  if (own) return own
   const { every, ends, names } = streetNames[rank(line)]
   return pick(names, Math.floor(line / every) + (across ? 0 : names.length >> 1)) + ends[across ? 0 : 1]
 }
 
 /** Eight kilometres wide; the city's centre is in the middle of the first. */
 export const districtSize = 40 * block
-export const districtName = (column: number, row: number) =>
-  pick(['湖滨区', '云栖区', '北山区', '望海区', '书院区', '江南区', '竹溪区'], column + 3 * row)
+const districts = [
+  ['湖滨区', '老港区', '竹溪区'],
+  ['江南区', '望潮县', '江南区'],
+  ['北山区', '澜东新区', '盐渡县'],
+]
+export const districtName = (column: number, row: number) => pick(pick(districts, row), column)
 
 /** Four blocks together make a park. */
 export const isPark = (column: number, row: number) => chance(column >> 1, row >> 1) < 0.09
@@ -184,10 +215,13 @@ export const landmarks = [
   place('青澜市博物馆', study, -0.5, -2.5),
   place('青澜市民中心', home, 3.5, 0.5),
   place('青澜市第一医院', care, 3.5, 4.5),
-  place('青澜大学', study, 7.5, -6.5),
+  place('青澜大学', study, 24.5, -21.5),
   place('青澜火车站', home, 11.5, 4.5),
   place('青澜体育中心', green, 8.5, 8.5),
   place('望江楼', green, 2.5, 14.5),
+  place('老港灯塔', green, 26.5, 12.5),
+  place('盐仓艺术区', study, 21.5, 10.5),
+  place('竹溪茶山', green, -24.5, 5.5),
   place('澜江码头', green, 5.5, 14.5),
 ]
 

@@ -9,7 +9,6 @@ import {
   isPark,
   type Lake,
   lakesAround,
-  landmarks,
   type Place,
   placesInBlock,
   rank,
@@ -37,7 +36,7 @@ const ranks = [
 ]
 
 /** Draws a square of the map as SVG. A spot looks the same on every tile that shows it, so no seam can be seen. */
-export function drawTile(zoom: number, column: number, row: number): string {
+export function drawTile(zoom: number, column: number, row: number, known: Place[]): string {
   const tile = layTile(zoom, column, row)
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size} ${size}" width="${size}" height="${size}">
 <rect width="${size}" height="${size}" fill="${land}"/>
@@ -45,7 +44,7 @@ ${zoom > 12 ? drawBlocks(tile) : ''}
 <g fill="none" stroke-linecap="round" stroke-linejoin="round">${drawStreets(tile, [0, 1])}${drawRivers(tile)}${drawStreets(tile, [2, 3])}</g>
 ${drawLakes(tile)}
 <g text-anchor="middle" dominant-baseline="central" stroke="#fff" stroke-width="2.5" stroke-linejoin="round" paint-order="stroke" font-family="'PingFang SC','Noto Sans SC','Noto Sans CJK SC',sans-serif">
-${nameStreets(tile)}${nameWater(tile)}${zoom > 14 ? namePlaces(tile) : nameDistricts(tile)}
+${nameStreets(tile)}${nameWater(tile)}${zoom > 14 ? namePlaces(tile, known) : nameDistricts(tile)}
 </g></svg>`
 }
 
@@ -224,16 +223,16 @@ const nameDistricts = ({ steps, spread, write }: Tile) =>
     )
     .join('')
 
-function namePlaces({ zoom, at, steps }: Tile) {
+function namePlaces({ zoom, at, steps }: Tile, known: Place[]) {
   const draw = ({ title, location, colour }: Place, px: number) => {
     const [x, y] = at(toSpot(location))
     if (x < -80 || x > size + 80 || y < -30 || y > size + 30) return ''
     return `<circle cx="${x}" cy="${y}" r="${px / 3}" fill="${colour}" stroke-width="1.5"/><text x="${x}" y="${y + px * 1.2}" font-size="${px}" fill="${colour}">${title}</text>`
   }
-  const known = landmarks.map((one) => at(toSpot(one.location)))
+  const taken = known.map((one) => at(toSpot(one.location)))
   const isFree = ({ location }: Place) => {
     const [x, y] = at(toSpot(location))
-    return !known.some(([knownX, knownY]) => Math.abs(knownX - x) < 80 && Math.abs(knownY - y) < 30)
+    return !taken.some(([knownX, knownY]) => Math.abs(knownX - x) < 80 && Math.abs(knownY - y) < 30)
   }
   const others = steps(0, block).flatMap((column) =>
     steps(1, block).flatMap((row) => {
@@ -245,5 +244,5 @@ function namePlaces({ zoom, at, steps }: Tile) {
         : []
     }),
   )
-  return [...others.map((one) => draw(one, 10)), ...landmarks.map((one) => draw(one, 12))].join('')
+  return [...others.map((one) => draw(one, 10)), ...known.map((one) => draw(one, 12))].join('')
 }

@@ -43,15 +43,16 @@ export class City {
   notices: Notice[] = foundNotices(this.now())
   agents: Agent[] = foundAgents()
 
-  /** Codes that somebody has to type in, by the phone or the picture that shows them. */
-  codes = new Map<string, string>()
   /** Files that users have sent, by their address. */
   uploads = new Map<string, File>()
+
+  /** Gate types for which members still have to follow the official account. */
+  unfollowed = ['0']
 
   platformInfor = {
     name: '青澜生活',
     logo: '/pictures/icons/logo.png',
-    phone: '0580-000-1000',
+    phone: '0571-8866-1000',
     loading: '',
     /** 1: Korean alternates. */
     languageStatus: 0,
@@ -87,8 +88,8 @@ export class City {
     shiylctext: '使用流程',
     flag074: 1,
     examineing: '0',
-    textc: '#000000',
-    bgc: '#ffffff',
+    textc: '#1f2329',
+    bgc: '#f7f7f7',
   }
 
   customerService = {
@@ -96,11 +97,11 @@ export class City {
     logoloca: '0',
     logoleft: '12',
     logobottom: '120',
-    logowidth: '48',
+    logowidth: '50',
     susicon: '/pictures/icons/merchant/spLt.png',
     type: '0',
     qrcode: '/pictures/code.svg?text=pages%2FsubPages%2Fcustomer%2Fcustomer',
-    tel: '0580-000-1000',
+    tel: '0571-8866-1000',
     url: '',
     payclose: '0',
     imgstyle: { width: 750, height: 360 },
@@ -156,7 +157,7 @@ function foundNotices(now: number): Notice[] {
     },
     {
       title: '谨防冒充客服的电话',
-      content: '<p>我们不会打电话让您转账，也不会索要验证码。接到这样的电话，请挂断，再打 0580-000-1000 核实。</p>',
+      content: '<p>我们不会打电话让您转账，也不会索要验证码。接到这样的电话，请挂断，再打 0571-8866-1000 核实。</p>',
     },
   ]
   return [first, ...others].map((notice, at) => ({

@@ -2,6 +2,8 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'
+import { offers } from './app/refusals'
+import { offerPhoneBinding } from './parts/bindPhone'
 import { hideLaunchScreen, launchLink, onFrontChange, onLink } from './platform/device'
 import { type PageEntry, startPages } from './platform/pages'
 import { parseQuery, splitUrl } from './platform/query'
@@ -23,6 +25,7 @@ async function launch() {
   onFrontChange((inFront) => inFront || onHide())
 
   inheritBehaviour()
+  offers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas).flat()
   if (import.meta.env.MODE !== 'production') entries.push(samples)
   startPages(entries, 'pages/mainPages/login/login')

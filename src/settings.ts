@@ -11,6 +11,10 @@ export const settings = {
   operatorPage: env.VITE_OPERATOR_PAGE || `${location.origin}/operator.html`,
   /** Where the receipt inside WeChat Pay leads to. */
   receiptOrderPage: env.VITE_RECEIPT_ORDER_PAGE || `${location.origin}/#/pages/subPages/orderList/orderList`,
+  /** Where the floating button's share card leads to. */
+  sharedPage: env.VITE_SHARED_PAGE || location.origin,
+  /** Customer-service addresses that begin so take the place of the page they are opened from. */
+  serviceChat: env.VITE_SERVICE_CHAT || 'https://work.weixin.qq.com',
   /** What relative addresses in notices start from. */
   contentRoot: env.VITE_CONTENT_ROOT || siteroot,
   /** Map tiles in GCJ-02, the coordinates of Chinese maps: an address with {z}, {x} and {y}. */

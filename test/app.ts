@@ -71,7 +71,7 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    const busy = () => pending > 0 || body.querySelector('.page-leave-active, .page[aria-busy=true]')
+    const busy = () => pending > 0 || body.querySelector('[class*="-leave-active"], .page[aria-busy=true]')
     for (let quiet = 0; quiet < 3; quiet = busy() ? 0 : quiet + 1) {
       clock.tick(5)
       await new Promise((done) => setTimeout(done))
@@ -99,12 +99,16 @@ export async function openApp(
     return named.reverse().find((element) => {
       element.scrollIntoView({ block: 'nearest' })
       const { left, top, width, height } = element.getBoundingClientRect()
-      const touched = frame.contentDocument!.elementFromPoint(left + width / 2, top + height / 2)
-      return touched && (element.contains(touched) || touched.contains(element)) && !touched.closest(':disabled')
+      // In the middle, or in a corner: a mask is tapped beside what lies on it.
+      return [0.5, 0.02].some((part) => {
+        const touched = frame.contentDocument!.elementFromPoint(left + width * part, top + height * part)
+        return touched && (element.contains(touched) || touched.contains(element)) && !touched.closest(':disabled')
+      })
     })
   }
 
   await settle()
+  for (let tries = 0; tries < 100 && !body.querySelector('.page-content:not(:empty)'); tries++) await settle()
   return {
     city,
     frame,
@@ -121,7 +125,10 @@ export async function openApp(
       await settle()
     },
     async type(name: string, text: string) {
-      const field = (await until(`the field "${name}"`, () => reachable(name))) as HTMLInputElement
+      const named = (await until(`the field "${name}"`, () => reachable(name))) as HTMLElement & {
+        control?: HTMLElement
+      }
+      const field = (named.control ?? named) as HTMLInputElement
       field.value = text
       field.dispatchEvent(new Event('input', { bubbles: true }))
       field.dispatchEvent(new Event('change', { bubbles: true }))
@@ -144,6 +151,23 @@ export async function openApp(
       touch('touchstart', 0)
       for (const way of [0.1, 0.5, 1]) touch('touchmove', way)
       touch('touchend', 1)
+      await settle()
+    },
+    /** Moves something with a mouse, so many px to the right and down. */
+    async drag(name: string, right: number, down: number) {
+      const element = await until(`"${name}" to drag`, () => reachable(name))
+      const { left, top } = element.getBoundingClientRect()
+      element.setPointerCapture = () => {}
+      for (const [type, part] of [
+        ['pointerdown', 0],
+        ['pointermove', 0.5],
+        ['pointermove', 1],
+        ['pointerup', 1],
+        ['click', 1],
+      ] as const) {
+        const place = { clientX: left + 5 + right * part, clientY: top + 5 + down * part }
+        element.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, ...place }))
+      }
       await settle()
     },
     /** Lets time pass, in ms. */

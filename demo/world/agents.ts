@@ -28,7 +28,7 @@ const agent = (aid: string, areaid: string, name: string, [lat, lng]: number[], 
   lat: String(lat),
   lng: String(lng),
   name,
-  phone: `0580-000-${1000 * Number(aid)}`,
+  phone: `0571-000-${1000 * Number(aid)}`,
   status,
 })
 

@@ -1,3 +1,4 @@
+import { houseAt } from '../streets.ts'
 import type { Account } from './money.ts'
 import { rows } from './storeList.ts'
 
@@ -90,14 +91,14 @@ export const storeClasses = [
 ]
 
 export function foundStores(): Store[] {
-  return rows.map(({ at: [lat, lng], art, tags, plain, ...row }, at) => {
+  return rows.map(({ street, number, art, tags, plain, ...row }, at) => {
     const main = art.split('_')[0]
     return {
       ...row,
       id: at + 1,
-      lat,
-      lng,
-      mobile: `0580-000-${String(at + 1001)}`,
+      address: `${street} ${number} 号`,
+      ...houseAt(street, number),
+      mobile: `0571-000-${String(at + 1001)}`,
       tags: tags.split(' '),
       logo: `/pictures/logos/${main}.png`,
       pictures: [`/pictures/stores/${art}.png`, `/pictures/goods/${art}.png`, `/pictures/goods/${art}-2.png`],

@@ -34,7 +34,15 @@ interface Box {
 
 /** `CustomerService` */
 export interface CustomerService {
+  /** 1: a button floats over the pages. */
   suspension?: number | string
+  /** The side from which the button's place is measured: 1 left, 0 right. */
+  logoloca?: number | string
+  logoleft?: number | string
+  logobottom?: number | string
+  logowidth?: number | string
+  susicon?: string
+  /** 0: the button shows how to reach the service, else it opens `url`. */
   type?: number | string
   qrcode?: string
   tel?: string

@@ -25,6 +25,9 @@ const memberGoods = [
   '此商品会员特供，请先开通会员',
 ]
 
+/** What the user is offered once the message of such a refusal has been closed, on every page. */
+export const offers = new Map<string, (action: string) => unknown>()
+
 /** What a refusal leads to; the first rule that fits is the only one. */
 const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => unknown }[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', act: ({ fail }) => fail() },
@@ -108,9 +111,10 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
   },
   {
     fits: () => true,
-    act: ({ message, envelope, fail }) =>
+    act: ({ action, message, envelope, fail }) =>
       showError(message, () => {
         fail()
+        offers.get(message)?.(action)
         if (envelope.url) relaunch(envelope.url)
       }),
   },

@@ -32,17 +32,17 @@ test('twelve pages on top of each other keep their state and their place while g
 
 test('addresses', async () => {
   const terms = await openApp('pages/mainPages/agreement/agreement?agremType=user&type=2')
-  expect(terms.text()).toContain('只收集提供服务所必需的信息')
+  await terms.see('只收集提供服务所必需的信息')
 
   const unbuilt = await openApp('pages/subPages/balance/newPage/newPage', (city) => {
     city.platformInfor.name = ''
     city.words.sysname = ''
   })
+  await unbuilt.see('还在建设中')
   expect(unbuilt.title()).toBe('selfGood')
-  expect(unbuilt.text()).toContain('还在建设中')
 
   const unknown = await openApp('pages/mainPages/Agreement/agreement')
-  expect(unknown.text()).toContain('微信登陆')
+  await unknown.see('微信登陆')
 })
 
 test('signing in leaves nothing to go back to', async () => {

@@ -8,6 +8,7 @@ import {
   shallowReactive,
 } from 'vue'
 import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
+import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
 
 /** One line of an area's `pages.ts`. */
@@ -56,6 +57,8 @@ export interface OpenPage {
   /** On top, with the app in front. */
   visible: boolean
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
+  /** Parts laid over the page, open and closed. */
+  readonly popups: Popup[]
   scrollArea?: HTMLElement
 }
 
@@ -101,6 +104,7 @@ function createPage(address: string): OpenPage | undefined {
     loaded: false,
     visible: false,
     handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
+    popups: shallowReactive([]),
   }) as OpenPage
 }
 

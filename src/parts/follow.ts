@@ -1,0 +1,31 @@
+import { _post_form } from '@/app/service'
+import { topPage } from '@/platform/pages'
+import { openPopup } from '@/platform/popups'
+
+/** Whether the member still has to follow the platform's official account, and how. */
+export interface FollowRecord {
+  status: number | string
+  /** The picture of the code to scan. */
+  gzimage: string
+  korea?: number | string
+}
+
+/** Shows the code that leads to the official account: in the middle to whom the banner has invited, else at the bottom. */
+export const showFollowCode = (image?: string, invited = false) =>
+  openPopup(() => import('./FollowCode.vue'), { image, invited })
+
+/**
+ * The gate before actions for which the operator wants followers: `if (await followed('12')) publish()`.
+ * Who doesn't follow yet is shown how. No, too, when the server refuses or the user has moved on meanwhile.
+ */
+export async function followed(type: string | number, id?: string | number): Promise<boolean> {
+  const page = topPage()
+  let record: Partial<FollowRecord> | undefined
+  await _post_form<FollowRecord>('&do=Follow', { type, id }, ({ data }) => {
+    record = data || {}
+  })
+  if (!record || page !== topPage()) return false
+  if (!Number(record.status)) return true
+  void showFollowCode(record.gzimage)
+  return false
+}
