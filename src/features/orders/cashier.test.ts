@@ -53,7 +53,7 @@ test.each<[keyof typeof waysToPay, string, number | '支付' | '取消', string,
   if (said) await app.see(said)
   if (said === '支付失败') await app.tap('确定')
   await app.pass(1500)
-  expect(app.at()).toBe(next)
+  await expect.poll(app.at).toBe(next)
 })
 
 test.each(['plugin=rush', 'plugin=pocket&types=1'])(
@@ -64,7 +64,7 @@ test.each(['plugin=rush', 'plugin=pocket&types=1'])(
     await app.tap('确认支付')
     await app.tap('确定')
     await app.tap('支付')
-    expect(app.at()).toBe(result)
+    await expect.poll(app.at).toBe(result)
     expect(app.sent('&p=pay&do=requestPay')).toMatchObject([{ pay_type: '1' }, { pay_type: '2', blendflag: '1' }])
   },
 )
@@ -93,7 +93,7 @@ test('a refusal may bring a new trade number, which the next try and the result 
   await app.tap('确认支付')
   await app.tap('支付')
   expect(app.sent('&p=pay&do=requestPay').map((one) => one.order_no)).toEqual(['T1', 'T2'])
-  expect(app.at()).toBe('pages/subPages/paySuccess/paySuccess?tid=T2')
+  await expect.poll(app.at).toBe('pages/subPages/paySuccess/paySuccess?tid=T2')
 })
 
 test('nothing is charged by a way that the screen does not offer', async () => {
@@ -120,7 +120,7 @@ test('the order is asked for as the caller named it; without one, the user is to
   const none = await openCashier('plugin=rush', {})
   await none.see('没有找到要支付的订单')
   await none.tap('确定')
-  expect(none.at()).toBe(notice)
+  await expect.poll(none.at).toBe(notice)
   expect(none.sent('&p=pay&do=getOrderInfo')).toEqual([])
 })
 
