@@ -1,7 +1,8 @@
 import { type Ask, type Module, signedIn } from './city.ts'
+import designed from './designed.ts'
 import menus from './menus.ts'
 import { phone } from './phone.ts'
-import { getRecommendGoods } from './recommended.ts'
+import { Poster } from './posters.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
 import { agentAt } from './world/agents.ts'
@@ -9,6 +10,7 @@ import { placeOf } from './world/places.ts'
 
 export default {
   ...menus,
+  ...designed,
   ...phone,
   GetPlatformInfor: ({ city }) => city.platformInfor,
   CustomerService: ({ city }) => city.customerService,
@@ -37,7 +39,7 @@ export default {
   },
 
   Shareinfo,
-  getRecommendGoods,
+  Poster,
   uploadFiles,
 
   TempId: ({ fields }) => [

@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { answer, foundCity } from './city.ts'
 import { picture } from './pictures.ts'
+import { posterPicture } from './posters.ts'
 import { upload } from './uploads.ts'
 
 /** Serves the stand-in city on the app's own origin, beside the app. */
@@ -10,7 +11,11 @@ export function standInCity(): Plugin {
   const middleware: Connect.NextHandleFunction = async (incoming, outgoing, next) => {
     try {
       const request = await toRequest(incoming)
-      const response = (await answer(city, request)) ?? upload(city, request) ?? (await picture(request))
+      const response =
+        (await answer(city, request)) ??
+        upload(city, request) ??
+        (await posterPicture(city, request)) ??
+        (await picture(request))
       if (response) await send(response, outgoing)
       else next()
     } catch (error) {

@@ -3,6 +3,7 @@ import { Refusal } from './refusal.ts'
 import { type Agent, foundAgents } from './world/agents.ts'
 import { type Article, foundArticles } from './world/articles.ts'
 import { dayText, festivalNear } from './world/calendar.ts'
+import { type Form, foundForms } from './world/forms.ts'
 import { foundGoods, type Goods } from './world/goods.ts'
 import { rememberPast } from './world/history.ts'
 import type { Order } from './world/orders.ts'
@@ -42,7 +43,12 @@ export class City {
   posts: Post[] = foundPosts(this.now())
   notices: Notice[] = foundNotices(this.now())
   agents: Agent[] = foundAgents()
+  forms: Form[] = foundForms(this.now())
 
+  /** Goods whose sale somebody wants to be reminded of. */
+  reminders = new Set<number>()
+  /** The pictures that the operators lay over the home page, if any. */
+  advert?: object
   /** Files that users have sent, by their address. */
   uploads = new Map<string, File>()
 
@@ -125,6 +131,7 @@ export class City {
   order = (id: Id) => one(this.orders, 'id', id, '没有找到这个订单')
   article = (id: Id) => one(this.articles, 'id', id, '文章不存在或已删除')
   post = (id: Id) => one(this.posts, 'id', id, '信息不存在或已删除')
+  form = (id: Id) => one(this.forms, 'id', id, '表单不存在或已删除')
   notice = (id: Id) => one(this.notices, 'id', id, '公告不存在或已删除')
 }
 

@@ -4,7 +4,7 @@ import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'
 import { offers } from './app/refusals'
 import { offerPhoneBinding } from './parts/bindPhone'
-import { hideLaunchScreen, launchLink, onFrontChange, onLink } from './platform/device'
+import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
 import { type PageEntry, startPages } from './platform/pages'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
@@ -17,6 +17,8 @@ const areas = import.meta.glob<PageEntry[]>('./features/*/pages.ts', { eager: tr
 const queryOf = (link: string) => parseQuery(splitUrl(link)[1])
 
 async function launch() {
+  // @ts-expect-error: it only makes a mouse drag what a finger drags, and has no types
+  if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
   await restoreStorage()
   const query = queryOf(await launchLink())
   onLaunch(query)
@@ -30,6 +32,7 @@ async function launch() {
   if (import.meta.env.MODE !== 'production') entries.push(samples)
   startPages(entries, 'pages/mainPages/login/login')
   createApp(App).mount('#app')
+  stayAboveKeyboard()
   hideLaunchScreen()
 }
 void launch()

@@ -28,6 +28,8 @@ export async function openApp(
 
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
+  const saved: string[] = []
+  let chosen: string[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
 
@@ -45,15 +47,29 @@ export async function openApp(
         outside.push(String(address))
         return null
       }
+      frame.HTMLAnchorElement.prototype.click = function () {
+        if (this.download) saved.push(this.download)
+        else frame.HTMLElement.prototype.click.call(this)
+      }
+      frame.HTMLInputElement.prototype.click = function () {
+        const files = new DataTransfer()
+        for (const name of chosen) files.items.add(new frame.File([name], name, { type: 'image/png' }))
+        this.files = files.files
+        this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
+      }
       frame.fetch = async (address, init) => {
         const request = new Request(new URL(String(address), location.href), init)
         const { pathname, search, searchParams } = new URL(request.url)
-        const asked = request.method === 'POST' ? await request.clone().formData() : searchParams
-        const action = pathname.endsWith('.php') ? search.replace(/^\?i=\d+/, '') : pathname
-        requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
         pending++
         try {
-          return (await answer(city, request)) ?? new Response('', { status: 404 })
+          const asked = request.method === 'POST' ? await request.clone().formData() : searchParams
+          const action = pathname.endsWith('.php') ? search.replace(/^\?i=\d+/, '') : pathname
+          requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
+          const reply = (await answer(city, request)) ?? (await fetch(request))
+          // Read already, so that the app never looks idle while it reads.
+          const text = await reply.clone().text()
+          reply.text = async () => text
+          return reply
         } finally {
           pending--
         }
@@ -71,8 +87,9 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    const busy = () => pending > 0 || body.querySelector('[class*="-leave-active"], .page[aria-busy=true]')
-    for (let quiet = 0; quiet < 3; quiet = busy() ? 0 : quiet + 1) {
+    const moving = '[class*="leave-active"], .page:not(.covered) .page-content:empty'
+    const busy = () => pending > 0 || body.querySelector(moving)
+    for (let quiet = 0, tries = 0; quiet < 3 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
       clock.tick(5)
       await new Promise((done) => setTimeout(done))
     }
@@ -107,6 +124,12 @@ export async function openApp(
     })
   }
 
+  async function tap(name: string) {
+    const element = await until(`"${name}" to tap`, () => reachable(name))
+    element.click()
+    await settle()
+  }
+
   await settle()
   for (let tries = 0; tries < 100 && !body.querySelector('.page-content:not(:empty)'); tries++) await settle()
   return {
@@ -119,10 +142,11 @@ export async function openApp(
     title: () => body.querySelector<HTMLElement>('.page:not(.covered) .bar-title')?.innerText,
     /** Waits until a text can be read. */
     see: (text: string) => until(`"${text}"`, () => body.innerText.includes(text)),
-    async tap(name: string) {
-      const element = await until(`"${name}" to tap`, () => reachable(name))
-      element.click()
-      await settle()
+    tap,
+    /** Taps what opens the phone's chooser, and picks files of these names there; none closes it. */
+    async choose(name: string, ...files: string[]) {
+      chosen = files
+      await tap(name)
     },
     async type(name: string, text: string) {
       const named = (await until(`the field "${name}"`, () => reachable(name))) as HTMLElement & {
@@ -175,6 +199,14 @@ export async function openApp(
       await clock.tickAsync(ms)
       await settle()
     },
+    /** Leaves the app for another one, and comes back. */
+    async lookAway() {
+      for (const value of ['hidden', 'visible']) {
+        Object.defineProperty(frame.contentDocument, 'visibilityState', { value, configurable: true })
+        frame.contentDocument!.dispatchEvent(new Event('visibilitychange'))
+      }
+      await settle()
+    },
     async goBack() {
       const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
       frame.contentWindow!.history.back()
@@ -186,6 +218,8 @@ export async function openApp(
     requests,
     /** Addresses handed to the phone: numbers to dial, pages for its browser. */
     outside,
+    /** Names of the pictures that were saved. */
+    saved,
     stored: (key: string) => JSON.parse(records.get(key) ?? 'null'),
   }
 }

@@ -5,7 +5,8 @@ import { showModal } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
 import { getAreaId } from './city'
-import type { AgencyData, CustomerService, PlatformInfor, Words } from './records'
+import type { AgencyData, CustomerService, PlatformInfor, Province, Words } from './records'
+import { keepRegions } from './regions'
 import { _post_form } from './service'
 import { app, setAppRoot } from './site'
 import { type ShareInfo, store } from './store'
@@ -23,7 +24,8 @@ export function onLaunch(query: Record<string, string>) {
   write('getSetInfo', { type: 0 })
   void _post_form('&p=Im&do=getSetInfo', {}, ({ data }) => write('getSetInfo', data))
   if (read('tavrel_user_token')) void _post_form('&p=member&do=memberInfo')
-  if (!read<unknown[]>('cityList')?.length) void _post_form('&do=CityInfo', {}, ({ data }) => write('cityList', data))
+  if (!read<unknown[]>('cityList')?.length)
+    void _post_form<Province[]>('&do=CityInfo', {}, ({ data }) => keepRegions(data))
   void _post_form<Words>('&do=TextSubstitution', {}, ({ data }) => applyWords(data))
   void up()
   void _post_form<ShareInfo>('&do=Shareinfo', {}, ({ data }) => {

@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive } from 'vue'
 import type { Fields, RawReply } from '@/platform/http'
 import { type OpenPage, onEveryPage, useOpenPage } from '@/platform/pages'
-import { showToast } from '@/platform/prompts'
+import { showToast, whileLoading } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import type { Words } from './records'
 import { _post_form, type ReplyEnvelope } from './service'
@@ -13,9 +13,12 @@ export function usePage() {
   const page = useOpenPage()
   const { languageStatus } = app
   let gone = false
-  onScopeDispose(() => {
-    gone = true
-  })
+  const end = new Promise<undefined>((done) =>
+    onScopeDispose(() => {
+      gone = true
+      done(undefined)
+    }),
+  )
 
   return Object.assign(page, {
     /** Words of the interface, as the operator has replaced them; the first page of all may open before they are known. */
@@ -45,6 +48,9 @@ export function usePage() {
         )
       })
     },
+
+    /** Shows the loading indicator while something runs, but no longer than the page is there. */
+    whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, () => Promise.race([run(), end])),
 
     /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
     showSuccess(text: string): Promise<void> {

@@ -3,6 +3,7 @@ import { log } from '@/platform/log'
 import { openPages } from '@/platform/pages'
 import { showModal, whileLoading } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
+import { fromBase64 } from './base64'
 import { doLogin, showError } from './links'
 import { refused } from './refusals'
 import { app, CommonRequestFields, isOne, transformUrl } from './site'
@@ -91,17 +92,28 @@ export function signIn(token: string) {
   void _post_form('&p=member&do=memberInfo')
 }
 
+/** Where an upload went: `img` is the address to show, `image` the path that the server stores. */
+export interface Uploaded {
+  img: string
+  image: string
+}
+
 /** Uploads a picture. Rejects after the user has been told why. */
-export async function _upLoad(file: Blob): Promise<ReplyEnvelope<{ img: string; image: string }>> {
-  const reply = await whileLoading('上传中...', () => uploadFile(transformUrl('&do=uploadFiles'), file)).catch(
-    (error) => {
-      void showModal({ title: '上传失败', text: JSON.stringify({ errMsg: String(error) }) })
-      throw error
-    },
-  )
+export async function _upLoad(file: Blob, fields?: Fields): Promise<ReplyEnvelope<Uploaded>> {
+  const upload = () => uploadFile(transformUrl('&do=uploadFiles'), file, fields)
+  const reply = await whileLoading('上传中...', upload).catch((error) => {
+    void showModal({ title: '上传失败', text: JSON.stringify({ errMsg: String(error) }) })
+    throw error
+  })
   const envelope = reply.data as ReplyEnvelope
   const readable = reply.statusCode === 200 && typeof envelope === 'object'
   if (readable && String(envelope.errno) === '0') return envelope
   showError((readable && envelope.message) || '网络请求出错')
   throw new Error('the picture was not taken')
+}
+
+/** Uploads a video or a voice recording, as `_upLoad` does a picture. */
+export async function uploadRecording(file: Blob): Promise<Uploaded> {
+  const { data } = await _upLoad(file, { upload_type: 1, is_base: 1 })
+  return { img: fromBase64(data.img), image: fromBase64(data.image) }
 }

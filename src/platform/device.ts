@@ -11,6 +11,17 @@ export function windowSize() {
   return { width: document.body.clientWidth, height: document.body.clientHeight }
 }
 
+/** Keeps the frame above the keyboard, on phones that lay it over the page in place of making the page smaller. */
+export function stayAboveKeyboard() {
+  const visible = window.visualViewport
+  visible?.addEventListener('resize', () => {
+    const covered = innerHeight - visible.height * visible.scale
+    document.body.style.height = covered > 100 ? `${visible.height}px` : ''
+    scrollTo(0, 0)
+    document.activeElement?.scrollIntoView({ block: 'nearest' })
+  })
+}
+
 let ownScreens = 0
 
 /** Calls back when the app leaves the front and when it returns; a chooser that the app itself opened doesn't count. */

@@ -1,21 +1,28 @@
-import { withoutLeaving } from './device'
+import { settings } from '@/settings'
+import { isPhone, platformName, withoutLeaving } from './device'
 
 /** Lets the user take or choose pictures; none when the user thinks better of it. */
-export const choosePictures = async (count = 1) => (await choose('image/*', count > 1)).slice(0, count)
+export const choosePictures = (count = 1) => choose('image', count)
 
 /** Lets the user take or choose one video. */
-export const chooseVideo = async () => (await choose('video/*', false)).at(0)
+export const chooseVideo = async () => (await choose('video', 1)).at(0)
 
-function choose(accept: string, multiple: boolean) {
-  return withoutLeaving(
-    () =>
-      new Promise<File[]>((done) => {
-        const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
-        input.onchange = () => done([...(input.files ?? [])])
-        input.oncancel = () => done([])
-        input.click()
-      }),
-  )
+function choose(kind: 'image' | 'video', count: number): Promise<File[]> {
+  return withoutLeaving(async () => {
+    const files = isPhone
+      ? await (await import('./mediaPhone')).chooseOnPhone(kind, count)
+      : await chooseInBrowser(`${kind}/*`, count > 1)
+    return files.slice(0, count)
+  })
+}
+
+function chooseInBrowser(accept: string, multiple: boolean) {
+  return new Promise<File[]>((done) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
+    input.onchange = () => done([...(input.files ?? [])])
+    input.oncancel = () => done([])
+    input.click()
+  })
 }
 
 /** A picture's own size in px. */
@@ -33,4 +40,27 @@ export async function previewImages(images: string[], startPosition = 0) {
     import('vant/es/image-preview/style/index'),
   ])
   showImagePreview({ images, startPosition, closeable: true })
+}
+
+/** Puts a picture into the phone's album; a browser downloads it. Rejects when it can't be fetched or kept. */
+export async function savePicture(address: string) {
+  const url = new URL(address, settings.siteroot)
+  // A site served by https has its pictures there, too, whatever their addresses say.
+  if (url.protocol === 'http:' && settings.siteroot.startsWith('https:')) url.protocol = 'https:'
+  if (isPhone) return withoutLeaving(() => addToAlbum(url.href))
+  const reply = await fetch(url, { signal: AbortSignal.timeout(60_000) })
+  if (!reply.ok) throw new Error(`the picture was answered with status ${reply.status}`)
+  const href = URL.createObjectURL(await reply.blob())
+  Object.assign(document.createElement('a'), { href, download: url.pathname.split('/').pop() }).click()
+  setTimeout(() => URL.revokeObjectURL(href), 60_000)
+}
+
+async function addToAlbum(path: string) {
+  const { Media } = await import('@capacitor-community/media')
+  if (platformName === 'ios') return void (await Media.savePhoto({ path }))
+  const name = 'Quelmio'
+  const albums = await Media.getAlbumsPath()
+  // Rejects when the album exists, and a missing one is told by the next line.
+  await Media.createAlbum({ name }).catch(() => {})
+  await Media.savePhoto({ path, albumIdentifier: `${albums.path}/${name}` })
 }

@@ -53,7 +53,7 @@ test('signing in leaves nothing to go back to', async () => {
   expect(app.stored('currentPage')).toEqual({ route: notice(1).split('?')[0], options: { id: '1' } })
   await app.tap('微信登陆')
   await app.tap('允许')
-  await app.see('首页')
+  await app.see('美食外卖')
   await new Promise((done) => setTimeout(done, 50))
   expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] })
 })

@@ -9,7 +9,7 @@ export interface Modal {
 }
 export interface Toast {
   text: string
-  icon?: 'success'
+  icon?: 'success' | 'error'
   /** Keeps touches from the page while it shows. */
   mask?: boolean
 }
@@ -39,7 +39,7 @@ export function showToast(toast: Toast | string, duration = 2000) {
   }, duration)
 }
 
-/** Shows the loading indicator while something runs. */
+/** Shows the loading indicator, with a text or with none, while something runs. */
 export async function whileLoading<T>(text: string, run: () => Promise<T>): Promise<T> {
   prompts.loading.push(text)
   try {

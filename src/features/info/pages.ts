@@ -3,10 +3,10 @@ import type { PageEntry } from '@/platform/pages'
 export default [
   { path: 'pages/mainPages/agreement/agreement', title: '用户协议', component: () => import('./Agreement.vue') },
   { path: 'pages/mainPages/noticeDetail/noticeDetail', title: '公告详情', component: () => import('./Notice.vue') },
-  { path: 'pages/mainPages/poster/poster', title: '生成海报' },
+  { path: 'pages/mainPages/poster/poster', title: '生成海报', component: () => import('./Poster.vue') },
   { path: 'pages/subPages/customer/customer', title: '客服', component: () => import('./CustomerService.vue') },
   { path: 'pages/subPages/webview/webview', title: '', component: () => import('./WebPage.vue') },
-  { path: 'pages/subPages/shareMaterials/index', title: '推广素材' },
+  { path: 'pages/subPages/shareMaterials/index', title: '推广素材', component: () => import('./ShareMaterials.vue') },
   { path: 'pages/subPages/helpCenter/helpCenter', title: '帮助中心' },
   { path: 'pages/subPages/helpCenter/helpDetails/helpDetails', title: '帮助详情' },
   { path: 'pages/subPages/helpCenter/problemList/problemList', title: '问题列表' },

@@ -30,5 +30,9 @@ export default [
   { path: 'pages/subPages2/management/management', title: '商铺列表' },
   { path: 'pages/subPages2/management/foodclassify/foodclassify', title: '分类列表' },
   { path: 'pages/subPages2/management/addGoods/addGoods', title: '添加商品' },
-  { path: 'pages/subPages2/merchantca/merchantca', title: '' },
+  {
+    path: 'pages/subPages2/merchantca/merchantca',
+    title: '',
+    component: () => import('./FormPage.vue'),
+  },
 ] satisfies PageEntry[]

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest'
+import { keepRegions } from '@/app/regions'
+import { collect, type Diyform, questionsOf } from './diyform'
+
+const district = (name: string) => ({ id: name.length + name.charCodeAt(0), name })
+keepRegions([
+  { id: 1, name: '江苏省', area: [{ id: 11, name: '南京市', dist: ['玄武区', '鼓楼区'].map(district) }] },
+  { id: 2, name: '福建省', area: [{ id: 21, name: '福州市', dist: ['鼓楼区', '台江区'].map(district) }] },
+])
+
+const answersOf = (form: Diyform, ownKeys = false) => JSON.parse(collect(questionsOf(form, ownKeys)).datas ?? '""')
+const region = (levels: string) => ({
+  province: String(levels.includes('p')),
+  city: String(levels.includes('c')),
+  area: String(levels.includes('a')),
+})
+
+test('each kind of field answers with what was saved, else with its default', () => {
+  const stamp = new Date(2026, 8, 2, 8, 5, 9).getTime() / 1000
+  const time = '2026-09-02 08:05:09'
+  const options = ['甲', '乙']
+  for (const [id, data, untouched, value, saved = value] of [
+    ['text', {}, '', '林夏'],
+    ['select', { options }, '甲', '乙'],
+    ['select', {}, '', '乙'],
+    ['checkbox', { options }, [], ['乙', '甲']],
+    ['checkbox', {}, [], ['乙'], []],
+    ['time', { time_stamp: stamp }, time, '2026-01-01 10:00'],
+    ['time', {}, '', '2026-01-01 10:00'],
+    ['datetime', { start_time_stamp: String(stamp) }, [time, ''], ['', '2026-01-01 10:00'], [time, '2026-01-01 10:00']],
+    ['img', { number: '1' }, [], ['/1.png', '/2.png'], ['/1.png']],
+    ['img', { number: 3 }, [], ['/1.png', '/2.png']],
+    ['city', region('p'), '江苏省', '福建省'],
+    ['city', region('c'), '南京市', '福州市'],
+    ['city', region('a'), '玄武区', '台江区'],
+    ['city', region('pc'), ['江苏省', '南京市'], ['福建省', '福州市', '台江区'], ['福建省', '福州市']],
+    ['city', region('ca'), ['南京市', '玄武区'], ['福州市', '台江区']],
+    ['city', region('pca'), ['江苏省', '南京市', '玄武区'], ['', '', ''], ['江苏省', '南京市', '玄武区']],
+    ['city', region('pa'), [], ['福建省'], []],
+  ] as [string, object, unknown, string | string[], unknown?][]) {
+    const what = `${id} ${JSON.stringify(data)}`
+    expect(answersOf({ list: [{ id, data }] })[0].data, what).toEqual(untouched)
+    expect(answersOf({ list: [{ id, data: { ...data, value } }] })[0].data, what).toEqual(saved)
+  }
+})
+
+test('an answer tells its place and its key, and fields without an answer count', () => {
+  const list = {
+    3: { id: 'text', key: 'name', data: { title: '姓名', value: '林夏' } },
+    5: { id: 'signature', data: { title: '签名', is_required: 1 } },
+    7: { id: 'img', data: { title: '照片', number: 0 } },
+    8: { id: 'text' },
+  }
+  expect(collect(questionsOf({ list })).datas).toBe(
+    '[{"id":"text","data":"林夏","count":0,"key":"3","title":"姓名"},{"id":"text","data":"","count":3,"key":"8"}]',
+  )
+  expect(answersOf({ list }, true)).toEqual([
+    { id: 'text', data: '林夏', count: 0, key: 'name', title: '姓名' },
+    { id: 'text', data: '', count: 3 },
+  ])
+  expect(collect(questionsOf({}))).toEqual({ datas: '[]' })
+})

@@ -1,0 +1,133 @@
+import { type CSSProperties, markRaw } from 'vue'
+import { regions as country, type Region } from '@/app/regions'
+import { isOne } from '@/app/site'
+import { momentOf, writeMoment } from './moments'
+
+/** A form that an operator has designed on the server. Any setting may be missing. */
+export interface Diyform {
+  list?: Field[] | Record<string, Field>
+  base?: { align?: CSSProperties['textAlign'] }
+}
+
+interface Field {
+  /** Its kind: one of `kinds`. */
+  id: string
+  key?: string
+  data?: Settings
+}
+
+interface Settings {
+  title?: string
+  is_required?: number | string
+  tipdetail?: string
+  placeholder?: string
+  length?: number | string
+  height?: number | string
+  options?: string[]
+  number?: number | string
+  value?: string | string[]
+  time_stamp?: number | string
+  start_time_stamp?: number | string
+  end_time_stamp?: number | string
+  province?: string
+  city?: string
+  area?: string
+}
+
+/** A field on the screen. One of an unknown kind has no answer, only a title and a hint. */
+export interface Question {
+  id: string
+  set: Settings
+  answer?: string | string[]
+  /** The answer before the user touched it, as JSON. */
+  given?: string
+  /** What a region is picked from. */
+  regions: Region[]
+  /** What its answer is sent with. */
+  count: number
+  key?: string
+}
+
+/** The saved answer as a list; a text is a list of one, an empty one of none. */
+const saved = ({ value }: Settings) => [value || []].flat()
+
+const timeText = (stamp?: number | string) =>
+  stamp ? writeMoment(momentOf(new Date(Number(stamp) * 1000)), 'YYYY-MM-DD hh:mm:ss') : ''
+
+/** What each kind of field answers until the user touches it. */
+const kinds: Record<string, (set: Settings, regions: Region[]) => Question['answer']> = {
+  text: (set) => saved(set)[0] ?? '',
+  textarea: (set) => saved(set)[0] ?? '',
+  select: (set) => saved(set)[0] ?? set.options?.[0] ?? '',
+  checkbox: (set) => (set.options?.length ? saved(set) : []),
+  time: (set) => saved(set)[0] ?? timeText(set.time_stamp),
+  datetime: (set) => [set.start_time_stamp, set.end_time_stamp].map((stamp, at) => saved(set)[at] || timeText(stamp)),
+  img: (set) => (Number(set.number) >= 1 ? saved(set).slice(0, Number(set.number)) : undefined),
+  city(set, regions) {
+    const first = firstOf(regions)
+    return regionAnswer(saved(set)[0] ? saved(set).slice(0, first.length) : first)
+  },
+}
+
+/** The name of the only column's region, or those of all columns. */
+export const regionAnswer = (names: string[]) => (names.length === 1 ? names[0] : names)
+
+const firstOf = (column: Region[] = []): string[] =>
+  column.length ? [column[0].label, ...firstOf(column[0].children)] : []
+
+/** The regions that a field lets pick from: one column, or a cascade. None for a province with a district but no city. */
+function regionsOf({ province, city, area }: Settings): Region[] {
+  const asked = [province, city, area].map((flag) => flag === 'true')
+  const [from, to] = [asked.indexOf(true), asked.lastIndexOf(true)]
+  if (from < 0 || asked.slice(from, to).includes(false)) return []
+  const column = Array.from({ length: from }).reduce<Region[]>(
+    (above) => above.flatMap((region) => region.children ?? []),
+    country.value,
+  )
+  return cutBelow(column, to - from)
+}
+
+const cutBelow = (column: Region[], levels: number): Region[] =>
+  column.map(({ value, label, children = [] }) =>
+    levels ? { value, label, children: cutBelow(children, levels - 1) } : { value, label },
+  )
+
+/** Ids of the regions that bear these names, one below the other. */
+export function idsOf([name, ...rest]: string[], column: Region[] = []): Region['value'][] | undefined {
+  if (name === undefined) return []
+  for (const region of column.filter((one) => one.label === name)) {
+    const below = idsOf(rest, region.children)
+    if (below) return [region.value, ...below]
+  }
+}
+
+/** The questions of a form. With `ownKeys` answers carry the keys of their fields instead of their places. */
+export const questionsOf = ({ list }: Diyform, ownKeys = false): Question[] =>
+  Object.entries(list ?? {}).map(([place, { id, key, data: set = {} }], count) => {
+    const regions = regionsOf(set)
+    const answer = kinds[id]?.(set, regions)
+    const given = JSON.stringify(answer)
+    return { id, set, answer, given, regions: markRaw(regions), count, key: ownKeys ? key : place }
+  })
+
+/** When a form arrives once more, what the user has answered in it stays. */
+export const keepAnswers = (questions: Question[], former: Question[]) =>
+  questions.map((question, at) => {
+    const before = former[at]
+    const same = before?.id === question.id && before.set.title === question.set.title
+    return same && JSON.stringify(before.answer) !== before.given ? { ...question, answer: before.answer } : question
+  })
+
+/** The answers as the server takes them, or the title of the first empty field that has to be filled in. */
+export function collect(
+  questions: Question[],
+): { datas: string; missing?: undefined } | { datas?: undefined; missing: string } {
+  const asked = questions.filter((question) => question.answer !== undefined)
+  const empty = asked.find(({ set, answer }) => isOne(set.is_required) && !answer?.length)
+  if (empty) return { missing: empty.set.title ?? '' }
+  return {
+    datas: JSON.stringify(
+      asked.map(({ id, answer, count, key, set }) => ({ id, data: answer, count, key, title: set.title })),
+    ),
+  }
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { createEditor, editedHtml } from './editor'
+
+const address = `${location.origin}/a.png`
+
+test.each([
+  ['nothing', '<p><br></p>', ''],
+  ['plain text', '新鲜草莓', '<p>新鲜草莓</p>'],
+  ['empty lines and spaces', '<p>第一行</p><p><br></p><p>a b&nbsp; c</p>'],
+  ['formats', '<h2 style="text-align: center;">标题<em>斜</em></h2><p><strong>粗</strong><u>线</u></p><hr><p>后</p>'],
+  [
+    'formats of others',
+    '<p><span style="font-size: 18px;">大</span><span style="color: rgb(255, 0, 0);">红</span></p>',
+  ],
+  ['an indented line', '<p style="text-indent: 2em">首行</p>', '<p>&emsp;&emsp;首行</p>'],
+  ['lists', '<ul><li>一</li><li>二<ul><li>三</li></ul></li></ul>'],
+  ['pictures', `<p><img src="${address}" alt="图片" width="300"></p>`],
+  ['tables', '<p>前</p><table><tbody><tr><td colspan="2">规格</td></tr></tbody></table><p>后</p>'],
+  [
+    'scripts',
+    '<table onclick="a()"><tbody><tr><td>1<a href="javascript:a()">2</a></td></tr></tbody></table><script>a()</script>',
+    '<table><tbody><tr><td>1<a>2</a></td></tr></tbody></table>',
+  ],
+])('an editor opened and closed leaves the text as it was: %s', (_, html, expected = html) => {
+  expect(editedHtml(createEditor(document.createElement('div'), html))).toBe(expected)
+})

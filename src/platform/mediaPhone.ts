@@ -1,0 +1,42 @@
+import { ActionSheet, ActionSheetButtonStyle } from '@capacitor/action-sheet'
+import { Camera, type MediaResult, MediaTypeSelection } from '@capacitor/camera'
+import { log } from './log'
+import { showModal } from './prompts'
+
+const kinds = {
+  image: { take: '拍照', mediaType: MediaTypeSelection.Photo, record: () => Camera.takePhoto({ quality: 85 }) },
+  video: {
+    take: '拍摄',
+    mediaType: MediaTypeSelection.Video,
+    record: () => Camera.recordVideo({ isPersistent: false }),
+  },
+}
+
+/** What the plugin reports when the user closes the camera or the album. */
+const closed = ['OS-PLUG-CAMR-0006', 'OS-PLUG-CAMR-0017', 'OS-PLUG-CAMR-0020']
+
+/** Asks for the camera or the album, and for up to `count` files from there. */
+export async function chooseOnPhone(kind: keyof typeof kinds, count: number): Promise<File[]> {
+  const { take, mediaType, record } = kinds[kind]
+  const cancel = { title: '取消', style: ActionSheetButtonStyle.Cancel }
+  const options = [{ title: take }, { title: '从相册选择' }, cancel]
+  const { index } = await ActionSheet.showActions({ options, cancelable: true })
+  try {
+    if (index === 0) return [await toFile(await record())]
+    if (index !== 1) return []
+    const many = { allowMultipleSelection: count > 1, limit: count }
+    const { results } = await Camera.chooseFromGallery({ mediaType, quality: 85, ...many })
+    return await Promise.all(results.map(toFile))
+  } catch (error) {
+    const { code = '' } = error as { code?: string }
+    if (closed.includes(code)) return []
+    log('no picture from the phone', code)
+    void showModal({ title: '友情提示', text: '无法打开相机或相册，请在手机的设置中允许访问' })
+    return []
+  }
+}
+
+async function toFile({ webPath = '' }: MediaResult) {
+  const content = await (await fetch(webPath)).blob()
+  return new File([content], webPath.split('/').pop()!, { type: content.type })
+}
