@@ -19,8 +19,7 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
   const known = [...landmarks, ...storesOf(city)]
   if (pathname === '/map/geocoder/v1/') {
     const [lat, lng] = fields.location.split(',').map(Number)
-    const here = toSpot({ lat, lng })
-    return Response.json({ status: 0, result: { pois: nearest([...known, ...placesAround(here, 2)], here) } })
+    return Response.json({ status: 0, result: { pois: placesNear(city, { lat, lng }) } })
   }
   if (pathname === '/map/place/v1/suggestion') {
     const word = fields.keyword.trim()
@@ -33,6 +32,11 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
   const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }
   // Stores stand side by side: from afar their names would lie on each other.
   return new Response(drawTile(zoom, column, row, zoom > 16 ? known : landmarks), { headers })
+}
+
+export function placesNear(city: City, location: Place['location']) {
+  const here = toSpot(location)
+  return nearest([...landmarks, ...storesOf(city), ...placesAround(here, 2)], here)
 }
 
 /** The twenty nearest of some places, as the map service writes them. */

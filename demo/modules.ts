@@ -1,4 +1,7 @@
 // The server's modules: the file's name is the module's, "platform" holds the actions that name none.
+
+export { default as citycard } from './citycard.ts'
+export { headline, housekeep, pocket, recruit, store } from './filters.ts'
 export { default as goods } from './goods.ts'
 export { default as im } from './im.ts'
 export { default as member } from './member.ts'

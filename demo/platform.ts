@@ -1,5 +1,6 @@
 import { type Ask, type Module, signedIn } from './city.ts'
 import designed from './designed.ts'
+import * as filters from './filters.ts'
 import menus from './menus.ts'
 import { phone } from './phone.ts'
 import { Poster } from './posters.ts'
@@ -9,6 +10,7 @@ import { agentAt } from './world/agents.ts'
 import { placeOf } from './world/places.ts'
 
 export default {
+  ...filters.platform,
   ...menus,
   ...designed,
   ...phone,

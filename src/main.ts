@@ -1,11 +1,11 @@
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import App from './App.vue'
 import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'
 import { offers } from './app/refusals'
 import { offerPhoneBinding } from './parts/bindPhone'
 import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
-import { type PageEntry, startPages } from './platform/pages'
+import { type PageEntry, startPages, topPage } from './platform/pages'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import './tokens.css'
@@ -33,6 +33,6 @@ async function launch() {
   startPages(entries, 'pages/mainPages/login/login')
   createApp(App).mount('#app')
   stayAboveKeyboard()
-  hideLaunchScreen()
+  watch(() => topPage()?.loaded, hideLaunchScreen, { once: true })
 }
 void launch()

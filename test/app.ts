@@ -58,10 +58,10 @@ export async function openApp(
         this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
       }
       frame.fetch = async (address, init) => {
-        const request = new Request(new URL(String(address), location.href), init)
-        const { pathname, search, searchParams } = new URL(request.url)
         pending++
         try {
+          const request = new Request(new URL(String(address), location.href), init)
+          const { pathname, search, searchParams } = new URL(request.url)
           const asked = request.method === 'POST' ? await request.clone().formData() : searchParams
           const action = pathname.endsWith('.php') ? search.replace(/^\?i=\d+/, '') : pathname
           requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
@@ -87,8 +87,7 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    const moving = '[class*="leave-active"], .page:not(.covered) .page-content:empty'
-    const busy = () => pending > 0 || body.querySelector(moving)
+    const busy = () => pending > 0 || body.querySelector('[class*="leave-active"], .page[aria-busy=true]')
     for (let quiet = 0, tries = 0; quiet < 3 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
       clock.tick(5)
       await new Promise((done) => setTimeout(done))
@@ -131,7 +130,6 @@ export async function openApp(
   }
 
   await settle()
-  for (let tries = 0; tries < 100 && !body.querySelector('.page-content:not(:empty)'); tries++) await settle()
   return {
     city,
     frame,

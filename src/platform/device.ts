@@ -26,8 +26,12 @@ let ownScreens = 0
 
 /** Calls back when the app leaves the front and when it returns; a chooser that the app itself opened doesn't count. */
 export function onFrontChange(handler: (inFront: boolean) => void) {
+  let inFront = true
   document.addEventListener('visibilitychange', () => {
-    if (ownScreens === 0) handler(document.visibilityState === 'visible')
+    const visible = document.visibilityState === 'visible'
+    if (visible === inFront || (!visible && ownScreens > 0)) return
+    inFront = visible
+    handler(visible)
   })
 }
 
@@ -37,9 +41,16 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
   try {
     return await run()
   } finally {
-    // The phone reports the return a moment after the chooser has answered.
-    setTimeout(() => ownScreens--, 500)
+    ownScreens--
   }
+}
+
+/** Rejects when the user has come back from another app and its answer doesn't follow. */
+export async function backWithoutAnswer(): Promise<never> {
+  do await once(document, 'visibilitychange')
+  while (document.visibilityState !== 'visible')
+  await new Promise((waited) => setTimeout(waited, 3000))
+  throw new Error('back without an answer')
 }
 
 export const dial = (number: string) => openElsewhere(`tel:${encodeURIComponent(number.trim())}`)

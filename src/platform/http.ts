@@ -36,7 +36,10 @@ export const getReply = (url: string, query: Parameters<typeof urlEncode>[0]) =>
 
 async function send(url: string, body: BodyInit | undefined, patience: number): Promise<RawReply> {
   const method = body ? 'POST' : 'GET'
-  const reply = await fetch(url, { method, body, signal: AbortSignal.timeout(patience) })
+  const signal = AbortSignal.timeout(patience)
+  // A phone's own HTTP doesn't hear the signal.
+  const late = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
+  const reply = await Promise.race([fetch(url, { method, body, signal }), late])
   const text = await reply.text()
   try {
     return { statusCode: reply.status, data: JSON.parse(text) }

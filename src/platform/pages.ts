@@ -5,6 +5,7 @@ import {
   inject,
   onScopeDispose,
   reactive,
+  ref,
   shallowReactive,
 } from 'vue'
 import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
@@ -25,7 +26,6 @@ export interface PageEntry {
   enablePullDownRefresh?: true
   /** How far from the end, in px, the page counts as scrolled to its bottom. */
   onReachBottomDistance?: number
-  enableScroll?: false
 }
 
 /** What happens to an open page after its setup, with what its handlers are told. */
@@ -77,6 +77,9 @@ export const openPage = (url: string) => put(url, openPages.length)
 export const replacePage = (url: string) => put(url, Math.max(openPages.length - 1, 0))
 export const relaunch = (url: string) => put(url, 0)
 
+/** The web view has just drawn the move itself, as iPhones do while a finger swipes from the edge. */
+export const moveDrawn = ref(false)
+
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {
   arrange(openPages.slice(0, Math.max(openPages.length - count, 1)))
@@ -108,7 +111,8 @@ function createPage(address: string): OpenPage | undefined {
   }) as OpenPage
 }
 
-function arrange(pages: OpenPage[]) {
+function arrange(pages: OpenPage[], drawn = false) {
+  moveDrawn.value = drawn
   openPages.splice(0, openPages.length, ...pages)
   tellWhoShows()
   void followStack()
@@ -258,7 +262,7 @@ function historyMoved(event: PopStateEvent) {
   depth = urls.length
   if (leaves) return history.go(-depth)
   const reopened = urls.slice(openPages.length).flatMap((url) => createPage(url) ?? [])
-  arrange([...openPages.slice(0, urls.length), ...reopened])
+  arrange([...openPages.slice(0, urls.length), ...reopened], event.hasUAVisualTransition)
 }
 
 function backPressed() {

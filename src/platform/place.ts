@@ -22,7 +22,9 @@ export interface Position {
 /** The device's position; never rejects. GCJ-02 is what maps and the server use, WGS-84 what satellites say. */
 export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promise<Position> {
   try {
-    const { coords } = await Geolocation.getCurrentPosition({ timeout: 10_000, maximumAge: 60_000 })
+    // Android otherwise asks the user only for a rough position, which is kilometres off.
+    const wishes = { enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 }
+    const { coords } = await Geolocation.getCurrentPosition(wishes)
     const measured: [number, number] = [coords.longitude, coords.latitude]
     const [longitude, latitude] =
       system === 'WGS-84' ? measured : gcoord.transform(measured, gcoord.WGS84, gcoord.GCJ02)

@@ -1,4 +1,9 @@
-import { AppUpdate, AppUpdateAvailability, FlexibleUpdateInstallStatus } from '@capawesome/capacitor-app-update'
+import {
+  AppUpdate,
+  AppUpdateAvailability,
+  AppUpdateResultCode,
+  FlexibleUpdateInstallStatus,
+} from '@capawesome/capacitor-app-update'
 import { platformName } from './device'
 
 /** Android's store loads a new version while the app runs; elsewhere the phone or the browser sees to updates itself. */
@@ -15,8 +20,10 @@ export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
       if (installStatus === FlexibleUpdateInstallStatus.CANCELED) done('none')
     })
   })
-  await AppUpdate.startFlexibleUpdate()
-  return outcome
+  // Android first asks the user.
+  const { code } = await AppUpdate.startFlexibleUpdate()
+  if (code === AppUpdateResultCode.CANCELED) return 'none'
+  return code === AppUpdateResultCode.OK ? outcome : 'failed'
 }
 
 /** Restarts the app in the loaded version. */

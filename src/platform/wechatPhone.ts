@@ -1,13 +1,28 @@
 import { CapacitorHttp } from '@capacitor/core'
-import { CapacitorWechat } from '@capgo/capacitor-wechat'
+import { CapacitorWechat as plugin } from '@capgo/capacitor-wechat'
+import { backWithoutAnswer } from './device'
 import type { Wechat, WechatSignIn } from './wechat'
 
 const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
 const secret = import.meta.env.VITE_WECHAT_APP_SECRET
-const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
+const ready = plugin.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
+
+/** WeChat answers only whoever leaves it by its own buttons. */
+const answered =
+  <O, A>(ask: (options: O) => Promise<A>) =>
+  (options: O) =>
+    Promise.race([ask(options), backWithoutAnswer()])
+
+const CapacitorWechat = {
+  auth: answered(plugin.auth),
+  share: answered(plugin.share),
+  openMiniProgram: answered(plugin.openMiniProgram),
+  sendPaymentRequest: answered(plugin.sendPaymentRequest),
+}
 
 async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
-  const { data } = await CapacitorHttp.get({ url: `https://api.weixin.qq.com/sns/${path}`, params })
+  const patience = { connectTimeout: 15_000, readTimeout: 15_000 }
+  const { data } = await CapacitorHttp.get({ url: `https://api.weixin.qq.com/sns/${path}`, params, ...patience })
   const reply = typeof data === 'string' ? JSON.parse(data) : data
   if (reply.errcode) throw new Error(`WeChat refused ${path}: ${reply.errcode}`)
   return reply

@@ -42,7 +42,7 @@ test('a form is sent once, when all that it asks for is there', async () => {
     works: { data: [...app.city.uploads.keys()].slice(0, 3), count: 10 },
   })
   await app.tap('确定')
-  await app.see('首页')
+  await app.see('美食外卖')
   expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] })
 })
 

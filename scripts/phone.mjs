@@ -1,0 +1,71 @@
+// Makes or refreshes the native project of a phone around the built app: node scripts/phone.mjs android|ios
+// The project is Capacitor's own, with the files of native/ in place of those that they replace.
+import { execSync } from 'node:child_process'
+import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { loadEnv } from 'vite'
+
+const phone = process.argv[2]
+/** The environment and `.env.local`, as the web app reads them. */
+const settings = loadEnv('production', '.', '')
+
+// Phones refuse pictures and pages with http addresses; a server that they reach has them by https, too.
+const upgrade = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
+writeFileSync('dist/index.html', readFileSync('dist/index.html', 'utf8').replace('<head>', `<head>${upgrade}`))
+
+// Capacitor's command line wants Node.js 22, and would ask questions in a terminal.
+const node = Number.parseInt(process.versions.node, 10) < 22 ? 'npx --yes node@22' : 'node'
+const command = `${node} node_modules/@capacitor/cli/bin/capacitor ${existsSync(phone) ? 'sync' : 'add'} ${phone}`
+execSync(command, { stdio: 'inherit', env: { ...settings, CI: 'true' } })
+
+// Capacitor's own logo and sample code go.
+const remove = (path) => rmSync(path, { recursive: true, force: true })
+if (phone === 'android') {
+  const pictures = readdirSync('android/app/src/main/res').filter((folder) => /^(drawable|mipmap)/.test(folder))
+  for (const path of ['test', 'androidTest', 'main/java', ...pictures.map((folder) => `main/res/${folder}`)]) {
+    remove(`android/app/src/${path}`)
+  }
+} else {
+  remove('ios/App/App/Assets.xcassets')
+}
+cpSync(`native/${phone}`, phone, { recursive: true })
+if (phone === 'ios') setUpXcode()
+
+if (!settings.VITE_SITEROOT?.startsWith('https://')) {
+  console.warn('\nVITE_SITEROOT is not set to an https address: on a phone this app finds no server. See .env.example.')
+}
+
+/** What Android reads from its build.gradle, Xcode keeps in its project file. */
+function setUpXcode() {
+  const file = 'ios/App/App.xcodeproj/project.pbxproj'
+  const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
+  const { appId, appName } = JSON.parse(readFileSync('ios/App/App/capacitor.config.json', 'utf8'))
+  const { VITE_WECHAT_APP_ID: wechat, VITE_WECHAT_UNIVERSAL_LINK: link, APPLE_TEAM_ID: team } = settings
+  const values = {
+    APP_NAME: appName,
+    PRODUCT_BUNDLE_IDENTIFIER: appId,
+    MARKETING_VERSION: version,
+    CURRENT_PROJECT_VERSION: versionCode,
+    // The first web view that knows all that the pages' styles use.
+    IPHONEOS_DEPLOYMENT_TARGET: '16.4',
+    // WeChat's library loses parts of itself without this.
+    OTHER_LDFLAGS: '$(inherited) -ObjC',
+    // An empty scheme would be refused, so without WeChat the app's own stands there twice.
+    WECHAT_SCHEME: wechat || 'quelmio',
+    ...(link && { CODE_SIGN_ENTITLEMENTS: 'App/App.entitlements', LINK_HOST: new URL(link).host }),
+    ...(team && { DEVELOPMENT_TEAM: team }),
+  }
+  let project = readFileSync(file, 'utf8').replace(/buildSettings = {[^}]*INFOPLIST_FILE[^}]*}/g, (target) => {
+    for (const [name, value] of Object.entries(values)) {
+      target = target.replace(new RegExp(`\\n\\t+${name} = .*;`), '')
+      target = target.replace(/\n\t+INFOPLIST_FILE = .*;/, (line) => `${line}\n\t\t\t\t${name} = "${value}";`)
+    }
+    return target
+  })
+  // The privacy list goes into the app the same way as config.xml does.
+  if (!project.includes('PrivacyInfo')) {
+    project = project.replace(/.*2FAD976[23]203C412B000D30F8 \/\* config\.xml.*\n/g, (line) => {
+      return line + line.replaceAll('2FAD976', '2FAD977').replaceAll('config.xml', 'PrivacyInfo.xcprivacy')
+    })
+  }
+  writeFileSync(file, project)
+}

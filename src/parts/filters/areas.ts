@@ -1,0 +1,69 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { usePage } from '@/app/page'
+import type { AgencyData } from '@/app/records'
+import { type Entry, type Id, nameOf, sameId } from './panel'
+
+interface AreaReports {
+  (event: 'selectAllarea'): void
+  (event: 'selectAreaid', area: Entry, atStart?: true): void
+}
+
+const everywhere: Entry = { name: '全部' }
+
+/** The districts of the agent's city. `prepare` runs before one counts, and may say no. */
+export function useAreas(
+  agent: Partial<AgencyData>,
+  offersEverywhere: boolean,
+  prepare: (areaid: Id) => Promise<boolean>,
+  report: AreaReports,
+) {
+  const { post } = usePage()
+  const city = shallowRef<Entry>()
+  const inCity = ref(true)
+  const areaid = ref<Id>()
+
+  const panel = reactive({
+    label: '',
+    columns: computed(() => {
+      if (!city.value) return []
+      const areas = (inCity.value && city.value.list) || []
+      return [
+        {
+          entries: offersEverywhere ? [everywhere, city.value] : [city.value],
+          chosen: inCity.value ? city.value : everywhere,
+        },
+        { entries: areas, chosen: areas.find((area) => sameId(area.id, areaid.value)) },
+      ]
+    }),
+
+    async choose(entry: Entry, column: number) {
+      if (column === 0) {
+        inCity.value = entry !== everywhere
+        if (inCity.value) return false
+        areaid.value = ''
+        report('selectAllarea')
+      } else {
+        const before = areaid.value
+        if (sameId(entry.id, before)) return false
+        areaid.value = entry.id
+        if (!(await prepare(entry.id))) {
+          if (areaid.value === entry.id) areaid.value = before
+          return false
+        }
+        report('selectAreaid', entry)
+      }
+      panel.label = nameOf(entry)
+      return true
+    },
+
+    async start(path: string) {
+      panel.label = agent.areaname ?? ''
+      const reply = await post<Entry>(`&${path}`, { city_id: agent.areaid })
+      if (!reply?.data) return
+      city.value = reply.data
+      areaid.value = agent.areaid
+      for (const area of reply.data.list ?? []) if (Number(area.select) === 1) report('selectAreaid', area, true)
+    },
+  })
+  return panel
+}

@@ -1,0 +1,42 @@
+import { reactive } from 'vue'
+import { usePage } from '@/app/page'
+import { type Entry, type Id, nameOf } from './panel'
+
+const all: Entry = { id: '0', title: '全部' }
+
+/** Industries, level by level. Reports three ids, empty where nothing narrower was chosen. */
+export function useIndustries(levels: number, report: (ids: Id[]) => void) {
+  const { post } = usePage()
+  let action = ''
+  let question = 0
+
+  const panel = reactive({
+    label: '',
+    columns: [] as { entries: Entry[]; chosen: Entry }[],
+
+    async choose(entry: Entry, column: number) {
+      const asked = ++question
+      panel.columns.splice(column + 1)
+      panel.columns[column].chosen = entry
+      const chosen = panel.columns.map((one) => one.chosen).filter((one) => one.id !== all.id)
+      panel.label = nameOf(chosen.at(-1) ?? all)
+      report([0, 1, 2].map((level) => chosen[level]?.id ?? ''))
+      if (entry.id === all.id) return false
+      if (column + 1 === levels) return true
+
+      const reply = await post<Entry[]>(action, { type: column + 2, pid: entry.id })
+      if (!reply || asked !== question) return false
+      if (reply.data?.length) panel.columns.push({ entries: [all, ...reply.data], chosen: all })
+      return !reply.data?.length
+    },
+
+    async start(path: string) {
+      action = `&${path}`
+      const reply = await post<Entry[]>(action)
+      if (!reply) return
+      panel.columns = [{ entries: [all, ...(reply.data || [])], chosen: all }]
+      void panel.choose(all, 0)
+    },
+  })
+  return panel
+}

@@ -1,0 +1,66 @@
+import { reactive } from 'vue'
+
+export type Id = string | number | undefined
+
+/** Something to choose, as the server sends it. Which fields it has depends on its list. */
+export interface Entry {
+  id?: Id
+  name?: string
+  title?: string
+  val?: Id
+  cate_one?: Id
+  cate_two?: Id
+  list?: Entry[]
+  select?: Id
+}
+
+/** The filters that the server keeps for a list. */
+export interface SelectInfo {
+  top?: Tab[]
+  class?: Entry[]
+  orders?: Entry[]
+  sort?: Entry[]
+  gneder?: Entry[]
+  /** Actions that list the districts of a city, and industries level by level. */
+  area?: string
+  industry?: string
+  [group: string]: unknown
+}
+export interface Tab {
+  title: string
+  subscript: string
+  status: number
+}
+
+/** What opens under a tab of the filter bar: columns, each of which depends on the choice before it. */
+export interface Panel {
+  /** What the tab reads once something has been chosen. */
+  label: string
+  columns: { entries: Entry[]; chosen?: Entry }[]
+  /** Says whether that was the last word, so that the panel closes. */
+  choose(entry: Entry, column: number): boolean | Promise<boolean>
+}
+
+export const nameOf = (entry: Entry) => entry.name ?? entry.title ?? ''
+
+/** Ids come as numbers or as text; no id equals none. */
+export const sameId = (one: Id, other: Id) => one !== undefined && one !== '' && String(one) === String(other)
+
+/** A single list. It starts with its first option. */
+export function useOptions(report: (option: Entry) => void) {
+  const panel = reactive({
+    label: '',
+    columns: [] as Panel['columns'],
+    choose(option: Entry) {
+      report(option)
+      panel.label = nameOf(option)
+      panel.columns[0].chosen = option
+      return true
+    },
+    start(options: Entry[]) {
+      panel.columns = [{ entries: options }]
+      panel.choose(options[0])
+    },
+  })
+  return panel
+}
