@@ -9,11 +9,13 @@ export interface Ask {
   /** The fields of address and body; the body's win. */
   fields: Record<string, string>
   file?: File
+  /** The server's own address, for links that lead back to it. */
+  address: string
   /** The signed-in member; actions that need one call `signedIn(ask)`. */
   member?: City['members'][number]
 }
 
-/** Answers an action with the data of a success, or a `Success`; throws a `Refusal` otherwise. */
+/** Answers an action with the data of a success, a `Success`, or a whole page; throws a `Refusal` otherwise. */
 export type Action = (ask: Ask) => unknown
 /** A module of the server: its actions by name. Letter case doesn't count. */
 export type Module = Record<string, Action>
@@ -50,7 +52,8 @@ export async function answer(city: City, request: Request): Promise<Response | u
   ) as Ask['fields']
   const { p = 'platform', do: name = '' } = fields
   const member = city.members.find((one) => one.token && one.token === fields.token)
-  const ask: Ask = { city, fields, member, file: typeof file === 'string' ? undefined : (file ?? undefined) }
+  const address = url.origin + url.pathname
+  const ask: Ask = { city, fields, member, address, file: typeof file === 'string' ? undefined : (file ?? undefined) }
 
   const scripted = city.replies.get(url.search.replace(/^\?i=\d+/, ''))
   if (scripted) return scripted(ask)
@@ -58,6 +61,7 @@ export async function answer(city: City, request: Request): Promise<Response | u
   try {
     if (!action) throw new Refusal(`没有这个接口：${p}/${name}`)
     const reply = await action(ask)
+    if (reply instanceof Response) return reply
     const { message, data } = reply instanceof Success ? reply : new Success('', reply)
     return Response.json({ errno: 0, message, data: data ?? '' })
   } catch (error) {

@@ -1,5 +1,6 @@
 import { type Module, signedIn } from './city.ts'
 import { memberPhone } from './phone.ts'
+import { creditRecord, rechargeOrder, rechargePage } from './recharge.ts'
 import { holdsCard, newMember } from './world/people.ts'
 
 export default {
@@ -31,4 +32,8 @@ export default {
       halfcardflag: holdsCard(member, ask.city.now()) ? 1 : 0,
     }
   },
+
+  rechargePage,
+  rechargeOrder,
+  creditRecord,
 } satisfies Module

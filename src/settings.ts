@@ -9,6 +9,8 @@ export const settings = {
   siteroot,
   /** The operator's page behind the two links at the foot of the sign-in page. */
   operatorPage: env.VITE_OPERATOR_PAGE || `${location.origin}/operator.html`,
+  /** Where the receipt inside WeChat Pay leads to. */
+  receiptOrderPage: env.VITE_RECEIPT_ORDER_PAGE || `${location.origin}/#/pages/subPages/orderList/orderList`,
   /** Where the floating button's share card leads to. */
   sharedPage: env.VITE_SHARED_PAGE || location.origin,
   /** Customer-service addresses that begin so take the place of the page they are opened from. */

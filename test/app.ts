@@ -118,7 +118,7 @@ export async function openApp(
       // In the middle, or in a corner: a mask is tapped beside what lies on it.
       return [0.5, 0.02].some((part) => {
         const touched = frame.contentDocument!.elementFromPoint(left + width * part, top + height * part)
-        return touched && (element.contains(touched) || touched.contains(element)) && !element.matches(':disabled')
+        return touched && (element.contains(touched) || touched.contains(element)) && !touched.closest(':disabled')
       })
     })
   }

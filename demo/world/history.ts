@@ -1,10 +1,10 @@
 import type { City } from '../world.ts'
 import { day } from './calendar.ts'
-import { credit } from './money.ts'
+import { credit, type Purse } from './money.ts'
 import { type Order, pay, place, type Way } from './orders.ts'
 
 /** Money that members have put into their balance, and points that they have earned: days ago, who, how much, what for. */
-const deposits: [ago: number, mid: number, amount: number, text: string, kind?: 'points'][] = [
+const deposits: [ago: number, mid: number, amount: number, text: string, kind?: Purse][] = [
   [95, 1001, 300, '余额充值'],
   [95, 1001, 30, '充值赠送'],
   [62, 1001, 500, '新会员礼包', 'points'],
@@ -12,6 +12,7 @@ const deposits: [ago: number, mid: number, amount: number, text: string, kind?: 
   [10, 1001, 200, '余额充值'],
   [12, 1001, 860, '连续签到 30 天', 'points'],
   [2, 1001, 20, '今日签到', 'points'],
+  [8, 1001, 25, '满意度调查答谢', 'vouchers'],
   [80, 1004, 500, '余额充值'],
   [30, 1004, 640, '连续签到 21 天', 'points'],
   [66, 1013, 300, '余额充值'],
@@ -38,6 +39,7 @@ const orders: [ago: number, mid: number, goods: number, num: number, way?: Way, 
   [2, 1001, 302, 1, 'wechat', 'toSend'],
   [1, 1003, 902, 1, 'balance', 'toUse'],
   [1, 1001, 201, 1],
+  [0.5, 1001, 401, 1],
   [0.01, 1004, 102, 1],
 ]
 

@@ -1,6 +1,9 @@
-/** A change of a balance, in yuan, or of points. */
+/** What a member can have: yuan, points, and exchange vouchers for so many yuan. */
+export type Purse = 'balance' | 'points' | 'vouchers'
+
+/** A change in one of them. */
 export interface Entry {
-  kind: 'balance' | 'points'
+  kind: Purse
   amount: number
   text: string
   time: number
@@ -10,6 +13,7 @@ export interface Entry {
 export interface Account {
   balance: number
   points?: number
+  vouchers?: number
   records: Entry[]
 }
 
@@ -17,7 +21,7 @@ export interface Account {
 export const cents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
 
 /** The only way in which a balance or points change: every change leaves a record. */
-export function credit(account: Account, amount: number, text: string, time: number, kind: Entry['kind'] = 'balance') {
+export function credit(account: Account, amount: number, text: string, time: number, kind: Purse = 'balance') {
   if (!amount) return
   account[kind] = cents((account[kind] ?? 0) + amount)
   account.records.unshift({ kind, amount: cents(amount), text, time })

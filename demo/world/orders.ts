@@ -49,7 +49,12 @@ export interface Order {
   /** Money must come from outside: a balance can't top itself up. */
   outside: boolean
   placed: number
+  /** The number of its payment. Outside it stands for one way and one amount, so that others need a new one. */
+  trade: string
+  asked?: { way: Way; amount: number; sign: string }
   paid?: { way: Way; time: number; fromBalance: number }
+  /** What the page after the payment is told beside the usual; the effect of the payment sets it. */
+  result?: Record<string, unknown>
 }
 
 /** "blend" takes what the balance holds, and the rest from outside. */
@@ -105,6 +110,7 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
     state: 'unpaid',
     address: wish.address,
     outside: wish.outside ?? false,
+    trade: `${id}${String(now).slice(-8)}`,
     placed: now,
   }
   if (!(order.price >= 0)) throw new Refusal('订单金额有误')
@@ -135,23 +141,38 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   if (goods.limit && bought + wanted > goods.limit) throw new Refusal(`每人限购 ${goods.limit} 件`)
 }
 
+/** Packages take exchange vouchers in place of the balance. */
+export const purseFor = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')
+
+/** What a way of paying takes from the payer's own; the rest must come from outside. Cloud pay takes vouchers along. */
+export function ownPart(order: Order, payer: Member, way: Way) {
+  const purse = purseFor(order)
+  if (way !== 'balance' && way !== 'blend' && !(way === 'cloud' && purse === 'vouchers')) return 0
+  if (order.outside) throw new Refusal('请选择其他支付方式')
+  const has = payer[purse]
+  if (way === 'balance' && has < order.price) throw new Refusal('余额不足')
+  return Math.min(order.price, has)
+}
+
+/** Goods earn a point for each yuan. */
+export const pointsEarned = ({ lines, price }: Order) => (lines.length ? Math.floor(price) : 0)
+
 /** Pays an order. Asked again for a paid one, it changes nothing. */
 export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
   if (order.paid) return order
   if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
-  const own = way === 'balance' || way === 'blend'
-  if (own && order.outside) throw new Refusal('请选择其他支付方式')
-  const fromBalance = own ? Math.min(order.price, way === 'blend' ? payer.balance : order.price) : 0
-  if (payer.balance < fromBalance) throw new Refusal('余额不足')
+  const own = ownPart(order, payer, way)
+  const purse = purseFor(order)
   if (payer.points < order.points) throw new Refusal('积分不足')
 
   effects.get(order.plugin)?.(order, city)
   const time = city.now()
-  order.paid = { way, time, fromBalance }
+  order.paid = { way, time, fromBalance: purse === 'balance' ? own : 0 }
   if (order.state === 'unpaid') order.state = order.address ? 'toSend' : order.lines.length ? 'toUse' : 'done'
-  credit(payer, -fromBalance, order.subject, time)
+  credit(payer, -own, order.subject, time, purse)
   credit(payer, -order.points, order.subject, time, 'points')
+  credit(payer, pointsEarned(order), '购物奖励', time, 'points')
   if (order.store) credit(city.store(order.store), order.price, `${payer.nickname}：${order.subject}`, time)
   for (const line of order.lines) city.goods(line.goods).sold += line.num
   return order

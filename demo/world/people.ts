@@ -13,6 +13,7 @@ export interface Member extends Account {
   /** What the person says about himself. */
   about: string
   points: number
+  vouchers: number
   /** The membership card: its holders pay less. */
   card?: { ends: number }
   addresses: Address[]
@@ -41,6 +42,7 @@ export function newMember(mid: number, openid: string, nickname = '', avatar = '
     about: '',
     balance: 0,
     points: 0,
+    vouchers: 0,
     records: [],
     addresses: [],
     messages: [],

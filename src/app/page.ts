@@ -21,8 +21,8 @@ export function usePage() {
   )
 
   return Object.assign(page, {
-    /** Words of the interface that the operator has replaced. */
-    Textbuff: read<Words>('TextSubstitution') ?? {},
+    /** Words of the interface, as the operator has replaced them; the first page of all may open before they are known. */
+    Textbuff: { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通', ...read<Words>('TextSubstitution') },
     /** Before the file name of an icon. */
     imgfixUrls: app.imgfix,
     /** Before the file name of a platform picture. */
@@ -62,11 +62,11 @@ export function usePage() {
 
 /**
  * What a page shows of one action's reply, asked for at once and again by `ask`. Only the newest question counts.
- * `done` turns true with the first completed request, also with a failed one.
+ * `done` turns true with the first completed request, also with a failed one; `failed` tells of the last one.
  */
 export function useReply<T extends object>(action: string, fields: () => Fields = () => ({})) {
   const { post } = usePage()
-  const reply = reactive({ data: {} as Partial<T>, done: false, ask })
+  const reply = reactive({ data: {} as Partial<T>, done: false, failed: false, ask })
   let newest = 0
 
   async function ask() {
@@ -74,7 +74,7 @@ export function useReply<T extends object>(action: string, fields: () => Fields 
     const envelope = await post<T>(action, fields())
     if (question !== newest) return
     if (envelope) reply.data = (envelope.data || {}) as typeof reply.data
-    reply.done = true
+    Object.assign(reply, { done: true, failed: !envelope })
   }
   void ask()
   return reply

@@ -68,6 +68,9 @@ function once(target: EventTarget, event: string) {
   return new Promise((done) => target.addEventListener(event, done, { once: true }))
 }
 
+/** Opens a web address outside the app: in the phone's browser, or in a tab of its own. */
+export const openOutside = (address: string) => void window.open(address, '_blank', 'noopener')
+
 export const copyText = (string: string) => Clipboard.write({ string })
 
 export const exitApp = () => App.exitApp()

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { isPhone, withoutLeaving } from './device'
+import { postForm } from './http'
 import { read, write } from './storage'
 
 /** Whatever WeChat tells of a sign-in; these two always. */
@@ -36,28 +37,40 @@ export interface ShareCard {
   link: string
 }
 
-/** What the server answers to a request for payment. */
+/** What the server answers to a request for payment, signed for WeChat by MD5. */
 export interface WechatOrder {
-  timeStamp: string
+  timeStamp: string | number
   nonceStr: string
   package: string
   paySign: string
-  [field: string]: unknown
+  /** A real server may leave these two out: then the order's number stands in `package`, the merchant in the build. */
+  prepayid?: string
+  partnerid?: string
+  /** Only from the stand-in city: what the sheet shows, and where to report that it was paid. */
+  stand_in?: { subject: string; amount: string; notify: string }
 }
 
 /** A sheet that stands in for WeChat where there is none. */
 export interface Sheet {
   service: string
   text: string
+  amount?: string
   yes: string
   no: string
   answer: (yes: boolean) => void
 }
 export const sheets = reactive<Sheet[]>([])
 
-export function askOnSheet(service: string, text: string, yes = '允许', no = '拒绝') {
+export function askOnSheet(service: string, text: string, yes = '允许', no = '拒绝', amount?: string) {
   return new Promise<void>((done, refused) => {
-    sheets.push({ service, text, yes, no, answer: (agreed) => (agreed ? done() : refused(new Error('refused'))) })
+    sheets.push({
+      service,
+      text,
+      amount,
+      yes,
+      no,
+      answer: (agreed) => (agreed ? done() : refused(new Error('refused'))),
+    })
   })
 }
 
@@ -80,7 +93,10 @@ const browserWechat: Wechat = {
     await askOnSheet('微信手机号', 'Quelmio 申请使用你的手机号')
     return { data: 'browser', iv: 'browser', code: 'browser' }
   },
-  pay: () => askOnSheet('微信支付', '向青澜生活付款', '支付', '取消'),
+  async pay({ stand_in }) {
+    await askOnSheet('微信支付', stand_in?.subject ?? '向商家付款', '支付', '取消', stand_in?.amount)
+    if (stand_in) await postForm(stand_in.notify, {})
+  },
 }
 
 /** The phone's WeChat, or its stand-in in the browser. */

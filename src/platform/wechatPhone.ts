@@ -52,16 +52,14 @@ export const phoneWechat: Wechat = {
     await CapacitorWechat.share({ scene: 0, type: 'link', title, description: desc, thumbUrl: img, link })
   },
   getPhoneNumber: () => Promise.reject(new Error('WeChat gives apps no phone numbers')),
-  async pay(order) {
+  async pay({ timeStamp, nonceStr, paySign, package: order, prepayid, partnerid }) {
     await ready
-    const { timeStamp, nonceStr, paySign } = order
-    const [partnerId, prepayId] = [order.partnerid, order.prepayid].map(String)
     await CapacitorWechat.sendPaymentRequest({
-      partnerId,
-      prepayId,
+      partnerId: String(partnerid ?? import.meta.env.VITE_WECHAT_PARTNER_ID ?? ''),
+      prepayId: String(prepayid ?? order.replace('prepay_id=', '')),
       nonceStr,
-      timeStamp,
-      package: order.package,
+      timeStamp: String(timeStamp),
+      package: order,
       sign: paySign,
     })
   },

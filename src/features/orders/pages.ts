@@ -1,20 +1,20 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/mainPages/payment/payment', title: '订单支付' },
-  { path: 'pages/mainPages/payment/pay', title: '订单支付' },
+  { path: 'pages/mainPages/payment/payment', title: '订单支付', component: () => import('./Cashier.vue') },
+  { path: 'pages/mainPages/payment/pay', title: '订单支付', component: () => import('./Alipay.vue') },
   { path: 'pages/mainPages/express/express', title: '查看物流' },
   { path: 'pages/mainPages/orderWrite/orderWrite', title: '自助核销' },
   { path: 'pages/subPages/afterSale/index', title: '退款/售后' },
   { path: 'pages/subPages/afterSale/afterDatli/afterDatli', title: '退款详情' },
-  { path: 'pages/subPages/paySuccess/paySuccess', title: '支付成功' },
+  { path: 'pages/subPages/paySuccess/paySuccess', title: '支付成功', component: () => import('./PaySuccess.vue') },
   { path: 'pages/subPages/commentList/commentList', title: '商品评论' },
   { path: 'pages/subPages/submitOrder/submitOrder', title: '提交订单' },
   { path: 'pages/subPages/orderList/orderList', title: '订单列表' },
   { path: 'pages/subPages/orderList/orderDetails/orderDetails', title: '订单详情' },
   { path: 'pages/subPages/orderList/orderTakeout/orderTakeout', title: '同城订单详情' },
   { path: 'pages/subPages/orderList/afterSale/afterSale', title: '售后' },
-  { path: 'pages/subPages2/orderLink/orderLink', title: '订单信息' },
-  { path: 'pages/subPages2/testorder/testorder', title: '' },
+  { path: 'pages/subPages2/orderLink/orderLink', title: '订单信息', component: () => import('./Receipt.vue') },
+  { path: 'pages/subPages2/testorder/testorder', title: '', component: async () => ({ default: () => null }) },
   { path: 'pagesA/comment/comment', title: '发表评论' },
 ] satisfies PageEntry[]

@@ -1,0 +1,226 @@
+import { expect, test } from 'vitest'
+import type { City } from '../../../demo/world'
+import { type Order, place } from '../../../demo/world/orders'
+import { openApp } from '../../../test/app'
+import { code, firstChoice, type PayInfo, restToPay } from './payTypes'
+
+const order: PayInfo = { tid: 'T1', price: '10.00', goodname: '双人午餐', balance: '50.00', sytime: 0 }
+const waysToPay: Record<string, Partial<PayInfo>> = {
+  余额支付: { credit: 1 },
+  兑换券: { credit: 1, diy_userInfo: { dkprice: '3.00', dhtip2: '兑换券可抵扣' } },
+  微信支付: { wechat: 1 },
+}
+
+/** The cashier on top of the page that opened it, for an order that the test describes; `answer` is the reply to a payment. */
+async function openCashier(query: string, info: Partial<PayInfo>, ...answers: object[]) {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    city.notices[0].content = `<a href="pages/mainPages/payment/payment?${query}">去支付</a>`
+    city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 0, data: { ...order, ...info } }))
+    city.replies.set('&p=pay&do=requestPay', () => Response.json({ errno: 0, ...answers.shift() }))
+  })
+  await app.tap('去支付')
+  return Object.assign(app, { at: () => app.window.location.hash.slice(2) })
+}
+
+const notice = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
+const serviceOrders = 'pages/daiban/dborder/indexx'
+const result = 'pages/subPages/paySuccess/paySuccess?tid=T1'
+const unpaid = 'pages/subPages/orderList/orderList?type=0'
+const unlock = 'plugin=pocket&types=1&page=postDetails'
+const topUp = 'plugin=mobilerecharge&types=1'
+
+test.each<[keyof typeof waysToPay, string, number | '支付' | '取消', string, string]>([
+  ['余额支付', 'plugin=rush', 1, '支付成功', serviceOrders],
+  ['余额支付', unlock, 0, '支付成功', serviceOrders],
+  ['余额支付', 'plugin=rush', 3, '支付失败', notice],
+  ['兑换券', unlock, 1, '支付成功', notice],
+  ['兑换券', topUp, 1, '支付成功', serviceOrders],
+  ['兑换券', 'plugin=pocket&types=1', 1, '', serviceOrders],
+  ['兑换券', 'plugin=rush', 1, '支付成功', serviceOrders],
+  ['兑换券', 'plugin=rush', 3, '支付失败', notice],
+  ['微信支付', unlock, '支付', '支付成功', notice],
+  ['微信支付', topUp, '支付', '支付成功', 'pages/subPages2/voucherCenter/phoneOrders'],
+  ['微信支付', `${topUp}&page=x`, '支付', '', result],
+  ['微信支付', 'plugin=rush', '支付', '', result],
+  ['微信支付', 'plugin=mobilerecharge', '取消', '支付失败', 'pages/subPages2/voucherCenter/voucherCenter'],
+  ['微信支付', unlock, '取消', '支付失败', unpaid],
+])('%s with %s answered by %s: "%s", then %s', async (way, query, answer, said, next) => {
+  const app = await openCashier(`orderid=5&${query}`, waysToPay[way], { data: { status: answer } })
+  if (way === '兑换券') await app.tap('兑换券可抵扣')
+  await app.tap('确认支付')
+  if (way === '余额支付') await app.tap('确定')
+  if (typeof answer === 'string') await app.tap(answer)
+  if (said) await app.see(said)
+  if (said === '支付失败') await app.tap('确定')
+  await app.pass(1500)
+  await expect.poll(app.at).toBe(next)
+})
+
+test.each(['plugin=rush', 'plugin=pocket&types=1'])(
+  'with %s, a balance or vouchers that are too low leave the rest to WeChat Pay',
+  async (query) => {
+    const short = { data: { status: 2 } }
+    const app = await openCashier(`orderid=5&${query}`, waysToPay.余额支付, short, { data: { package: 'prepay_id=9' } })
+    await app.tap('确认支付')
+    await app.tap('确定')
+    await app.tap('支付')
+    await expect.poll(app.at).toBe(result)
+    expect(app.sent('&p=pay&do=requestPay')).toMatchObject([{ pay_type: '1' }, { pay_type: '2', blendflag: '1' }])
+  },
+)
+
+test('ten quick taps make one payment, and a paid order is not paid again', async () => {
+  const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
+  const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '确认支付')!
+  for (let tap = 0; tap < 10; tap++) button.click()
+  await app.tap('确定')
+  for (let tap = 0; tap < 10; tap++) button.click()
+  await app.pass(1500)
+  await app.goBack()
+  expect(app.text()).toContain('确认支付')
+  button.click()
+  await app.settle()
+  expect(app.text()).not.toContain('确认使用')
+  expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
+})
+
+test('a refusal may bring a new trade number, which the next try and the result page take', async () => {
+  const refusal = { errno: 1, message: '订单号重复', data: { neworder: 'T2' } }
+  const app = await openCashier('orderid=5&plugin=rush', { wechat: 1, credit: 1 }, refusal, { data: {} })
+  await app.tap('确认支付')
+  await app.see('订单号重复')
+  await app.tap('确定')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  expect(app.sent('&p=pay&do=requestPay').map((one) => one.order_no)).toEqual(['T1', 'T2'])
+  await expect.poll(app.at).toBe('pages/subPages/paySuccess/paySuccess?tid=T2')
+})
+
+test('nothing is charged by a way that the screen does not offer', async () => {
+  const app = await openCashier('orderid=5', waysToPay.兑换券)
+  await app.tap('确认支付')
+  await app.see('请选择至少一个支付方式')
+  expect(app.sent('&p=pay&do=requestPay')).toEqual([])
+})
+
+test('the order is asked for as the caller named it; without one, the user is told and taken back', async () => {
+  const takeout = await openCashier('orderid=0&plugin=citydelivery&deliverystring=a%26b', { sytime: 3725 })
+  expect(takeout.sent('&p=pay&do=getOrderInfo')).toMatchObject([
+    { orderid: '', plugin: 'citydelivery', deliverystring: 'a&b' },
+  ])
+  await takeout.pass(1000)
+  expect(takeout.text()).toContain('支付剩余时间 1:2:4')
+
+  const plain = await openCashier('orderid=7', { sytime: 1 })
+  expect(plain.sent('&p=pay&do=getOrderInfo')).toMatchObject([{ orderid: '7', plugin: 'tvfightgroup' }])
+  expect(plain.text()).toContain('支付剩余时间 0:0:1')
+  await plain.pass(1000)
+  expect(plain.text()).not.toContain('支付剩余时间')
+
+  const none = await openCashier('plugin=rush', {})
+  await none.see('没有找到要支付的订单')
+  await none.tap('确定')
+  await expect.poll(none.at).toBe(notice)
+  expect(none.sent('&p=pay&do=getOrderInfo')).toEqual([])
+})
+
+test('what is chosen at first, and what vouchers leave to pay', () => {
+  const first = (info: Partial<PayInfo>) =>
+    firstChoice({ ...order, wechat: 0, credit: 0, alipay: 0, yunpay: 0, ...info })
+  expect(first({ wechat: 1, credit: 1 })).toBe(code.WECHAT)
+  expect(first({ credit: '1', alipay: 1 })).toBe(code.BALANCE)
+  expect(first({ alipay: 1, yunpay: 1 })).toBe(code.ALIPAY)
+  expect(first({ yunpay: 1 })).toBe(code.CLOUD)
+  expect(first({ wechat: 1, diy_userInfo: { dkprice: '3' } })).toBe(code.CLOUD)
+
+  const rest = (price: string, dkprice: string, chosen = code.VOUCHER) =>
+    restToPay({ ...order, price, diy_userInfo: { dkprice } }, chosen)
+  expect([rest('10', '3'), rest('10', '3', code.WECHAT), rest('10.1', '3.35'), rest('10', '12')]).toEqual([
+    7,
+    '10',
+    6.75,
+    0,
+  ])
+})
+
+/** The cashier for an order of the stand-in city, by its first member. */
+async function openOrder(wish: Parameters<typeof place>[2] | ((city: City) => Parameters<typeof place>[2])) {
+  let order!: Order
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    order = place(city, city.members[0], typeof wish === 'function' ? wish(city) : wish)
+    city.notices[0].content = `<a href="pages/mainPages/payment/payment?orderid=${order.id}&plugin=rush">去支付</a>`
+  })
+  await app.tap('去支付')
+  return Object.assign(app, { order, member: app.city.members[0] })
+}
+
+test('more than the balance holds: it is emptied, and WeChat Pay takes the rest', async () => {
+  const { member, order, ...app } = await openOrder({ subject: '课程', price: 1000 })
+  const rest = (1000 - member.balance).toFixed(2)
+  await app.tap('余额支付')
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.see(`￥${rest}`)
+  await app.tap('支付')
+  await app.see('实付 1000.00')
+  expect([member.balance, order.paid?.way]).toEqual([0, 'blend'])
+})
+
+test('an empty balance is refused, and leads back', async () => {
+  const { member, order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  member.balance = 0
+  await app.tap('余额支付')
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.see('余额不足')
+  await app.tap('确定')
+  expect(app.text()).not.toContain('确认支付')
+  expect(order.paid).toBeUndefined()
+})
+
+test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
+  const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
+  await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
+  await app.tap('去兑换')
+  expect(decodeURIComponent(app.window.location.hash)).toMatch(
+    new RegExp(`do=vouchers&backurl=pages/mainPages/payment/payment\\?orderid=${order.id}&plugin=rush$`),
+  )
+  await app.goBack()
+  await app.tap('签到和参加调查可以换取兑换券')
+  await app.tap('确认支付')
+  await app.see('支付成功')
+  expect([order.paid?.way, member.vouchers]).toEqual(['balance', 25 - order.price])
+})
+
+test('Alipay opens outside the app, only at an address of the web', async () => {
+  const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  await app.tap('支付宝账号支付')
+  await app.tap('确认支付')
+  await app.see('请在打开的页面中完成支付')
+  expect(app.outside).toHaveLength(1)
+  await app.window.fetch(app.outside[0], { method: 'POST', body: new URLSearchParams({ yes: '1' }) })
+  expect(order.paid?.way).toBe('alipay')
+
+  for (const address of ['javascript:alert(1)', 'tel:110']) {
+    const other = await openApp(`pages/mainPages/payment/pay?goto=${btoa(address)}`)
+    await other.see('参数错误，请检查')
+    expect(other.outside).toEqual([])
+  }
+})
+
+test('another way after a cancelled payment takes another number', async () => {
+  const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  await app.tap('确认支付')
+  await app.tap('取消')
+  await app.tap('确定')
+  app.window.location.hash = `#/pages/mainPages/payment/payment?orderid=${order.id}`
+  await app.tap('云闪付')
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  await app.see('云闪付')
+  expect(order.paid?.way).toBe('cloud')
+  const numbers = app.sent('&p=pay&do=requestPay').map((one) => one.order_no)
+  expect(numbers[2]).not.toBe(numbers[1])
+})

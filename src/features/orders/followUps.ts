@@ -1,0 +1,57 @@
+import type { NavType } from '@/app/links'
+
+/** How a payment ended. "wechat" also stands for cloud pay and for the rest that a balance didn't cover. */
+export type Ending = 'balance' | 'voucher' | 'wechat' | 'refused'
+
+interface FollowUp {
+  after: Ending
+  /** What the cashier was opened with; what isn't named here may be anything. */
+  plugin?: string
+  types?: string
+  page?: string
+  /** The success is told before the page is left. */
+  tell?: true
+  /** Missing: back to the page that opened the cashier. */
+  to?: string
+  navType?: NavType
+}
+
+const serviceOrders = 'pages/daiban/dborder/indexx'
+const unlocked = { types: '1', page: 'postDetails' }
+const topUp = { types: '1', page: '', plugin: 'mobilerecharge' }
+
+/**
+ * Where each payment leads: the first row that fits. An order of any plugin without a row of its own takes the last.
+ *
+ * The plugins: pocket (posts), house, hotel, housekeep, dating, yellowpage, citycard, store, opencard (membership card),
+ * halfcard (a store's bill), taxipay, citydelivery (takeout), mobilerecharge (phone top-up), member (recharge),
+ * attestation (deposits), and whatever word the server gives for goods, jobs and trips.
+ */
+const followUps: FollowUp[] = [
+  { after: 'balance', tell: true, to: serviceOrders },
+
+  { after: 'voucher', ...unlocked, tell: true },
+  { after: 'voucher', ...topUp, tell: true, to: serviceOrders },
+  { after: 'voucher', types: '1', to: serviceOrders },
+  { after: 'voucher', tell: true, to: serviceOrders },
+
+  { after: 'wechat', ...unlocked, tell: true },
+  { after: 'wechat', ...topUp, tell: true, to: 'pages/subPages2/voucherCenter/phoneOrders', navType: 'rediRect' },
+  { after: 'wechat', to: 'pages/subPages/paySuccess/paySuccess?tid=<tid>', navType: 'rediRect' },
+
+  {
+    after: 'refused',
+    plugin: 'mobilerecharge',
+    to: 'pages/subPages2/voucherCenter/voucherCenter',
+    navType: 'rediRect',
+  },
+  { after: 'refused', to: 'pages/subPages/orderList/orderList?type=0', navType: 'reLaunch' },
+]
+
+const keys = ['plugin', 'types', 'page'] as const
+
+/** What follows when a payment has ended so; `query` is what the cashier was opened with. */
+export const followUp = (ending: Ending, query: Record<string, string>) =>
+  followUps.find(
+    (row) => row.after === ending && keys.every((key) => row[key] === undefined || row[key] === (query[key] ?? '')),
+  )!

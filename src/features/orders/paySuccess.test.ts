@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import { pay, place } from '../../../demo/world/orders'
+import { openApp } from '../../../test/app'
+
+const result = 'pages/subPages/paySuccess/paySuccess'
+
+/** The result of a payment that the server tells of with this record. */
+async function openResult(record: object, query = 'tid=T1') {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    city.notices[0].content = `<a href="${result}?${query}">付好了</a>`
+    city.replies.set('&p=pay&do=payOver', () => Response.json({ errno: 0, data: record }))
+    city.replies.set('&p=taxipay&do=pay_adv', () => Response.json({ errno: 0, data: { adv: [] } }))
+  })
+  const played: string[] = []
+  Object.assign(app.window, {
+    Audio: class {
+      address: string
+      constructor(address: string) {
+        this.address = address
+      }
+      play = async () => void played.push(this.address)
+      pause() {}
+    },
+  })
+  await app.tap('付好了')
+  return Object.assign(app, { played, at: () => app.window.location.hash.slice(2) })
+}
+
+test('a post goes on to its page or to the offers for a new one', async () => {
+  const paidExtra = await openResult({ plugin: 'pocket', gopocket: '1', tieziid: '8' })
+  await expect.poll(paidExtra.at).toBe('pages/subPages/postDetails/postDetails?id=8')
+  const published = await openResult({ plugin: 'pocket', gopocket: 0, tieziid: '8' })
+  await expect.poll(published.at).toBe('pagesA/successRelease/successRelease?id=8')
+})
+
+test('the notice sound belongs to the taxi fare alone', async () => {
+  const app = await openResult({ plugin: 'taxipay', noticeurl: '/fare.mp3', masid: '3' })
+  await expect.poll(() => app.played).toEqual(['/fare.mp3'])
+  app.city.replies.set('&p=pay&do=payOver', () => Response.json({ errno: 0, data: { plugin: 'rush' } }))
+  await app.goBack()
+  await app.tap('付好了')
+  await app.see('实付')
+  expect(app.played).toEqual(['/fare.mp3'])
+})
+
+test('a prize says so; rewards of nothing are not told; a plan for a job is bought at the cashier', async () => {
+  const prize = await openResult(
+    { balance: '0.00', integral: 0, price: '0.00', paytype: '抽奖' },
+    'tid=1&draw=&callid=4',
+  )
+  expect(prize.text()).toContain('领取成功!')
+  expect(prize.text()).not.toMatch(/实付|奖励/)
+
+  const job = await openApp(`${result}?tid=1&plugin=recruit`, (city) => {
+    city.replies.set('&p=pay&do=payOver', () =>
+      Response.json({ errno: 0, data: { plugin: 'recruit', recruit_id: '6' } }),
+    )
+    city.replies.set('&p=recruit&do=recruitTop', ({ fields }) =>
+      Response.json({ errno: 0, data: fields.type ? { orderid: '70', type: 'job' } : [{ day: '3', price: '9.00' }] }),
+    )
+  })
+  await job.tap('置顶3天仅需9.00元')
+  expect(job.sent('&p=recruit&do=recruitTop')[1]).toMatchObject({ recruit_id: '6', top_day: '3', top_price: '9.00' })
+  expect(job.window.location.hash).toContain('payment/payment?orderid=70&plugin=job')
+})
+
+test('the coupon of a store is taken once', async () => {
+  let trade = ''
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    const [member] = city.members
+    const goods = city.stock.find((one) => one.store === 2 && one.price && !one.specs.length)!
+    const order = pay(city, place(city, member, { items: [{ goods }] }), member, 'wechat')
+    trade = order.trade
+  })
+  app.window.location.hash = `#/${result}?tid=${trade}`
+  await app.tap('领取')
+  await app.see('已领取')
+  expect(app.city.orders.at(-1)).toMatchObject({ plugin: 'coupon', buyer: 1001, price: 0 })
+})

@@ -1,0 +1,107 @@
+import type { Words } from '@/app/records'
+import { isOne } from '@/app/site'
+
+type Flag = number | string
+
+/** What the server says of an order that is to be paid. Any field may be missing. */
+export interface PayInfo {
+  /** The trade number; a refused payment may bring a new one. */
+  tid: string
+  price: string
+  goodname: string
+  balance?: string
+  credit?: Flag
+  wechat?: Flag
+  alipay?: Flag
+  yunpay?: Flag
+  yunset?: { logo?: string; title?: string; desc?: string }
+  /** Exchange vouchers that may pay a part: how much, a hint, and where to get more. */
+  diy_userInfo?: { dkprice: string; dhtip2?: string; dhurl?: string } | [] | ''
+  /** Seconds left to pay. */
+  sytime?: Flag
+}
+
+const BALANCE = 1
+const WECHAT = 2
+const ALIPAY = 3
+const VOUCHER = 4
+const CLOUD = 5
+export const code = { BALANCE, WECHAT, ALIPAY, VOUCHER, CLOUD }
+
+export interface PayType {
+  code: number
+  /** What the server calls it. */
+  pay_type: number
+  offered: (order: PayInfo) => boolean
+  icon: string
+  title: (order: PayInfo, words: Words) => string
+  hint: (order: PayInfo) => string | undefined
+}
+
+/** In the order of the screen. */
+export const payTypes: PayType[] = [
+  {
+    code: BALANCE,
+    pay_type: 1,
+    offered: (order) => isOne(order.credit) && !vouchers(order),
+    icon: 'merchant/balancePay.svg',
+    title: (_, { moneytext }) => `${moneytext}支付`,
+    hint: ({ balance }) => `账户余额：￥${balance}`,
+  },
+  {
+    code: VOUCHER,
+    pay_type: 1,
+    offered: (order) => vouchers(order) !== undefined,
+    icon: 'merchant/balancePay.svg',
+    title: (order) => `兑换券抵扣:可用兑换券金额${order.balance}(可抵用${vouchers(order)?.dkprice}元)`,
+    hint: (order) => vouchers(order)?.dhtip2,
+  },
+  {
+    code: WECHAT,
+    pay_type: 2,
+    offered: ({ wechat }) => isOne(wechat),
+    icon: 'merchant/wechatPay.svg',
+    title: () => '微信支付',
+    hint: () => '微信支付，安全快捷',
+  },
+  {
+    code: CLOUD,
+    pay_type: 5,
+    offered: ({ yunpay }) => isOne(yunpay),
+    icon: 'merchant/wechatPay.svg',
+    title: ({ yunset }) => yunset?.title ?? '',
+    hint: ({ yunset }) => yunset?.desc,
+  },
+  {
+    code: ALIPAY,
+    pay_type: 3,
+    offered: ({ alipay }) => isOne(alipay),
+    icon: 'merchant/payPal.svg',
+    // A store that reviews the app sees no foreign brand.
+    title: (_, { examineing }) => (Number(examineing) ? '渠道1支付' : '支付宝账号支付'),
+    hint: () => '简单、安全、快速',
+  },
+]
+
+/** The vouchers of an order, where it has any. */
+export function vouchers({ diy_userInfo }: PayInfo) {
+  return diy_userInfo && !Array.isArray(diy_userInfo) ? diy_userInfo : undefined
+}
+
+/** What is chosen at first. It may be a type that isn't offered: then the user has to choose. */
+export function firstChoice(order: PayInfo) {
+  const [wechat, credit, alipay, yunpay] = [order.wechat, order.credit, order.alipay, order.yunpay].map(Number)
+  if (vouchers(order) || (yunpay && !wechat && !credit && !alipay)) return CLOUD
+  if (wechat) return WECHAT
+  return credit ? BALANCE : ALIPAY
+}
+
+/** WeChat Pay and Alipay take the whole price. */
+export const takesVouchers = (chosen: number) => chosen !== WECHAT && chosen !== ALIPAY
+
+/** What an order with vouchers leaves to pay. */
+export function restToPay(order: PayInfo, chosen: number) {
+  if (!takesVouchers(chosen)) return order.price
+  const rest = Number(order.price) - Number(vouchers(order)?.dkprice)
+  return Math.round((Math.max(rest, 0) + Number.EPSILON) * 100) / 100
+}

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const balancePage = 'pages/subPages/balance/balance'
+
+test('100 yuan by WeChat Pay: the result, the new balance and the record', async () => {
+  const app = await openApp(balancePage)
+  const [member] = app.city.members
+  const before = member.balance
+  await app.tap('送5元')
+  await app.tap('下一步')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  await app.see('支付成功!')
+  expect(app.text()).toContain('实付 100.00')
+  expect(app.text()).toContain('获得5.00元')
+  await app.goBack()
+  await app.see(`¥${(before + 105).toFixed(2)}`)
+  await app.tap('余额记录')
+  await app.see('+100.00')
+})
+
+test('what was typed is ordered, once, and is still there after a look at the records', async () => {
+  const app = await openApp(balancePage)
+  await app.type('请输入充值金额', '')
+  await app.tap('下一步')
+  await app.see('充值金额不能为空')
+  await app.type('请输入充值金额', '88.5')
+  await app.tap('余额记录')
+  await app.goBack()
+  const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '下一步')!
+  for (let tap = 0; tap < 10; tap++) button.click()
+  await app.see('￥88.50')
+  expect(app.sent('&p=member&do=rechargeOrder').map((one) => one.money)).toEqual(['88.5'])
+})
+
+test('the switches of the recharge page, compared as the server means them', async () => {
+  const open = async (switches: object) => {
+    const data = { credit: '1.00', activity: [{ kilometre: '50', kilmoney: 0 }], ...switches }
+    const app = await openApp(balancePage, (city) => {
+      city.replies.set('&p=member&do=rechargePage', () => Response.json({ errno: 0, data }))
+    })
+    return ['余额提现', '余额转赠', '输入金额', '下一步', '送'].filter((text) => app.text().includes(text))
+  }
+  expect(await open({ norecharge: 0, nowithdrawals: '1', transfer: 0 })).toEqual(['余额提现', '输入金额', '下一步'])
+  expect(await open({ norecharge: '', nowithdrawals: 1, transfer: '1', diymoney: '1' })).toEqual(['余额转赠', '下一步'])
+  expect(await open({ norecharge: '0', nowithdrawals: 1 })).toEqual([])
+})
