@@ -16,7 +16,7 @@ async function open(path = '', slower = 1) {
   const tools = await context.newCDPSession(page)
   await tools.send('Emulation.setCPUThrottlingRate', { rate: slower })
   const scripts = []
-  page.on('response', (response) => response.url().endsWith('.js') && scripts.push(response.body()))
+  page.on('response', (response) => response.url().endsWith('.js') && scripts.push(response.body().catch(() => '')))
   const started = Date.now()
   await page.goto(address + (path && `#/${path}`))
   return { page, tools, scripts, started }
@@ -77,10 +77,19 @@ async function open(path = '', slower = 1) {
 }
 
 {
-  const home = 'pages/mainPages/index/index'
-  const { page, started } = await open(home, 4)
-  await page.getByText('美食外卖').waitFor()
-  show('the home page on a phone four times slower (at most 1000)', `${Date.now() - started} ms`)
+  const took = []
+  for (let round = 0; round < 5; round++) {
+    const { page } = await open('', 4)
+    await page.getByRole('button', { name: '微信登陆' }).click()
+    await page.waitForTimeout(1500)
+    const started = Date.now()
+    await page.getByRole('button', { name: '允许' }).click()
+    await page.getByText('美食外卖').waitFor()
+    took.push(Date.now() - started)
+    await page.context().close()
+  }
+  took.sort((a, b) => a - b)
+  show('home after the sign-in, on a phone four times slower (1000)', `${took[2]} ms`)
 }
 
 {

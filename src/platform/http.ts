@@ -35,14 +35,27 @@ export const getReply = (url: string, query: Parameters<typeof urlEncode>[0]) =>
   send(`${url}?${urlEncode(query)}`, undefined, 15_000)
 
 async function send(url: string, body: BodyInit | undefined, patience: number): Promise<RawReply> {
-  const method = body ? 'POST' : 'GET'
-  const signal = AbortSignal.timeout(patience)
-  // A phone's own HTTP doesn't hear the signal.
-  const late = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
-  const reply = await Promise.race([fetch(url, { method, body, signal }), late])
+  const call = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  // A phone's own HTTP doesn't hear that the call was given up, so the waiting ends by itself.
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('no answer in time')), patience)
+  })
+  try {
+    return await Promise.race([receive(url, { method: body ? 'POST' : 'GET', body, signal: call.signal }), late])
+  } catch (error) {
+    call.abort()
+    throw error
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+async function receive(url: string, request: RequestInit): Promise<RawReply> {
+  const reply = await fetch(url, request)
   const text = await reply.text()
   try {
-    return { statusCode: reply.status, data: JSON.parse(text) }
+    return { statusCode: reply.status, data: JSON.parse(text) ?? '' }
   } catch {
     return { statusCode: reply.status, data: text }
   }

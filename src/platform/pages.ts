@@ -80,6 +80,9 @@ export const relaunch = (url: string) => put(url, 0)
 /** The web view has just drawn the move itself, as iPhones do while a finger swipes from the edge. */
 export const moveDrawn = ref(false)
 
+/** Loads a page's code before somebody opens it. */
+export const fetchPage = (path: string) => void registry.get(path)?.component?.()
+
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {
   arrange(openPages.slice(0, Math.max(openPages.length - count, 1)))

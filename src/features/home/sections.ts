@@ -132,7 +132,7 @@ function goodsBlock({ marginBottom, margin, bgColor }: Style) {
 const components = shallowReactive<Record<string, Component>>({})
 
 /** Loads what draws the sections, so that each is there at its full height when it is shown. */
-export async function prepare(sections: Section[]) {
+export async function prepare(sections: Pick<Section, 'id'>[]) {
   await Promise.all(
     sections.map(async ({ id }) => {
       const draw = sectionKinds[id]?.draw
@@ -140,5 +140,8 @@ export async function prepare(sections: Section[]) {
     }),
   )
 }
+
+// What nearly every page draws comes with the table, while the server is still asked for the page.
+void prepare(['banner', 'menu', 'notice', 'title2', 'rush_goods'].map((id) => ({ id })))
 
 export const componentOf = (id: string) => components[id]
