@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { answer, foundCity } from './city.ts'
+import { operatorPage } from './operator.ts'
 import { picture } from './pictures.ts'
 import { posterPicture } from './posters.ts'
 import { upload } from './uploads.ts'
@@ -13,6 +14,7 @@ export function standInCity(): Plugin {
       const request = await toRequest(incoming)
       const response =
         (await answer(city, request)) ??
+        operatorPage(city, request) ??
         upload(city, request) ??
         (await posterPicture(city, request)) ??
         (await picture(request))
