@@ -1,17 +1,20 @@
 import { expect, test, vi } from 'vitest'
 import { postForm, uploadFile } from './http'
 
-test('a request ends in time, also where it does not hear the signal', async () => {
+test('a request ends in time, also where it does not hear that it was given up', async () => {
+  vi.useFakeTimers()
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   for (const [patience, send] of [
     [15_000, () => postForm('/', {})],
     [60_000, () => uploadFile('/', new Blob())],
   ] as const) {
-    const time = new AbortController()
-    const timer = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(time.signal)
-    const reply = send()
-    time.abort()
-    await expect(reply).rejects.toThrow()
-    expect(timer).toHaveBeenLastCalledWith(patience)
+    let ended = false
+    void send().catch(() => {
+      ended = true
+    })
+    await vi.advanceTimersByTimeAsync(patience - 1)
+    expect(ended).toBe(false)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(ended).toBe(true)
   }
 })

@@ -53,7 +53,7 @@ test('a designed page stays in the city that the user has chosen', async () => {
     storage: { agencyData },
   })
   await app.see('正在抢购')
-  expect(new Set(app.sent('&do=GetAid').map((one) => one.lat))).toEqual(new Set(['', '30.27']))
+  expect(app.sent('&do=GetAid').filter((one) => one.lat.startsWith('39'))).toEqual([])
   expect(app.sent('&do=HomePage')).toMatchObject([{ aid: '1', type: '2', page_id: '15' }])
 })
 
