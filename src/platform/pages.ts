@@ -182,6 +182,10 @@ export function useOpenPage() {
     set title(title: string) {
       page.title = title
     },
+    /** On top, with the app in front. */
+    get visible() {
+      return page.visible
+    },
     /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
     onShow: (handler: Handler<'show'>) => listen('show', handler),
     onHide: (handler: Handler<'hide'>) => listen('hide', handler),

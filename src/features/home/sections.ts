@@ -1,4 +1,5 @@
 import { type Component, shallowReactive } from 'vue'
+import { log } from '@/platform/log'
 import { length, type Section } from './designedPage'
 
 type Style = Section['style']
@@ -9,6 +10,19 @@ interface SectionKind {
   /** The look of the block around it. */
   block?: (style: Style) => Record<string, string | undefined>
 }
+
+const bottom = ({ marginBottom }: Style) => ({ marginBottom: length(marginBottom) })
+const coloured = (style: Style) => ({ ...bottom(style), background: style.bgColor })
+const inset = (style: Style) => ({ ...coloured(style), padding: length(style.margin) })
+const band = (style: Style) => ({ ...bottom(style), background: style.background, minHeight: '44px' })
+/** Deliveries and goods for points count their distances in px. */
+const insetByPx = (style: Style, padding: unknown) => ({
+  marginBottom: `${Number(style.marginBottom) || 0}px`,
+  padding: `${Number(padding) || 0}px`,
+  background: style.bgColor,
+})
+const delivery: SectionKind = { block: (style) => insetByPx(style, style.padding) }
+const forPoints: SectionKind = { block: (style) => insetByPx(style, style.margin) }
 
 /** Every kind of section by its id. */
 export const sectionKinds: Record<string, SectionKind> = {
@@ -21,15 +35,11 @@ export const sectionKinds: Record<string, SectionKind> = {
   title2: { draw: () => import('./sections/TitleBar.vue') },
   search: { draw: () => import('./sections/CompanySearch.vue') },
   search2: { draw: () => import('./sections/CompanySearch.vue') },
-  search3: {
-    block: ({ background, marginBottom }) => ({ background, minHeight: '44px', marginBottom: length(marginBottom) }),
-  },
-  search23: {
-    block: ({ background, marginBottom }) => ({ background, minHeight: '44px', marginBottom: length(marginBottom) }),
-  },
+  search3: { block: band },
+  search23: { block: band },
   search33: { draw: () => import('./sections/SearchWave.vue') },
   headline: { draw: () => import('./sections/HeadlineRows.vue') },
-  headline2: {},
+  headline2: { block: coloured },
   community: { draw: () => import('./sections/CommunityBar.vue') },
 
   // pictures and media
@@ -43,7 +53,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   pictures: { draw: () => import('./sections/PictureGroup.vue') },
   picture: { draw: () => import('./sections/StackedPictures.vue') },
   banner: { draw: () => import('./sections/BannerCarousel.vue') },
-  banner2: {},
+  banner2: { block: (style) => ({ ...coloured(style), marginBottom: length(style.marginBottom, 1) }) },
   richtext: { draw: () => import('./sections/RichSection.vue') },
   vido: { draw: () => import('./sections/VideoSection.vue') },
   line: { draw: () => import('./sections/DividerLine.vue') },
@@ -53,39 +63,39 @@ export const sectionKinds: Record<string, SectionKind> = {
   menu2: { draw: () => import('./sections/IconMenu.vue') },
 
   // goods
-  rush_goods: goodsCards(),
-  rush_goods2: goodsCards(),
-  rush_goods3: goodsCards(),
+  rush_goods: goodsCards(inset),
+  rush_goods2: goodsCards(inset),
+  rush_goods3: goodsCards(inset),
   rush_goods4: {},
-  groupon_goods: goodsCards(),
-  groupon_goods2: goodsCards(),
-  groupon_goods3: goodsCards(),
+  groupon_goods: goodsCards(inset),
+  groupon_goods2: goodsCards(inset),
+  groupon_goods3: goodsCards(inset),
   groupon_goods4: {},
-  coupon_goods: goodsCards(),
-  coupon_goods2: goodsCards(({ marginBottom }) => ({ marginBottom: length(marginBottom) })),
-  coupon_goods3: goodsCards(({ marginBottom }) => ({ marginBottom: length(marginBottom) })),
-  coupon_goods4: goodsCards(({ marginBottom }) => ({ marginBottom: length(marginBottom) })),
-  bargain_goods: goodsCards(),
-  bargain_goods2: goodsCards(),
-  bargain_goods3: goodsCards(),
+  coupon_goods: goodsCards(inset),
+  coupon_goods2: goodsCards(bottom),
+  coupon_goods3: goodsCards(bottom),
+  coupon_goods4: goodsCards(bottom),
+  bargain_goods: goodsCards(inset),
+  bargain_goods2: goodsCards(inset),
+  bargain_goods3: goodsCards(inset),
   bargain_goods4: {},
-  fightgroup_goods: goodsCards(),
-  fightgroup_goods2: goodsCards(),
+  fightgroup_goods: goodsCards(inset),
+  fightgroup_goods2: goodsCards(inset),
   fightgroup_goods3: {},
-  fightgroup_goods4: goodsCards(),
+  fightgroup_goods4: goodsCards(inset),
   public_goods: {},
-  public_goods2: {},
-  citydelivery_goods: {},
-  citydelivery_goods2: {},
-  citydelivery_goods3: {},
-  citydelivery_goods4: {},
-  integral_goods: {},
-  integral_goods2: {},
-  integral_goods3: {},
-  integral_goods4: {},
-  activity_goods: {},
-  packages: {},
-  discount_card: {},
+  public_goods2: { block: (style) => ({ ...bottom(style), background: '#f6f6f6' }) },
+  citydelivery_goods: delivery,
+  citydelivery_goods2: delivery,
+  citydelivery_goods3: delivery,
+  citydelivery_goods4: delivery,
+  integral_goods: forPoints,
+  integral_goods2: forPoints,
+  integral_goods3: forPoints,
+  integral_goods4: forPoints,
+  activity_goods: { block: inset },
+  packages: { block: coloured },
+  discount_card: { block: (style) => ({ ...bottom(style), background: style.background }) },
 
   // stores, lists, other areas
   shop: {},
@@ -116,17 +126,13 @@ export const sectionKinds: Record<string, SectionKind> = {
   recruit_recruit: {},
   recruit_resume: {},
   user_info: {},
-  // adverts of the platform that the app was built for first; phones offer none
+  // full-screen adverts, which phones don't offer to an app
   flow2: {},
   flow3: {},
 }
 
-function goodsCards(block: SectionKind['block'] = goodsBlock): SectionKind {
+function goodsCards(block: SectionKind['block']): SectionKind {
   return { draw: () => import('./sections/GoodsCards.vue'), block }
-}
-
-function goodsBlock({ marginBottom, margin, bgColor }: Style) {
-  return { marginBottom: length(marginBottom), padding: length(margin), background: bgColor }
 }
 
 const components = shallowReactive<Record<string, Component>>({})
@@ -136,7 +142,9 @@ export async function prepare(sections: Pick<Section, 'id'>[]) {
   await Promise.all(
     sections.map(async ({ id }) => {
       const draw = sectionKinds[id]?.draw
-      if (draw && !components[id]) components[id] = (await draw()).default
+      if (!draw || components[id]) return
+      const loaded = await draw().catch(() => log('section did not load:', id))
+      if (loaded) components[id] = loaded.default
     }),
   )
 }

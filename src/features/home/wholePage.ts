@@ -8,25 +8,28 @@ import { prepare } from './sections'
 export function useWholePage() {
   const { post } = usePage()
   const designed = reactive({
-    page: {} as PageSettings,
+    /** Missing until the page has come. */
+    page: undefined as PageSettings | undefined,
     advert: undefined as AdvertRecord | undefined,
     sections: [] as Section[],
-    /** The first request has ended, with a page or without. */
-    revealed: false,
+    failed: false,
     load,
   })
+  let newest = 0
 
   async function load(fields: Fields = {}) {
+    const question = ++newest
+    designed.failed = false
     const reply = await post<{ adv: unknown; page: PageSettings; item: Record<string, Section> }>(
       '&do=HomePage',
       fields,
     )
-    if (reply) {
-      const sections = itemsOf(reply.data.item).map(tidySection)
-      await prepare(sections)
-      Object.assign(designed, { page: reply.data.page || {}, advert: advertOf(reply.data.adv), sections })
-    }
-    designed.revealed = true
+    const { adv, page, item } = reply?.data ?? {}
+    const sections = itemsOf(item).map(tidySection)
+    await prepare(sections)
+    if (question !== newest) return
+    if (reply) Object.assign(designed, { page: page || {}, advert: advertOf(adv), sections })
+    else designed.failed = true
   }
   return designed
 }
