@@ -2,7 +2,7 @@ import { type Goods, goodsKinds } from './world/goods.ts'
 import { distance, type Place } from './world/places.ts'
 import type { City } from './world.ts'
 
-const kilometres = (from: Place | undefined, to: Place) => {
+export const kilometres = (from: Place | undefined, to: Place) => {
   if (!from) return ''
   const far = distance(from, to)
   return far < 1 ? `${Math.round(far * 1000)}m` : `${far.toFixed(1)}km`

@@ -7,6 +7,7 @@ import { seasonOf } from './world/calendar.ts'
  *   /pictures/stores/books_notebook.png        a shop front; /pictures/logos/books.png is its sign
  *   /pictures/people/woman-cook-light.png      a portrait
  *   /pictures/scenes/lake.png?season=autumn    a view of the city, in today's season unless told
+ *   /pictures/offers/hot-beverage.png?text=…   a card that advertises something
  *   /pictures/code.svg?text=pages/…            a code to scan
  *   /pictures/icons/merchant/close.png         an icon, like everything below /addons/
  *
@@ -33,8 +34,8 @@ const known = new Map<string, string>()
 async function drawn(name: string, detail: string) {
   const key = `${name}?${detail}`
   const svg = known.get(key) ?? (await draw(name, detail))
-  // Codes may say anything: they would fill the memory.
-  if (!name.startsWith('/pictures/code')) known.set(key, svg)
+  // What has a text may say anything: it would fill the memory.
+  if (!/^\/pictures\/(code|offers)/.test(name)) known.set(key, svg)
   return svg
 }
 
@@ -43,9 +44,9 @@ async function draw(name: string, detail: string): Promise<string> {
   if (family === 'code') return (await import('qrcode')).toString(detail, { type: 'svg', margin: 2 })
   if (family === 'scenes') return (await import('./pictures/scenes.ts')).scene(thing, detail)
   const { icon } = await import('./pictures/icons.ts')
-  const { goods, logos, people, stores } = await import('./pictures/things.ts')
-  const families: Record<string, (name: string) => string> = { goods, logos, people, stores }
-  if (families[family]) return families[family](thing)
+  const { goods, logos, offers, people, stores } = await import('./pictures/things.ts')
+  const families: Record<string, (name: string, text: string) => string> = { goods, logos, offers, people, stores }
+  if (families[family]) return families[family](thing, detail)
   // "/addons/…/resource/image/" and "/pictures/icons/" hold the same icons; "/pictures/menu/" those of the menus.
   const drawing = icon(name.replace(/^.*\/(image|icons|wxapp|pictures)\//, ''))
   if (!drawing) throw new Error(`no picture "${name}"`)

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { answer, foundCity } from './city.ts'
+import { music } from './music.ts'
 import { operatorPage } from './operator.ts'
 import { picture } from './pictures.ts'
 import { posterPicture } from './posters.ts'
@@ -16,6 +17,7 @@ export function standInCity(): Plugin {
         (await answer(city, request)) ??
         operatorPage(city, request) ??
         upload(city, request) ??
+        music(request) ??
         (await posterPicture(city, request)) ??
         (await picture(request))
       if (response) await send(response, outgoing)

@@ -77,3 +77,20 @@ export function stores(name: string) {
     ${stripes.join('')}<path d="M0 540H800V600H0Z" fill="#b9b3aa"/><path d="M0 540H800V548H0Z" fill="#a39c92"/>${art('potted-plant', 462, 452, 96)}${art('potted-plant', 668, 462, 86)}`,
   )
 }
+
+/** A card that advertises something: "一起团|三人成团". "…-tall" is as high as it is wide. */
+export function offers(name: string, text: string) {
+  const [, thing, tall] = name.match(/^(.+?)(-tall)?$/)!
+  const [title, line = ''] = text.split('|').map((part) => part.replace(/[<&]/g, ''))
+  const [wall, light, shade] = pick(rooms, thing)
+  const [width, height, size] = tall ? [400, 400, 250] : [430, 200, 130]
+  const [x, foot] = [width - size * 0.6, height - 20]
+  return svg(
+    width,
+    height,
+    `<clipPath id="card"><rect width="${width}" height="${height}" rx="18"/></clipPath><g clip-path="url(#card)">
+    <rect width="${width}" height="${height}" fill="${wall}"/><circle cx="${x}" cy="${foot - size / 2}" r="${size * 0.72}" fill="${light}"/>
+    <ellipse cx="${x}" cy="${foot}" rx="${size * 0.42}" ry="9" fill="${shade}"/>${art(thing, x - size / 2, foot - size, size)}</g>
+    <g font-family="system-ui, 'PingFang SC', 'Noto Sans CJK SC', sans-serif" fill="#1f2329"><text x="28" y="62" font-size="38" font-weight="700">${title}</text><text x="28" y="100" font-size="25" opacity=".65">${line}</text></g>`,
+  )
+}

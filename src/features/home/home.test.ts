@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import designed from '../../../demo/designed.ts'
 import { openApp } from '../../../test/app'
 
 const home = 'pages/mainPages/index/index'
@@ -33,16 +34,43 @@ test('a lost section stops the page where it is, and a tap goes on from there', 
   expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual(['一', '二', '二', '三', '四', '五'])
 })
 
-test('a reminder for a sale is set, and the page shows it without hiding meanwhile', async () => {
+test('a reminder for a sale is set, and the page shows it without losing a section meanwhile', async () => {
   const app = await openApp(home)
+  await app.see('青澜吃货群')
   await app.tap('提醒我')
   await app.see('开抢前五分钟提醒您')
   expect(app.sent('&p=rush&do=follow')).toMatchObject([{ id: '104' }])
   expect(app.sent('&do=newHomePage')).toHaveLength(1)
+
+  let goOn = () => {}
+  const wait = new Promise<void>((done) => {
+    goOn = done
+  })
+  app.city.replies.set('&do=getItemParams', async (ask) => {
+    await wait
+    return Response.json({ errno: 0, data: designed.getItemParams(ask) })
+  })
   await app.pass(1500)
-  await app.see('已关注')
   expect(app.sent('&do=newHomePage')).toHaveLength(2)
+  expect(app.text()).toContain('青澜吃货群')
+  goOn()
+  await app.see('已关注')
   expect(app.window.location.hash).toBe(`#/${home}`)
+})
+
+test('a gift on its way to a friend is forgotten by every other visit, and when the home page goes', async () => {
+  const redItem = { recordid: 5 }
+  const sharing = await openApp(`${home}?isRedShare=1&isRedId=5`, fiveSections, { storage: { redItem } })
+  await sharing.tap('关闭')
+  expect(sharing.stored('redItem')).toEqual(redItem)
+  await sharing.tap('联系与分享')
+  sharing.window.location.hash = '#/pages/subPages/customer/customer'
+  await sharing.see('客服')
+  expect(sharing.stored('redItem')).toBeNull()
+
+  const claiming = await openApp(`${home}?isRedShare=1&isred=5`, fiveSections, { storage: { redItem } })
+  expect(claiming.stored('redItem')).toBeNull()
+  expect(claiming.text()).not.toContain('点击右上角分享')
 })
 
 test('a designed page stays in the city that the user has chosen', async () => {
@@ -57,12 +85,23 @@ test('a designed page stays in the city that the user has chosen', async () => {
   expect(app.sent('&do=HomePage')).toMatchObject([{ aid: '1', type: '2', page_id: '15' }])
 })
 
+test('a designed page that did not come is asked for again', async () => {
+  const app = await openApp('pages/subPages/callpge/index', (city) => {
+    city.replies.set('&do=HomePage', () => Response.json({ errno: 1, message: '稍后再试' }))
+  })
+  await app.tap('确定')
+  app.city.replies.clear()
+  await app.tap('没有加载成功，点击重试')
+  await app.see('附近吃什么')
+  expect(app.title()).toBe('吃在青澜')
+})
+
 test('the card square follows its filters', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=13')
   await app.see('林夏')
   await app.tap('最新')
   await app.tap('人气最高')
-  await expect.poll(() => app.text()).toMatch(/唐果.*沈渔舟/s)
+  await expect.poll(app.text).toMatch(/唐果.*沈渔舟/s)
 })
 
 const advert = (params: object, click = '1') => ({
@@ -93,4 +132,18 @@ test('an advert closes by itself, by a tap where that is allowed, and comes once
   await due.tap('广告')
   expect(due.text()).not.toContain('\u00a0关闭')
   expect(due.stored('timeStamp7')).toBeGreaterThan(now - 100)
+
+  const below = await open(advert({ style: 'small-bot' }, '0'))
+  await below.tap('关闭')
+  expect(below.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
+})
+
+test('what was chosen below one class of cards does not narrow another', async () => {
+  const app = await openApp('pages/mainPages/index/diypage?type=13')
+  for (const choice of ['关闭', '分类', '餐饮', '厨师', '厨师', '教育', '关闭', '最新', '离我最近'])
+    await app.tap(choice)
+  expect(app.sent('&p=citycard&do=homeList').slice(-2)).toMatchObject([
+    { cate_one: '1', cate_two: '11' },
+    { cate_one: '2', cate_two: '', sort: '3' },
+  ])
 })

@@ -1,0 +1,35 @@
+const rate = 16_000
+/** Steps of the five-note scale, one each quarter of a second; a dot is a rest. */
+const melody = '0.2.4.3.2...1.2.0...-1.0.2.1.0...0.2.4.5.4.3.2...3.1.2.0......'
+const scale = [0, 2, 4, 7, 9]
+
+/** Music for operators' pages, plucked string by string: "/music/lake.wav". */
+export function music(request: Request): Response | undefined {
+  if (new URL(request.url).pathname !== '/music/lake.wav') return undefined
+  const notes = melody.match(/-?\d|\./g)!
+  const samples = new Float32Array((notes.length * rate) / 4)
+  for (const [at, note] of notes.entries()) if (note !== '.') pluck(samples, Number(note), (at * rate) / 4)
+  const file = wave(samples)
+  // A player goes back to the start only of what it knows the length of.
+  const headers = { 'content-type': 'audio/wav', 'content-length': `${file.size}`, 'cache-control': 'max-age=3600' }
+  return new Response(file, { headers })
+}
+
+/** A burst of noise that runs round and softens at each turn sounds like a string. */
+function pluck(samples: Float32Array, step: number, start: number) {
+  const tone = scale[(step + 5) % 5] + 12 * Math.floor(step / 5)
+  const string = Float32Array.from({ length: Math.round(rate / (330 * 2 ** (tone / 12))) }, () => Math.random() - 0.5)
+  for (let at = 0; at < rate * 2; at++) {
+    const place = at % string.length
+    samples[(start + at) % samples.length] += string[place] * 0.5
+    string[place] = (string[place] + string[(place + 1) % string.length]) * 0.498
+  }
+}
+
+/** A file of one channel, a byte for each sample. */
+function wave(samples: Float32Array) {
+  const [riff, kind, format, data] = [0x46464952, 0x45564157, 0x20746d66, 0x61746164]
+  const { length } = samples
+  const head = Uint32Array.of(riff, length + 36, kind, format, 16, 0x10001, rate, rate, 0x80001, data, length)
+  return new Blob([head, Uint8Array.from(samples, (sample) => 128 + 100 * Math.max(-1, Math.min(1, sample)))])
+}
