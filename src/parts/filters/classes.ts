@@ -73,6 +73,7 @@ export function useClasses(
       ...entry,
       name: nameOf(entry),
       cate_one: page.requestType === '2' ? entry.id : entry.cate_one,
+      list: entry.list?.map((narrower) => ({ ...narrower, cate_two: secondId(narrower) })),
     }))
     report(event, classes.value[0])
     panel.label = '全部'
