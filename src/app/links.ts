@@ -7,7 +7,7 @@ import { write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 
 /** Pages that a bottom menu leads to: a plain navigate replaces the current page. */
-export const getTabBarLinks = () => [
+const tabBarLinks = [
   'pages/mainPages/index/index',
   'pages/mainPages/headline/index',
   'pages/mainPages/userCenter/userCenter',
@@ -29,7 +29,7 @@ export function navigationTo({ url, navType = 'navigate' }: { url?: string; navT
     replacePage(`pages/subPages/webview/webview?${urlEncode({ urlsrc: url })}`)
   } else if (navType === 'reLaunch') {
     relaunch(url)
-  } else if (navType === 'rediRect' || (navType === 'navigate' && getTabBarLinks().includes(url))) {
+  } else if (navType === 'rediRect' || (navType === 'navigate' && tabBarLinks.includes(url))) {
     replacePage(url)
   } else if (navType === 'navigate') {
     openPage(url)
