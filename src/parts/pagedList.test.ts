@@ -5,14 +5,14 @@ import { type PagedList, usePagedList } from './pagedList'
 
 /** A list on a page of its own. The test answers each request itself: with rows, or with a failure. */
 function openList(options?: Parameters<typeof usePagedList>[2]) {
-  const asked: { page: string; kind: string; answer: (rows?: number[], pagetotal?: number) => Promise<void> }[] = []
+  const asked: { page: string; kind: string; answer: (rows?: number[], total?: number) => Promise<void> }[] = []
   vi.stubGlobal('fetch', (_url: string, { body }: { body: URLSearchParams }) => {
     return new Promise((done, fail) => {
       asked.push({
         page: String(body.get('page')),
         kind: String(body.get('kind')),
-        async answer(list, pagetotal = 3) {
-          const text = JSON.stringify({ errno: 0, data: { list, pagetotal } })
+        async answer(list, total = 3) {
+          const text = JSON.stringify({ errno: 0, data: { list, total } })
           if (list) done({ status: 200, text: async () => text })
           else fail(new TypeError('no connection'))
           await new Promise((later) => setTimeout(later))
@@ -59,6 +59,16 @@ test('an answer to the former question changes nothing', async () => {
   expect(list).toMatchObject({ rows: [7], ended: true, loading: false })
 })
 
+test('when the first page of a new question is lost, nothing of the former one stays, and it is asked for again', async () => {
+  const { list, asked } = openList()
+  await asked[0].answer([1], 1)
+  void list.reload()
+  await asked[1].answer()
+  expect(list).toMatchObject({ rows: [], failed: true, loading: false })
+  void list.more()
+  expect(asked[2].page).toBe('1')
+})
+
 test('a refresh asks for all pages on the screen and changes them at once', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1])
@@ -70,6 +80,12 @@ test('a refresh asks for all pages on the screen and changes them at once', asyn
   await asked[3].answer([9])
   expect(list.rows).toEqual([8, 9])
   expect(list.ended).toBe(false)
+
+  void list.refresh()
+  await asked[4].answer()
+  expect(list).toMatchObject({ rows: [8, 9], failed: false })
+  void list.more()
+  expect(asked[5].page).toBe('3')
 })
 
 test('a list without a number of pages ends with an empty or a short page', async () => {
