@@ -93,6 +93,8 @@ table(
   flag accent jubao f4jubao
   sort-descending grey houseSort
   camera grey house_camera
+  photo-plus grey merchant/sctp
+  video-plus grey merchant/scsp
   pin accent chooseCades
   trash grey homemakingImg/lajitong merchant/sc recruit/shanchu shanchu house_prohibit
   edit grey merchant/bianj recruit/bianji bianji house_edit
@@ -268,8 +270,7 @@ table(
     ),
   `
   plus 添加图片 merchant/addImg tpsz merchant/cream homemakingImg/upload
-  photo-plus 上传图片 merchant/sctp
-  video-plus 上传视频 merchant/scsp homemakingImg/videoUpload
+  video-plus 上传视频 homemakingImg/videoUpload
   id 身份证正面 sfzZ
   id-badge-2 身份证反面 sfzB
   certificate 营业执照 yyzz
