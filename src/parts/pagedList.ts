@@ -36,6 +36,7 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
     /** The first page has been answered, with rows or without. */
     done: false,
     loading: false,
+    /** The last request was lost; `more` asks for what is missing. */
     failed: false,
     /** Nothing more will come. */
     ended: false,
@@ -65,8 +66,7 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
       if (!reply) {
         // Rows of a former question must not stay; what a refresh would have replaced may.
         if (!lastPage) state.rows = []
-        const failed = state.failed || first > lastPage
-        return void Object.assign(state, { loading: false, done: true, failed })
+        return void Object.assign(state, { loading: false, done: true, failed: !state.ended })
       }
       const answer = reply.data || {}
       const more = Object.values((list ? answer[list] : answer) || []) as T[]
