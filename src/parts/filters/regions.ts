@@ -10,7 +10,7 @@ type Stored = Pick<Province, 'id' | 'name'> & { area?: Stored[]; dist?: Stored[]
 
 /** A region that has parts can also be chosen as a whole. */
 function regionOf({ id, name, area, dist }: Stored): Region {
-  const parts = (area ?? dist ?? []).map(regionOf)
+  const parts = (area || dist || []).map(regionOf)
   return { id, name, parts: parts.length ? [{ id, name: `全${name}`, parts: [] }, ...parts] : [] }
 }
 
