@@ -33,6 +33,7 @@ test('notices take turns, and a long one is read to its end before', async () =>
   for (const [titles, ...turns] of cases) {
     const data = titles.map((title) => ({ title, link: '' }))
     const app = await openSections([below, { id: 'notice', data }])
+    await app.see(titles[0])
     const { left, top, height } = app.window.document.querySelector('.line')!.getBoundingClientRect()
     const shown = () => app.window.document.elementFromPoint(left + 3, top + height / 2)?.textContent
     for (const [seconds, title] of turns) {
