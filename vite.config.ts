@@ -20,7 +20,7 @@ const placesInLogs: Plugin = {
   enforce: 'pre',
   transform(code, id) {
     const [, file] = id.match(/\/src\/([^?]+)\.(?:ts|vue)$/) ?? []
-    if (!file || !code.includes('platform/log') === !code.includes("'./log'")) return
+    if (!file || !code.includes("/log'")) return
     const lines = code.split('\n').map((line, at) => line.replace(/(?<![\w.])log\(/g, `log.at('${file}:${at + 1}')(`))
     return { code: lines.join('\n'), map: null }
   },

@@ -41,6 +41,9 @@ export { foundCity, Refusal }
 
 const entry = '/core/common/uniapp.php'
 
+/** What a request asks for, as the app's code writes it: "&p=rush&do=follow". */
+export const actionOf = (url: URL) => url.search.replace(/^\?i=\d+|&dating_head_id=[^&]*$/g, '')
+
 /** Answers a request to the server; undefined when the address isn't one of the server's. */
 export async function answer(city: City, request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
@@ -55,7 +58,7 @@ export async function answer(city: City, request: Request): Promise<Response | u
   const address = url.origin + url.pathname
   const ask: Ask = { city, fields, member, address, file: typeof file === 'string' ? undefined : (file ?? undefined) }
 
-  const scripted = city.replies.get(url.search.replace(/^\?i=\d+/, ''))
+  const scripted = city.replies.get(actionOf(url))
   if (scripted) return scripted(ask)
   const action = find(find(modules as Record<string, Module>, p), name)
   try {

@@ -53,7 +53,7 @@ export default {
       return { status: 1 }
     }
 
-    const amount = order.price - ownPart(order, member, way)
+    const amount = fromOutside(order, member, way)
     if (order.asked && (order.asked.way !== way || order.asked.amount !== amount)) {
       order.asked = undefined
       order.trade += '0'
@@ -141,10 +141,16 @@ function toPay({ city }: Ask, member: Member, order: Order): Order {
   return order
 }
 
+const fromOutside = (order: Order, payer: Member, way: Way) => order.price - ownPart(order, payer, way)
+
 function settle(city: City, { tid, sign }: Ask['fields']) {
   const order = byTrade(city, tid)
-  if (!order.asked || order.asked.sign !== sign) throw new Refusal('签名有误')
-  pay(city, order, city.member(order.buyer), order.asked.way)
+  const { asked, paid } = order
+  if (!asked || asked.sign !== sign) throw new Refusal('签名有误')
+  const payer = city.member(order.buyer)
+  // The balance may have been spent while the payment was left open.
+  if (!paid && fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
+  pay(city, order, payer, asked.way)
 }
 
 const plain = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)

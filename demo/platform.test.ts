@@ -13,10 +13,10 @@ test('the agent of a city by its area, its name, or a place in it', async () => 
   const cases: [Record<string, string>, name: string, status: number][] = [
     [{}, '青澜市', 0],
     [{ aid: '2' }, '松屿市', 0],
-    [{ lat: '30.26', lng: '120.19', aid: '2' }, '青澜市', 0],
+    [{ lat: '30.26', lng: '120.19', aid: '2' }, '松屿市', 0],
+    [{ lat: '30.26', lng: '120.19', aid: '3' }, '青澜市', 0],
     [{ lat: '29.85', lng: '121.30' }, '松屿市', 0],
     [{ lat: '52.5', lng: '13.4' }, '青澜市', 0],
-    [{ lat: '52.5', lng: '13.4', aid: '2' }, '松屿市', 0],
     [{ lat: '29.2', lng: '119.4' }, '云渡市', 1],
     [{ areaid: '331402', lat: '30.26', lng: '120.19' }, '松屿市', 0],
     [{ cityname: '雾溪市' }, '雾溪市', 2],

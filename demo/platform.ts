@@ -75,6 +75,8 @@ async function GetAid({ city, fields }: Ask) {
     return { aid: '', areaid: id, areaname: name, lat: '', lng: '', name, phone, status: place ? 1 : 3 }
   }
 
+  // The city that the user looks at stays, wherever the device is: a link may lead there, and a switch is offered.
+  const current = agents.find((one) => one.aid === aid && one.status === 0)
   const place = placeOf(fields)
-  return (place && agentAt(agents, place)) ?? agents.find((one) => one.aid === aid) ?? agents[0]
+  return current ?? (place && agentAt(agents, place)) ?? agents[0]
 }

@@ -1,6 +1,6 @@
 import { withGlobal } from '@sinonjs/fake-timers'
 import { onTestFinished } from 'vitest'
-import { answer } from '../demo/city.ts'
+import { actionOf, answer } from '../demo/city.ts'
 import { type City, foundCity } from '../demo/world.ts'
 
 interface Options {
@@ -61,9 +61,9 @@ export async function openApp(
         pending++
         try {
           const request = new Request(new URL(String(address), location.href), init)
-          const { pathname, search, searchParams } = new URL(request.url)
-          const asked = request.method === 'POST' ? await request.clone().formData() : searchParams
-          const action = pathname.endsWith('.php') ? search.replace(/^\?i=\d+/, '') : pathname
+          const url = new URL(request.url)
+          const asked = request.method === 'POST' ? await request.clone().formData() : url.searchParams
+          const action = url.pathname.endsWith('.php') ? actionOf(url) : url.pathname
           requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
           const reply = (await answer(city, request)) ?? (await fetch(request))
           // Read already, so that the app never looks idle while it reads.

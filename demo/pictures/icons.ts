@@ -416,8 +416,8 @@ const dots = (colour: string) =>
     )
     .join('')
 
-const wave = (shift: number) =>
-  svg(750, 60, `<path d="M0 20Q93 ${20 - shift} 187 20T375 20T562 20T750 20V60H0Z" fill="#fff" opacity=".5"/>`)
+/** Its ends meet, so that waves can follow each other. */
+const wave = () => svg(750, 60, '<path d="M0 20Q93 -2 187 20T375 20T562 20T750 20V60H0Z" fill="#fff" opacity=".5"/>')
 
 /** The platform's mark: a sail over the lake. */
 const mark = (size: number) =>
@@ -448,8 +448,8 @@ const own: Record<string, () => string> = {
       80,
       `<g>${sign('music', 8, 12, 26, '#dc4632')}${sign('music', 44, 38, 20, '#f0a52c')}<animateTransform attributeName="transform" type="translate" values="0 8;0 -8;0 8" dur="2s" repeatCount="indefinite"/></g>`,
     ),
-  'wave-i1': () => wave(22),
-  'wave-i2': () => wave(-22),
+  'wave-i1': wave,
+  'wave-i2': wave,
   zxzx: () => ground('#e8664f,#c93a2a', 'speech-balloon', 600, 160),
   share: () =>
     svg(

@@ -67,8 +67,8 @@ export function userSettings() {
 }
 
 export function getImgUrl() {
-  void _post_form<{ imgPrefix: string }>('&do=GetimgPrefix', {}, ({ data }) => {
-    app.imgfix = data.imgPrefix
+  void _post_form<{ imgPrefix?: string }>('&do=GetimgPrefix', {}, ({ data }) => {
+    app.imgfix = data.imgPrefix ?? ''
     write('imgPrefix', data.imgPrefix)
   })
 }

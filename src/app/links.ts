@@ -7,7 +7,7 @@ import { write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 
 /** Pages that a bottom menu leads to: a plain navigate replaces the current page. */
-export const getTabBarLinks = () => [
+const tabBarLinks = [
   'pages/mainPages/index/index',
   'pages/mainPages/headline/index',
   'pages/mainPages/userCenter/userCenter',
@@ -18,9 +18,10 @@ export type NavType = 'navigate' | 'rediRect' | 'reLaunch'
 
 /**
  * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
- * decides what it is, so a page whose query holds a web address is still a page.
+ * decides what it is, so a page whose query holds a web address is still a page. Without a link nothing opens.
  */
-export function navigationTo({ url, navType = 'navigate' }: { url: string; navType?: NavType }) {
+export function navigationTo({ url, navType = 'navigate' }: { url?: string; navType?: NavType }) {
+  if (!url) return
   const [target] = splitUrl(url)
   if (target.includes('appid') || target.includes('appurl')) return openMiniProgram(url)
   if (target.includes('tel:')) return dial(target.slice(target.indexOf('tel:') + 4))
@@ -28,7 +29,7 @@ export function navigationTo({ url, navType = 'navigate' }: { url: string; navTy
     replacePage(`pages/subPages/webview/webview?${urlEncode({ urlsrc: url })}`)
   } else if (navType === 'reLaunch') {
     relaunch(url)
-  } else if (navType === 'rediRect' || (navType === 'navigate' && getTabBarLinks().includes(url))) {
+  } else if (navType === 'rediRect' || (navType === 'navigate' && tabBarLinks.includes(url))) {
     replacePage(url)
   } else if (navType === 'navigate') {
     openPage(url)
@@ -48,11 +49,11 @@ function openMiniProgram(link: string) {
 
 /** Remembers the page that needs a sign-in, and opens the sign-in page. */
 export function doLogin() {
+  const url = 'pages/mainPages/login/login'
   const page = topPage()
-  if (page && page.path !== 'pages/mainPages/login/login') {
-    write('currentPage', { route: page.path, options: page.options })
-  }
-  navigationTo({ url: 'pages/mainPages/login/login' })
+  if (page?.path === url) return
+  if (page) write('currentPage', { route: page.path, options: page.options })
+  navigationTo({ url })
 }
 
 /** A message that the user closes; `callback` learns whether it was confirmed. */

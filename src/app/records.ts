@@ -76,5 +76,5 @@ export interface AgencyData {
 export interface Province {
   id: string | number
   name: string
-  area: { id: string | number; name: string; dist: { id: string | number; name: string }[] }[]
+  area?: { id: string | number; name: string; dist?: { id: string | number; name: string }[] }[]
 }

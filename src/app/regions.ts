@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { read, write } from '@/platform/storage'
 import type { Province } from './records'
 
@@ -9,24 +9,25 @@ export interface Region {
   children?: Region[]
 }
 
-const arrivals = ref(0)
+const arrived = shallowRef<Province[]>()
 
 /** Keeps the country's regions for this launch and all later ones. */
 export function keepRegions(provinces: Province[]) {
   write('cityList', provinces)
-  arrivals.value++
+  arrived.value = provinces
 }
 
 /** The country's provinces, their cities, and the districts of those. */
 export const regions = computed((): Region[] => {
-  const provinces = arrivals.value >= 0 && read<Province[]>('cityList')
+  const provinces = arrived.value ?? read<Province[]>('cityList')
+  // Some cities have no districts: then the server leaves the list out, or sends an empty text.
   return (provinces || []).map(({ id, name, area }) => ({
     value: id,
     label: name,
-    children: area.map(({ id, name, dist }) => ({
+    children: (area || []).map(({ id, name, dist }) => ({
       value: id,
       label: name,
-      children: dist.map(({ id, name }) => ({ value: id, label: name })),
+      children: (dist || []).map(({ id, name }) => ({ value: id, label: name })),
     })),
   }))
 })

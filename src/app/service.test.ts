@@ -151,26 +151,36 @@ test('an unreadable answer is told, except for a section of a page', async () =>
 })
 
 test('signed out: the member goes with the token, unless somebody has signed in since', async () => {
-  write('tavrel_user_token', 'old')
-  write('userinfo', { mid: 1 })
+  for (const [action, late] of [
+    ['&do=X', { errno: 2 }],
+    ['&do=X', { errno: 5 }],
+    ['&p=member&do=memberInfo', { errno: 0, data: { mid: 1 } }],
+  ] as const) {
+    write('tavrel_user_token', 'old')
+    write('userinfo', { mid: 2 })
+    reply = late
+    const asked = _post_form(action)
+    write('tavrel_user_token', 'new')
+    await asked
+    expect([read('tavrel_user_token'), read('userinfo'), openPages.length]).toEqual(['new', { mid: 2 }, 1])
+  }
   reply = { errno: 2 }
-  const late = _post_form('&do=X')
-  write('tavrel_user_token', 'new')
-  await late
-  expect(read('tavrel_user_token')).toBe('new')
   expect(await ask('&do=X')).toMatchObject({ called: 'complete', pages: detail })
   expect([read('tavrel_user_token'), read('userinfo')]).toEqual([undefined, undefined])
 })
 
-test('a burst of "sign in again" opens the sign-in page once', async () => {
+test('"sign in again" opens one sign-in page, however often it is said there', async () => {
   vi.useFakeTimers()
   reply = { errno: 5 }
   await Promise.all([_post_form('&do=X'), _post_form('&do=Y')])
-  expect(openPages.map((page) => page.path)).toEqual([detail, 'pages/mainPages/login/login'])
   vi.advanceTimersByTime(1100)
-  vi.useRealTimers()
   await _post_form('&do=X')
-  expect(openPages).toHaveLength(3)
+  expect(openPages.map((page) => page.path)).toEqual([detail, 'pages/mainPages/login/login'])
+  relaunch(detail)
+  vi.advanceTimersByTime(1100)
+  await _post_form('&do=X')
+  expect(openPages).toHaveLength(2)
+  vi.useRealTimers()
 })
 
 test('an upload succeeds with errno 0 only, and tells every failure', async () => {

@@ -42,11 +42,14 @@ export async function _post_form<T>(
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   try {
     if (reply) sortReply(sent, reply, ok, fail)
-    else log(action, 'got no answer')
+    else log(nameOf(action), 'got no answer')
   } finally {
     complete?.(reply)
   }
 }
+
+/** What follows the name, perhaps a position, has no place in the console. */
+const nameOf = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
 interface Sent {
   action: string
@@ -57,21 +60,26 @@ interface Sent {
 function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, ok?: Ok<T>, fail?: Fail) {
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
-    log(action, 'got an unreadable answer, status', reply.statusCode)
+    log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
     if (action !== '&do=getItemParams') showError(`网络请求出错:${action}`, () => fail?.(reply))
     return
   }
-  log(action, 'answered with errno', envelope.errno)
+  log(nameOf(action), 'answered with errno', envelope.errno)
+  // Whoever reads a field of a missing record finds none.
+  envelope.data ??= '' as T
+  const tokenNow = read<string>('tavrel_user_token')
+  // An answer to a former token says nothing about who has signed in since.
+  const outdated = tokenNow && tokenNow !== token
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
-    // A late answer to the former token says nothing about a sign-in since.
-    if (read('tavrel_user_token') === token) forgetMember()
+    if (outdated) return
+    forgetMember()
     if (beforePages) doLogin()
   } else if (envelope.errno === 0) {
-    if (action === '&p=member&do=memberInfo') write('userinfo', envelope.data)
+    if (action === '&p=member&do=memberInfo' && tokenNow === token) write('userinfo', envelope.data)
     ok?.(envelope)
   } else if (envelope.errno === 1) {
     refused(action, envelope, () => fail?.(reply))
-  } else if (envelope.errno === 5 && !app.loginstate) {
+  } else if (envelope.errno === 5 && !outdated && !app.loginstate) {
     doLogin()
     app.loginstate = true
     setTimeout(() => {

@@ -6,25 +6,25 @@ import type { ShareInfo } from './store'
 
 const renewalPage = 'pages/subPages/businesscard/carddetail/renewcarddetail'
 
-/** Asks for the share texts of the page on top, and keeps them for the share buttons. */
-export function mprequestShareInfo(cardid = ''): Promise<ShareInfo> {
+/** Asks for the share texts of the page on top, and keeps them for the share buttons; undefined when there are none. */
+export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undefined> {
   const { path = '', options = {} } = topPage() ?? {}
   const query = urlEncode(options)
   const pageinfo =
     path === renewalPage && cardid
       ? `pages/subPages/businesscard/carddetail/carddetail?${urlEncode({ cardid })}`
       : path + (query && `?${query}`)
-  return new Promise((done) => {
-    void _post_form<ShareInfo>('&do=Shareinfo', { pageinfo, head_id: read('head_id') }, ({ data }) => {
-      write('shareDataInfo', data)
-      write('AppShareData', data)
-      if (data.cleanheadid) remove('head_id')
-      const [target] = splitUrl(data.mpurl ?? '')
-      if (target === 'pages/subPages2/drawGame/drawGame') write('drawGameShareData', data)
-      // The page that earns points shares the draw it belongs to.
-      done(target === 'pages/subPages2/drawGame/gameIntegral' ? (read('drawGameShareData') ?? data) : data)
-    })
+  let shared: ShareInfo | undefined
+  await _post_form<ShareInfo>('&do=Shareinfo', { pageinfo, head_id: read('head_id') }, ({ data }) => {
+    write('shareDataInfo', data)
+    write('AppShareData', data)
+    if (Number(data.cleanheadid)) remove('head_id')
+    const [target] = splitUrl(data.mpurl ?? '')
+    if (target === 'pages/subPages2/drawGame/drawGame') write('drawGameShareData', data)
+    // The page that earns points shares the draw it belongs to.
+    shared = target === 'pages/subPages2/drawGame/gameIntegral' ? (read('drawGameShareData') ?? data) : data
   })
+  return shared
 }
 
 /** Share texts of a kind, not of a page. */

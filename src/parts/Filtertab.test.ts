@@ -148,6 +148,41 @@ test('another district brings its own classes, and none of a district that was l
   expect(app.sent('&p=store&do=cateList').at(-1)).toMatchObject({ areaid: '331305', type: '1' })
 })
 
+test('a refused district leaves the one before it chosen, and the next tap counts', async () => {
+  const app = await openBar('2', usual, '', (replies) => {
+    replies.set('&p=store&do=cateList', async ({ fields }) => {
+      if (fields.areaid === '331304') return Response.json({ errno: 1, message: '请稍后再试' })
+      await new Promise((later) => setTimeout(later, 60))
+      return ok('')
+    })
+  })
+  const start = told(app)
+  await app.tap('湖滨区')
+  await Promise.all([app.tap('老城区'), app.tap('港湾区')])
+  await app.tap('确定')
+  await app.tap('老城区')
+  expect(since(app, start)).toEqual(['SelectAreaid 331303'])
+})
+
+test('a list that follows district and class is asked for once', async () => {
+  const app = await openApp('pages/mainPages/index/diypage?type=13')
+  await app.see('林夏')
+  await app.tap('青澜市')
+  const before = app.sent('&p=citycard&do=homeList').length
+  await app.tap('湖滨区')
+  expect(app.sent('&p=citycard&do=homeList').slice(before)).toMatchObject([{ city_id: '331302', page: '1' }])
+})
+
+test('filters that did not come can be asked for again', async () => {
+  const app = await openBar('3', usual, '', (replies) => {
+    replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
+  })
+  await app.tap('确定')
+  app.city.replies.clear()
+  await app.tap('没有加载成功，点击重试')
+  expect(told(app)).toContain('GetOrderId 1')
+})
+
 test('posts keep their classes where a district has none, business cards keep theirs everywhere', async () => {
   const posts = await openBar('1', usual, '', (replies) => replies.set('&p=pocket&do=classList', () => ok([])))
   const start = told(posts)

@@ -29,6 +29,16 @@ test('a menu is asked for by its kind of page, that of the platform without one'
   expect(asked.some((fields) => 'id' in fields)).toBe(false)
 })
 
+test('a menu that was there before stays when the server does not answer', async () => {
+  const app = await openApp('pages/subPages/callpge/index')
+  await app.see('我的')
+  app.city.replies.set('&do=BottomMenu', () => Promise.reject(new Error('no connection')))
+  app.window.location.hash = '#/pages/subPages/callpge/index?again=1'
+  await app.settle()
+  expect(app.sent('&do=BottomMenu')).toHaveLength(2)
+  expect(app.text()).toContain('我的')
+})
+
 test('the first item that leads to the page shown is marked', async () => {
   const marked = (app: Awaited<ReturnType<typeof openMenu>>) =>
     [...app.frame.contentDocument!.querySelectorAll('[aria-current]')].map((item) => item.ariaLabel)

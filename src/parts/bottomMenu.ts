@@ -65,4 +65,27 @@ const icons: Record<string, LucideIcon> = {
   'icon-hotel': BedDouble,
 }
 
-export const menuIcon = (name?: string) => icons[name ?? ''] ?? Circle
+/** A server that draws icons with a font of its own has other names: there the page that an item leads to decides. */
+const pageIcons: [words: RegExp, icon: LucideIcon][] = [
+  [/user|personal|\/my/i, UserRound],
+  [/order|record|customerDemand/i, ClipboardList],
+  [/send|postDemand|enterForm|Settled/, Plus],
+  [/headline|information/i, Newspaper],
+  [/resume/i, FileText],
+  [/recruit/i, BriefcaseBusiness],
+  [/member\/|compan/i, UsersRound],
+  [/card/i, CreditCard],
+  [/integral/i, Coins],
+  [/sign/i, CalendarCheck],
+  [/chat|message/i, MessageCircle],
+  [/hotellist/i, BedDouble],
+  [/pocketII|recommend|dynamic/i, Compass],
+  [/yellowGoods|prize/i, Heart],
+  [/phoneBook$/, Phone],
+  [/store|merchant|business/i, Store],
+  [/class|list|all$/i, LayoutGrid],
+  [/home|index|property/i, House],
+]
+
+export const menuIcon = ({ iconclass = '', linkurl = '' }: MenuItem) =>
+  icons[iconclass] ?? pageIcons.find(([words]) => words.test(linkurl))?.[1] ?? Circle

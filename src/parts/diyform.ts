@@ -1,7 +1,7 @@
 import { type CSSProperties, markRaw } from 'vue'
 import { regions as country, type Region } from '@/app/regions'
 import { isOne } from '@/app/site'
-import { momentOf, writeMoment } from './moments'
+import { timeText } from './moments'
 
 /** A form that an operator has designed on the server. Any setting may be missing. */
 export interface Diyform {
@@ -50,9 +50,6 @@ export interface Question {
 
 /** The saved answer as a list; a text is a list of one, an empty one of none. */
 const saved = ({ value }: Settings) => [value || []].flat()
-
-const timeText = (stamp?: number | string) =>
-  stamp ? writeMoment(momentOf(new Date(Number(stamp) * 1000)), 'YYYY-MM-DD hh:mm:ss') : ''
 
 /** What each kind of field answers until the user touches it. */
 const kinds: Record<string, (set: Settings, regions: Region[]) => Question['answer']> = {

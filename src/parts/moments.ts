@@ -37,6 +37,10 @@ export const momentOf = (date: Date) => [
   date.getSeconds(),
 ]
 
+/** A time of the server, in seconds since 1970, by this phone's clock; empty when there is none. */
+export const timeText = (seconds?: number | string, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') =>
+  Number(seconds) ? writeMoment(momentOf(new Date(Number(seconds) * 1000)), format) : ''
+
 export const dateOf = ([year, month, ...rest]: number[]) => new Date(year, month - 1, ...rest)
 
 /** Bounds as texts; "1970" and "1970-00-00" are the first moment of that year, or the last one of an upper bound. */

@@ -59,6 +59,18 @@ test('an answer to the former question changes nothing', async () => {
   expect(list).toMatchObject({ rows: [7], ended: true, loading: false })
 })
 
+test('a new question that was lost is asked again from its first page', async () => {
+  const { list, asked, filter } = openList()
+  await asked[0].answer([1], 1)
+  filter.kind = 'b'
+  void list.reload()
+  await asked[1].answer()
+  void list.more()
+  expect(asked[2]).toMatchObject({ page: '1', kind: 'b' })
+  await asked[2].answer([7])
+  expect(list.rows).toEqual([7])
+})
+
 test('a refresh asks for all pages on the screen and changes them at once', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1])
@@ -70,6 +82,18 @@ test('a refresh asks for all pages on the screen and changes them at once', asyn
   await asked[3].answer([9])
   expect(list.rows).toEqual([8, 9])
   expect(list.ended).toBe(false)
+})
+
+test('a lost refresh leaves the rows, and gives the page that it dropped back', async () => {
+  const { list, asked } = openList()
+  await asked[0].answer([1])
+  void list.more()
+  void list.refresh()
+  await asked[2].answer()
+  expect(list).toMatchObject({ rows: [1], loading: false, failed: true })
+  void list.more()
+  await asked[3].answer([2])
+  expect(list).toMatchObject({ rows: [1, 2], failed: false })
 })
 
 test('a list without a number of pages ends with an empty or a short page', async () => {

@@ -38,7 +38,10 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
     /** Asks for the next page. */
     more: () => (state.loading || state.ended ? undefined : load(lastPage + 1, question)),
     /** Starts again at the first page, because the question has changed. */
-    reload: () => load(1, ++question),
+    reload() {
+      lastPage = 0
+      return load(1, ++question)
+    },
     /** Asks for the pages that are on the screen once more, and changes the rows when all have come. */
     refresh,
   })
@@ -62,6 +65,7 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
     if (asked !== question) return
     Object.assign(state, { loading: false, done: true, failed: !answer })
     if (answer) show(page, answer, page === 1 ? answer.rows : [...state.rows, ...answer.rows])
+    else state.ended = false
   }
 
   async function refresh() {
@@ -74,11 +78,13 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
       rows.push(...(answer.rows as T[]))
       if (page === last || answer.ended) return show(page, answer, rows)
     }
+    // Rows stay as they are. Where there are none yet, or a page on its way was given up, that can be asked for again.
+    if (state.loading || !state.done) Object.assign(state, { loading: false, done: true, failed: true })
   }
 
   function show(page: number, { data, ended }: { data: Record<string, unknown>; ended: boolean }, rows: unknown[]) {
     lastPage = page
-    Object.assign(state, { rows, data, ended, done: true, loading: false })
+    Object.assign(state, { rows, data, ended, done: true, loading: false, failed: false })
   }
 
   if (!wait) void state.reload()

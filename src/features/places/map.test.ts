@@ -31,6 +31,7 @@ test('a place that the search has found stays chosen until the user moves the ma
   await app.tap('青澜大学')
   await app.pass(2000)
   expect(app.text()).toContain('[当前]青澜大学')
+  expect(app.title()).toBe('搜索地址')
   expect(app.sent(near)).toHaveLength(2)
 
   await app.swipe('地图', -150, 0)

@@ -10,17 +10,19 @@ interface AreaReports {
 
 const everywhere: Entry = { name: '全部' }
 
-/** The districts of the agent's city. `prepare` runs before one counts, and may say no. */
+/** The districts of the agent's city. One counts as soon as `classesOf` has given what brings in its classes. */
 export function useAreas(
   agent: Partial<AgencyData>,
   offersEverywhere: boolean,
-  prepare: (areaid: Id) => Promise<boolean>,
+  classesOf: (areaid: Id) => Promise<(() => void) | undefined>,
   report: AreaReports,
 ) {
   const { post } = usePage()
   const city = shallowRef<Entry>()
   const inCity = ref(true)
+  /** The district that is marked, and the one that the page knows of: they differ while classes are on their way. */
   const areaid = ref<Id>()
+  let reported: Id
 
   const panel = reactive({
     label: '',
@@ -43,15 +45,19 @@ export function useAreas(
         areaid.value = ''
         report('selectAllarea')
       } else {
-        const before = areaid.value
-        if (sameId(entry.id, before)) return false
+        if (sameId(entry.id, areaid.value)) return false
         areaid.value = entry.id
-        if (!(await prepare(entry.id))) {
-          if (areaid.value === entry.id) areaid.value = before
+        const bringIn = await classesOf(entry.id)
+        if (areaid.value !== entry.id) return false
+        if (!bringIn) {
+          areaid.value = reported
           return false
         }
+        // Both at once, so that a list that follows them is asked for once.
+        bringIn()
         report('selectAreaid', entry)
       }
+      reported = areaid.value
       panel.label = nameOf(entry)
       return true
     },
@@ -61,7 +67,7 @@ export function useAreas(
       const reply = await post<Entry>(`&${path}`, { city_id: agent.areaid })
       if (!reply?.data) return
       city.value = reply.data
-      areaid.value = agent.areaid
+      areaid.value = reported = agent.areaid
       for (const area of reply.data.list ?? []) if (Number(area.select) === 1) report('selectAreaid', area, true)
     },
   })

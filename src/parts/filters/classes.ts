@@ -18,7 +18,6 @@ export function useClasses(
   const chosen = reactive<{ first: Id; second: Id }>({ first: '', second: '' })
   const ofPage = () => ({ first: page.cate_one, second: page.cate_two })
   watch(ofPage, (ids) => Object.assign(chosen, ids), { immediate: true })
-  let question = 0
 
   const panel = reactive({
     label: '',
@@ -49,22 +48,22 @@ export function useClasses(
       }
     },
 
-    /** Another district begins with all classes; posts and stores have classes of their own there. False: no answer. */
-    async moveTo(areaid: Id) {
-      const asked = ++question
+    /**
+     * What brings in the classes of another district, which begins with all of them; nothing without an answer.
+     * Posts and stores have classes of their own there.
+     */
+    async classesOf(areaid: Id) {
       if (page.requestType === '1') {
         const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
         const reply = await post<{ list?: Entry[] }>('&p=pocket&do=classList', fields)
-        if (!reply || asked !== question) return false
-        beginAgain('selectandeid', reply.data?.list ?? classes.value)
-      } else if (page.requestType === '2') {
-        const reply = await post<Entry[]>('&p=store&do=cateList', { areaid, type: 1 })
-        if (!reply || asked !== question) return false
-        if (reply.data?.length && reply.message !== '无信息') beginAgain('selandeid', reply.data)
-      } else {
-        beginAgain('selectClassid', classes.value)
+        return reply && (() => beginAgain('selectandeid', reply.data?.list ?? classes.value))
       }
-      return true
+      if (page.requestType === '2') {
+        const reply = await post<Entry[]>('&p=store&do=cateList', { areaid, type: 1 })
+        const none = !reply?.data?.length || reply.message === '无信息'
+        return reply && (() => none || beginAgain('selandeid', reply.data))
+      }
+      return () => beginAgain('selectClassid', classes.value)
     },
   })
 
@@ -74,6 +73,7 @@ export function useClasses(
       ...entry,
       name: nameOf(entry),
       cate_one: page.requestType === '2' ? entry.id : entry.cate_one,
+      list: entry.list?.map((narrower) => ({ ...narrower, cate_two: secondId(narrower) })),
     }))
     report(event, classes.value[0])
     panel.label = '全部'

@@ -1,16 +1,14 @@
-import { computed, reactive, shallowReactive, shallowRef } from 'vue'
-import type { Province } from '@/app/records'
-import { read } from '@/platform/storage'
+import { computed, reactive, shallowReactive } from 'vue'
+import { type Region as Known, regions } from '@/app/regions'
 import { type Entry, type Id, sameId } from './panel'
 
 interface Region extends Entry {
   parts: Region[]
 }
-type Stored = Pick<Province, 'id' | 'name'> & { area?: Stored[]; dist?: Stored[] }
 
 /** A region that has parts can also be chosen as a whole. */
-function regionOf({ id, name, area, dist }: Stored): Region {
-  const parts = (area ?? dist ?? []).map(regionOf)
+function regionOf({ value: id, label: name, children = [] }: Known): Region {
+  const parts = children.map(regionOf)
   return { id, name, parts: parts.length ? [{ id, name: `全${name}`, parts: [] }, ...parts] : [] }
 }
 
@@ -25,7 +23,7 @@ function pathTo(id: Id, regions: Region[]): Region[] {
 
 /** Provinces, their cities, and the districts of those. Reports the id of what was chosen; the whole country has none. */
 export function useRegions(report: (id: Id) => void) {
-  const country = shallowRef<Region[]>([])
+  const country = computed<Region[]>(() => [{ id: '', name: '全国', parts: [] }, ...regions.value.map(regionOf)])
   const chosen = shallowReactive<Region[]>([])
 
   const panel = reactive({
@@ -46,9 +44,7 @@ export function useRegions(report: (id: Id) => void) {
     },
     /** Opens the way to a region; a district is chosen with that. */
     start(id: Id) {
-      if (country.value.length) return
-      country.value = [{ id: '', name: '全国', parts: [] }, ...(read<Stored[]>('cityList') ?? []).map(regionOf)]
-      pathTo(id, country.value).forEach(panel.choose)
+      if (!chosen.length) pathTo(id, country.value).forEach(panel.choose)
     },
   })
   return panel

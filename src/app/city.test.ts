@@ -1,0 +1,107 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
+import { answerModal, prompts } from '@/platform/prompts'
+import { read, write } from '@/platform/storage'
+import { getAreaId, wxApiCallback } from './city'
+import { app, setAppRoot } from './site'
+
+const home = 'pages/mainPages/index/index'
+const notOpen = 'pages/mainPages/notOpen/notOpen'
+const cityPage = 'pages/subPages/city/city'
+const here = { lat: '30.2', lng: '120.1' }
+const before = { aid: '1', areaname: '青澜市' }
+
+startPages(
+  [home, notOpen, cityPage].map((path) => ({ path })),
+  home,
+)
+
+/** Requests under way: each is answered by calling it. */
+let asked: { action: string; answer: (data: object) => void }[]
+
+beforeEach(() => {
+  localStorage.clear()
+  prompts.modals.length = 0
+  asked = []
+  relaunch(home)
+  write('agencyData', before)
+  setAppRoot(before.aid)
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) =>
+    found({ coords: { latitude: 29.8, longitude: 121.3 } } as GeolocationPosition),
+  )
+  vi.stubGlobal('fetch', (url: string) => {
+    const action = url.split('&do=')[1]
+    return new Promise((done) => {
+      asked.push({ action, answer: (data) => done(Response.json({ errno: 0, data })) })
+    })
+  })
+})
+
+const agent = { aid: '7', areaname: '云渡市', lat: '29.1', lng: '119.4', name: '云&渡', phone: '1' }
+const place = { areaname: agent.areaname, lat: agent.lat, lng: agent.lng }
+
+test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: boolean }, outcome: object]>([
+  [0, { at: here }, { called: true, aid: '7', stored: { ...agent, status: 0 } }],
+  ['1', { at: here }, { called: true, aid: '7', stored: { ...agent, status: '1' } }],
+  [0, { keep: true }, { called: true, aid: '7' }],
+  [1, { at: here }, { aid: '', stored: { ...agent, status: 1 }, pages: [home, `${notOpen}?city_agent_status=1`] }],
+  [2, { pages: 2 }, { aid: '', stored: { ...place, aid: '' }, pages: [`${notOpen}?city_agent_status=2`] }],
+  [3, { at: here }, { aid: '7', pages: [home, cityPage] }],
+])('a city with status %o, looked up with %o', async (status, { at, pages, keep }, outcome) => {
+  if (pages) openPage(home)
+  let called = false
+  const done = getAreaId(
+    at,
+    '',
+    '',
+    () => {
+      called = true
+    },
+    keep,
+  )
+  asked[0].answer({ ...agent, status })
+  await done
+  expect({
+    called,
+    aid: app.aid,
+    stored: read('agencyData'),
+    pages: openPages.map((page) => page.url.replace('&city_agent_name=%E4%BA%91%26%E6%B8%A1&joinPhone=1', '')),
+  }).toEqual({ called: false, stored: before, pages: [home], ...outcome })
+})
+
+test('a slow answer does not undo the city chosen since', async () => {
+  const launch = getAreaId(here)
+  const choice = getAreaId('', '', '331400')
+  asked[1].answer({ ...agent, aid: '2' })
+  await choice
+  asked[0].answer({ ...agent, aid: '3', status: 1 })
+  await launch
+  expect([app.aid, read('agencyData'), openPages.length]).toEqual(['2', { ...agent, aid: '2' }, 1])
+})
+
+test('the offer to switch to the city where the device is, and its pause after a no', async () => {
+  const offer = { status: 1, memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
+  async function show() {
+    asked = []
+    await wxApiCallback(home)
+    asked[0]?.answer(offer)
+    await vi.waitFor(() => expect(prompts.modals).toHaveLength(asked.length))
+    return prompts.modals[0]?.text
+  }
+  expect(await show()).toBe('定位到您在松屿市,是否切换到该地区?')
+  answerModal(false)
+  await vi.waitFor(() => expect(read('locationGetTime')).toBeTypeOf('number'))
+
+  for (const [minutes, offered] of [
+    [0.5, false],
+    [61, false],
+    [3, true],
+  ] as const) {
+    write('locationGetTime', Date.now() - minutes * 60_000)
+    expect(Boolean(await show()), `${minutes} minutes later`).toBe(offered)
+  }
+  const { id } = openPages[0]
+  answerModal(true)
+  await vi.waitFor(() => expect(openPages[0].id).not.toBe(id))
+  expect([app.aid, read('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
+})

@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest'
+import { relaunch, startPages } from '@/platform/pages'
+import { read, write } from '@/platform/storage'
+import { mprequestShareInfo } from './share'
+
+const renewal = 'pages/subPages/businesscard/carddetail/renewcarddetail'
+
+test('the share texts of a page, and what becomes of the inviter', async () => {
+  startPages([{ path: renewal }], renewal)
+  relaunch(`${renewal}?id=3`)
+  write('head_id', '51')
+  write('dating_head_id', '51')
+  const asked: (string | null)[] = []
+  const ask = (envelope: object, cardid?: string) => {
+    vi.stubGlobal('fetch', async (_: string, { body }: { body: URLSearchParams }) => {
+      asked.push(body.get('pageinfo'), body.get('head_id'))
+      return Response.json({ errno: 0, ...envelope })
+    })
+    return mprequestShareInfo(cardid)
+  }
+
+  const game = { title: '抽奖', mpurl: 'pages/subPages2/drawGame/drawGame?id=1', cleanheadid: '0' }
+  expect(await ask({ data: game })).toEqual(game)
+  const points = { title: '攒积分', mpurl: 'pages/subPages2/drawGame/gameIntegral', cleanheadid: 1 }
+  expect(await ask({ data: points }, '8')).toEqual(game)
+  expect(read('AppShareData')).toEqual(points)
+  expect([read('head_id'), read('dating_head_id')]).toEqual([undefined, '51'])
+  expect(await ask({ errno: 2 })).toBeUndefined()
+
+  const card = 'pages/subPages/businesscard/carddetail/carddetail?cardid=8'
+  expect(asked).toEqual([`${renewal}?id=3`, '51', card, '51', `${renewal}?id=3`, null])
+})
