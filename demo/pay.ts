@@ -18,8 +18,8 @@ const wayTexts: Record<Way, string> = {
 export default {
   getOrderInfo(ask) {
     const member = signedIn(ask)
-    // Takeout knows its order by the text that comes along.
-    const order = toPay(ask, member, ask.city.order(ask.fields.orderid || ask.fields.deliverystring))
+    const { orderid, deliverystring } = ask.fields
+    const order = toPay(ask, member, orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring))
     const vouchers = purseFor(order) === 'vouchers' && {
       dkprice: Math.min(member.vouchers, order.price).toFixed(2),
       dhtip2: '签到和参加调查可以换取兑换券',
@@ -125,6 +125,18 @@ export default {
     pay(ask.city, place(ask.city, member, { items: [{ goods }] }), member, 'balance')
   },
 } satisfies Module
+
+/** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
+function wished(city: City, member: Member, text = ''): Order {
+  const [, id] = text.match(/^goods-(\d+)$/) ?? []
+  if (!id) return city.order(text)
+  const goods = city.goods(id)
+  const open = city.orders.find(
+    (one) => one.buyer === member.mid && one.state === 'unpaid' && one.lines[0]?.goods === goods.id,
+  )
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  return open ?? place(city, member, { items: [{ goods, options }] })
+}
 
 function byTrade(city: City, trade: string): Order {
   const order = city.orders.find((one) => one.trade === trade)
