@@ -62,7 +62,7 @@ test('the card square follows its filters', async () => {
   await app.see('林夏')
   await app.tap('最新')
   await app.tap('人气最高')
-  await expect.poll(() => app.text().indexOf('唐果') < app.text().indexOf('林夏')).toBe(true)
+  await expect.poll(app.text).toMatch(/唐果.*沈渔舟/s)
 })
 
 const advert = (params: object, click = '1') => ({
