@@ -1,6 +1,8 @@
 import { type Module, signedIn } from './city.ts'
 import { memberPhone } from './phone.ts'
 import { creditRecord, rechargeOrder, rechargePage } from './recharge.ts'
+import { day } from './world/calendar.ts'
+import { credit } from './world/money.ts'
 import { holdsCard, newMember } from './world/people.ts'
 
 export default {
@@ -12,7 +14,10 @@ export default {
     if (!member) {
       const mid = Math.max(...city.members.map((one) => one.mid)) + 1
       member = newMember(mid, fields.openid, fields.nickName, fields.avatarUrl)
+      member.card = { ends: city.now() + 30 * day }
       city.members.push(member)
+      credit(member, 20, '新邻居见面礼', city.now())
+      credit(member, 25, '新邻居见面礼', city.now(), 'vouchers')
     }
     member.token = crypto.randomUUID()
     return { token: member.token }

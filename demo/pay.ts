@@ -18,8 +18,8 @@ const wayTexts: Record<Way, string> = {
 export default {
   getOrderInfo(ask) {
     const member = signedIn(ask)
-    // Takeout knows its order by the text that comes along.
-    const order = toPay(ask, member, ask.city.order(ask.fields.orderid || ask.fields.deliverystring))
+    const { orderid, deliverystring } = ask.fields
+    const order = toPay(ask, member, orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring))
     const vouchers = purseFor(order) === 'vouchers' && {
       dkprice: Math.min(member.vouchers, order.price).toFixed(2),
       dhtip2: '签到和参加调查可以换取兑换券',
@@ -53,7 +53,7 @@ export default {
       return { status: 1 }
     }
 
-    const amount = order.price - ownPart(order, member, way)
+    const amount = fromOutside(order, member, way)
     if (order.asked && (order.asked.way !== way || order.asked.amount !== amount)) {
       order.asked = undefined
       order.trade += '0'
@@ -126,6 +126,18 @@ export default {
   },
 } satisfies Module
 
+/** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
+function wished(city: City, member: Member, text = ''): Order {
+  const [, id] = text.match(/^goods-(\d+)$/) ?? []
+  if (!id) return city.order(text)
+  const goods = city.goods(id)
+  const open = city.orders.find(
+    (one) => one.buyer === member.mid && one.state === 'unpaid' && one.lines[0]?.goods === goods.id,
+  )
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  return open ?? place(city, member, { items: [{ goods, options }] })
+}
+
 function byTrade(city: City, trade: string): Order {
   const order = city.orders.find((one) => one.trade === trade)
   if (!order) throw new Refusal('没有找到这笔付款')
@@ -141,10 +153,16 @@ function toPay({ city }: Ask, member: Member, order: Order): Order {
   return order
 }
 
+const fromOutside = (order: Order, payer: Member, way: Way) => order.price - ownPart(order, payer, way)
+
 function settle(city: City, { tid, sign }: Ask['fields']) {
   const order = byTrade(city, tid)
-  if (!order.asked || order.asked.sign !== sign) throw new Refusal('签名有误')
-  pay(city, order, city.member(order.buyer), order.asked.way)
+  const { asked, paid } = order
+  if (!asked || asked.sign !== sign) throw new Refusal('签名有误')
+  const payer = city.member(order.buyer)
+  // The balance may have been spent while the payment was left open.
+  if (!paid && fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
+  pay(city, order, payer, asked.way)
 }
 
 const plain = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)

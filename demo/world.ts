@@ -146,6 +146,14 @@ function one<T, K extends keyof T>(records: T[], key: K, id: Id, missing: string
 
 export const foundCity = () => new City()
 
+/** Something for each way to pay, until the shelves have pages of their own. */
+const cashier = 'pages/mainPages/payment/payment'
+const firstOrders = [
+  [101, '虾爆鳝面加卤蛋：余额够付'],
+  [102, '望湖双人下午茶：余额不够，其余用微信付'],
+  [401, '会员每月一杯手冲：兑换券抵扣，其余用云闪付'],
+]
+
 function foundNotices(now: number): Notice[] {
   const festival = festivalNear(now)
   const [first, ...others] = [
@@ -161,6 +169,12 @@ function foundNotices(now: number): Notice[] {
     {
       title: '环湖路周日步行，请提前安排出行',
       content: '<p>每周日六点至二十点，环湖路只对行人和自行车开放。月牙湾酒店的客人请从学府路进出。</p>',
+    },
+    {
+      title: '新邻居，先来一碗面：试试怎么付款',
+      content: `<p>送您 20 元余额、25 元兑换券和一个月的一卡通。</p><ul>${firstOrders
+        .map(([goods, text]) => `<li><a href="${cashier}?orderid=0&amp;deliverystring=goods-${goods}">${text}</a></li>`)
+        .join('')}</ul><p>先选微信支付再取消，回来换一种方式，就会得到新的交易号。</p>`,
     },
     {
       title: '谨防冒充客服的电话',

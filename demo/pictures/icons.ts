@@ -93,6 +93,8 @@ table(
   flag accent jubao f4jubao
   sort-descending grey houseSort
   camera grey house_camera
+  photo-plus grey merchant/sctp
+  video-plus grey merchant/scsp
   pin accent chooseCades
   trash grey homemakingImg/lajitong merchant/sc recruit/shanchu shanchu house_prohibit
   edit grey merchant/bianj recruit/bianji bianji house_edit
@@ -268,8 +270,7 @@ table(
     ),
   `
   plus 添加图片 merchant/addImg tpsz merchant/cream homemakingImg/upload
-  photo-plus 上传图片 merchant/sctp
-  video-plus 上传视频 merchant/scsp homemakingImg/videoUpload
+  video-plus 上传视频 homemakingImg/videoUpload
   id 身份证正面 sfzZ
   id-badge-2 身份证反面 sfzB
   certificate 营业执照 yyzz
@@ -416,8 +417,8 @@ const dots = (colour: string) =>
     )
     .join('')
 
-const wave = (shift: number) =>
-  svg(750, 60, `<path d="M0 20Q93 ${20 - shift} 187 20T375 20T562 20T750 20V60H0Z" fill="#fff" opacity=".5"/>`)
+/** Its ends meet, so that waves can follow each other. */
+const wave = () => svg(750, 60, '<path d="M0 20Q93 -2 187 20T375 20T562 20T750 20V60H0Z" fill="#fff" opacity=".5"/>')
 
 /** The platform's mark: a sail over the lake. */
 const mark = (size: number) =>
@@ -448,8 +449,8 @@ const own: Record<string, () => string> = {
       80,
       `<g>${sign('music', 8, 12, 26, '#dc4632')}${sign('music', 44, 38, 20, '#f0a52c')}<animateTransform attributeName="transform" type="translate" values="0 8;0 -8;0 8" dur="2s" repeatCount="indefinite"/></g>`,
     ),
-  'wave-i1': () => wave(22),
-  'wave-i2': () => wave(-22),
+  'wave-i1': wave,
+  'wave-i2': wave,
   zxzx: () => ground('#e8664f,#c93a2a', 'speech-balloon', 600, 160),
   share: () =>
     svg(

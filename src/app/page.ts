@@ -32,9 +32,15 @@ export function usePage() {
 
     /**
      * Posts an action and waits for its success. A refusal has been shown to the user already: then, without an answer,
-     * and when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed.
+     * and when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed,
+     * `unanswered` that no answer came: the server may have done what it was asked for.
      */
-    post<T>(action: string, fields?: Fields, fail?: (reply: RawReply) => void): Promise<ReplyEnvelope<T> | undefined> {
+    post<T>(
+      action: string,
+      fields?: Fields,
+      fail?: (reply: RawReply) => void,
+      unanswered?: () => void,
+    ): Promise<ReplyEnvelope<T> | undefined> {
       return new Promise((done) => {
         let envelope: ReplyEnvelope<T> | undefined
         void _post_form<T>(
@@ -44,7 +50,10 @@ export function usePage() {
             envelope = success
           },
           (reply) => gone || fail?.(reply),
-          () => done(gone ? undefined : envelope),
+          (reply) => {
+            if (!reply && !gone) unanswered?.()
+            done(gone ? undefined : envelope)
+          },
         )
       })
     },

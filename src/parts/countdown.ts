@@ -1,10 +1,12 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
 
-/** Counts down by the clock, so a sleeping phone loses no time. A new start ends the former one; the page's end, too. */
+/**
+ * Counts down by the clock, so a sleeping phone loses no time, and never ends early. A new start ends the former one; so
+ * does the page's end.
+ */
 export function useCountdown(ended: () => void = () => {}) {
   const page = usePage()
-  let deadline = 0
   let stopTimer = () => {}
 
   const state = reactive({
@@ -23,27 +25,21 @@ export function useCountdown(ended: () => void = () => {}) {
       return (state.left ?? 0) % 60
     },
     /** Counts so many seconds. */
-    start: (seconds: number) => startUntil(Date.now() + seconds * 1000),
+    start: (seconds: number) => countTo(Date.now() + seconds * 1000),
     /** Counts to a moment, in Unix seconds. */
-    startUntil: (moment: number) => startUntil(moment * 1000),
+    startUntil: (moment: number) => countTo(moment * 1000),
     stop() {
       stopTimer()
       state.left = undefined
     },
   })
 
-  function startUntil(moment: number) {
+  function countTo(deadline: number) {
     stopTimer()
-    deadline = moment
-    stopTimer = page.every(1000, tick)
-    tick()
-  }
-
-  function tick() {
-    state.left = Math.max(Math.round((deadline - Date.now()) / 1000), 0)
-    if (state.left > 0) return
-    stopTimer()
-    ended()
+    const rest = Math.max(deadline - Date.now(), 0) || 0
+    state.left = Math.ceil(rest / 1000)
+    if (rest) stopTimer = page.after(rest % 1000 || 1000, () => countTo(deadline))
+    else ended()
   }
   return state
 }

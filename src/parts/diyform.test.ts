@@ -29,7 +29,7 @@ test('each kind of field answers with what was saved, else with its default', ()
     ['time', {}, '', '2026-01-01 10:00'],
     ['datetime', { start_time_stamp: String(stamp) }, [time, ''], ['', '2026-01-01 10:00'], [time, '2026-01-01 10:00']],
     ['img', { number: '1' }, [], ['/1.png', '/2.png'], ['/1.png']],
-    ['img', { number: 3 }, [], ['/1.png', '/2.png']],
+    ['img', { number: 2 }, [], ['/1.png', '/2.png', '/3.png']],
     ['city', region('p'), '江苏省', '福建省'],
     ['city', region('c'), '南京市', '福州市'],
     ['city', region('a'), '玄武区', '台江区'],
@@ -59,4 +59,10 @@ test('an answer tells its place and its key, and fields without an answer count'
     { id: 'text', data: '', count: 3 },
   ])
   expect(collect(questionsOf({}))).toEqual({ datas: '[]' })
+})
+
+test('a saved region outlives the lack of a list to pick it from', () => {
+  keepRegions([])
+  const data = { ...region('pc'), value: ['福建省', '福州市'] }
+  expect(answersOf({ list: [{ id: 'city', data }] })[0].data).toEqual(data.value)
 })

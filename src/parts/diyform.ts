@@ -59,10 +59,10 @@ const kinds: Record<string, (set: Settings, regions: Region[]) => Question['answ
   checkbox: (set) => (set.options?.length ? saved(set) : []),
   time: (set) => saved(set)[0] ?? timeText(set.time_stamp),
   datetime: (set) => [set.start_time_stamp, set.end_time_stamp].map((stamp, at) => saved(set)[at] || timeText(stamp)),
-  img: (set) => (Number(set.number) >= 1 ? saved(set).slice(0, Number(set.number)) : undefined),
+  img: (set) => (Number(set.number) >= 1 ? saved(set).slice(0, Number(set.number) > 1 ? undefined : 1) : undefined),
   city(set, regions) {
-    const first = firstOf(regions)
-    return regionAnswer(saved(set)[0] ? saved(set).slice(0, first.length) : first)
+    const names = saved(set).slice(0, levelsOf(set).count)
+    return regionAnswer(names[0] ? names : firstOf(regions))
   },
 }
 
@@ -72,16 +72,23 @@ export const regionAnswer = (names: string[]) => (names.length === 1 ? names[0] 
 const firstOf = (column: Region[] = []): string[] =>
   column.length ? [column[0].label, ...firstOf(column[0].children)] : []
 
-/** The regions that a field lets pick from: one column, or a cascade. None for a province with a district but no city. */
-function regionsOf({ province, city, area }: Settings): Region[] {
+/** How many levels of the country a field asks for, from which on. None for a province with a district but no city. */
+function levelsOf({ province, city, area }: Settings) {
   const asked = [province, city, area].map((flag) => flag === 'true')
-  const [from, to] = [asked.indexOf(true), asked.lastIndexOf(true)]
-  if (from < 0 || asked.slice(from, to).includes(false)) return []
+  const from = asked.indexOf(true)
+  const count = asked.filter(Boolean).length
+  return asked.lastIndexOf(true) - from < count ? { from, count } : { from: 0, count: 0 }
+}
+
+/** The regions that a field lets pick from: one column, or a cascade. */
+function regionsOf(set: Settings): Region[] {
+  const { from, count } = levelsOf(set)
+  if (!count) return []
   const column = Array.from({ length: from }).reduce<Region[]>(
     (above) => above.flatMap((region) => region.children ?? []),
     country.value,
   )
-  return cutBelow(column, to - from)
+  return cutBelow(column, count - 1)
 }
 
 const cutBelow = (column: Region[], levels: number): Region[] =>

@@ -24,3 +24,11 @@ test.each([
 ])('an editor opened and closed leaves the text as it was: %s', (_, html, expected = html) => {
   expect(editedHtml(createEditor(document.createElement('div'), html))).toBe(expected)
 })
+
+test('below a table at the end there is room to write on', () => {
+  const table = '<table><tbody><tr><td>规格</td></tr></tbody></table>'
+  const editor = createEditor(document.createElement('div'), table)
+  expect(editedHtml(editor)).toBe(table)
+  editor.insertText(editor.getLength() - 1, '后')
+  expect(editedHtml(editor)).toBe(`${table}<p>后</p>`)
+})

@@ -72,8 +72,17 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
       uploader: { mimetypes: pictures, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
-  editor.setContents(editor.clipboard.convert({ html: cleanHtml(html) }), 'silent')
+  const content = editor.clipboard.convert({ html: cleanHtml(html) })
+  // Below a table or a line at the end there has to be room to write on.
+  if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
+  editor.setContents(content, 'silent')
   editor.history.clear()
+  // Browsers leave the cursor where it was when a picture or a table is tapped; here it goes behind it.
+  root.addEventListener('click', ({ target }) => {
+    const embed = (target as Element).closest('img, hr, figure')
+    const blot = embed && Quill.find(embed, true)
+    if (blot && !(blot instanceof Quill)) editor.setSelection(editor.getIndex(blot) + 1)
+  })
   return editor
 }
 
@@ -89,5 +98,6 @@ export function editedHtml(editor: Quill) {
       .replace(/(?:&nbsp;)+/g, (spaces) => `${spaces.slice(6)} `)
       .replace(/<(p|h\d)([^>]*)><\/\1>/g, '<$1$2><br></$1>')
       .replaceAll('\t', '&emsp;&emsp;')
+      .replace(/<p><br><\/p>$/, '')
   )
 }

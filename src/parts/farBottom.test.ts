@@ -34,6 +34,15 @@ test('the button docks at the nearer side and stands there on the next page; a t
   await expect.poll(app.left).toBe(305)
 })
 
+test('the button never lies on a bottom menu or on the button that ends a form', async () => {
+  const app = await openWith({ logobottom: '10' })
+  await expect.poll(app.left).toBeGreaterThan(0)
+  const room = () => app.window.innerHeight - app.find('.icon')!.getBoundingClientRect().bottom
+  expect(room()).toBe(80)
+  await app.drag(icon, 0, 500)
+  expect(room()).toBe(80)
+})
+
 test('customer service can be a popup', async () => {
   const app = await openWith({ type: 0 })
   await app.tap(icon)

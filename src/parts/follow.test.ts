@@ -13,6 +13,10 @@ test('the gate lets followers through, and shows others how to follow', async ()
   app.city.unfollowed = ['12']
   await app.tap('发布帖子')
   await app.see('长按识别，扫码关注')
+  const code = app.window.document.querySelector('[alt=公众号二维码]')!
+  code.dispatchEvent(new PointerEvent('contextmenu', { pointerType: 'touch' }))
+  await app.see('保存成功')
+  expect(app.saved).toEqual(['code.svg'])
   await app.tap('取消')
   expect(app.text()).not.toContain('扫码关注')
   expect(app.text()).not.toContain('已发布')

@@ -2,6 +2,7 @@ import { type NavType, navigationTo } from '@/app/links'
 import { isOne } from '@/app/site'
 import { copyText, dial } from '@/platform/device'
 import { log } from '@/platform/log'
+import { savePicture } from '@/platform/media'
 import { showModal, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
@@ -53,5 +54,12 @@ export async function askToDial(title: string, number: string) {
 export const copy = (text: string, done: Toast | string = '复制成功') =>
   copyText(text).then(
     () => showToast(done),
-    () => log('nothing copied'),
+    () => showToast('复制失败'),
+  )
+
+/** Saves a picture, and says so once it is done. */
+export const keepPicture = (address: string) =>
+  savePicture(address).then(
+    () => showToast('保存成功'),
+    () => log('picture not saved'),
   )

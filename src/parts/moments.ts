@@ -41,8 +41,6 @@ export const momentOf = (date: Date) => [
 export const timeText = (seconds?: number | string, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') =>
   Number(seconds) ? writeMoment(momentOf(new Date(Number(seconds) * 1000)), format) : ''
 
-export const dateOf = ([year, month, ...rest]: number[]) => new Date(year, month - 1, ...rest)
-
 /** Bounds as texts; "1970" and "1970-00-00" are the first moment of that year, or the last one of an upper bound. */
 export const boundsOf = (min: string, max: string) => [readMoment(min), readMoment(max, [2100, 12, 31, 23, 59, 59])]
 

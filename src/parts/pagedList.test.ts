@@ -5,14 +5,14 @@ import { type PagedList, usePagedList } from './pagedList'
 
 /** A list on a page of its own. The test answers each request itself: with rows, or with a failure. */
 function openList(options?: Parameters<typeof usePagedList>[2]) {
-  const asked: { page: string; kind: string; answer: (rows?: number[], pagetotal?: number) => Promise<void> }[] = []
+  const asked: { page: string; kind: string; answer: (rows?: number[], total?: number) => Promise<void> }[] = []
   vi.stubGlobal('fetch', (_url: string, { body }: { body: URLSearchParams }) => {
     return new Promise((done, fail) => {
       asked.push({
         page: String(body.get('page')),
         kind: String(body.get('kind')),
-        async answer(list, pagetotal = 3) {
-          const text = JSON.stringify({ errno: 0, data: { list, pagetotal } })
+        async answer(list, total = 3) {
+          const text = JSON.stringify({ errno: 0, data: { list, total } })
           if (list) done({ status: 200, text: async () => text })
           else fail(new TypeError('no connection'))
           await new Promise((later) => setTimeout(later))
@@ -65,6 +65,7 @@ test('a new question that was lost is asked again from its first page', async ()
   filter.kind = 'b'
   void list.reload()
   await asked[1].answer()
+  expect(list).toMatchObject({ rows: [], failed: true })
   void list.more()
   expect(asked[2]).toMatchObject({ page: '1', kind: 'b' })
   await asked[2].answer([7])

@@ -5,7 +5,10 @@ import type { Fields } from '@/platform/http'
 interface Options {
   /** Where the reply's data keeps the rows; "" when the data is the list itself. */
   list?: string
-  /** Where it keeps the number of pages. Without such a field: "empty" ends with a page without rows, a number with a shorter page. */
+  /**
+   * Where the first page's data keeps the number of pages. Without such a field: "empty" ends with a page without rows,
+   * a number with a shorter page.
+   */
   end?: string | 'empty' | number
   /** What the request calls the page number. */
   page?: string
@@ -20,71 +23,61 @@ export type PagedList<T = unknown> = ReturnType<typeof usePagedList<T>>
  * for at a time, a failed one again; an answer to a question that is no longer asked changes nothing.
  */
 export function usePagedList<T>(action: string, fields: () => Fields = () => ({}), options: Options = {}) {
-  const { list = 'list', end = 'pagetotal', page: pageField = 'page', wait = false } = options
+  const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
   const { post } = usePage()
+  /** The last page on the screen. */
   let lastPage = 0
   let question = 0
 
   const state = reactive({
     rows: [] as T[],
-    /** The whole data of the newest reply, for what it carries beside the rows. */
+    /** The whole data of the first page, for what it carries beside the rows. */
     data: {} as Record<string, unknown>,
     /** The first page has been answered, with rows or without. */
     done: false,
     loading: false,
+    /** The last request was lost; `more` asks for what is missing. */
     failed: false,
     /** Nothing more will come. */
     ended: false,
     /** Asks for the next page. */
-    more: () => (state.loading || state.ended ? undefined : load(lastPage + 1, question)),
+    more: () => (state.loading || state.ended ? undefined : load(lastPage + 1)),
     /** Starts again at the first page, because the question has changed. */
     reload() {
       lastPage = 0
-      return load(1, ++question)
+      state.ended = false
+      return load(1)
     },
-    /** Asks for the pages that are on the screen once more, and changes the rows when all have come. */
-    refresh,
+    /** Asks for the pages that are on the screen once more. */
+    refresh: () => load(1, lastPage),
   })
 
-  async function ask(page: number) {
-    const reply = await post<Record<string, unknown>>(action, { ...fields(), [pageField]: page })
-    if (!reply) return undefined
-    const data = (reply.data || {}) as Record<string, unknown>
-    const rows = ((list ? data[list] : data) || []) as T[]
-    const few = typeof end === 'number' ? rows.length < end : end === 'empty' ? rows.length === 0 : undefined
-    return {
-      data,
-      rows: Array.isArray(rows) ? rows : Object.values(rows),
-      ended: few ?? page >= Number(data[end] || 0),
-    }
-  }
-
-  async function load(page: number, asked: number) {
-    Object.assign(state, { loading: true, failed: false })
-    const answer = await ask(page)
-    if (asked !== question) return
-    Object.assign(state, { loading: false, done: true, failed: !answer })
-    if (answer) show(page, answer, page === 1 ? answer.rows : [...state.rows, ...answer.rows])
-    else state.ended = false
-  }
-
-  async function refresh() {
+  /** Asks for pages one after another, and changes the rows when all have come. */
+  async function load(first: number, last = first) {
     const asked = ++question
-    const rows: T[] = []
-    for (let page = 1, last = Math.max(lastPage, 1); page <= last; page++) {
-      const answer = await ask(page)
+    state.loading = true
+    let { data } = state
+    let rows = (first === 1 ? [] : state.rows) as T[]
+    let ended = false
+    let page = first
+    for (; ; page++) {
+      const reply = await post<Record<string, unknown>>(action, { ...fields(), [pageField]: page })
       if (asked !== question) return
-      if (!answer) break
-      rows.push(...(answer.rows as T[]))
-      if (page === last || answer.ended) return show(page, answer, rows)
+      if (!reply) {
+        // Rows of a former question must not stay; what a refresh would have replaced may.
+        if (!lastPage) state.rows = []
+        return void Object.assign(state, { loading: false, done: true, failed: !state.ended })
+      }
+      const answer = reply.data || {}
+      const more = Object.values((list ? answer[list] : answer) || []) as T[]
+      if (page === 1) data = answer
+      rows = [...rows, ...more]
+      if (typeof end === 'number') ended = more.length < end
+      else ended = end === 'empty' ? !more.length : page >= Number(data[end] || 0)
+      if (ended || page >= last) break
     }
-    // Rows stay as they are. Where there are none yet, or a page on its way was given up, that can be asked for again.
-    if (state.loading || !state.done) Object.assign(state, { loading: false, done: true, failed: true })
-  }
-
-  function show(page: number, { data, ended }: { data: Record<string, unknown>; ended: boolean }, rows: unknown[]) {
     lastPage = page
-    Object.assign(state, { rows, data, ended, done: true, loading: false, failed: false })
+    Object.assign(state, { rows, data, ended, loading: false, done: true, failed: false })
   }
 
   if (!wait) void state.reload()

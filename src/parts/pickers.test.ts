@@ -26,21 +26,21 @@ test('the days follow the month', async () => {
 
 test('a time of day can have one minute only', async () => {
   const app = await openApp('parts?name=Pickers')
-  await app.tap('18:30')
+  await app.tap('18:45')
   expect(app.text()).toContain('30分')
   expect(app.text()).not.toContain('31分')
-  await app.tap('19时')
   await app.tap('确认')
-  await app.see('19:30')
+  await app.see('18:30')
 })
 
-test('a period is picked from a calendar', async () => {
+test('a period ends no earlier than it begins', async () => {
   const app = await openApp('parts?name=Pickers', (city) => {
     city.now = () => new Date(2026, 5, 12).getTime()
   })
   await app.tap('请选择起止日期')
-  await app.tap('20')
-  await app.tap('26')
+  await app.tap('7月')
+  // So quick that the wheel turns to its end.
+  await app.swipe('2025年', 0, -88)
   await app.tap('确认')
-  expect(app.text()).toMatch(/20\d\d-\d\d-20 至 20\d\d-\d\d-26/)
+  await app.see('2029-06-12 至 2029-07-12')
 })

@@ -45,12 +45,15 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
+/** The user has come back from another app, which says nothing: what it was asked for may have happened. */
+export class NoAnswer extends Error {}
+
 /** Rejects when the user has come back from another app and its answer doesn't follow. */
 export async function backWithoutAnswer(): Promise<never> {
   do await once(document, 'visibilitychange')
   while (document.visibilityState !== 'visible')
   await new Promise((waited) => setTimeout(waited, 3000))
-  throw new Error('back without an answer')
+  throw new NoAnswer('back without an answer')
 }
 
 export const dial = (number: string) => openElsewhere(`tel:${encodeURIComponent(number.trim())}`)
@@ -69,7 +72,11 @@ function once(target: EventTarget, event: string) {
 }
 
 /** Opens a web address outside the app: in the phone's browser, or in a tab of its own. */
-export const openOutside = (address: string) => void window.open(address, '_blank', 'noopener')
+export function openOutside(address: string) {
+  // A phone opens no window without a tap, and hands over whatever would take the app's place.
+  if (isPhone) location.assign(address)
+  else window.open(address, '_blank', 'noopener')
+}
 
 export const copyText = (string: string) => Clipboard.write({ string })
 

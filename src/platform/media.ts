@@ -1,20 +1,16 @@
 import { settings } from '@/settings'
 import { isPhone, platformName, withoutLeaving } from './device'
 
-/** Lets the user take or choose pictures; none when the user thinks better of it. */
+/** Lets the user take or choose pictures: none when the user thinks better of it; in a browser they may be too many. */
 export const choosePictures = (count = 1) => choose('image', count)
 
 /** Lets the user take or choose one video. */
 export const chooseVideo = async () => (await choose('video', 1)).at(0)
 
-function choose(kind: 'image' | 'video', count: number): Promise<File[]> {
-  return withoutLeaving(async () => {
-    const files = isPhone
-      ? await (await import('./mediaPhone')).chooseOnPhone(kind, count)
-      : await chooseInBrowser(`${kind}/*`, count > 1)
-    return files.slice(0, count)
-  })
-}
+const choose = (kind: 'image' | 'video', count: number): Promise<File[]> =>
+  withoutLeaving(async () =>
+    isPhone ? (await import('./mediaPhone')).chooseOnPhone(kind, count) : chooseInBrowser(`${kind}/*`, count > 1),
+  )
 
 function chooseInBrowser(accept: string, multiple: boolean) {
   return new Promise<File[]>((done) => {

@@ -10,7 +10,9 @@ import {
 } from 'vue'
 import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
 import type { Popup } from './popups'
+import { answerModal, prompts } from './prompts'
 import { parseQuery, splitUrl } from './query'
+import { sheets } from './wechat'
 
 /** One line of an area's `pages.ts`. */
 export interface PageEntry {
@@ -270,10 +272,13 @@ function historyMoved(event: PopStateEvent) {
   if (leaves) return history.go(-depth)
   const reopened = urls.slice(openPages.length).flatMap((url) => createPage(url) ?? [])
   arrange([...openPages.slice(0, urls.length), ...reopened], event.hasUAVisualTransition)
+  // On a phone WeChat is an app of its own; its sheet in the browser doesn't outlive the page that asked for it.
+  for (const sheet of sheets.splice(0)) sheet.answer(false)
 }
 
 function backPressed() {
-  if (openPages.length < 2 || topPage()?.entry.isQuit) void exitApp()
+  if (prompts.modals.length) answerModal(false)
+  else if (openPages.length < 2 || topPage()?.entry.isQuit) void exitApp()
   else back()
 }
 

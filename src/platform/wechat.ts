@@ -95,7 +95,8 @@ const browserWechat: Wechat = {
   },
   async pay({ stand_in }) {
     await askOnSheet('微信支付', stand_in?.subject ?? '向商家付款', '支付', '取消', stand_in?.amount)
-    if (stand_in) await postForm(stand_in.notify, {})
+    const reply = stand_in && (await postForm(stand_in.notify, {}))
+    if ((reply?.data as { errno?: number })?.errno) throw new Error('refused')
   },
 }
 

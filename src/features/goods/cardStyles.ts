@@ -43,6 +43,8 @@ export interface CardStyle {
   /** Store and distance have a line of their own; "above" the name, or the distance alone "beside" it. */
   place?: 'below' | 'above' | 'beside'
   label?: string
+  /** The name takes one line, not up to two. */
+  oneLine?: true
   facts?: (goods: GoodsItem) => string[]
   price: (goods: GoodsItem) => { sign?: string; amount: string | number; unit?: string }
   saving?: true
@@ -69,7 +71,7 @@ const buy =
     soldOut(goods) ? { text: '已售罄', tone: 'off' } : { text, tone: 'go' }
 
 function rushButton(goods: GoodsItem): CardButton | undefined {
-  const followed = String(goods.is_follow) !== '0' && String(goods.is_show) !== '0'
+  const followed = Number(goods.is_follow) !== 0 && Number(goods.is_show) !== 0
   if (String(goods.status) === '1') return { text: followed ? '已关注' : '提醒我', tone: 'remind' }
   if (String(goods.status) === '2') return buy('马上抢')(goods)
   if (String(goods.status) === '3') return { text: '已结束', tone: 'off' }
@@ -163,14 +165,15 @@ export const cardStyles: Record<string, CardStyle> = {
     bar: true,
     button: (goods) => ({ text: charged(goods) ? '去购买' : '去领取', tone: 'go' }),
   },
-  coupon2: { layout: 'grid', price: couponPrice(undefined, '元'), foot: couponFoot },
+  coupon2: { layout: 'grid', oneLine: true, price: couponPrice(undefined, '元'), foot: couponFoot },
   coupon3: {
     layout: 'wide',
     place: 'above',
     label: '优惠券',
+    oneLine: true,
     price: couponPrice(undefined, '元'),
     foot: couponFoot,
     button: (goods) => ({ text: charged(goods) ? '购买' : '领取', tone: 'go' }),
   },
-  coupon4: { layout: 'row', price: couponPrice('￥'), foot: (goods) => [memberText(goods)] },
+  coupon4: { layout: 'row', oneLine: true, price: couponPrice('￥'), foot: (goods) => [memberText(goods)] },
 }

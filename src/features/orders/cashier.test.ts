@@ -56,18 +56,16 @@ test.each<[keyof typeof waysToPay, string, number | '支付' | '取消', string,
   await expect.poll(app.at).toBe(next)
 })
 
-test.each(['plugin=rush', 'plugin=pocket&types=1'])(
-  'with %s, a balance or vouchers that are too low leave the rest to WeChat Pay',
-  async (query) => {
-    const short = { data: { status: 2 } }
-    const app = await openCashier(`orderid=5&${query}`, waysToPay.余额支付, short, { data: { package: 'prepay_id=9' } })
-    await app.tap('确认支付')
-    await app.tap('确定')
-    await app.tap('支付')
-    await expect.poll(app.at).toBe(result)
-    expect(app.sent('&p=pay&do=requestPay')).toMatchObject([{ pay_type: '1' }, { pay_type: '2', blendflag: '1' }])
-  },
-)
+test.each(['余额支付', '兑换券'])('%s that falls short leaves the rest to WeChat Pay, for extras too', async (way) => {
+  const answers = [{ data: { status: 2 } }, { data: { package: 'prepay_id=9' } }]
+  const app = await openCashier('orderid=5&plugin=pocket&types=1', waysToPay[way], ...answers)
+  if (way === '兑换券') await app.tap('兑换券可抵扣')
+  await app.tap('确认支付')
+  if (way === '余额支付') await app.tap('确定')
+  await app.tap('支付')
+  await expect.poll(app.at).toBe(result)
+  expect(app.sent('&p=pay&do=requestPay')).toMatchObject([{ pay_type: '1' }, { pay_type: '2', blendflag: '1' }])
+})
 
 test('ten quick taps make one payment, and a paid order is not paid again', async () => {
   const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
@@ -82,6 +80,35 @@ test('ten quick taps make one payment, and a paid order is not paid again', asyn
   await app.settle()
   expect(app.text()).not.toContain('确认使用')
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
+})
+
+test('whoever goes back in the middle pays nothing', async () => {
+  const app = await openCashier('orderid=5&plugin=rush', { credit: 1, wechat: 1 }, { data: {} })
+  await app.tap('确认支付')
+  await app.see('浏览器中的微信替身')
+  await app.goBack()
+  expect(app.text()).not.toContain('浏览器中的微信替身')
+  await app.tap('去支付')
+  await app.tap('余额支付')
+  await app.tap('确认支付')
+  await app.goBack()
+  await app.tap('确定')
+  expect(app.at()).toBe(notice)
+  expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
+})
+
+test('a payment without an answer may have been made, which the user is told', async () => {
+  const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
+  const reply = app.city.replies.get('&p=pay&do=requestPay')!
+  app.city.replies.set('&p=pay&do=requestPay', () => Promise.reject(new TypeError('Failed to fetch')))
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.see('没有收到支付结果')
+  await app.tap('确定')
+  app.city.replies.set('&p=pay&do=requestPay', reply)
+  await app.tap('确认支付')
+  await app.tap('确定')
+  await app.see('支付成功')
 })
 
 test('a refusal may bring a new trade number, which the next try and the result page take', async () => {

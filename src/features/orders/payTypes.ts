@@ -46,14 +46,14 @@ export const payTypes: PayType[] = [
     offered: (order) => isOne(order.credit) && !vouchers(order),
     icon: 'merchant/balancePay.svg',
     title: (_, { moneytext }) => `${moneytext}支付`,
-    hint: ({ balance }) => `账户余额：￥${balance}`,
+    hint: ({ balance = '' }) => `账户余额：￥${balance}`,
   },
   {
     code: VOUCHER,
     pay_type: 1,
     offered: (order) => vouchers(order) !== undefined,
     icon: 'merchant/balancePay.svg',
-    title: (order) => `兑换券抵扣:可用兑换券金额${order.balance}(可抵用${vouchers(order)?.dkprice}元)`,
+    title: (order) => `兑换券抵扣:可用兑换券金额${order.balance ?? ''}(可抵用${vouchers(order)?.dkprice}元)`,
     hint: (order) => vouchers(order)?.dhtip2,
   },
   {

@@ -42,7 +42,11 @@ test('the switches of the recharge page, compared as the server means them', asy
     })
     return ['余额提现', '余额转赠', '输入金额', '下一步', '送'].filter((text) => app.text().includes(text))
   }
-  expect(await open({ norecharge: 0, nowithdrawals: '1', transfer: 0 })).toEqual(['余额提现', '输入金额', '下一步'])
+  expect(await open({ credit: 0, norecharge: 0, nowithdrawals: '1', transfer: 0 })).toEqual([
+    '余额提现',
+    '输入金额',
+    '下一步',
+  ])
   expect(await open({ norecharge: '', nowithdrawals: 1, transfer: '1', diymoney: '1' })).toEqual(['余额转赠', '下一步'])
   expect(await open({ norecharge: '0', nowithdrawals: 1 })).toEqual([])
 })

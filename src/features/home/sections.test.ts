@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const typed = 'pages/mainPages/index/diypage'
+
+/** Keeps what follows clear of the banner at the top. */
+const below = { id: 'blank', style: { height: 60 } }
+
+/** Opens a page of these sections. */
+const openSections = (item: object[], platform = {}) =>
+  openApp(typed, (city) => {
+    Object.assign(city.platformInfor, platform)
+    city.replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { adv: '', page: {}, item } }))
+  })
+
+test('notices take turns, and a long one is read to its end before', async () => {
+  const long = '很长的公告'.repeat(12)
+  const cases: [titles: string[], ...turns: [seconds: number, shown: string][]][] = [
+    [['一'], [20, '一']],
+    [
+      ['一', '二', '三'],
+      [2.9, '一'],
+      [0.2, '二'],
+      [4.8, '二'],
+      [0.3, '三'],
+    ],
+    [
+      [long, '二'],
+      [7, long],
+      [3, '二'],
+    ],
+  ]
+  for (const [titles, ...turns] of cases) {
+    const data = titles.map((title) => ({ title, link: '' }))
+    const app = await openSections([below, { id: 'notice', data }])
+    await app.see(titles[0])
+    const { left, top, height } = app.window.document.querySelector('.line')!.getBoundingClientRect()
+    const shown = () => app.window.document.elementFromPoint(left + 3, top + height / 2)?.textContent
+    for (const [seconds, title] of turns) {
+      await app.pass(seconds * 1000)
+      // A turn that is due is drawn in the next frames.
+      for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
+      expect(shown()).toBe(title)
+    }
+  }
+})
+
+test('who offers home services is asked first, where the platform wants it', async () => {
+  const entry = 'pages/subPages2/homemaking/serviceIn/serviceIn'
+  const settle = 'pages/mainPages/Settled/Settled'
+  const cases: [houseinfo: unknown, link: string, opened: string][] = [
+    [0, entry, typed],
+    ['', entry, typed],
+    ['1', `${entry}?type=1`, `${entry}?type=1`],
+    ['2', entry, settle],
+    [0, `${entry}?tim=1`, `${entry}?tim=1`],
+  ]
+  for (const [houseinfo, linkurl, opened] of cases) {
+    const menu = { id: 'menu', style: [], data: { C1: { text: '师傅入驻', linkurl } } }
+    const app = await openSections([below, menu], { houseinfo })
+    await app.tap('师傅入驻')
+    expect(app.window.location.hash).toBe(`#/${opened}`)
+    if (opened !== typed) continue
+    await app.tap('选择个人入驻')
+    expect(app.window.location.hash).toBe(`#/${entry}?tim=1&type=`)
+  }
+})
+
+test('the name of a company arrives whole', async () => {
+  const app = await openSections([below, { id: 'search2' }])
+  await app.tap('搜索')
+  await app.see('请输入名称')
+  await app.type('搜索公司名称去认证', '茶&酒 100%?')
+  await app.tap('搜索')
+  expect(app.window.location.hash).toBe(`#/pages/daiban/dblist/index?data=${encodeURIComponent('茶&酒 100%?')}`)
+})
+
+test('a page that loads anew shows what has changed', async () => {
+  let version = 0
+  const app = await openApp('pages/mainPages/index/index', (city) => {
+    const title = () => ({ id: 'title2', params: { mainText: `第${version}版` }, style: [] })
+    const sale = { id: 5, goods_name: '面', status: '1', is_follow: 0 }
+    city.replies.set('&do=newHomePage', () => {
+      version++
+      return Response.json({ errno: 0, data: { adv: '', page: {}, item: ['title', 'rush'] } })
+    })
+    city.replies.set('&do=getItemParams', ({ fields }) => {
+      const data = fields.item_key === 'title' ? title() : { id: 'rush_goods', data: [sale] }
+      return Response.json({ errno: 0, data })
+    })
+    city.replies.set('&p=rush&do=follow', () => Response.json({ errno: 0, message: '好', data: '' }))
+  })
+  await app.see('第1版')
+  await app.tap('提醒我')
+  await app.pass(1500)
+  await app.see('第2版')
+})
