@@ -23,8 +23,8 @@ export function usePage() {
   return Object.assign(page, {
     /** Words of the interface, as the operator has replaced them; the first page of all may open before they are known. */
     Textbuff: { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通', ...read<Words>('TextSubstitution') },
-    /** Before the file name of an icon. */
-    imgfixUrls: app.imgfix,
+    /** The address of one of the platform's icons; missing until the server has said where they are. */
+    icon: (file: string) => (app.imgfix ? app.imgfix + file : undefined),
     /** Before the file name of a platform picture. */
     imageRoot: app.img_root,
     /** The text in the language that the operator has chosen. */
