@@ -10,6 +10,7 @@ import type { Order } from './world/orders.ts'
 import { foundPeople, type Member } from './world/people.ts'
 import { foundPosts, type Post } from './world/posts.ts'
 import { foundStores, type Store } from './world/stores.ts'
+import { privacyTerms, userTerms } from './world/terms.ts'
 
 export interface Notice {
   id: string
@@ -117,8 +118,8 @@ export class City {
   registration = {
     sms_switch: 1,
     img_switch: 0,
-    describe: '<p>欢迎使用青澜生活。</p>',
-    privacy: '<p>我们只收集提供服务所必需的信息。</p>',
+    describe: userTerms,
+    privacy: privacyTerms,
   }
 
   constructor() {

@@ -82,8 +82,9 @@ export async function openApp(
   frame.src = `/app/index.html${url && `#/${url}`}`
   document.body.append(frame)
   onTestFinished(() => frame.remove())
-  await new Promise((loaded) => frame.addEventListener('load', loaded))
-  const body = frame.contentDocument!.body
+  const loaded = () => new Promise((done) => frame.addEventListener('load', done, { once: true }))
+  await loaded()
+  let body = frame.contentDocument!.body
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
@@ -209,6 +210,12 @@ export async function openApp(
       const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
       frame.contentWindow!.history.back()
       await Promise.all([moved, new Promise((done) => setTimeout(done, 30))])
+      await settle()
+    },
+    async reload() {
+      frame.contentWindow!.location.reload()
+      await loaded()
+      body = frame.contentDocument!.body
       await settle()
     },
     /** The fields of each request for an action, in the order of sending. */

@@ -29,13 +29,25 @@ export async function pictureSize(address: string) {
   return { width: picture.naturalWidth, height: picture.naturalHeight }
 }
 
+let preview: { close: () => void } | undefined
+
+/** Says whether there was one. */
+export function closePreview() {
+  const open = preview !== undefined
+  preview?.close()
+  return open
+}
+
 /** Shows pictures over the whole screen, to swipe and to zoom. */
 export async function previewImages(images: string[], startPosition = 0) {
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
   ])
-  showImagePreview({ images, startPosition, closeable: true })
+  const onClose = () => {
+    preview = undefined
+  }
+  preview = showImagePreview({ images, startPosition, closeable: true, closeOnPopstate: false, onClose })
 }
 
 /** Puts a picture into the phone's album; a browser downloads it. Rejects when it can't be fetched or kept. */

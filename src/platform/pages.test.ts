@@ -45,6 +45,30 @@ test('addresses', async () => {
   await unknown.see('微信登陆')
 })
 
+test('going back leads past a typed address, also after a reload, and closes a picture first', async () => {
+  const app = await openApp(notice(1), (city) => {
+    city.notice(1).content = `<a href="${notice(2)}">下一篇</a>`
+    city.notice(2).content = '<img alt="地图" src="/pictures/icons/logo.png">'
+    for (const id of [1, 2, 3]) city.notice(id).title = `第${id}篇`
+  })
+  await app.tap('下一篇')
+  await app.see('第2篇')
+  app.window.location.hash = `#/${notice(3)}`
+  await app.see('第3篇')
+  await app.goBack()
+  await app.see('第2篇')
+  await app.reload()
+
+  const picture = () => Boolean(app.frame.contentDocument!.querySelector('.van-image-preview')?.checkVisibility())
+  await app.tap('地图')
+  await vi.waitFor(() => expect(picture()).toBe(true))
+  await app.goBack()
+  await vi.waitFor(() => expect([picture(), app.window.location.hash]).toEqual([false, `#/${notice(2)}`]))
+  await app.see('第2篇')
+  await app.goBack()
+  await app.see('第1篇')
+})
+
 test('signing in leaves nothing to go back to', async () => {
   const app = await openApp(notice(1), (city) => {
     city.replies.set('&do=noticeDetail', () => Response.json({ errno: 5 }))

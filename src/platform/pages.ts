@@ -7,12 +7,12 @@ import {
   reactive,
   ref,
   shallowReactive,
+  watch,
 } from 'vue'
 import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
+import { closeOverlay } from './overlays'
 import type { Popup } from './popups'
-import { answerModal, prompts } from './prompts'
 import { parseQuery, splitUrl } from './query'
-import { sheets } from './wechat'
 
 /** One line of an area's `pages.ts`. */
 export interface PageEntry {
@@ -61,6 +61,8 @@ export interface OpenPage {
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
   /** Parts laid over the page, open and closed. */
   readonly popups: Popup[]
+  /** How to close what is open over the page, the top one last. */
+  readonly closers: Set<() => void>
   scrollArea?: HTMLElement
 }
 
@@ -113,6 +115,7 @@ function createPage(address: string): OpenPage | undefined {
     visible: false,
     handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
     popups: shallowReactive([]),
+    closers: new Set(),
   }) as OpenPage
 }
 
@@ -120,7 +123,7 @@ function arrange(pages: OpenPage[], drawn = false) {
   moveDrawn.value = drawn
   openPages.splice(0, openPages.length, ...pages)
   tellWhoShows()
-  void followStack()
+  followStack()
 }
 
 /** Tells pages that they were covered or uncovered. */
@@ -202,6 +205,18 @@ export function useOpenPage() {
     back(count = 1) {
       if (page === topPage()) back(count)
     },
+    /** Going back closes what is open over the page before the page itself. */
+    closesOnBack(isOpen: () => unknown, close: () => void) {
+      watch(
+        isOpen,
+        (open, _, whenClosed) => {
+          if (!open) return
+          page.closers.add(close)
+          whenClosed(() => page.closers.delete(close))
+        },
+        { immediate: true },
+      )
+    },
     /** Runs once, after so many ms; returns how to call it off. */
     after(ms: number, run: () => void) {
       const timer = setTimeout(() => {
@@ -222,75 +237,87 @@ export function useOpenPage() {
 
 // ---------- the browser's history follows the open pages ----------
 
-/** Each entry of the history knows the addresses of the pages that were open there. */
+/** Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. */
 const urlsAt = (state: unknown): string[] => (state as { urls?: string[] } | null)?.urls ?? []
+const depth = () => urlsAt(history.state).length || 1
 
-/** How many entries of the history are ours, up to the current one. */
-let depth = 1
-let following = false
-let arrived: (() => void) | undefined
-
-/** Moving in the history takes time; one run does it for all changes meanwhile. */
-async function followStack() {
-  if (following) return
-  following = true
-  while (depth !== openPages.length) {
-    if (depth > openPages.length) {
-      const steps = openPages.length - depth
-      await new Promise<void>((done) => {
-        arrived = done
-        history.go(steps)
-      })
-      arrived = undefined
-      depth += steps
-    } else {
-      depth++
-      history.pushState(null, '')
-      markEntry()
-    }
-  }
-  markEntry()
-  following = false
+/** How many of these addresses, from the first on, are those of the open pages. */
+function stillOpen(urls: string[]) {
+  const other = urls.findIndex((url, at) => url !== openPages[at]?.url)
+  return other < 0 ? urls.length : other
 }
 
-function markEntry() {
-  const urls = openPages.slice(0, depth).map((page) => page.url)
-  history.replaceState({ urls }, '', `#/${urls.at(-1)}`)
+/** Moving in the history takes time, so each move waits for the one before. */
+let moved = Promise.resolve()
+let arrived: (() => void) | undefined
+
+/** Goes back to where the history parts from the open pages, and writes it anew from there. */
+function followStack() {
+  const parting = () => Math.min(stillOpen(urlsAt(history.state)) + 1, openPages.length, depth())
+  moved = moved.then(async () => {
+    while (parting() < depth() && (await travel(parting() - depth())));
+    writeEntry('replaceState', parting())
+    while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
+  })
+}
+
+/** Moves past what web pages inside ours have left in the history, where the browser can. False: there is no such entry. */
+async function travel(steps: number): Promise<boolean> {
+  const { navigation } = window as { navigation?: Navigation }
+  const entry = navigation?.entries()[navigation.currentEntry!.index + steps]
+  if (navigation && !entry) return false
+  await new Promise<void>((done) => {
+    arrived = done
+    if (entry) navigation!.traverseTo(entry.key).committed?.catch(() => done())
+    else history.go(steps)
+  })
+  arrived = undefined
+  return true
+}
+
+function writeEntry(how: 'pushState' | 'replaceState', length: number) {
+  const urls = openPages.slice(0, length).map((page) => page.url)
+  history[how]({ urls }, '', `#/${urls.at(-1)}`)
 }
 
 /** The user went back or forward in the browser, or typed an address. */
-function historyMoved(event: PopStateEvent) {
+function historyMoved({ state, hasUAVisualTransition }: PopStateEvent) {
   if (arrived) return arrived()
-  const urls = urlsAt(event.state)
+  const urls = urlsAt(state)
   if (urls.length === 0) {
-    depth = 1
-    if (!relaunch(location.hash.slice(1))) markEntry()
+    if (!relaunch(location.hash.slice(1))) history.back()
     return
   }
-  const leaves = urls.length < depth && topPage()?.entry.isQuit
-  depth = urls.length
-  if (leaves) return history.go(-depth)
-  const reopened = urls.slice(openPages.length).flatMap((url) => createPage(url) ?? [])
-  arrange([...openPages.slice(0, urls.length), ...reopened], event.hasUAVisualTransition)
-  // On a phone WeChat is an app of its own; its sheet in the browser doesn't outlive the page that asked for it.
-  for (const sheet of sheets.splice(0)) sheet.answer(false)
+  if (urls.length < openPages.length) {
+    if (closeOverlay(topPage()!)) {
+      // The page stays, so the history moves forward again.
+      moved = moved.then(async () => void (await travel(1)))
+      return
+    }
+    if (topPage()!.entry.isQuit) return history.go(-urls.length)
+  }
+  const kept = stillOpen(urls)
+  arrange([...openPages.slice(0, kept), ...reopen(urls.slice(kept))], hasUAVisualTransition)
 }
 
+const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
+
 function backPressed() {
-  if (prompts.modals.length) answerModal(false)
-  else if (openPages.length < 2 || topPage()?.entry.isQuit) void exitApp()
+  if (closeOverlay(topPage()!)) return
+  if (openPages.length < 2 || topPage()?.entry.isQuit) void exitApp()
   else back()
 }
 
-/** Opens the first page: the one that the address names, else the entry page. */
+/** Opens the page that the address names, else the entry page; after a reload all that were open. */
 export function startPages(entries: PageEntry[], entryPath: string) {
   for (const entry of entries) registry.set(entry.path, entry)
-  depth = Math.max(urlsAt(history.state).length, 1)
   addEventListener('popstate', historyMoved)
   if (isPhone) onBackButton(backPressed)
   onFrontChange((inFront) => {
     appInFront = inFront
     tellWhoShows()
   })
-  if (!relaunch(location.hash.slice(1))) relaunch(entryPath)
+  const before = reopen(urlsAt(history.state))
+  if (before.length) arrange(before)
+  else if (!relaunch(location.hash.slice(1))) relaunch(entryPath)
 }

@@ -16,13 +16,15 @@ export interface Toast {
 
 /** What is shown above every page. Modals wait for each other; the first one is on the screen. */
 export const prompts = reactive({
-  modals: [] as (Modal & { answer: (confirmed: boolean) => void })[],
+  modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void })[],
   toast: undefined as Toast | undefined,
   loading: [] as string[],
 })
 
+let lastId = 0
+
 export function showModal(modal: Modal): Promise<boolean> {
-  return new Promise((answer) => prompts.modals.push({ ...modal, answer }))
+  return new Promise((answer) => prompts.modals.push({ ...modal, id: ++lastId, answer }))
 }
 
 export function answerModal(confirmed: boolean) {

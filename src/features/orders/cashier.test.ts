@@ -84,17 +84,19 @@ test('ten quick taps make one payment, and a paid order is not paid again', asyn
 
 test('whoever goes back in the middle pays nothing', async () => {
   const app = await openCashier('orderid=5&plugin=rush', { credit: 1, wechat: 1 }, { data: {} })
+  await app.tap('余额支付')
+  await app.tap('确认支付')
+  await app.see('确认使用')
+  await app.goBack()
+  expect(app.text()).not.toContain('确认使用')
+  expect(app.sent('&p=pay&do=requestPay')).toEqual([])
+
+  await app.tap('微信支付')
   await app.tap('确认支付')
   await app.see('浏览器中的微信替身')
   await app.goBack()
+  await app.see('支付失败')
   expect(app.text()).not.toContain('浏览器中的微信替身')
-  await app.tap('去支付')
-  await app.tap('余额支付')
-  await app.tap('确认支付')
-  await app.goBack()
-  await app.tap('确定')
-  expect(app.at()).toBe(notice)
-  expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
 test('a payment without an answer may have been made, which the user is told', async () => {
