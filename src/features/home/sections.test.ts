@@ -34,8 +34,10 @@ test('notices take turns, and a long one is read to its end before', async () =>
     const data = titles.map((title) => ({ title, link: '' }))
     const app = await openSections([below, { id: 'notice', data }])
     await app.see(titles[0])
-    const { left, top, height } = app.window.document.querySelector('.line')!.getBoundingClientRect()
-    const shown = () => app.window.document.elementFromPoint(left + 3, top + height / 2)?.textContent
+    const shown = () => {
+      const { left, top, height } = app.window.document.querySelector('.line')!.getBoundingClientRect()
+      return app.window.document.elementFromPoint(left + 3, top + height / 2)?.textContent
+    }
     for (const [seconds, title] of turns) {
       await app.pass(seconds * 1000)
       // A turn that is due is drawn in the next frames.
