@@ -30,7 +30,7 @@ async function launch() {
   offers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas).flat()
   if (import.meta.env.MODE !== 'production') entries.push(samples)
-  startPages(entries, 'pages/mainPages/login/login')
+  startPages(entries, 'pages/mainPages/login/login', 'pages/mainPages/index/index')
   createApp(App).mount('#app')
   stayAboveKeyboard()
   watch(() => topPage()?.loaded, hideLaunchScreen, { once: true })

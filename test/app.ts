@@ -206,6 +206,12 @@ export async function openApp(
       }
       await settle()
     },
+    /** Types an address, once the app's own moves in the history have ended. */
+    async visit(url: string) {
+      await new Promise((done) => setTimeout(done, 50))
+      frame.contentWindow!.location.hash = `#/${url}`
+      await settle()
+    },
     async goBack() {
       const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
       frame.contentWindow!.history.back()

@@ -56,7 +56,7 @@ test('a page carries the platform name, or the title that it sets while it loads
   const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {
     city.registration.privacy = '<a href="pages/subPages/customer/customer">联系客服</a>'
   })
-  app.window.location.hash = '#/pages/mainPages/agreement/agreement?agremType=user&type=2'
+  await app.visit('pages/mainPages/agreement/agreement?agremType=user&type=2')
   await app.see('联系客服')
   expect(app.title()).toBe('用户协议')
   await app.tap('联系客服')

@@ -48,14 +48,14 @@ test('waiting for the article ends with the page, and with a refusal', async () 
   await app.tap('视频号图文')
   for (let second = 0; second < 3; second++) await app.pass(1000)
   expect(app.sent(poll)).toHaveLength(4)
-  app.window.location.hash = '#/pages/subPages/customer/customer'
+  await app.visit('pages/subPages/customer/customer')
   await app.see('在线咨询')
   await app.pass(3000)
   expect(app.sent(poll)).toHaveLength(4)
   expect(app.text()).not.toContain('加载中....')
 
   app.city.replies.set(draft, () => Response.json({ errno: 1, message: '公众号未授权' }))
-  app.window.location.hash = `#/${sheet}`
+  await app.visit(sheet)
   await app.tap('分享店铺')
   await app.tap('视频号图文')
   expect(app.text()).not.toContain('加载中....')

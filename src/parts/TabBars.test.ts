@@ -33,7 +33,7 @@ test('a menu that was there before stays when the server does not answer', async
   const app = await openApp('pages/subPages/callpge/index')
   await app.see('我的')
   app.city.replies.set('&do=BottomMenu', () => Promise.reject(new Error('no connection')))
-  app.window.location.hash = '#/pages/subPages/callpge/index?again=1'
+  await app.visit('pages/subPages/callpge/index?again=1')
   await app.settle()
   expect(app.sent('&do=BottomMenu')).toHaveLength(2)
   expect(app.text()).toContain('我的')

@@ -29,7 +29,7 @@ test('the button docks at the nearer side and stands there on the next page; a t
 
   await app.tap(icon)
   expect(app.text()).toContain('客服')
-  app.window.location.hash = '#/pages/mainPages/registerSuses/registerSuses'
+  await app.visit('pages/mainPages/registerSuses/registerSuses')
   await app.see('恭喜您')
   await expect.poll(app.left).toBe(305)
 })

@@ -53,7 +53,7 @@ test('going back leads past a typed address, also after a reload, and closes a p
   })
   await app.tap('下一篇')
   await app.see('第2篇')
-  app.window.location.hash = `#/${notice(3)}`
+  await app.visit(`${notice(3)}`)
   await app.see('第3篇')
   await app.goBack()
   await app.see('第2篇')

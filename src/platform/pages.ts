@@ -67,6 +67,7 @@ export interface OpenPage {
 }
 
 const defaultTitle = 'Quelmio'
+let homePath = ''
 const registry = new Map<string, PageEntry>()
 let lastId = 0
 let appInFront = true
@@ -83,6 +84,10 @@ export const relaunch = (url: string) => put(url, 0)
 
 /** The web view has just drawn the move itself, as iPhones do while a finger swipes from the edge. */
 export const moveDrawn = ref(false)
+
+/** From a page with nothing below it the bar leads home, so that nobody is caught there. */
+export const leadsHome = ({ path, entry }: OpenPage) => Boolean(homePath) && path !== homePath && !entry.isQuit
+export const goHome = () => relaunch(homePath)
 
 /** Loads a page's code before somebody opens it. */
 export const fetchPage = (path: string) => void registry.get(path)?.component?.()
@@ -205,6 +210,12 @@ export function useOpenPage() {
     back(count = 1) {
       if (page === topPage()) back(count)
     },
+    /** Goes back, or home when there is nothing to go back to. */
+    leave() {
+      if (page !== topPage()) return
+      if (openPages.length > 1) back()
+      else goHome()
+    },
     /** Going back closes what is open over the page before the page itself. */
     closesOnBack(isOpen: () => unknown, close: () => void) {
       watch(
@@ -309,7 +320,8 @@ function backPressed() {
 }
 
 /** Opens the page that the address names, else the entry page; after a reload all that were open. */
-export function startPages(entries: PageEntry[], entryPath: string) {
+export function startPages(entries: PageEntry[], entryPath: string, home = '') {
+  homePath = home
   for (const entry of entries) registry.set(entry.path, entry)
   addEventListener('popstate', historyMoved)
   if (isPhone) onBackButton(backPressed)

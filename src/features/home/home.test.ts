@@ -64,7 +64,7 @@ test('a gift on its way to a friend is forgotten by every other visit, and when 
   await sharing.tap('关闭')
   expect(sharing.stored('redItem')).toEqual(redItem)
   await sharing.tap('联系与分享')
-  sharing.window.location.hash = '#/pages/subPages/customer/customer'
+  await sharing.visit('pages/subPages/customer/customer')
   await sharing.see('客服')
   expect(sharing.stored('redItem')).toBeNull()
 

@@ -242,7 +242,7 @@ test('another way after a cancelled payment takes another number', async () => {
   await app.tap('确认支付')
   await app.tap('取消')
   await app.tap('确定')
-  app.window.location.hash = `#/pages/mainPages/payment/payment?orderid=${order.id}`
+  await app.visit(`pages/mainPages/payment/payment?orderid=${order.id}`)
   await app.tap('云闪付')
   await app.tap('确认支付')
   await app.tap('确定')

@@ -72,7 +72,7 @@ test('the coupon of a store is taken once', async () => {
     const order = pay(city, place(city, member, { items: [{ goods }] }), member, 'wechat')
     trade = order.trade
   })
-  app.window.location.hash = `#/${result}?tid=${trade}`
+  await app.visit(`${result}?tid=${trade}`)
   await app.tap('领取')
   await app.see('已领取')
   expect(app.city.orders.at(-1)).toMatchObject({ plugin: 'coupon', buyer: 1001, price: 0 })
