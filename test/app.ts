@@ -90,7 +90,8 @@ export async function openApp(
   async function settle() {
     const busy = () => pending > 0 || body.querySelector('[class*="leave-active"], .page[aria-busy=true]')
     for (let quiet = 0, tries = 0; quiet < 3 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
-      clock.tick(5)
+      // A slow answer must not let the time run away that a toast has.
+      if (!pending) clock.tick(5)
       await new Promise((done) => setTimeout(done))
     }
   }
