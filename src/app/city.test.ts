@@ -40,33 +40,22 @@ beforeEach(() => {
 const agent = { aid: '7', areaname: '云渡市', lat: '29.1', lng: '119.4', name: '云&渡', phone: '1' }
 const place = { areaname: agent.areaname, lat: agent.lat, lng: agent.lng }
 
-test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: boolean }, outcome: object]>([
-  [0, { at: here }, { called: true, aid: '7', stored: { ...agent, status: 0 } }],
-  ['1', { at: here }, { called: true, aid: '7', stored: { ...agent, status: '1' } }],
-  [0, { keep: true }, { called: true, aid: '7' }],
+test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outcome: object]>([
+  [0, { at: here }, { found: true, aid: '7', stored: { ...agent, status: 0 } }],
+  ['1', { at: here }, { found: true, aid: '7', stored: { ...agent, status: '1' } }],
   [1, { at: here }, { aid: '', stored: { ...agent, status: 1 }, pages: [home, `${notOpen}?city_agent_status=1`] }],
   [2, { pages: 2 }, { aid: '', stored: { ...place, aid: '' }, pages: [`${notOpen}?city_agent_status=2`] }],
   [3, { at: here }, { aid: '7', pages: [home, cityPage] }],
-])('a city with status %o, looked up with %o', async (status, { at, pages, keep }, outcome) => {
+])('a city with status %o, looked up with %o', async (status, { at, pages }, outcome) => {
   if (pages) openPage(home)
-  let called = false
-  const done = getAreaId(
-    at,
-    '',
-    '',
-    () => {
-      called = true
-    },
-    keep,
-  )
+  const done = getAreaId(at)
   asked[0].answer({ ...agent, status })
-  await done
   expect({
-    called,
+    found: Boolean(await done),
     aid: app.aid,
     stored: read('agencyData'),
     pages: openPages.map((page) => page.url.replace('&city_agent_name=%E4%BA%91%26%E6%B8%A1&joinPhone=1', '')),
-  }).toEqual({ called: false, stored: before, pages: [home], ...outcome })
+  }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
 })
 
 test('a slow answer does not undo the city chosen since', async () => {

@@ -4,15 +4,13 @@ import { toBase64 } from './base64'
 import { _post_form } from './service'
 
 /** Asks the user's consent for the subscription messages of a kind, and reports the accepted ones. */
-export function saveFormId(temp_type: string | number) {
-  void _post_form<{ temp_id: string }[]>('&do=TempId', { temp_type }, async ({ data: templates }) => {
-    if (!templates.length) return
-    try {
-      const form_id = await onWechat((wechat) => wechat.subscribe(templates.map((template) => template.temp_id)))
-      const info = toBase64(JSON.stringify(templates))
-      void _post_form('&do=SetFromId', { form_id, info })
-    } catch {
-      log('subscription messages not agreed to')
-    }
-  })
+export async function saveFormId(temp_type: string | number) {
+  const templates = (await _post_form<{ temp_id: string }[]>('&do=TempId', { temp_type }))?.data
+  if (!templates?.length) return
+  try {
+    const form_id = await onWechat((wechat) => wechat.subscribe(templates.map((template) => template.temp_id)))
+    void _post_form('&do=SetFromId', { form_id, info: toBase64(JSON.stringify(templates)) })
+  } catch {
+    log('subscription messages not agreed to')
+  }
 }

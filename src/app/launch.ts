@@ -4,34 +4,39 @@ import { relaunch, topPage } from '@/platform/pages'
 import { showModal } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
-import { getAreaId } from './city'
-import type { AgencyData, CustomerService, PlatformInfor, Province, Words } from './records'
+import { getAreaId, getImgUrl } from './city'
+import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
 import { _post_form } from './service'
 import { app, setAppRoot } from './site'
-import { type ShareInfo, store } from './store'
+import { store } from './store'
 
 /** Runs once, before the first page. All requests go out at once; pages read what the last launch has left. */
 export function onLaunch(query: Record<string, string>) {
   log('App Launch')
-  const agent = read<AgencyData>('agencyData')
-  app.imgfix = read<string>('imgPrefix') ?? ''
+  const agent = read('agencyData')
+  app.imgfix = read('imgPrefix') ?? ''
   setAppRoot(query.aid || agent?.aid)
   updateAppInfo()
-  void _post_form('&do=TransformationLink', {}, ({ data }) => write('pagelinkList', data))
+  void ask('&do=TransformationLink', (links) => write('pagelinkList', links))
   userSettings()
-  getImgUrl()
+  void getImgUrl()
   write('getSetInfo', { type: 0 })
-  void _post_form('&p=Im&do=getSetInfo', {}, ({ data }) => write('getSetInfo', data))
+  void ask('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings))
   if (read('tavrel_user_token')) void _post_form('&p=member&do=memberInfo')
-  if (!read<unknown[]>('cityList')?.length)
-    void _post_form<Province[]>('&do=CityInfo', {}, ({ data }) => keepRegions(data))
-  void _post_form<Words>('&do=TextSubstitution', {}, ({ data }) => applyWords(data))
+  if (!read('cityList')?.length) void ask('&do=CityInfo', keepRegions)
+  void ask('&do=TextSubstitution', applyWords)
   void up()
-  void _post_form<ShareInfo>('&do=Shareinfo', {}, ({ data }) => {
-    store.mpshareInfo = data
+  void ask<ShareInfo>('&do=Shareinfo', (texts) => {
+    store.mpshareInfo = texts
   })
   if (agent) void getAreaId(read('curLoction'))
+}
+
+/** Keeps what the server answers. Without an answer, what the last launch has kept stays. */
+async function ask<T>(action: string, keep: (data: T) => void) {
+  const reply = await _post_form<T>(action)
+  if (reply) keep(reply.data)
 }
 
 /** The app came to the front by a link: whoever sent it is remembered as the inviter. */
@@ -44,7 +49,7 @@ export function onShow(query: Record<string, string>) {
 export const onHide = () => log('App Hide')
 
 function updateAppInfo() {
-  void _post_form<PlatformInfor>('&do=GetPlatformInfor', {}, ({ data }) => {
+  void ask<PlatformInfor>('&do=GetPlatformInfor', (data) => {
     store.appInfo = data
     app.languageStatus = Number(data.languageStatus) || 0
     write('phone', data.phone)
@@ -54,7 +59,7 @@ function updateAppInfo() {
 
 /** Customer service, and the two boxes that pictures are shown in, scaled to the window. */
 export function userSettings() {
-  void _post_form<CustomerService>('&do=CustomerService', {}, ({ data }) => {
+  void ask<CustomerService>('&do=CustomerService', (data) => {
     remove('btnleftAndbottom')
     const { width } = windowSize()
     for (const key of ['imgstyle', 'listimgstyle'] as const) {
@@ -63,13 +68,6 @@ export function userSettings() {
       if (Number.isFinite(height)) write(key, { width, height })
     }
     write('CustomerService', data)
-  })
-}
-
-export function getImgUrl() {
-  void _post_form<{ imgPrefix?: string }>('&do=GetimgPrefix', {}, ({ data }) => {
-    app.imgfix = data.imgPrefix ?? ''
-    write('imgPrefix', data.imgPrefix)
   })
 }
 

@@ -1,7 +1,6 @@
 import { dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { openPage, relaunch, replacePage, topPage } from '@/platform/pages'
-import { showModal } from '@/platform/prompts'
 import { splitUrl, urlEncode } from '@/platform/query'
 import { write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
@@ -54,10 +53,4 @@ export function doLogin() {
   if (page?.path === url) return
   if (page) write('currentPage', { route: page.path, options: page.options })
   navigationTo({ url })
-}
-
-/** A message that the user closes; `callback` learns whether it was confirmed. */
-export function showError(text: string, callback?: (result: { confirm: boolean }) => void, showCancel = false) {
-  const cancel = showCancel ? '取消' : undefined
-  void showModal({ title: '友情提示', text, cancel }).then((confirm) => callback?.({ confirm }))
 }

@@ -3,8 +3,7 @@ import type { Fields, RawReply } from '@/platform/http'
 import { type OpenPage, onEveryPage, useOpenPage } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import type { Words } from './records'
-import { _post_form, type ReplyEnvelope } from './service'
+import { _post_form } from './service'
 import { app } from './site'
 import { store } from './store'
 
@@ -22,7 +21,7 @@ export function usePage() {
 
   return Object.assign(page, {
     /** Words of the interface, as the operator has replaced them; the first page of all may open before they are known. */
-    Textbuff: { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通', ...read<Words>('TextSubstitution') },
+    Textbuff: { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通', ...read('TextSubstitution') },
     /** The address of one of the platform's icons; missing until the server has said where they are. */
     icon: (file: string) => (app.imgfix ? app.imgfix + file : undefined),
     /** Before the file name of a platform picture. */
@@ -35,27 +34,14 @@ export function usePage() {
      * and when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed,
      * `unanswered` that no answer came: the server may have done what it was asked for.
      */
-    post<T>(
-      action: string,
-      fields?: Fields,
-      fail?: (reply: RawReply) => void,
-      unanswered?: () => void,
-    ): Promise<ReplyEnvelope<T> | undefined> {
-      return new Promise((done) => {
-        let envelope: ReplyEnvelope<T> | undefined
-        void _post_form<T>(
-          action,
-          fields,
-          (success) => {
-            envelope = success
-          },
-          (reply) => gone || fail?.(reply),
-          (reply) => {
-            if (!reply && !gone) unanswered?.()
-            done(gone ? undefined : envelope)
-          },
-        )
-      })
+    async post<T>(action: string, fields?: Fields, fail?: (reply: RawReply) => void, unanswered?: () => void) {
+      const reply = await _post_form<T>(
+        action,
+        fields,
+        (refusal) => gone || fail?.(refusal),
+        () => gone || unanswered?.(),
+      )
+      return gone ? undefined : reply
     },
 
     /** Shows the loading indicator while something runs, but no longer than the page is there. */
@@ -107,7 +93,7 @@ function pageTitle(page: OpenPage) {
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage('load', (page) => {
-    const { textc, bgc } = read<Words>('TextSubstitution') ?? {}
+    const { textc, bgc } = read('TextSubstitution') ?? {}
     page.barText = textc
     page.barColor = bgc
     pageTitle(page)

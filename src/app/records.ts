@@ -1,6 +1,39 @@
-/** Records that the server sends at launch. They stay in storage, under the names given here. Any field may be missing. */
+import type { Position } from '@/platform/place'
 
-/** `platformInfor` */
+/** Records of the server that stay in storage, and under which keys. Any field may be missing. */
+declare module '@/platform/storage' {
+  interface Records {
+    tavrel_user_token: string
+    /** Asked for at every launch. */
+    platformInfor: PlatformInfor
+    TextSubstitution: Words
+    CustomerService: CustomerService
+    userinfo: MemberInfo
+    cityList: Province[]
+    imgPrefix: string
+    /** Whether messages open the rich chat (1) or the plain one. */
+    getSetInfo: { type?: number | string }
+    /** What pictures of goods and of lists measure, scaled to the window. */
+    imgstyle: { width: number; height: number }
+    listimgstyle: { width: number; height: number }
+
+    /** The current city agent. */
+    agencyData: AgencyData
+    /** Where the device was when it was last asked. */
+    curLoction: Position
+    /** The area of the city that the user has agreed to switch to. */
+    memberCityAreaid: string
+    /** When the user last refused to switch, in ms. */
+    locationGetTime: number
+
+    /** Who has sent the link that the app was opened by. */
+    head_id: string
+    dating_head_id: string
+    /** The share texts of the page that has asked for them last. */
+    AppShareData: ShareInfo
+  }
+}
+
 export interface PlatformInfor {
   name?: string
   logo?: string
@@ -13,7 +46,7 @@ export interface PlatformInfor {
   [field: string]: unknown
 }
 
-/** `TextSubstitution`: words of the interface that the operator replaces, switches, and the colours of the bar. */
+/** Words of the interface that the operator replaces, switches, and the colours of the bar. */
 export interface Words {
   sysname?: string
   credittext?: string
@@ -32,7 +65,6 @@ interface Box {
   height: number | string
 }
 
-/** `CustomerService` */
 export interface CustomerService {
   /** 1: a button floats over the pages. */
   suspension?: number | string
@@ -52,17 +84,15 @@ export interface CustomerService {
   [field: string]: unknown
 }
 
-/** `userinfo` */
 export interface MemberInfo {
-  mid: number | string
+  mid?: number | string
   nickname?: string
   avatar?: string
   [field: string]: unknown
 }
 
-/** `agencyData`: the current city agent. */
 export interface AgencyData {
-  aid: string
+  aid?: string
   areaid?: string
   areaname?: string
   lat?: number | string
@@ -72,9 +102,18 @@ export interface AgencyData {
   status?: number
 }
 
-/** `cityList`: provinces, their cities, and the districts of those. */
+/** With its cities, and the districts of those. */
 export interface Province {
   id: string | number
   name: string
   area?: { id: string | number; name: string; dist?: { id: string | number; name: string }[] }[]
+}
+
+export interface ShareInfo {
+  title?: string
+  desc?: string
+  img?: string
+  /** The page that a share leads to, with its query. */
+  mpurl?: string
+  cleanheadid?: number | string
 }

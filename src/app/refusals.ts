@@ -1,8 +1,7 @@
 import { back, relaunch, replacePage, topPage } from '@/platform/pages'
-import { showModal } from '@/platform/prompts'
+import { confirmed, showError, showModal } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import { navigationTo, showError } from './links'
-import type { Words } from './records'
+import { navigationTo } from './links'
 import type { ReplyEnvelope } from './service'
 import { isOne } from './site'
 
@@ -33,9 +32,7 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', act: ({ fail }) => fail() },
   {
     fits: ({ message }) =>
-      message === '请先绑定手机号' &&
-      isOne(read<Words>('TextSubstitution')?.flag074) &&
-      topPage()?.path !== bindingPage,
+      message === '请先绑定手机号' && isOne(read('TextSubstitution')?.flag074) && topPage()?.path !== bindingPage,
     act: async ({ message }) => {
       await showModal({ text: message })
       navigationTo({ url: bindingPage })
@@ -44,21 +41,20 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
   {
     fits: ({ message }) => memberGoods.includes(message),
     act: async ({ message }) => {
-      const confirmed = await showModal({ title: '温馨提示', text: message, cancel: '取消' })
-      if (confirmed) navigationTo({ url: membershipPage })
+      if (await confirmed(message, '温馨提示')) navigationTo({ url: membershipPage })
     },
   },
   {
     fits: ({ message }) => message === '发帖数量已到上限，开通会员发布更多信息',
     act: async ({ message }) => {
-      const confirmed = await showModal({ title: '友情提示', text: message, cancel: '取消', confirm: '开通' })
-      if (confirmed) navigationTo({ url: membershipPage })
+      const opens = await showModal({ title: '友情提示', text: message, cancel: '取消', confirm: '开通' })
+      if (opens) navigationTo({ url: membershipPage })
     },
   },
   {
     fits: ({ message }) => message === '请先设置配送地址',
     act: async ({ message, data }) => {
-      await showModal({ title: '友情提示', text: message })
+      await showError(message)
       const url = String(data.url ?? '')
       navigationTo({ url: `${url}${url.includes('?') ? '&' : '?'}types=ptpsdz` })
     },
@@ -70,8 +66,8 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
       isOne(envelope.tocard) ||
       isOne(envelope.toopen),
     act: async ({ message }) => {
-      const confirmed = await showModal({ title: '友情提示', text: message, cancel: '确认', confirm: '开通' })
-      if (confirmed) replacePage(membershipPage)
+      const opens = await showModal({ title: '友情提示', text: message, cancel: '确认', confirm: '开通' })
+      if (opens) replacePage(membershipPage)
       else back()
     },
   },
@@ -82,7 +78,7 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
   {
     fits: ({ message }) => message === '功能已关闭，无法进行此操作',
     act: async ({ message, data }) => {
-      await showModal({ title: '友情提示', text: message })
+      await showError(message)
       replacePage(String(data.url ?? ''))
     },
   },
@@ -97,26 +93,26 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.is_perfect),
-    act: ({ message }) => showError(message, () => relaunch(`${dating}/form/userInfo`)),
+    act: ({ message }) => showError(message).then(() => relaunch(`${dating}/form/userInfo`)),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.dating_is_matchmaker),
-    act: ({ message }) => showError(message, () => relaunch(`${dating}/form/matchmakerApply`)),
+    act: ({ message }) => showError(message).then(() => relaunch(`${dating}/form/matchmakerApply`)),
   },
   {
     fits: ({ action, data }) =>
       (action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip)) ||
       action.includes('p=dating&do=seeMemberInfo'),
-    act: ({ message }) => showError(message, () => relaunch(`${dating}/member/open`)),
+    act: ({ message }) => showError(message).then(() => relaunch(`${dating}/member/open`)),
   },
   {
     fits: () => true,
-    act: ({ action, message, envelope, fail }) =>
-      showError(message, () => {
-        fail()
-        offers.get(message)?.(action)
-        if (envelope.url) relaunch(envelope.url)
-      }),
+    async act({ action, message, envelope, fail }) {
+      await showError(message)
+      fail()
+      offers.get(message)?.(action)
+      if (envelope.url) relaunch(envelope.url)
+    },
   },
 ]
 

@@ -19,7 +19,7 @@ export function keepRegions(provinces: Province[]) {
 
 /** The country's provinces, their cities, and the districts of those. */
 export const regions = computed((): Region[] => {
-  const provinces = arrived.value ?? read<Province[]>('cityList')
+  const provinces = arrived.value ?? read('cityList')
   // Some cities have no districts: then the server leaves the list out, or sends an empty text.
   return (provinces || []).map(({ id, name, area }) => ({
     value: id,

@@ -32,13 +32,8 @@ beforeEach(() => {
 async function ask(action: string, answers: boolean[] = [true]) {
   const called: string[] = []
   const shown: string[] = []
-  await _post_form(
-    action,
-    {},
-    () => called.push('ok'),
-    () => called.push('fail'),
-    () => called.push('complete'),
-  )
+  if (await _post_form(action, {}, () => called.push('fail'))) called.push('ok')
+  called.push('complete')
   for (const answer of answers) {
     const [modal] = prompts.modals
     if (!modal) break

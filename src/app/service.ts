@@ -1,10 +1,10 @@
 import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/http'
 import { log } from '@/platform/log'
 import { openPages } from '@/platform/pages'
-import { showModal, whileLoading } from '@/platform/prompts'
+import { showError, showModal, whileLoading } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { fromBase64 } from './base64'
-import { doLogin, showError } from './links'
+import { doLogin } from './links'
 import { refused } from './refusals'
 import { app, CommonRequestFields, isOne, transformUrl } from './site'
 
@@ -22,30 +22,25 @@ export interface ReplyEnvelope<T = any> {
   mergeflag?: unknown
 }
 
-type Ok<T> = (envelope: ReplyEnvelope<T>) => void
 type Fail = (reply: RawReply) => void
 
 /**
- * Posts an action of the server: "&do=<Action>", or "&p=<module>&do=<action>". Pages call it as `usePage().post`.
- * `ok` hears of success only, `fail` of a refusal once the user has closed its message.
- * `complete` runs in any case, without a reply when none came.
+ * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and waits for its success. Pages call it as
+ * `usePage().post`. After a refusal and without an answer the result is missing: `fail` hears of a refusal once the user
+ * has closed its message, `unanswered` that no answer came.
  */
 export async function _post_form<T>(
   action: string,
   fields: Fields = {},
-  ok?: Ok<T>,
   fail?: Fail,
-  complete?: (reply?: RawReply) => void,
-) {
+  unanswered?: () => void,
+): Promise<ReplyEnvelope<T> | undefined> {
   const common = CommonRequestFields()
   const sent = { action, token: common.token, beforePages: openPages.length === 0 }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
-  try {
-    if (reply) sortReply(sent, reply, ok, fail)
-    else log(nameOf(action), 'got no answer')
-  } finally {
-    complete?.(reply)
-  }
+  if (reply) return sortReply(sent, reply, fail)
+  log(nameOf(action), 'got no answer')
+  unanswered?.()
 }
 
 /** What follows the name, perhaps a position, has no place in the console. */
@@ -57,17 +52,18 @@ interface Sent {
   beforePages: boolean
 }
 
-function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, ok?: Ok<T>, fail?: Fail) {
+/** Returns a success; anything else is told to the user, or acted on. */
+function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fail?: Fail) {
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
     log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
-    if (action !== '&do=getItemParams') showError(`网络请求出错:${action}`, () => fail?.(reply))
+    if (action !== '&do=getItemParams') void showError(`网络请求出错:${action}`).then(() => fail?.(reply))
     return
   }
   log(nameOf(action), 'answered with errno', envelope.errno)
   // Whoever reads a field of a missing record finds none.
   envelope.data ??= '' as T
-  const tokenNow = read<string>('tavrel_user_token')
+  const tokenNow = read('tavrel_user_token')
   // An answer to a former token says nothing about who has signed in since.
   const outdated = tokenNow && tokenNow !== token
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
@@ -76,7 +72,7 @@ function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, ok?
     if (beforePages) doLogin()
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) write('userinfo', envelope.data)
-    ok?.(envelope)
+    return envelope
   } else if (envelope.errno === 1) {
     refused(action, envelope, () => fail?.(reply))
   } else if (envelope.errno === 5 && !outdated && !app.loginstate) {
@@ -116,7 +112,7 @@ export async function _upLoad(file: Blob, fields?: Fields): Promise<ReplyEnvelop
   const envelope = reply.data as ReplyEnvelope
   const readable = reply.statusCode === 200 && typeof envelope === 'object'
   if (readable && String(envelope.errno) === '0') return envelope
-  showError((readable && envelope.message) || '网络请求出错')
+  void showError((readable && envelope.message) || '网络请求出错')
   throw new Error('the picture was not taken')
 }
 

@@ -32,17 +32,15 @@ export function setAppRoot(aid?: string | number) {
 }
 
 export function transformUrl(action: string) {
-  const inviter = action.includes('&p=dating')
-    ? `&${urlEncode({ dating_head_id: read<string>('dating_head_id') ?? '' })}`
-    : ''
+  const inviter = action.includes('&p=dating') ? `&${urlEncode({ dating_head_id: read('dating_head_id') ?? '' })}` : ''
   return app.api_root + action + inviter
 }
 
 /** What every request carries; a caller's own fields of these names don't count. */
 export const CommonRequestFields = () => ({
   wxapp_id: siteInfo.uniacid,
-  aid: app.aid || (read<{ aid?: string }>('agencyData')?.aid ?? ''),
-  token: read<string>('tavrel_user_token') ?? '',
+  aid: app.aid || (read('agencyData')?.aid ?? ''),
+  token: read('tavrel_user_token') ?? '',
   source: '3',
 })
 

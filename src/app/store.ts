@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { PlatformInfor } from './records'
+import type { PlatformInfor, ShareInfo } from './records'
 
 /** What pages share in memory; screens follow it. Each launch starts from these values. */
 export const store = reactive({
@@ -9,12 +9,3 @@ export const store = reactive({
   /** False while a store reviews the app: publishing pages show nothing then. */
   isWxAudit: true,
 })
-
-export interface ShareInfo {
-  title?: string
-  desc?: string
-  img?: string
-  /** The page that a share leads to, with its query. */
-  mpurl?: string
-  cleanheadid?: number | string
-}

@@ -20,12 +20,9 @@ export const showFollowCode = (image?: string, invited = false) =>
  */
 export async function followed(type: string | number, id?: string | number): Promise<boolean> {
   const page = topPage()
-  let record: Partial<FollowRecord> | undefined
-  await _post_form<FollowRecord>('&do=Follow', { type, id }, ({ data }) => {
-    record = data || {}
-  })
-  if (!record || page !== topPage()) return false
-  if (!Number(record.status)) return true
-  void showFollowCode(record.gzimage)
+  const reply = await _post_form<FollowRecord>('&do=Follow', { type, id })
+  if (!reply || page !== topPage()) return false
+  if (!Number(reply.data.status)) return true
+  void showFollowCode(reply.data.gzimage)
   return false
 }

@@ -3,7 +3,7 @@ import { isOne } from '@/app/site'
 import { copyText, dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { savePicture } from '@/platform/media'
-import { showModal, showToast, type Toast } from '@/platform/prompts'
+import { confirmed, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 
@@ -40,14 +40,14 @@ interface Chat {
 
 /** Opens the chat with a member, or with a store. */
 export function toChat(other_party_id: Id, { other_party_type = 1, id = '', page }: Chat = {}) {
-  const chosen = isOne(read<{ type: unknown }>('getSetInfo')?.type) ? chatPages.rich : chatPages.plain
+  const chosen = isOne(read('getSetInfo')?.type) ? chatPages.rich : chatPages.plain
   const query = urlEncode({ other_party_id, other_party_type, type: id ? 2 : 1, id })
   navigationTo({ url: `${page ?? chosen}?${query}` })
 }
 
 /** Shows a number under a title such as "联系商家", and dials it when the user agrees. */
 export async function askToDial(title: string, number: string) {
-  if (await showModal({ title, text: number, cancel: '取消' })) dial(number)
+  if (await confirmed(number, title)) dial(number)
 }
 
 /** Copies a text, and says so once it is done. */

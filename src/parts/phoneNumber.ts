@@ -1,10 +1,9 @@
 import { computed, reactive } from 'vue'
-import { showError } from '@/app/links'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
 import { type ReplyEnvelope, signIn } from '@/app/service'
 import type { Fields, RawReply } from '@/platform/http'
-import { showModal, showToast } from '@/platform/prompts'
+import { confirmed, showError, showToast } from '@/platform/prompts'
 import { onWechat } from '@/platform/wechat'
 import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
 import { useCountdown } from './countdown'
@@ -53,7 +52,7 @@ export function usePhoneBinding() {
     if (!taken) return undefined
     const { message = '', data } = taken
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
-    if (!(await showModal({ title: '友情提示', text: message, cancel: '取消' }))) return undefined
+    if (!(await confirmed(message))) return undefined
     const merged = await post<{ token?: string }>(action, { ...fields, mergeflag: 1 })
     return merged && { merged: true, token: merged.data.token }
   }
@@ -69,12 +68,12 @@ export function usePhoneBinding() {
       if (!known) return void showError('手机号绑定取消')
       const reply = await post<{ phone: string | number }>('&p=member&do=phoneDecrypt', known, ({ data }) => {
         const { message } = data as ReplyEnvelope
-        if (message) showError(message)
+        if (message) void showError(message)
       })
       if (!reply) return undefined
       const mobile = String(reply.data.phone)
       const text = `确定绑定手机${mobile.slice(0, 3)}****${mobile.slice(7, 11)}?`
-      if (!(await showModal({ title: '提示', text, cancel: '取消' }))) return undefined
+      if (!(await confirmed(text, '提示'))) return undefined
       const bound = await change({ mobile })
       if (!bound) return undefined
       if (bound.token) signIn(bound.token)

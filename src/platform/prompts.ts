@@ -27,6 +27,12 @@ export function showModal(modal: Modal): Promise<boolean> {
   return new Promise((answer) => prompts.modals.push({ ...modal, id: ++lastId, answer }))
 }
 
+/** Tells the user something, and waits until the message has been closed. */
+export const showError = (text: string) => showModal({ title: '友情提示', text })
+
+/** Asks the user for a yes. */
+export const confirmed = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
+
 export function answerModal(confirmed: boolean) {
   prompts.modals.shift()?.answer(confirmed)
 }

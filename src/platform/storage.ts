@@ -1,8 +1,14 @@
 import { Preferences } from '@capacitor/preferences'
 import { isPhone } from './device'
 
-/** Records that outlive the app, as JSON text under fixed keys. */
-export function read<T>(key: string): T | undefined {
+/** What lies under fixed keys. Whoever keeps a record there declares its type here. */
+// biome-ignore lint/suspicious/noEmptyInterface: `app/records.ts` fills it in
+export interface Records {}
+
+/** Records that outlive the app, as JSON text. */
+export function read<K extends keyof Records>(key: K): Records[K] | undefined
+export function read<T>(key: string): T | undefined
+export function read(key: string) {
   const text = localStorage.getItem(key)
   if (text === null) return undefined
   try {

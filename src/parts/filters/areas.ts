@@ -12,7 +12,7 @@ const everywhere: Entry = { name: '全部' }
 
 /** The districts of the agent's city. One counts as soon as `classesOf` has given what brings in its classes. */
 export function useAreas(
-  agent: Partial<AgencyData>,
+  agent: AgencyData,
   offersEverywhere: boolean,
   classesOf: (areaid: Id) => Promise<(() => void) | undefined>,
   report: AreaReports,
