@@ -51,7 +51,6 @@ export const onHide = () => log('App Hide')
 function updateAppInfo() {
   void ask<PlatformInfor>('&do=GetPlatformInfor', (data) => {
     store.appInfo = data
-    app.languageStatus = Number(data.languageStatus) || 0
     write('phone', data.phone)
     write('platformInfor', data)
   })

@@ -6,11 +6,12 @@ import { read } from '@/platform/storage'
 import { _post_form } from './service'
 import { app } from './site'
 import { store } from './store'
+import { isOne } from './values'
 
 /** What a page or a part of it works with: its address, its events and timers, the server, the operator's words. */
 export function usePage() {
   const page = useOpenPage()
-  const { languageStatus } = app
+  const korean = isOne(store.appInfo.languageStatus)
   let gone = false
   const end = new Promise<undefined>((done) =>
     onScopeDispose(() => {
@@ -27,7 +28,7 @@ export function usePage() {
     /** Before the file name of a platform picture. */
     imageRoot: app.img_root,
     /** The text in the language that the operator has chosen. */
-    words: (chinese: string, korean: string) => (languageStatus === 1 ? korean : chinese),
+    words: (chinese: string, inKorean: string) => (korean ? inKorean : chinese),
 
     /**
      * Posts an action and waits for its success. A refusal has been shown to the user already: then, without an answer,
@@ -50,7 +51,7 @@ export function usePage() {
     /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
     showSuccess(text: string): Promise<void> {
       showToast({ text, icon: 'success', mask: true }, 1500)
-      return new Promise((done) => page.after(1500, done))
+      return page.wait(1500)
     },
   })
 }

@@ -40,6 +40,7 @@ export interface PlatformInfor {
   phone?: string
   /** The loading picture. */
   loading?: string
+  /** 1: texts that have a Korean form are shown in it. */
   languageStatus?: number | string
   verifycode?: number | string
   smsver?: number | string

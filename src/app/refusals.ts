@@ -3,7 +3,7 @@ import { confirmed, showError, showModal } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { navigationTo } from './links'
 import type { ReplyEnvelope } from './service'
-import { isOne } from './site'
+import { isOne } from './values'
 
 interface Refusal {
   action: string

@@ -3,7 +3,7 @@ import { openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { _post_form, _upLoad, type ReplyEnvelope } from './service'
-import { app, setAppRoot } from './site'
+import { setAppRoot } from './site'
 
 const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
 startPages(Object.values(areas).flat() as Parameters<typeof startPages>[0], 'pages/mainPages/login/login')
@@ -19,7 +19,6 @@ beforeEach(() => {
   localStorage.clear()
   sent.length = 0
   prompts.modals.length = 0
-  app.loginstate = false
   relaunch('pages/mainPages/index/index')
   relaunch(detail)
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {

@@ -6,7 +6,8 @@ import { read, remove, write } from '@/platform/storage'
 import { fromBase64 } from './base64'
 import { doLogin } from './links'
 import { refused } from './refusals'
-import { app, CommonRequestFields, isOne, transformUrl } from './site'
+import { CommonRequestFields, transformUrl } from './site'
+import { isOne } from './values'
 
 /** What the server answers to every action. Numbers may come as text, but `errno` counts only as a number. */
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the data that it reads
@@ -46,6 +47,9 @@ export async function _post_form<T>(
 /** What follows the name, perhaps a position, has no place in the console. */
 const nameOf = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
+/** True for a second after a reply has sent the user to the sign-in page. */
+let loginstate = false
+
 interface Sent {
   action: string
   token: string
@@ -75,11 +79,11 @@ function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fai
     return envelope
   } else if (envelope.errno === 1) {
     refused(action, envelope, () => fail?.(reply))
-  } else if (envelope.errno === 5 && !outdated && !app.loginstate) {
+  } else if (envelope.errno === 5 && !outdated && !loginstate) {
     doLogin()
-    app.loginstate = true
+    loginstate = true
     setTimeout(() => {
-      app.loginstate = false
+      loginstate = false
     }, 1000)
   }
 }

@@ -20,10 +20,6 @@ export const app = reactive({
   imgfix: '',
   /** The current city agent. */
   aid: '',
-  /** 1: texts that have a Korean form are shown in it. */
-  languageStatus: 0,
-  /** True for a second after a reply has sent the user to the sign-in page. */
-  loginstate: false,
 })
 
 /** Makes a city agent the current one. */
@@ -43,6 +39,3 @@ export const CommonRequestFields = () => ({
   token: read('tavrel_user_token') ?? '',
   source: '3',
 })
-
-/** The server's yes: the number 1 or the text "1". */
-export const isOne = (value: unknown) => value === 1 || value === '1'

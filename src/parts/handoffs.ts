@@ -1,5 +1,5 @@
 import { type NavType, navigationTo } from '@/app/links'
-import { isOne } from '@/app/site'
+import { isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { savePicture } from '@/platform/media'

@@ -26,19 +26,11 @@ export interface PageEntry {
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
   enablePullDownRefresh?: true
-  /** How far from the end, in px, the page counts as scrolled to its bottom. */
-  onReachBottomDistance?: number
 }
 
-/** What happens to an open page after its setup, with what its handlers are told. */
-interface PageEvents {
-  show: []
-  hide: []
-  reachBottom: []
-  pullDown: []
-  scroll: [top: number]
-}
-type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
+/** What happens to an open page after its setup. */
+type PageEvent = 'show' | 'hide' | 'pullDown'
+type Handler = () => unknown
 
 export interface OpenPage {
   readonly id: number
@@ -58,7 +50,7 @@ export interface OpenPage {
   loaded: boolean
   /** On top, with the app in front. */
   visible: boolean
-  readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
+  readonly handlers: Record<PageEvent, Set<Handler>>
   /** Parts laid over the page, open and closed. */
   readonly popups: Popup[]
   /** How to close what is open over the page, the top one last. */
@@ -118,7 +110,7 @@ function createPage(address: string): OpenPage | undefined {
     fields: {},
     loaded: false,
     visible: false,
-    handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
+    handlers: { show: new Set(), hide: new Set(), pullDown: new Set() },
     popups: shallowReactive([]),
     closers: new Set(),
   }) as OpenPage
@@ -142,9 +134,7 @@ function tellWhoShows() {
   }
 }
 
-export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
-  return [...page.handlers[event]].map((handler) => (handler as Handler<E>)(...told))
-}
+export const tell = (page: OpenPage, event: PageEvent) => [...page.handlers[event]].map((handler) => handler())
 
 const everyPage = { load: [] as ((page: OpenPage) => void)[], show: [] as ((page: OpenPage) => void)[] }
 
@@ -176,8 +166,8 @@ export function useOpenPage() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   onScopeDispose(() => timers.forEach(clearTimeout))
 
-  function listen<E extends keyof PageEvents>(event: E, handler: Handler<E>) {
-    const handlers = page!.handlers[event] as Set<Handler<E>>
+  function listen(event: PageEvent, handler: Handler) {
+    const handlers = page!.handlers[event]
     handlers.add(handler)
     scope!.run(() => onScopeDispose(() => handlers.delete(handler)))
   }
@@ -197,12 +187,10 @@ export function useOpenPage() {
       return page.visible
     },
     /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
-    onShow: (handler: Handler<'show'>) => listen('show', handler),
-    onHide: (handler: Handler<'hide'>) => listen('hide', handler),
-    onReachBottom: (handler: Handler<'reachBottom'>) => listen('reachBottom', handler),
+    onShow: (handler: Handler) => listen('show', handler),
+    onHide: (handler: Handler) => listen('hide', handler),
     /** The refresh mark stays until what the handler returns is settled. */
-    onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
-    onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
+    onPullDown: (handler: Handler) => listen('pullDown', handler),
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** The page below, whose `fields` this one may write. */
     below: () => pageBelow(page),
@@ -237,6 +225,11 @@ export function useOpenPage() {
       timers.add(timer)
       return () => clearTimeout(timer)
     },
+    /** Ends after so many ms; never, once the page has gone. */
+    wait: (ms: number) =>
+      new Promise<void>((done) => {
+        timers.add(setTimeout(done, ms))
+      }),
     /** Runs every so many ms; returns how to end it. */
     every(ms: number, run: () => void) {
       const timer = setInterval(run, ms)

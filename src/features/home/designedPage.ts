@@ -1,3 +1,5 @@
+import { itemsOf } from '@/app/values'
+
 /** A page that the operators lay out: settings, perhaps a popup advert, and an ordered list of sections. */
 export interface PageSettings {
   title?: string
@@ -32,9 +34,6 @@ export interface AdvertRecord {
   style?: { background?: string; opacity?: number | string }
   data?: Record<string, { imgurl: string; linkurl?: string; click?: number | string }> | ''
 }
-
-/** The items of a record or of a list; whole-number keys come first, in rising order. */
-export const itemsOf = <T>(data: Record<string, T> | T[] | '' | null | undefined): T[] => Object.values(data || {})
 
 /** The server leaves empty records out or sends them as "" or []. */
 export function tidySection(section: Section): Section {

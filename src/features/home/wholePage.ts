@@ -1,7 +1,8 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
+import { itemsOf } from '@/app/values'
 import type { Fields } from '@/platform/http'
-import { type AdvertRecord, advertOf, itemsOf, type PageSettings, type Section, tidySection } from './designedPage'
+import { type AdvertRecord, advertOf, type PageSettings, type Section, tidySection } from './designedPage'
 import { prepare } from './sections'
 
 /** A designed page that arrives in one reply. What it shows stays while it is asked for again. */

@@ -1,5 +1,5 @@
 import type { Words } from '@/app/records'
-import { isOne } from '@/app/site'
+import { isOne } from '@/app/values'
 
 type Flag = number | string
 
