@@ -3,6 +3,8 @@ import { isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { savePicture } from '@/platform/media'
+import { openPage, topPage } from '@/platform/pages'
+import type { Location } from '@/platform/place'
 import { confirmed, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
@@ -63,3 +65,25 @@ export const keepPicture = (address: string) =>
     () => showToast('保存成功'),
     () => log('picture not saved'),
   )
+
+export interface ChosenPlace {
+  address: string
+  lat: number
+  lng: number
+}
+
+/** Lets the user choose a place on the map; undefined when they go back without one. */
+export function choosePlace(start?: Location): Promise<ChosenPlace | undefined> {
+  const { fields, handlers } = topPage()!
+  openPage(`pages/subPages2/map/index${start?.lat ? `?${urlEncode({ lat: start.lat, lng: start.lng })}` : ''}`)
+  return new Promise((done) => {
+    handlers.show.add(function returned() {
+      handlers.show.delete(returned)
+      const { userInfo } = fields
+      // What is handed over once is gone, or the next return to the form would bring it back.
+      delete fields.userInfo
+      delete fields.lblis
+      done(userInfo)
+    })
+  })
+}

@@ -2,7 +2,6 @@ import { Geolocation } from '@capacitor/geolocation'
 import gcoord from 'gcoord'
 import { openElsewhere, platformName } from './device'
 import { log } from './log'
-import { openPage, topPage } from './pages'
 import { showToast } from './prompts'
 import { urlEncode } from './query'
 
@@ -55,26 +54,4 @@ export function mapLink(platform: typeof platformName, { lat, lng }: { lat: numb
   const [east, north] = gcoord.transform([lng, lat], gcoord.GCJ02, gcoord.WGS84).map((degrees) => degrees.toFixed(6))
   if (platform === 'web') return `https://www.openstreetmap.org/?mlat=${north}&mlon=${east}#map=17/${north}/${east}`
   return `geo:${north},${east}?${urlEncode({ q: `${north},${east}${name && `(${name})`}` })}`
-}
-
-export interface ChosenPlace {
-  address: string
-  lat: number
-  lng: number
-}
-
-/** Lets the user choose a place on the map; undefined when they go back without one. */
-export function choosePlace(start?: Location): Promise<ChosenPlace | undefined> {
-  const { fields, handlers } = topPage()!
-  openPage(`pages/subPages2/map/index${start?.lat ? `?${urlEncode({ lat: start.lat, lng: start.lng })}` : ''}`)
-  return new Promise((done) => {
-    handlers.show.add(function returned() {
-      handlers.show.delete(returned)
-      const { userInfo } = fields
-      // What is handed over once is gone, or the next return to the form would bring it back.
-      delete fields.userInfo
-      delete fields.lblis
-      done(userInfo)
-    })
-  })
 }
