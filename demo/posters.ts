@@ -26,7 +26,7 @@ const others: Record<string, Subject> = {
 }
 
 /** What a kind of poster is about. */
-export function subjectOf(city: City, type: string, id: string): Subject | undefined {
+function subjectOf(city: City, type: string, id: string): Subject | undefined {
   if (type === '8') {
     const { name, address, logo } = city.store(id)
     return { title: name, note: address, img: logo }

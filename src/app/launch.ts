@@ -57,7 +57,7 @@ function updateAppInfo() {
 }
 
 /** Customer service, and the two boxes that pictures are shown in, scaled to the window. */
-export function userSettings() {
+function userSettings() {
   void ask<CustomerService>('&do=CustomerService', (data) => {
     remove('btnleftAndbottom')
     const { width } = windowSize()

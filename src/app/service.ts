@@ -88,7 +88,7 @@ function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fai
   }
 }
 
-export function forgetMember() {
+function forgetMember() {
   remove('tavrel_user_token')
   remove('userinfo')
 }

@@ -10,22 +10,22 @@ export interface RawReply {
 export type Fields = Record<string, unknown>
 
 /** The one way that values travel: plain lists joined by commas, records and lists of records as JSON text. */
-export function formValue(value: unknown): string {
+function formValue(value: unknown): string {
   if (value === null || value === undefined) return ''
   if (Array.isArray(value) && !value.some((one) => typeof one === 'object' && one !== null)) return value.join()
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
-/** Rejects only when no answer came. */
-export function postForm(url: string, fields: Fields): Promise<RawReply> {
-  const body = new URLSearchParams()
+function fill<B extends URLSearchParams | FormData>(body: B, fields: Fields) {
   for (const [key, value] of Object.entries(fields)) if (value !== undefined) body.set(key, formValue(value))
-  return send(url, body, 15_000)
+  return body
 }
 
+/** Rejects only when no answer came. */
+export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields), 15_000)
+
 export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promise<RawReply> {
-  const body = new FormData()
-  for (const [key, value] of Object.entries(fields)) if (value !== undefined) body.set(key, formValue(value))
+  const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
   return send(url, body, 60_000)
 }

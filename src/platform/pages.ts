@@ -67,7 +67,7 @@ let appInFront = true
 /** The open pages, the top one last. */
 export const openPages = shallowReactive<OpenPage[]>([])
 export const topPage = () => openPages.at(-1)
-export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
+const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
 
 // Each of these takes a registered address, with or without a leading "/", and says whether it opened.
 export const openPage = (url: string) => put(url, openPages.length)

@@ -61,7 +61,7 @@ export interface Sheet {
 }
 export const sheets = reactive<Sheet[]>([])
 
-export function askOnSheet(service: string, text: string, yes = '允许', no = '拒绝', amount?: string) {
+function askOnSheet(service: string, text: string, yes = '允许', no = '拒绝', amount?: string) {
   return new Promise<void>((done, refused) => {
     sheets.push({
       service,
@@ -100,10 +100,6 @@ const browserWechat: Wechat = {
   },
 }
 
-/** The phone's WeChat, or its stand-in in the browser. */
-export async function wechat(): Promise<Wechat> {
-  return isPhone ? (await import('./wechatPhone')).phoneWechat : browserWechat
-}
-
-/** Opening another app doesn't count as leaving this one. */
-export const onWechat = <T>(ask: (service: Wechat) => Promise<T>) => withoutLeaving(async () => ask(await wechat()))
+/** Asks the phone's WeChat, or its stand-in in the browser. Opening another app doesn't count as leaving this one. */
+export const onWechat = <T>(ask: (wechat: Wechat) => Promise<T>) =>
+  withoutLeaving(async () => ask(isPhone ? (await import('./wechatPhone')).phoneWechat : browserWechat))
