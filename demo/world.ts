@@ -103,7 +103,7 @@ export class City {
     suspension: '1',
     logoloca: '0',
     logoleft: '12',
-    logobottom: '120',
+    logobottom: '80',
     logowidth: '50',
     susicon: '/pictures/icons/merchant/spLt.png',
     type: '0',

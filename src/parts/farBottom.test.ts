@@ -68,7 +68,7 @@ test.each([{ suspension: '0' }, { logoloca: '2' }])('there is no button with %o'
   expect(app.find('.icon')).toBeUndefined()
 })
 
-test('the button shares the app with a friend', async () => {
+test('the button shares the app with a friend, unless the user thinks better of it', async () => {
   const app = await openWith({})
   await app.tap(icon)
   await app.tap('分享')
@@ -76,5 +76,5 @@ test('the button shares the app with a friend', async () => {
   await app.see('已分享')
   await app.tap('分享')
   await app.tap('取消')
-  await app.see('请完善所有信息再发起分享')
+  expect(app.text()).not.toContain('请完善所有信息再发起分享')
 })

@@ -307,9 +307,11 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent) {
 const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
 
 function backPressed() {
-  if (closeOverlay(topPage()!)) return
-  if (openPages.length < 2 || topPage()?.entry.isQuit) void exitApp()
-  else back()
+  const page = topPage()!
+  if (closeOverlay(page)) return
+  if (openPages.length > 1 && !page.entry.isQuit) back()
+  else if (leadsHome(page)) goHome()
+  else void exitApp()
 }
 
 /** Opens the page that the address names, else the entry page; after a reload all that were open. */

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { isPhone, withoutLeaving } from './device'
+import { isPhone, NoAnswer, withoutLeaving } from './device'
 import { postForm } from './http'
 import { read, write } from './storage'
 
@@ -69,7 +69,7 @@ function askOnSheet(service: string, text: string, yes = '允许', no = '拒绝'
       amount,
       yes,
       no,
-      answer: (agreed) => (agreed ? done() : refused(new Error('refused'))),
+      answer: (agreed) => (agreed ? done() : refused(new Error('cancelled'))),
     })
   })
 }
@@ -99,6 +99,9 @@ const browserWechat: Wechat = {
     if ((reply?.data as { errno?: number })?.errno) throw new Error('refused')
   },
 }
+
+/** The user has changed their mind, or came back without an answer: nothing has failed. */
+export const calledOff = (error: unknown) => error instanceof NoAnswer || /cancelled/i.test(String(error))
 
 /** Asks the phone's WeChat, or its stand-in in the browser. Opening another app doesn't count as leaving this one. */
 export const onWechat = <T>(ask: (wechat: Wechat) => Promise<T>) =>
