@@ -110,32 +110,34 @@ const advert = (params: object, click = '1') => ({
   data: { C1: { imgurl: '/pictures/scenes/lake.png', linkurl: 'pages/subPages/customer/customer', click } },
 })
 
-test('an advert closes by itself, by a tap where that is allowed, and comes once in its interval', async () => {
-  const once = { showtype: '1', showtime: 30 }
-  const now = Math.floor(Date.now() / 1000)
-  const open = (record: object, last?: number) =>
-    openApp(home, (city) => void Object.assign(city, { advert: record }), { storage: last ? { timeStamp7: last } : {} })
+const openAdvert = (record: object, last?: number) =>
+  openApp(home, (city) => void Object.assign(city, { advert: record }), { storage: last ? { timeStamp7: last } : {} })
 
-  const closing = await open(advert({}))
+test('an advert closes by itself, and by a tap where that is allowed', async () => {
+  const closing = await openAdvert(advert({}))
   await closing.see('5\u00a0关闭')
   await closing.pass(4000)
   expect(closing.text()).toContain('1\u00a0关闭')
   await closing.pass(1000)
   expect(closing.text()).not.toContain('\u00a0关闭')
 
-  const lasting = await open(advert({ canclose: '0' }))
+  const lasting = await openAdvert(advert({ canclose: '0' }))
   await lasting.tap('广告')
   expect(lasting.text()).toContain('5\u00a0秒')
 
-  expect((await open(advert(once), now - 1700)).text()).not.toContain('关闭')
-  const due = await open(advert(once), now - 1801)
+  const below = await openAdvert(advert({ style: 'small-bot' }, '0'))
+  await below.tap('关闭')
+  expect(below.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
+})
+
+test('an advert comes once in its interval', async () => {
+  const once = { showtype: '1', showtime: 30 }
+  const now = Math.floor(Date.now() / 1000)
+  expect((await openAdvert(advert(once), now - 1700)).text()).not.toContain('关闭')
+  const due = await openAdvert(advert(once), now - 1801)
   await due.tap('广告')
   expect(due.text()).not.toContain('\u00a0关闭')
   expect(due.stored('timeStamp7')).toBeGreaterThan(now - 100)
-
-  const below = await open(advert({ style: 'small-bot' }, '0'))
-  await below.tap('关闭')
-  expect(below.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
 })
 
 test('what was chosen below one class of cards does not narrow another', async () => {
