@@ -1,4 +1,4 @@
-import type { Ask, Module } from './city.ts'
+import type { Module } from './city.ts'
 import { placesNear } from './map.ts'
 import { agentAt } from './world/agents.ts'
 import { articleClasses } from './world/articles.ts'
@@ -13,7 +13,7 @@ interface Class {
 }
 
 /** "美食 火锅 面馆": a class, and what it falls into. */
-const classes = (...lines: string[]): Class[] =>
+export const classes = (...lines: string[]): Class[] =>
   lines.map((line, at) => {
     const [name, ...list] = line.split(' ')
     return { id: at + 1, name, list: list.map((name, below) => ({ id: (at + 1) * 10 + below + 1, name })) }
@@ -28,7 +28,7 @@ const serviceClasses = classes(
 )
 
 /** Classes as filters name them. A list that waits for the narrower choice offers all of a class there. */
-const entries = (classes: Class[], waits = false) =>
+export const entries = (classes: Class[], waits = false) =>
   classes.map(({ id, name, list = [] }) => {
     const below = waits && list.length ? [{ id: 0, name: '全部' }, ...list] : list
     const narrower = below.map(({ id, name }) => ({ id: String(id), cate_two: String(id), name, title: name }))
@@ -48,7 +48,7 @@ const usual = tabs(['全城', 'area'], ['分类', 'class'], ['排序', 'orders']
 const near = options('离我最近 人气最高 评分最高 最新入驻', 1)
 
 /** The filters of each kind of list. Beyond three tabs they stand in the panel of further filters. */
-const filters: Record<string, Record<string, unknown>> = {
+export const filters: Record<string, Record<string, unknown>> = {
   1: { top: usual, area, class: allAnd(postClasses), orders: options('最新发布 浏览最多 分享最多 点赞最多') },
   2: { top: usual, area, class: allAnd(storeClasses, true), orders: near },
   3: {
@@ -134,22 +134,6 @@ const filters: Record<string, Record<string, unknown>> = {
   },
 }
 
-const industries = classes(
-  '互联网 前端开发 后端开发 产品 测试',
-  '餐饮 厨师 服务员 店长',
-  '零售 收银 导购 理货',
-  '教育 老师 助教',
-  '物流 司机 分拣',
-)
-const positions = classes('初级', '中级', '资深')
-
-/** Industries, what they fall into, and for the first of them its positions. */
-function industryList({ fields: { type, pid } }: Ask) {
-  const narrower = industries.find((one) => String(one.id) === pid)?.list ?? []
-  const list = type === '3' ? (pid.startsWith('1') ? positions : []) : type === '2' ? narrower : industries
-  return list.map(({ id, name }) => ({ id: type === '3' ? `${pid}${id}` : String(id), title: name }))
-}
-
 /** The part of the server's modules that has to do with filters. */
 export const platform = {
   SelectInfo: ({ fields }) => filters[fields.type] ?? {},
@@ -180,14 +164,6 @@ export const platform = {
   },
 } satisfies Module
 
-export const housekeep = {
-  housekeepSelectInfo: ({ fields }) => filters[fields.type === '1' ? '需求列表' : '服务列表'],
-} satisfies Module
-
-export const headline = { headlineSelectInfo: () => filters.文章头条 } satisfies Module
-
-export const pocket = { classList: () => ({ list: entries(postClasses) }) } satisfies Module
-
 export const store = {
   /** In a district: the classes that have a store there. */
   cateList({ city, fields: { areaid } }) {
@@ -196,5 +172,3 @@ export const store = {
     return entries(!areaid || areaid.endsWith('00') ? storeClasses : storeClasses.filter(isThere), true)
   },
 } satisfies Module
-
-export const recruit = { industryList } satisfies Module
