@@ -40,15 +40,16 @@ beforeEach(() => {
 const agent = { aid: '7', areaname: '云渡市', lat: '29.1', lng: '119.4', name: '云&渡', phone: '1' }
 const place = { areaname: agent.areaname, lat: agent.lat, lng: agent.lng }
 
-test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outcome: object]>([
+test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: boolean }, outcome: object]>([
   [0, { at: here }, { found: true, aid: '7', stored: { ...agent, status: 0 } }],
   ['1', { at: here }, { found: true, aid: '7', stored: { ...agent, status: '1' } }],
+  [0, { keep: true }, { found: true, aid: '7' }],
   [1, { at: here }, { aid: '', stored: { ...agent, status: 1 }, pages: [home, `${notOpen}?city_agent_status=1`] }],
   [2, { pages: 2 }, { aid: '', stored: { ...place, aid: '' }, pages: [`${notOpen}?city_agent_status=2`] }],
   [3, { at: here }, { aid: '7', pages: [home, cityPage] }],
-])('a city with status %o, looked up with %o', async (status, { at, pages }, outcome) => {
+])('a city with status %o, looked up with %o', async (status, { at, pages, keep }, outcome) => {
   if (pages) openPage(home)
-  const done = getAreaId(at)
+  const done = getAreaId(at, '', '', keep)
   asked[0].answer({ ...agent, status })
   expect({
     found: Boolean(await done),

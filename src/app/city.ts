@@ -23,8 +23,14 @@ let applied = 0
 /**
  * Asks which agent runs a city, and makes that agent the current one. Where there is none, the page that says so opens;
  * where the user must choose, the city page: then, as without an answer, the result is missing.
+ * `keepRecord` leaves the stored agent as it is.
  */
-export async function getAreaId(location?: Place | '', cityname = '', areaid = ''): Promise<AgencyData | undefined> {
+export async function getAreaId(
+  location?: Place | '',
+  cityname = '',
+  areaid = '',
+  keepRecord = false,
+): Promise<AgencyData | undefined> {
   const place = (location || {}) as { lat?: unknown; lng?: unknown; latitude?: unknown; longitude?: unknown }
   const fields = {
     lat: place.lat || place.latitude || '',
@@ -38,8 +44,9 @@ export async function getAreaId(location?: Place | '', cityname = '', areaid = '
   // A slow answer must not undo the city that a later question has settled.
   if (!agent || question < applied) return undefined
   applied = question
+  const keep = (record: AgencyData) => keepRecord || write('agencyData', record)
   if (agent.status === 1 || agent.status === 2) {
-    write('agencyData', location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
+    keep(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     setAppRoot()
     void getImgUrl()
     const query = urlEncode({ city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone })
@@ -51,7 +58,7 @@ export async function getAreaId(location?: Place | '', cityname = '', areaid = '
     navigationTo({ url: 'pages/subPages/city/city', navType })
     return undefined
   }
-  write('agencyData', agent)
+  keep(agent)
   return agent
 }
 

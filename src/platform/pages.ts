@@ -26,11 +26,19 @@ export interface PageEntry {
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
   enablePullDownRefresh?: true
+  /** How far from the end, in px, the page counts as scrolled to its bottom. */
+  onReachBottomDistance?: number
 }
 
-/** What happens to an open page after its setup. */
-type PageEvent = 'show' | 'hide' | 'pullDown'
-type Handler = () => unknown
+/** What happens to an open page after its setup, with what its handlers are told. */
+interface PageEvents {
+  show: []
+  hide: []
+  reachBottom: []
+  pullDown: []
+  scroll: [top: number]
+}
+type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
 
 export interface OpenPage {
   readonly id: number
@@ -50,7 +58,7 @@ export interface OpenPage {
   loaded: boolean
   /** On top, with the app in front. */
   visible: boolean
-  readonly handlers: Record<PageEvent, Set<Handler>>
+  readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
   /** Parts laid over the page, open and closed. */
   readonly popups: Popup[]
   /** How to close what is open over the page, the top one last. */
@@ -67,7 +75,7 @@ let appInFront = true
 /** The open pages, the top one last. */
 export const openPages = shallowReactive<OpenPage[]>([])
 export const topPage = () => openPages.at(-1)
-const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
+export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
 
 // Each of these takes a registered address, with or without a leading "/", and says whether it opened.
 export const openPage = (url: string) => put(url, openPages.length)
@@ -110,7 +118,7 @@ function createPage(address: string): OpenPage | undefined {
     fields: {},
     loaded: false,
     visible: false,
-    handlers: { show: new Set(), hide: new Set(), pullDown: new Set() },
+    handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
     popups: shallowReactive([]),
     closers: new Set(),
   }) as OpenPage
@@ -134,7 +142,9 @@ function tellWhoShows() {
   }
 }
 
-export const tell = (page: OpenPage, event: PageEvent) => [...page.handlers[event]].map((handler) => handler())
+export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
+  return [...page.handlers[event]].map((handler) => (handler as Handler<E>)(...told))
+}
 
 const everyPage = { load: [] as ((page: OpenPage) => void)[], show: [] as ((page: OpenPage) => void)[] }
 
@@ -166,8 +176,8 @@ export function useOpenPage() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   onScopeDispose(() => timers.forEach(clearTimeout))
 
-  function listen(event: PageEvent, handler: Handler) {
-    const handlers = page!.handlers[event]
+  function listen<E extends keyof PageEvents>(event: E, handler: Handler<E>) {
+    const handlers = page!.handlers[event] as Set<Handler<E>>
     handlers.add(handler)
     scope!.run(() => onScopeDispose(() => handlers.delete(handler)))
   }
@@ -187,10 +197,12 @@ export function useOpenPage() {
       return page.visible
     },
     /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
-    onShow: (handler: Handler) => listen('show', handler),
-    onHide: (handler: Handler) => listen('hide', handler),
+    onShow: (handler: Handler<'show'>) => listen('show', handler),
+    onHide: (handler: Handler<'hide'>) => listen('hide', handler),
+    onReachBottom: (handler: Handler<'reachBottom'>) => listen('reachBottom', handler),
     /** The refresh mark stays until what the handler returns is settled. */
-    onPullDown: (handler: Handler) => listen('pullDown', handler),
+    onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
+    onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** The page below, whose `fields` this one may write. */
     below: () => pageBelow(page),
