@@ -195,3 +195,15 @@ test('an upload succeeds with errno 0 only, and tells every failure', async () =
   expect(prompts.modals.pop()).toMatchObject({ title: '上传失败', text: expect.stringContaining('no connection') })
   expect(prompts.loading).toEqual([])
 })
+
+test('a broken server is told of once, and every request hears of it then', async () => {
+  vi.stubGlobal('fetch', async () => new Response('<h1>502</h1>', { status: 502 }))
+  const failed: string[] = []
+  for (const action of ['&do=one', '&do=two']) await _post_form(action, {}, () => failed.push(action))
+  expect(prompts.modals).toHaveLength(1)
+  answerModal(true)
+  await vi.waitFor(() => expect(failed).toEqual(['&do=one', '&do=two']))
+  await _post_form('&do=three')
+  expect(prompts.modals).toHaveLength(1)
+  answerModal(true)
+})

@@ -50,6 +50,9 @@ const nameOf = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 /** True for a second after a reply has sent the user to the sign-in page. */
 let loginstate = false
 
+/** The message about a broken server, told once however many requests it hits. */
+let outage: Promise<unknown> | undefined
+
 interface Sent {
   action: string
   token: string
@@ -61,7 +64,12 @@ function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fai
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
     log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
-    if (action !== '&do=getItemParams') void showError(`网络请求出错:${action}`).then(() => fail?.(reply))
+    if (action === '&do=getItemParams') return
+    outage ??= showError(`网络请求出错:${action}`)
+    void outage.then(() => {
+      outage = undefined
+      fail?.(reply)
+    })
     return
   }
   log(nameOf(action), 'answered with errno', envelope.errno)
