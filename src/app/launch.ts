@@ -9,7 +9,7 @@ import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records
 import { keepRegions } from './regions'
 import { _post_form } from './service'
 import { app, setAppRoot } from './site'
-import { store } from './store'
+import { appState } from './state'
 
 /** Runs once, before the first page. All requests go out at once; pages read what the last launch has left. */
 export function onLaunch(query: Record<string, string>) {
@@ -28,7 +28,7 @@ export function onLaunch(query: Record<string, string>) {
   void ask('&do=TextSubstitution', applyWords)
   void up()
   void ask<ShareInfo>('&do=Shareinfo', (texts) => {
-    store.mpshareInfo = texts
+    appState.mpshareInfo = texts
   })
   if (agent) void getAreaId(read('curLoction'))
 }
@@ -50,7 +50,7 @@ export const onHide = () => log('App Hide')
 
 function updateAppInfo() {
   void ask<PlatformInfor>('&do=GetPlatformInfor', (data) => {
-    store.appInfo = data
+    appState.appInfo = data
     write('phone', data.phone)
     write('platformInfor', data)
   })
@@ -80,7 +80,7 @@ const publishingPages = [
 function applyWords(words: Words) {
   write('TextSubstitution', words)
   if (words.examineing === '1') {
-    store.isWxAudit = false
+    appState.isWxAudit = false
     if (publishingPages.includes(topPage()?.path ?? '')) relaunch('pages/mainPages/index/index')
   }
   const page = topPage()

@@ -5,13 +5,13 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { _post_form } from './service'
 import { app } from './site'
-import { store } from './store'
+import { appState } from './state'
 import { isOne } from './values'
 
 /** What a page or a part of it works with: its address, its events and timers, the server, the operator's words. */
 export function usePage() {
   const page = useOpenPage()
-  const korean = isOne(store.appInfo.languageStatus)
+  const korean = isOne(appState.appInfo.languageStatus)
   let gone = false
   const end = new Promise<undefined>((done) =>
     onScopeDispose(() => {
@@ -28,7 +28,7 @@ export function usePage() {
     /** Before the file name of a platform picture. */
     imageRoot: app.img_root,
     /** The text in the language that the operator has chosen. */
-    words: (chinese: string, inKorean: string) => (korean ? inKorean : chinese),
+    localText: (chinese: string, inKorean: string) => (korean ? inKorean : chinese),
 
     /**
      * Posts an action and waits for its success. A refusal has been shown to the user already: then, without an answer,
@@ -86,8 +86,8 @@ const named = new WeakSet<OpenPage>()
 const justLoaded = new WeakSet<OpenPage>()
 
 function pageTitle(page: OpenPage) {
-  if (page.path === homePage || !store.appInfo.name) return
-  page.title = page.path === giftPage ? '选择转赠对象' : store.appInfo.name
+  if (page.path === homePage || !appState.appInfo.name) return
+  page.title = page.path === giftPage ? '选择转赠对象' : appState.appInfo.name
   named.add(page)
 }
 

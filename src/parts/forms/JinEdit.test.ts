@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('a draft outlives a tap beside the editor, and goes to the form when it is finished', async () => {
+  const app = await openApp('parts?name=JinEdit')
+  const document = app.frame.contentDocument!
+  const text = () => document.querySelector<HTMLElement>('.ql-editor')
+  const shown = () => document.querySelector('.rich')!.innerHTML
+  const before = shown()
+
+  await app.tap('详情编辑')
+  await app.see('完成')
+  text()!.querySelector('p')!.append('欢迎到店品尝')
+  await app.settle()
+  document.querySelector<HTMLElement>('.mask')!.click()
+  await app.settle()
+  expect(shown()).toBe(before)
+
+  await app.tap('详情编辑')
+  await app.tap('完成')
+  expect(shown()).toBe(before.replace('</strong>。', '</strong>。欢迎到店品尝'))
+})
+
+test('a pasted picture is uploaded and shown by its address; a refused one leaves the text alone', async () => {
+  const app = await openApp('parts?name=JinEdit', (city) => {
+    const data = { img: '/pictures/goods/berry.png', image: 'images/berry.png' }
+    city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
+  })
+  await app.tap('详情编辑')
+  await app.see('完成')
+  const text = app.frame.contentDocument!.querySelector<HTMLElement>('.ql-editor')!
+  async function paste() {
+    const clipboardData = new DataTransfer()
+    clipboardData.items.add(new File(['x'], 'berry.png', { type: 'image/png' }))
+    text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    await app.settle()
+  }
+  const pictures = () => [...text.querySelectorAll('img')].map((one) => `${one.alt} ${one.getAttribute('src')}`)
+  await paste()
+  expect(pictures()).toEqual(['图片 /pictures/goods/berry.png'])
+
+  app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 1, message: '图片太大' }))
+  await paste()
+  await app.see('图片太大')
+  expect(pictures()).toHaveLength(1)
+})

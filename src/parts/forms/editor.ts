@@ -1,0 +1,103 @@
+import Quill, { Delta, Parchment } from 'quill/core'
+import 'quill/dist/quill.core.css'
+import { BlockEmbed } from 'quill/blots/block'
+import { AlignStyle } from 'quill/formats/align'
+import { BackgroundStyle } from 'quill/formats/background'
+import Blockquote from 'quill/formats/blockquote'
+import Bold from 'quill/formats/bold'
+import { ColorStyle } from 'quill/formats/color'
+import Header from 'quill/formats/header'
+import Image from 'quill/formats/image'
+import Indent from 'quill/formats/indent'
+import Italic from 'quill/formats/italic'
+import Link from 'quill/formats/link'
+import List from 'quill/formats/list'
+import Script from 'quill/formats/script'
+import Strike from 'quill/formats/strike'
+import Underline from 'quill/formats/underline'
+import { cleanHtml } from '@/parts/display/cleanHtml'
+
+class Divider extends BlockEmbed {
+  static blotName = 'divider'
+  static tagName = 'hr'
+}
+
+/** What can only be written elsewhere, such as a table or a film, is shown and stays as it was. */
+class Kept extends BlockEmbed {
+  static blotName = 'kept'
+  static tagName = 'figure'
+
+  static create(html: string) {
+    const node = document.createElement(Kept.tagName)
+    node.contentEditable = 'false'
+    node.innerHTML = cleanHtml(html)
+    return node
+  }
+  static value = (node: HTMLElement) => node.innerHTML
+  html = () => (this.domNode as HTMLElement).innerHTML
+}
+
+// A link to a page of the app has no protocol of its own.
+Link.PROTOCOL_WHITELIST.push(location.protocol.slice(0, -1))
+
+// The tools offer few formats; the others keep what was written elsewhere.
+Quill.register({
+  'formats/align': AlignStyle,
+  'formats/background': BackgroundStyle,
+  'formats/blockquote': Blockquote,
+  'formats/bold': Bold,
+  'formats/color': ColorStyle,
+  'formats/divider': Divider,
+  'formats/header': Header,
+  'formats/image': Image,
+  'formats/indent': Indent,
+  'formats/italic': Italic,
+  'formats/kept': Kept,
+  'formats/link': Link,
+  'formats/list': List,
+  'formats/script': Script,
+  'formats/size': new Parchment.StyleAttributor('size', 'font-size', { scope: Parchment.Scope.INLINE }),
+  'formats/strike': Strike,
+  'formats/underline': Underline,
+})
+
+const pictures = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
+
+/** Makes an element an editor of HTML. Pictures that are pasted or dropped go to `addPictures`. */
+export function createEditor(root: HTMLElement, html = '', placeholder = '', addPictures?: (files: File[]) => void) {
+  const editor = new Quill(root, {
+    placeholder,
+    modules: {
+      clipboard: { matchers: [['table, video, audio', keep]] },
+      uploader: { mimetypes: pictures, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
+    },
+  })
+  const content = editor.clipboard.convert({ html: cleanHtml(html) })
+  // Below a table or a line at the end there has to be room to write on.
+  if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
+  editor.setContents(content, 'silent')
+  editor.history.clear()
+  // Browsers leave the cursor where it was when a picture or a table is tapped; here it goes behind it.
+  root.addEventListener('click', ({ target }) => {
+    const embed = (target as Element).closest('img, hr, figure')
+    const blot = embed && Quill.find(embed, true)
+    if (blot && !(blot instanceof Quill)) editor.setSelection(editor.getIndex(blot) + 1)
+  })
+  return editor
+}
+
+const keep = (node: Node) => new Delta().insert({ kept: (node as HTMLElement).outerHTML })
+
+/** What was written, as HTML that any page can show; empty when nothing was. */
+export function editedHtml(editor: Quill) {
+  if (editor.getLength() === 1 && editor.getText() === '\n') return ''
+  return (
+    editor
+      .getSemanticHTML()
+      // Lines may break at single spaces, and an empty line is as high as any.
+      .replace(/(?:&nbsp;)+/g, (spaces) => `${spaces.slice(6)} `)
+      .replace(/<(p|h\d)([^>]*)><\/\1>/g, '<$1$2><br></$1>')
+      .replaceAll('\t', '&emsp;&emsp;')
+      .replace(/<p><br><\/p>$/, '')
+  )
+}

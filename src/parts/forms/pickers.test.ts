@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('regions are picked by id and shown by name; a closed sheet changes nothing', async () => {
+  const app = await openApp('parts?name=Pickers')
+  await app.tap('浙江省 杭州市 西湖区')
+  await app.tap('安徽省')
+  await app.tap('取消')
+  await app.tap('浙江省 杭州市 西湖区')
+  await app.tap('宁波市')
+  await app.tap('江北区')
+  await app.tap('确认')
+  await app.see('浙江省 宁波市 江北区')
+  expect(app.text()).toContain('330000,330200,330205')
+})
+
+test('the days follow the month', async () => {
+  const app = await openApp('parts?name=Pickers', (city) => {
+    city.now = () => new Date(2026, 0, 31, 9, 5).getTime()
+  })
+  await app.tap('请选择出生年月日')
+  await app.tap('2月')
+  await app.tap('确认')
+  await app.see('2026-02-28')
+})
+
+test('a time of day can have one minute only', async () => {
+  const app = await openApp('parts?name=Pickers')
+  await app.tap('18:45')
+  expect(app.text()).toContain('30分')
+  expect(app.text()).not.toContain('31分')
+  await app.tap('确认')
+  await app.see('18:30')
+})
+
+test('a period ends no earlier than it begins', async () => {
+  const app = await openApp('parts?name=Pickers', (city) => {
+    city.now = () => new Date(2026, 5, 12).getTime()
+  })
+  await app.tap('请选择起止日期')
+  await app.tap('7月')
+  // So quick that the wheel turns to its end.
+  await app.swipe('2025年', 0, -88)
+  await app.tap('确认')
+  await app.see('2029-06-12 至 2029-07-12')
+})

@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { foundCity } from '../../../demo/world'
+import { openApp } from '../../../test/app'
+
+const icon = '联系与分享'
+
+/** Opens a page that carries the button, with what the operator has set. */
+async function openWith(settings: object) {
+  const CustomerService = { ...foundCity().customerService, ...settings }
+  const app = await openApp(
+    'pages/mainPages/agreement/agreement?agremType=user',
+    (city) => void Object.assign(city, { customerService: CustomerService }),
+    { storage: { CustomerService } },
+  )
+  await app.see('欢迎使用')
+  const find = (selector: string) => [...app.window.document.querySelectorAll<HTMLElement>(selector)].at(-1)
+  return { ...app, find, left: () => Math.round(find('.page:not(.covered) .icon')?.getBoundingClientRect().left ?? -1) }
+}
+
+test('the button docks at the nearer side and stands there on the next page; a tap opens it, a drag does not', async () => {
+  const app = await openWith({ logoloca: '1', logoleft: '20', logobottom: '100' })
+  await expect.poll(app.left).toBe(20)
+  await app.drag(icon, 250, -300)
+  expect(app.left()).toBe(270)
+  await app.pass(200)
+  expect(app.left()).toBe(390 - 50 - 35)
+  expect(app.stored('btnleftAndbottom')).toEqual({ left: 305, top: 400 })
+  expect(app.text()).not.toContain('客服')
+
+  await app.tap(icon)
+  expect(app.text()).toContain('客服')
+  await app.visit('pages/mainPages/registerSuses/registerSuses')
+  await app.see('恭喜您')
+  await expect.poll(app.left).toBe(305)
+})
+
+test('the button never lies on a bottom menu or on the button that ends a form', async () => {
+  const app = await openWith({ logobottom: '10' })
+  await expect.poll(app.left).toBeGreaterThan(0)
+  const room = () => app.window.innerHeight - app.find('.icon')!.getBoundingClientRect().bottom
+  expect(room()).toBe(80)
+  await app.drag(icon, 0, 500)
+  expect(room()).toBe(80)
+})
+
+test('customer service can be a popup', async () => {
+  const app = await openWith({ type: 0 })
+  await app.tap(icon)
+  await app.tap('客服')
+  await app.tap('点击拨打电话')
+  expect(app.outside).toEqual(['tel:0571-8866-1000'])
+})
+
+test.each([
+  ['on top of the page', 'https://help.example/?a=1&b=2', 2],
+  ['in place of the page', 'https://work.weixin.qq.com/kfid/1', 1],
+])('customer service can be a web page %s', async (_, url, pages) => {
+  const app = await openWith({ type: '1', url })
+  await app.tap(icon)
+  await app.tap('客服')
+  await expect.poll(() => app.find('iframe')?.getAttribute('src')).toBe(url)
+  expect(app.window.document.querySelectorAll('.page')).toHaveLength(pages)
+})
+
+test.each([{ suspension: '0' }, { logoloca: '2' }])('there is no button with %o', async (settings) => {
+  const app = await openWith(settings)
+  await app.pass(1000)
+  expect(app.find('.icon')).toBeUndefined()
+})
+
+test('the button shares the app with a friend, unless the user thinks better of it', async () => {
+  const app = await openWith({})
+  await app.tap(icon)
+  await app.tap('分享')
+  await app.tap('发送')
+  await app.see('已分享')
+  await app.tap('分享')
+  await app.tap('取消')
+  expect(app.text()).not.toContain('请完善所有信息再发起分享')
+})

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('the gate lets followers through, and shows others how to follow', async () => {
+  const app = await openApp('parts?name=Prompts', (city) => {
+    city.unfollowed = []
+  })
+  await app.tap('发布帖子')
+  await app.see('已发布')
+  expect(app.sent('&do=Follow')).toMatchObject([{ type: '0' }, { type: '12' }])
+  await app.pass(2000)
+
+  app.city.unfollowed = ['12']
+  await app.tap('发布帖子')
+  await app.see('长按识别，扫码关注')
+  const code = app.window.document.querySelector('[alt=公众号二维码]')!
+  code.dispatchEvent(new PointerEvent('contextmenu', { pointerType: 'touch' }))
+  await app.see('保存成功')
+  expect(app.saved).toEqual(['code.svg'])
+  await app.tap('取消')
+  expect(app.text()).not.toContain('扫码关注')
+  expect(app.text()).not.toContain('已发布')
+
+  app.city.replies.set('&do=Follow', () => Response.json({ errno: 1, message: '稍后再试' }))
+  await app.tap('发布帖子')
+  await app.tap('确定')
+  expect(app.text()).not.toContain('已发布')
+})
+
+test('the banner invites in Chinese or Korean, until it is closed', async () => {
+  const app = await openApp('parts?name=Prompts')
+  await app.see('欢迎进入青澜生活')
+  await app.tap('立即关注')
+  await app.see('长按二维码，关注我们')
+  await app.tap('关闭')
+  await app.tap('关闭')
+  expect(app.text()).not.toContain('欢迎进入')
+
+  const korean = await openApp('parts?name=Prompts', (city) => {
+    city.platformInfor.languageStatus = 1
+  })
+  await korean.see('나의 소식 전하는 Quelmio~')
+  expect(korean.text()).not.toContain('欢迎进入')
+})

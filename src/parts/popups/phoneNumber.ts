@@ -1,0 +1,84 @@
+import { computed, reactive } from 'vue'
+import { once } from '@/app/once'
+import { usePage } from '@/app/page'
+import { type ReplyEnvelope, signIn } from '@/app/service'
+import { useCountdown } from '@/parts/display/countdown'
+import type { Fields, RawReply } from '@/platform/http'
+import { confirmed, showError, showToast } from '@/platform/prompts'
+import { onWechat } from '@/platform/wechat'
+import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
+import type { usePictureCode } from './pictureCode'
+
+interface SmsOptions {
+  /** What the button says. */
+  idle: string
+  /** What it says meanwhile. */
+  wait: (seconds: number) => string
+  /** How long the next code has to wait. The count shows once it is below 60. */
+  seconds?: number
+  /** 1: for a registration. */
+  type?: 1 | 2
+  picture?: ReturnType<typeof usePictureCode>
+}
+
+/** Sends codes by SMS, one a minute; `label` and `locked` are for the button. */
+export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsOptions) {
+  const { post } = usePage()
+  const countdown = useCountdown()
+  const sending = once(async (phone: string, fail?: (reply: RawReply) => void) => {
+    if (countdown.left) return
+    const { typed: code = '', time = '' } = picture ?? {}
+    if (await post('&do=PIN', { phone, type, code, time }, fail)) countdown.start(seconds)
+  })
+  return reactive({
+    send: sending.go,
+    locked: computed(() => sending.busy || Boolean(countdown.left)),
+    label: computed(() => (countdown.left && countdown.left < 60 ? wait(countdown.left) : idle)),
+  })
+}
+
+/** Gives the member a phone number. When another account has it, the user may merge the two. */
+export function usePhoneBinding() {
+  const { post } = usePage()
+
+  async function change(fields: Fields) {
+    // Heard of before the request ends only when the number is taken; any other refusal has its own message.
+    let taken: ReplyEnvelope | undefined
+    const action = '&p=member&do=changeMobile'
+    const bound = await post(action, fields, (reply) => {
+      taken = reply.data as ReplyEnvelope
+    })
+    if (bound) return { merged: false, token: '' }
+    if (!taken) return undefined
+    const { message = '', data } = taken
+    if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
+    if (!(await confirmed(message))) return undefined
+    const merged = await post<{ token?: string }>(action, { ...fields, mergeflag: 1 })
+    return merged && { merged: true, token: merged.data.token }
+  }
+
+  return {
+    /** With the code that was sent to the number; returns whether it was bound. */
+    bySms: async (mobile: string, code: string) => Boolean(await change({ mobile, mergeflag: '', code })),
+
+    /** With the number that WeChat knows, or by SMS where it doesn't tell; returns whether one was bound. */
+    async byWechat() {
+      if (!wechatTellsNumber) return bindPhoneBySms()
+      const known = await onWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
+      if (!known) return void showError('手机号绑定取消')
+      const reply = await post<{ phone: string | number }>('&p=member&do=phoneDecrypt', known, ({ data }) => {
+        const { message } = data as ReplyEnvelope
+        if (message) void showError(message)
+      })
+      if (!reply) return undefined
+      const mobile = String(reply.data.phone)
+      const text = `确定绑定手机${mobile.slice(0, 3)}****${mobile.slice(7, 11)}?`
+      if (!(await confirmed(text, '提示'))) return undefined
+      const bound = await change({ mobile })
+      if (!bound) return undefined
+      if (bound.token) signIn(bound.token)
+      showToast(bound.merged ? '修改成功' : '绑定成功')
+      return true
+    },
+  }
+}

@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('the mask closes a popup and keeps taps from the page, unless there is none; what was typed stays', async () => {
+  const app = await openApp('parts?name=PopManager')
+  const opened = () => app.frame.contentDocument!.querySelector('.panel.open')?.textContent?.trim()
+  for (const name of ['中间', '文字开关', '透明遮罩']) {
+    await app.tap(name)
+    await app.pass(300)
+    expect(opened()).toBe(`${name}弹窗`)
+    await app.type('留言', name)
+    await app.tap('关闭')
+    expect(opened()).toBeUndefined()
+  }
+  await app.tap('无遮罩')
+  await app.tap('中间')
+  await app.pass(300)
+  expect(opened()).toBe('中间弹窗')
+  expect(app.frame.contentDocument!.querySelector<HTMLInputElement>('.panel.open input')!.value).toBe('中间')
+})
+
+test('going back closes a popup, and then the page', async () => {
+  const app = await openApp('parts?name=Prompts')
+  await app.tap('下一页')
+  await app.tap('短信绑定手机')
+  await app.see('绑定手机号')
+  const pages = () => [
+    app.frame.contentDocument!.querySelectorAll('.page').length,
+    app.window.history.state.urls.length,
+  ]
+  await app.goBack()
+  expect(app.frame.contentDocument!.querySelector('.panel.open')).toBeNull()
+  await vi.waitFor(() => expect(pages()).toEqual([2, 2]))
+  await app.goBack()
+  await vi.waitFor(() => expect(pages()).toEqual([1, 1]))
+})
