@@ -9,6 +9,7 @@ import { type PageEntry, startPages, topPage } from './platform/pages'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import './tokens.css'
+import './looks.css'
 
 /** The parts that pages are made of, to look at while building; users don't get this page. */
 const samples: PageEntry = { path: 'parts', title: '零件', component: () => import('./parts/samples/AllParts.vue') }
