@@ -33,14 +33,14 @@ export function usePage() {
     /**
      * Posts an action and waits for its success. A refusal has been shown to the user already: then, without an answer,
      * and when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed,
-     * `unanswered` that no answer came: the server may have done what it was asked for.
+     * `unanswered` that no answer came, or none that can be read: the server may have done what it was asked for.
      */
     async post<T>(action: string, fields?: Fields, fail?: (reply: RawReply) => void, unanswered?: () => void) {
       const reply = await _post_form<T>(
         action,
         fields,
         (refusal) => gone || fail?.(refusal),
-        () => gone || unanswered?.(),
+        unanswered && (() => gone || unanswered()),
       )
       return gone ? undefined : reply
     },

@@ -28,7 +28,7 @@ type Fail = (reply: RawReply) => void
 /**
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and waits for its success. Pages call it as
  * `usePage().post`. After a refusal and without an answer the result is missing: `fail` hears of a refusal once the user
- * has closed its message, `unanswered` that no answer came.
+ * has closed its message, `unanswered`, in place of any message, that no answer came or none that can be read.
  */
 export async function _post_form<T>(
   action: string,
@@ -39,7 +39,7 @@ export async function _post_form<T>(
   const common = CommonRequestFields()
   const sent = { action, token: common.token, beforePages: openPages.length === 0 }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
-  if (reply) return sortReply(sent, reply, fail)
+  if (reply) return sortReply(sent, reply, fail, unanswered)
   log(nameOf(action), 'got no answer')
   unanswered?.()
 }
@@ -60,10 +60,11 @@ interface Sent {
 }
 
 /** Returns a success; anything else is told to the user, or acted on. */
-function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fail?: Fail) {
+function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fail?: Fail, unanswered?: () => void) {
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
     log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
+    if (unanswered) return void unanswered()
     if (action === '&do=getItemParams') return
     outage ??= showError(`网络请求出错:${action}`)
     void outage.then(() => {

@@ -31,7 +31,8 @@ const topUp = 'plugin=mobilerecharge&types=1'
 
 test.each<[keyof typeof waysToPay, string, number | '支付' | '取消', string, string]>([
   ['余额支付', 'plugin=rush', 1, '支付成功', serviceOrders],
-  ['余额支付', unlock, 0, '支付成功', serviceOrders],
+  ['余额支付', unlock, 1, '支付成功', serviceOrders],
+  ['余额支付', unlock, 0, '支付失败', notice],
   ['余额支付', 'plugin=rush', 3, '支付失败', notice],
   ['兑换券', unlock, 1, '支付成功', notice],
   ['兑换券', topUp, 1, '支付成功', serviceOrders],
@@ -99,18 +100,27 @@ test('whoever goes back in the middle pays nothing', async () => {
   expect(app.text()).not.toContain('浏览器中的微信替身')
 })
 
-test('a payment without an answer may have been made, which the user is told', async () => {
-  const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
-  const reply = app.city.replies.get('&p=pay&do=requestPay')!
-  app.city.replies.set('&p=pay&do=requestPay', () => Promise.reject(new TypeError('Failed to fetch')))
+test.each<[string, () => Response | Promise<Response>]>([
+  ['no answer', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['a server error', () => new Response('<h1>Bad Gateway</h1>', { status: 502 })],
+  ['an unreadable answer', () => new Response('<b>Notice</b>: paid')],
+])('%s to a payment: it may have been made, so the server is asked for the order again', async (_, answer) => {
+  const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付)
+  app.city.replies.set('&p=pay&do=requestPay', answer)
   await app.tap('确认支付')
   await app.tap('确定')
   await app.see('没有收到支付结果')
+  expect(app.text()).not.toContain('网络请求出错')
+  app.city.replies.set('&p=pay&do=getOrderInfo', () => Promise.reject(new TypeError('Failed to fetch')))
   await app.tap('确定')
-  app.city.replies.set('&p=pay&do=requestPay', reply)
   await app.tap('确认支付')
+
+  app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 1, message: '订单已经支付过了' }))
+  await app.tap('没有加载成功，点击重试')
+  await app.see('订单已经支付过了')
   await app.tap('确定')
-  await app.see('支付成功')
+  await expect.poll(app.at).toBe(notice)
+  expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
 test('a refusal may bring a new trade number, which the next try and the result page take', async () => {
@@ -151,6 +161,10 @@ test('the order is asked for as the caller named it; without one, the user is to
   await none.tap('确定')
   await expect.poll(none.at).toBe(notice)
   expect(none.sent('&p=pay&do=getOrderInfo')).toEqual([])
+
+  const alone = await openApp('pages/mainPages/payment/payment')
+  await alone.tap('确定')
+  await expect.poll(() => alone.window.location.hash).toBe('#/pages/mainPages/index/index')
 })
 
 test('what is chosen at first, and what vouchers leave to pay', () => {
@@ -161,6 +175,7 @@ test('what is chosen at first, and what vouchers leave to pay', () => {
   expect(first({ alipay: 1, yunpay: 1 })).toBe(code.ALIPAY)
   expect(first({ yunpay: 1 })).toBe(code.CLOUD)
   expect(first({ wechat: 1, diy_userInfo: { dkprice: '3' } })).toBe(code.CLOUD)
+  expect(first({ yunpay: 1, diy_userInfo: { dkprice: '10' } })).toBe(code.VOUCHER)
 
   const rest = (price: string, dkprice: string, chosen = code.VOUCHER) =>
     restToPay({ ...order, price, diy_userInfo: { dkprice } }, chosen)
@@ -229,6 +244,10 @@ test('Alipay opens outside the app, only at an address of the web', async () => 
   expect(app.outside).toHaveLength(1)
   await app.window.fetch(app.outside[0], { method: 'POST', body: new URLSearchParams({ yes: '1' }) })
   expect(order.paid?.way).toBe('alipay')
+  await app.goBack()
+  await app.see('订单已经支付过了')
+  await app.tap('确定')
+  expect(app.text()).not.toContain('确认支付')
 
   for (const address of ['javascript:alert(1)', 'tel:110']) {
     const other = await openApp(`pages/mainPages/payment/pay?goto=${btoa(address)}`)

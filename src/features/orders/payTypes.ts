@@ -16,7 +16,7 @@ export interface PayInfo {
   yunpay?: Flag
   yunset?: { logo?: string; title?: string; desc?: string }
   /** Exchange vouchers that may pay a part: how much, a hint, and where to get more. */
-  diy_userInfo?: { dkprice: string; dhtip2?: string; dhurl?: string } | [] | ''
+  diy_userInfo?: { dkprice?: string; dhtip2?: string; dhurl?: string } | [] | ''
   /** Seconds left to pay. */
   sytime?: Flag
 }
@@ -46,14 +46,14 @@ export const payTypes: PayType[] = [
     offered: (order) => isOne(order.credit) && !vouchers(order),
     icon: 'merchant/balancePay.svg',
     title: (_, { moneytext }) => `${moneytext}支付`,
-    hint: ({ balance = '' }) => `账户余额：￥${balance}`,
+    hint: ({ balance }) => `账户余额：￥${balance ?? ''}`,
   },
   {
     code: VOUCHER,
     pay_type: 1,
     offered: (order) => vouchers(order) !== undefined,
     icon: 'merchant/balancePay.svg',
-    title: (order) => `兑换券抵扣:可用兑换券金额${order.balance ?? ''}(可抵用${vouchers(order)?.dkprice}元)`,
+    title: (order) => `兑换券抵扣:可用兑换券金额${order.balance ?? ''}(可抵用${vouchers(order)?.dkprice ?? ''}元)`,
     hint: (order) => vouchers(order)?.dhtip2,
   },
   {
@@ -67,7 +67,7 @@ export const payTypes: PayType[] = [
   {
     code: CLOUD,
     pay_type: 5,
-    offered: ({ yunpay }) => isOne(yunpay),
+    offered: (order) => isOne(order.yunpay) && !isCovered(order),
     icon: 'merchant/wechatPay.svg',
     title: ({ yunset }) => yunset?.title ?? '',
     hint: ({ yunset }) => yunset?.desc,
@@ -91,6 +91,7 @@ export function vouchers({ diy_userInfo }: PayInfo) {
 /** What is chosen at first. It may be a type that isn't offered: then the user has to choose. */
 export function firstChoice(order: PayInfo) {
   const [wechat, credit, alipay, yunpay] = [order.wechat, order.credit, order.alipay, order.yunpay].map(Number)
+  if (isCovered(order)) return VOUCHER
   if (vouchers(order) || (yunpay && !wechat && !credit && !alipay)) return CLOUD
   if (wechat) return WECHAT
   return credit ? BALANCE : ALIPAY
@@ -101,7 +102,10 @@ export const takesVouchers = (chosen: number) => chosen !== WECHAT && chosen !==
 
 /** What an order with vouchers leaves to pay. */
 export function restToPay(order: PayInfo, chosen: number) {
-  if (!takesVouchers(chosen)) return order.price
-  const rest = Number(order.price) - Number(vouchers(order)?.dkprice)
+  if (!takesVouchers(chosen) || !order.price) return order.price
+  const rest = Number(order.price) - (Number(vouchers(order)?.dkprice) || 0)
   return Math.round((Math.max(rest, 0) + Number.EPSILON) * 100) / 100
 }
+
+/** Vouchers pay it all: cloud pay, which takes the rest, would ask for nothing. */
+const isCovered = (order: PayInfo) => vouchers(order) !== undefined && restToPay(order, VOUCHER) === 0
