@@ -47,7 +47,8 @@ export interface CardStyle {
   oneLine?: true
   facts?: (goods: GoodsItem) => string[]
   price: (goods: GoodsItem) => { sign?: string; amount: string | number; unit?: string }
-  saving?: true
+  /** Says what members save, where they do. */
+  saving?: (goods: GoodsItem) => boolean
   old?: (goods: GoodsItem) => string
   likes?: true
   bar?: true
@@ -98,7 +99,7 @@ export const cardStyles: Record<string, CardStyle> = {
       goods.plugin === 'coupon' && String(goods.is_charge) === '0'
         ? { amount: '免费' }
         : { amount: goods.price ?? '', unit: '元' },
-    saving: true,
+    saving: () => true,
     old: (goods) => (goods.oldprice ? `¥${goods.oldprice}` : ''),
     likes: true,
   },
@@ -108,7 +109,7 @@ export const cardStyles: Record<string, CardStyle> = {
     soldOut: true,
     place: 'below',
     price: yuan(),
-    saving: true,
+    saving: () => true,
     old: marketPrice,
     button: buy('去购买'),
   },
@@ -161,7 +162,7 @@ export const cardStyles: Record<string, CardStyle> = {
     marker: (goods) => ['', '会员特价', '会员专享'][Number(goods.vipstatus)] ?? '',
     place: 'below',
     price: couponPrice('¥'),
-    saving: true,
+    saving: charged,
     bar: true,
     button: (goods) => ({ text: charged(goods) ? '去购买' : '去领取', tone: 'go' }),
   },

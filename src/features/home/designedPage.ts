@@ -1,3 +1,4 @@
+import { computed, type InjectionKey, inject, type Ref } from 'vue'
 import { itemsOf } from '@/app/values'
 
 /** A page that the operators lay out: settings, perhaps a popup advert, and an ordered list of sections. */
@@ -7,8 +8,8 @@ export interface PageSettings {
   music?: string
   background?: string
   /** The lines and links at the foot of the home page. */
-  copytext?: string[]
-  copyurl?: { text: string; url: string }[]
+  copytext?: string[] | null
+  copyurl?: { text: string; url: string }[] | null
 }
 
 /** One section. `id` says what it draws; what the other fields hold depends on it. */
@@ -24,14 +25,14 @@ export interface Section {
 
 export interface AdvertRecord {
   id: string | number
-  params?: {
+  params?: null | {
     showtype?: string
     showtime?: number | string
     style?: string
     autoclose?: number | string
     canclose?: number | string
   }
-  style?: { background?: string; opacity?: number | string }
+  style?: null | { background?: string; opacity?: number | string }
   data?: Record<string, { imgurl: string; linkurl?: string; click?: number | string }> | ''
 }
 
@@ -40,9 +41,26 @@ export function tidySection(section: Section): Section {
   return { ...section, params: section.params || {}, style: section.style || {} }
 }
 
+export const regionKey: InjectionKey<Readonly<Ref<string | number>>> = Symbol('region')
+
+/** The area that the user has chosen on the page around a section; lists among the sections keep to it. Often empty. */
+export const useRegion = () => inject(regionKey, () => computed(() => ''), true)
+
 /** A page without an advert has none, an empty text or an empty list. */
 export const advertOf = (adv: unknown) =>
   itemsOf(adv as Record<string, unknown>).length ? (adv as AdvertRecord) : undefined
 
 /** A length that an operator has set: 1 is two parts of 750 of the frame's width. */
 export const length = (value: unknown, parts = 2) => `calc(${(Number(value) || 0) * parts} * var(--u))`
+
+/** Pictures of these keep a shape that only they know. */
+const shapedByPictures = /^(picture|pictures|picturew[236]?|.*_goods3|fightgroup_goods4)$/
+
+/** Ends when such pictures have arrived, so that a section shown then has its full height at once. */
+export async function picturesOf({ id, data }: Section) {
+  if (!shapedByPictures.test(id)) return
+  const addresses = itemsOf<{ imgurl?: string; logo?: string }>(data).map((item) => item.imgurl || item.logo)
+  await Promise.all(addresses.map((address) => address && arrived(address)))
+}
+
+const arrived = (src: string) => new Promise((done) => Object.assign(new Image(), { onload: done, onerror: done, src }))

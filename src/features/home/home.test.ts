@@ -8,7 +8,9 @@ type City = Awaited<ReturnType<typeof openApp>>['city']
 
 /** A home page of five sections, each a title. */
 function fiveSections(city: City) {
-  city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { adv: [], page: {}, item: keys } }))
+  city.replies.set('&do=newHomePage', () =>
+    Response.json({ errno: 0, data: { adv: [], page: { copytext: ['页脚'] }, item: keys } }),
+  )
   city.replies.set('&do=getItemParams', ({ fields }) => {
     const data = { id: 'title2', params: { mainText: `第${fields.item_key}栏` }, style: [] }
     return Response.json({ errno: 0, data })
@@ -27,7 +29,7 @@ test('a lost section stops the page where it is, and a tap goes on from there', 
     })
   })
   await app.see('没有加载成功，点击重试')
-  expect(app.text().match(/第.栏/g)).toEqual(['第一栏'])
+  expect(app.text().match(/第.栏|页脚/g)).toEqual(['第一栏', '页脚'])
   await app.tap('没有加载成功，点击重试')
   await app.see('第五栏')
   expect(app.text().match(/第.栏/g)).toEqual(keys.map((key) => `第${key}栏`))

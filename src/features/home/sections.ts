@@ -5,7 +5,10 @@ import { length, type Section } from './designedPage'
 type Style = Section['style']
 
 interface SectionKind {
-  /** What draws it, given the `section`. Without one, or until it is built, the section is an empty block in its place. */
+  /**
+   * What draws it, given the `section`: a part in `sections/`, or in the folder of the area that it shows. Where the user
+   * is says `lastPosition()`, which area the page is about `useRegion()`. Without one the section is an empty block.
+   */
   draw?: () => Promise<{ default: Component }>
   /** The look of the block around it. */
   block?: (style: Style) => Record<string, string | undefined>
