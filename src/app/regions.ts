@@ -1,11 +1,12 @@
 import { computed, shallowRef } from 'vue'
 import { read, write } from '@/platform/storage'
 import type { Province } from './records'
+import { itemsOf } from './values'
 
 /** A region to pick, with those in it. */
 export interface Region {
-  value: string | number
-  label: string
+  id: string | number
+  name: string
   children?: Region[]
 }
 
@@ -20,14 +21,14 @@ export function keepRegions(provinces: Province[]) {
 /** The country's provinces, their cities, and the districts of those. */
 export const regions = computed((): Region[] => {
   const provinces = arrived.value ?? read('cityList')
-  // Some cities have no districts: then the server leaves the list out, or sends an empty text.
-  return (provinces || []).map(({ id, name, area }) => ({
-    value: id,
-    label: name,
-    children: (area || []).map(({ id, name, dist }) => ({
-      value: id,
-      label: name,
-      children: (dist || []).map(({ id, name }) => ({ value: id, label: name })),
+  return itemsOf(provinces).map(({ id, name, area }) => ({
+    id,
+    name,
+    children: itemsOf(area).map(({ id, name, dist }) => ({
+      id,
+      name,
+      // Some cities have no districts.
+      children: itemsOf(dist).map(({ id, name }) => ({ id, name })),
     })),
   }))
 })

@@ -70,7 +70,7 @@ const kinds: Record<string, (set: Settings, regions: Region[]) => Question['answ
 export const regionAnswer = (names: string[]) => (names.length === 1 ? names[0] : names)
 
 const firstOf = (column: Region[] = []): string[] =>
-  column.length ? [column[0].label, ...firstOf(column[0].children)] : []
+  column.length ? [column[0].name, ...firstOf(column[0].children)] : []
 
 /** How many levels of the country a field asks for, from which on. None for a province with a district but no city. */
 function levelsOf({ province, city, area }: Settings) {
@@ -92,16 +92,16 @@ function regionsOf(set: Settings): Region[] {
 }
 
 const cutBelow = (column: Region[], levels: number): Region[] =>
-  column.map(({ value, label, children = [] }) =>
-    levels ? { value, label, children: cutBelow(children, levels - 1) } : { value, label },
+  column.map(({ id, name, children = [] }) =>
+    levels ? { id, name, children: cutBelow(children, levels - 1) } : { id, name },
   )
 
 /** Ids of the regions that bear these names, one below the other. */
-export function idsOf([name, ...rest]: string[], column: Region[] = []): Region['value'][] | undefined {
+export function idsOf([name, ...rest]: string[], column: Region[] = []): Region['id'][] | undefined {
   if (name === undefined) return []
-  for (const region of column.filter((one) => one.label === name)) {
+  for (const region of column.filter((one) => one.name === name)) {
     const below = idsOf(rest, region.children)
-    if (below) return [region.value, ...below]
+    if (below) return [region.id, ...below]
   }
 }
 

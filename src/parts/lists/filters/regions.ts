@@ -7,7 +7,7 @@ interface Region extends Entry {
 }
 
 /** A region that has parts can also be chosen as a whole. */
-function regionOf({ value: id, label: name, children = [] }: Known): Region {
+function regionOf({ id, name, children = [] }: Known): Region {
   const parts = children.map(regionOf)
   return { id, name, parts: parts.length ? [{ id, name: `全${name}`, parts: [] }, ...parts] : [] }
 }
