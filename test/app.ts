@@ -9,7 +9,7 @@ interface Options {
   /** Records that an earlier run has left. */
   storage?: Record<string, unknown>
   /** Where the device is, as satellites say; refused without. */
-  position?: { latitude: number; longitude: number }
+  position?: { lat: number; lng: number }
 }
 
 /**
@@ -41,7 +41,9 @@ export async function openApp(
       })
       Object.defineProperty(frame, 'localStorage', { value: storageOf(records) })
       const getCurrentPosition = (found: (position: object) => void, refused: (error: Error) => void) =>
-        position ? found({ coords: position }) : refused(new Error('refused'))
+        position
+          ? found({ coords: { latitude: position.lat, longitude: position.lng } })
+          : refused(new Error('refused'))
       Object.defineProperty(frame.navigator, 'geolocation', { value: { getCurrentPosition } })
       frame.open = (address) => {
         outside.push(String(address))

@@ -1,5 +1,5 @@
 import { openPages } from '@/platform/pages'
-import { getPosition, type Position } from '@/platform/place'
+import { getPosition, type Location, type Position } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
@@ -8,13 +8,15 @@ import type { AgencyData } from './records'
 import { _post_form } from './service'
 import { app, setAppRoot } from './site'
 
-/** A place as `getPosition` gives it, or as records keep it. */
-type Place = Partial<Position> | { lat?: number | string; lng?: number | string }
-
 /** Where the device was when it was last asked, as requests tell it. */
 export function lastPosition() {
   const { latitude: lat = '', longitude: lng = '' } = read('curLoction') ?? {}
   return { lat, lng }
+}
+
+/** Keeps where the device is now. One that couldn't be told leaves the last one. */
+export function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
+  if (latitude !== '') write('curLoction', { latitude, longitude, accuracy })
 }
 
 let asked = 0
@@ -26,15 +28,15 @@ let applied = 0
  * `keepRecord` leaves the stored agent as it is.
  */
 export async function getAreaId(
-  location?: Place | '',
+  location?: Partial<Location> | '',
   cityname = '',
   areaid = '',
   keepRecord = false,
 ): Promise<AgencyData | undefined> {
-  const place = (location || {}) as { lat?: unknown; lng?: unknown; latitude?: unknown; longitude?: unknown }
+  const { lat = '', lng = '' } = location || {}
   const fields = {
-    lat: place.lat || place.latitude || '',
-    lng: place.lng || place.longitude || '',
+    lat,
+    lng,
     cityname,
     areaid: areaid || read('memberCityAreaid') || '',
   }
@@ -86,10 +88,10 @@ async function offerCityOf(position: Position) {
     memberCityName: string
     memberCityAid: string
     memberCityAreaid: string
-  }>('&do=Aidtip', { aid: app.aid, lat: position.latitude, lng: position.longitude })
+  }>('&do=Aidtip', { aid: app.aid, lat: position.lat, lng: position.lng })
   if (!reply) return
   const { status, memberCityName, memberCityAid, memberCityAreaid } = reply.data
-  write('curLoction', position)
+  keepPosition(position)
   if (status !== 1) return
   if (!(await confirmed(`定位到您在${memberCityName},是否切换到该地区?`))) return write('locationGetTime', Date.now())
   write('memberCityAreaid', memberCityAreaid)

@@ -4,7 +4,7 @@ import { relaunch, topPage } from '@/platform/pages'
 import { showModal } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
-import { getAreaId, getImgUrl } from './city'
+import { getAreaId, getImgUrl, lastPosition } from './city'
 import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
 import { _post_form } from './service'
@@ -30,7 +30,7 @@ export function onLaunch(query: Record<string, string>) {
   void ask<ShareInfo>('&do=Shareinfo', (texts) => {
     appState.mpshareInfo = texts
   })
-  if (agent) void getAreaId(read('curLoction'))
+  if (agent) void getAreaId(read('curLoction') && lastPosition())
 }
 
 /** Keeps what the server answers. Without an answer, what the last launch has kept stays. */

@@ -1,5 +1,3 @@
-import type { Position } from '@/platform/place'
-
 /** Records of the server that stay in storage, and under which keys. Any field may be missing. */
 declare module '@/platform/storage' {
   interface Records {
@@ -19,8 +17,8 @@ declare module '@/platform/storage' {
 
     /** The current city agent. */
     agencyData: AgencyData
-    /** Where the device was when it was last asked. */
-    curLoction: Position
+    /** Where the device was when it was last asked, in GCJ-02; read by `lastPosition`. */
+    curLoction: { latitude: number; longitude: number; accuracy?: number }
     /** The area of the city that the user has agreed to switch to. */
     memberCityAreaid: string
     /** When the user last refused to switch, in ms. */

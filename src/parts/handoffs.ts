@@ -4,7 +4,7 @@ import { copyText, dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { savePicture } from '@/platform/media'
 import { openPage, topPage } from '@/platform/pages'
-import type { Location } from '@/platform/place'
+import type { Location, Point } from '@/platform/place'
 import { confirmed, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
@@ -66,10 +66,8 @@ export const keepPicture = (address: string) =>
     () => log('picture not saved'),
   )
 
-export interface ChosenPlace {
+export interface ChosenPlace extends Point {
   address: string
-  lat: number
-  lng: number
 }
 
 /** Lets the user choose a place on the map; undefined when they go back without one. */

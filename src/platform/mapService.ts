@@ -7,7 +7,7 @@ import type { Point } from './place'
 export interface MapPlace {
   title: string
   address: string
-  location: { lat: number; lng: number }
+  location: Point
 }
 
 interface Reply {
@@ -17,8 +17,8 @@ interface Reply {
 }
 
 /** The twenty places around a position; undefined when the service fails. */
-export async function placesNear({ latitude, longitude }: Point) {
-  const location = `${latitude},${longitude}`
+export async function placesNear({ lat, lng }: Point) {
+  const location = `${lat},${lng}`
   const reply = await ask('/geocoder/v1/', { location, get_poi: 1, poi_options: 'page_size=20;page_index=1' })
   return reply && (reply.result?.pois ?? [])
 }

@@ -19,7 +19,7 @@ test('the key of the map service is sent, and never logged', async () => {
     throw new TypeError(`no way to ${url}`)
   })
   vi.stubGlobal('fetch', fetch)
-  expect(await placesNear({ latitude: 30, longitude: 120 })).toBeUndefined()
+  expect(await placesNear({ lat: 30, lng: 120 })).toBeUndefined()
   expect(fetch.mock.calls[0][0]).toContain('key=SECRET-KEY')
   expect(JSON.stringify(logged.mock.calls)).not.toContain('SECRET')
 })

@@ -7,14 +7,14 @@ import { urlEncode } from './query'
 
 /** GCJ-02, if nothing else is said. */
 export interface Point {
-  latitude: number
-  longitude: number
+  lat: number
+  lng: number
 }
 
 /** Empty where the position is not known. */
 export interface Position {
-  latitude: number | ''
-  longitude: number | ''
+  lat: number | ''
+  lng: number | ''
   accuracy?: number
 }
 
@@ -25,13 +25,12 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
     const wishes = { enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 }
     const { coords } = await Geolocation.getCurrentPosition(wishes)
     const measured: [number, number] = [coords.longitude, coords.latitude]
-    const [longitude, latitude] =
-      system === 'WGS-84' ? measured : gcoord.transform(measured, gcoord.WGS84, gcoord.GCJ02)
+    const [lng, lat] = system === 'WGS-84' ? measured : gcoord.transform(measured, gcoord.WGS84, gcoord.GCJ02)
     log('position found')
-    return { latitude, longitude, accuracy: coords.accuracy }
+    return { lat, lng, accuracy: coords.accuracy }
   } catch {
     log('position not available')
-    return { latitude: '', longitude: '' }
+    return { lat: '', lng: '' }
   }
 }
 
@@ -49,7 +48,7 @@ export function openPlace(location: Location, name = '') {
 }
 
 /** Apple's maps take GCJ-02; the others expect what satellites say. */
-export function mapLink(platform: typeof platformName, { lat, lng }: { lat: number; lng: number }, name: string) {
+export function mapLink(platform: typeof platformName, { lat, lng }: Point, name: string) {
   if (platform === 'ios') return `maps://?${urlEncode({ ll: `${lat},${lng}`, q: name || `${lat},${lng}` })}`
   const [east, north] = gcoord.transform([lng, lat], gcoord.GCJ02, gcoord.WGS84).map((degrees) => degrees.toFixed(6))
   if (platform === 'web') return `https://www.openstreetmap.org/?mlat=${north}&mlon=${east}#map=17/${north}/${east}`

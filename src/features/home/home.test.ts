@@ -76,7 +76,7 @@ test('a gift on its way to a friend is forgotten by every other visit, and when 
 })
 
 test('a designed page stays in the city that the user has chosen', async () => {
-  const position = { latitude: 39.9, longitude: 116.4 }
+  const position = { lat: 39.9, lng: 116.4 }
   const agencyData = { aid: '1', areaid: '331300', areaname: '青澜市', lat: '30.27', lng: '120.15' }
   const app = await openApp('pages/mainPages/index/diypage?type=2&id=15', () => {}, {
     position,

@@ -3,7 +3,7 @@ import { openApp } from '../../../test/app'
 
 const picker = 'pages/subPages2/map/index'
 const near = '/map/geocoder/v1/'
-const position = { latitude: 30.2741, longitude: 120.1551 }
+const position = { lat: 30.2741, lng: 120.1551 }
 
 test('a place chosen on the map reaches the form once', async () => {
   const app = await openApp('parts?name=Places', () => {}, { position })
