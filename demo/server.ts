@@ -1,11 +1,12 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
-import { answer, foundCity } from './city.ts'
-import { music } from './music.ts'
-import { operatorPage } from './operator.ts'
-import { picture } from './pictures.ts'
-import { posterPicture } from './posters.ts'
-import { upload } from './uploads.ts'
+import { answer } from './answer.ts'
+import { foundCity } from './city/city.ts'
+import { picture } from './pictures/pictures.ts'
+import { music } from './platform/music.ts'
+import { operatorPage } from './platform/operator.ts'
+import { posterPicture } from './platform/posters.ts'
+import { upload } from './platform/uploads.ts'
 
 /** Serves the stand-in city on the app's own origin, beside the app. */
 export function standInCity(): Plugin {

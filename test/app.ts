@@ -1,7 +1,7 @@
 import { withGlobal } from '@sinonjs/fake-timers'
 import { onTestFinished } from 'vitest'
-import { actionOf, answer } from '../demo/city.ts'
-import { type City, foundCity } from '../demo/world.ts'
+import { actionOf, answer } from '../demo/answer.ts'
+import { type City, foundCity } from '../demo/city/city.ts'
 
 interface Options {
   /** Signed in as the city's first member, unless true. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import designed from '../../../demo/designed.ts'
+import designed from '../../../demo/home/designed.ts'
 import { openApp } from '../../../test/app'
 
 const home = 'pages/mainPages/index/index'
@@ -50,7 +50,7 @@ test('a reminder for a sale is set, and the page shows it without losing a secti
   })
   app.city.replies.set('&do=getItemParams', async (ask) => {
     await wait
-    return Response.json({ errno: 0, data: designed.getItemParams(ask) })
+    return Response.json({ errno: 0, data: designed.platform.getItemParams(ask) })
   })
   await app.pass(1500)
   expect(app.sent('&do=newHomePage')).toHaveLength(2)

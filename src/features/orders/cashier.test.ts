@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { City } from '../../../demo/world'
-import { type Order, place } from '../../../demo/world/orders'
+import type { City } from '../../../demo/city/city.ts'
+import { type Order, place } from '../../../demo/city/orders.ts'
 import { openApp } from '../../../test/app'
 import { code, firstChoice, type PayInfo, restToPay } from './payTypes'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pay, place } from '../../../demo/world/orders'
+import { pay, place } from '../../../demo/city/orders.ts'
 import { openApp } from '../../../test/app'
 
 const result = 'pages/subPages/paySuccess/paySuccess'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { foundCity } from '../../../demo/world'
+import { foundCity } from '../../../demo/city/city.ts'
 import { openApp } from '../../../test/app'
 
 const icon = '联系与分享'

@@ -1,0 +1,119 @@
+import { type Row, rows } from '../goods/goodsList.ts'
+import { seasonRows } from '../goods/seasonGoods.ts'
+import { hour, seasonOf } from './calendar.ts'
+import { holdsCard, type Member } from './members.ts'
+import { cents } from './money.ts'
+
+/** The kinds of goods by the word for their part of the server; the number is what pages call the kind. */
+export const goodsKinds = {
+  rush: 1,
+  groupon: 2,
+  tvfightgroup: 3,
+  packages: 4,
+  coupon: 5,
+  bargain: 7,
+  consumption: 8,
+  activity: 9,
+  citydelivery: 12,
+} as const
+export type GoodsKind = keyof typeof goodsKinds
+
+/** Something to buy; it exists once, whichever module sells it. Prices are yuan, times are ms. */
+export interface Goods {
+  /** The kind's number, then the place in its list: 103 is the third rush sale. */
+  id: number
+  kind: GoodsKind
+  /** The store's id. */
+  store: number
+  name: string
+  picture: string
+  pictures: string[]
+  /** A plain sentence or two, and the whole description as HTML. */
+  about: string
+  detail: string
+  /** Group price of a group buy, lowest price of a bargain, 0 for a free coupon, cash beside the points. */
+  price: number
+  oldPrice: number
+  /** Price in points. */
+  points: number
+  stock: number
+  sold: number
+  starts: number
+  ends: number
+  /** How many one member may buy; 0 is any number. */
+  limit: number
+  /** What holders of the membership card pay less. */
+  memberOff: number
+  membersOnly: boolean
+  /** A group buy: people in a group, and the price of buying alone. */
+  groupSize: number
+  alonePrice: number
+  /** Choices to make, each with what it costs more; they share the stock. */
+  specs: { title: string; options: { id: number; title: string; extra: number }[] }[]
+  /** The part of a takeout menu. */
+  section: string
+  tags: string[]
+  /** Sent to the buyer; otherwise used in the store. */
+  sent: boolean
+  likes: number
+}
+
+export function foundGoods(now: number): Goods[] {
+  const season = seasonRows[seasonOf(now)]
+  return (Object.keys(goodsKinds) as GoodsKind[]).flatMap((kind) =>
+    [...rows[kind], ...(season[kind] ?? [])].map((row, at) => toGoods(kind, at, row, now)),
+  )
+}
+
+const defaults = {
+  oldPrice: 0,
+  points: 0,
+  limit: 0,
+  memberOff: 0,
+  membersOnly: false,
+  groupSize: 0,
+  alonePrice: 0,
+  section: '',
+  sent: false,
+}
+
+function toGoods(kind: GoodsKind, at: number, row: Row, now: number): Goods {
+  const { art, more = [], opens = -100 * 24, closes = 30 * 24, specs = {}, tags, ...plain } = row
+  const [picture, ...others] = ['', '-2', '-3'].map((side) => `/pictures/goods/${art}${side}.png`)
+  const points = more.map((line) => `<li>${line}</li>`).join('')
+  let option = 1
+  return {
+    ...defaults,
+    ...plain,
+    id: goodsKinds[kind] * 100 + at + 1,
+    kind,
+    picture,
+    pictures: [picture, ...others],
+    detail: `<p>${row.about}</p><p><img src="${others[0]}" alt=""></p>${points && `<ul>${points}</ul>`}`,
+    starts: now + opens * hour,
+    ends: now + closes * hour,
+    specs: Object.entries(specs).map(([title, options]) => ({
+      title,
+      options: Object.entries(options).map(([name, extra]) => ({ id: option++, title: name, extra })),
+    })),
+    tags: tags?.split(' ') ?? [],
+    likes: Math.round(row.sold * 1.7) + 12,
+  }
+}
+
+interface Choice {
+  options?: number[]
+  /** A group buy without a group. */
+  alone?: boolean
+}
+
+/** What one piece costs a member now: choices added, the card's discount taken off. */
+export function priceFor(goods: Goods, member: Member, now: number, { options = [], alone }: Choice = {}) {
+  const chosen = goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
+  const extra = chosen.reduce((sum, one) => sum + one.extra, 0)
+  const off = holdsCard(member, now) ? goods.memberOff : 0
+  // Nobody gets the lowest price of a bargain without having bargained.
+  const usual = goods.kind === 'bargain' ? goods.oldPrice : goods.price
+  const base = (alone && goods.alonePrice) || usual
+  return Math.max(0, cents(base + extra - off))
+}

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { type City, foundCity } from './city.ts'
+import { priceFor } from './goods.ts'
+import { cents } from './money.ts'
+import { cancel, pay, place, whenPaid } from './orders.ts'
+
+const accounts = (city: City) => [...city.members, ...city.stores]
+
+test('every balance is the sum of its records, from the first day on', () => {
+  const city = foundCity()
+  for (const { balance, points = 0, records } of accounts(city)) {
+    const sum = (kind: string) => records.reduce((all, one) => all + (one.kind === kind ? one.amount : 0), 0)
+    expect([cents(sum('balance')), sum('points')]).toEqual([balance, points])
+    expect(Math.min(balance, points)).toBeGreaterThanOrEqual(0)
+  }
+})
+
+test('what a piece costs', () => {
+  const city = foundCity()
+  const [holder, guest] = city.members
+  const cases: [goods: number, choice: Parameters<typeof priceFor>[3], holder: number, guest: number][] = [
+    [101, {}, 14.8, 16.8],
+    [108, { options: [3] }, 148, 148],
+    [302, {}, 55, 59],
+    [302, { alone: true }, 74, 78],
+    [107, { alone: true }, 358, 398],
+    [701, {}, 128, 128],
+    [501, {}, 0, 0],
+  ]
+  for (const [id, choice, ...prices] of cases) {
+    expect([holder, guest].map((one) => priceFor(city.goods(id), one, city.now(), choice))).toEqual(prices)
+  }
+})
+
+test('an order costs what the city says, and is paid once', () => {
+  const city = foundCity()
+  const [buyer, goods, store] = [city.members[0], city.goods(108), city.store(16)]
+  const before = { balance: buyer.balance, stock: goods.stock, sold: goods.sold, income: store.balance }
+  let effects = 0
+  whenPaid('rush', () => {
+    effects++
+  })
+
+  const middle = goods.specs[0].options[1].id
+  const order = place(city, buyer, { items: [{ goods, num: 2, options: [middle] }] })
+  expect([order.price, order.state, goods.stock]).toEqual([236, 'unpaid', before.stock - 2])
+  for (const way of ['balance', 'balance', 'wechat'] as const) pay(city, order, buyer, way)
+  expect([effects, order.state, order.paid?.way]).toEqual([1, 'toUse', 'balance'])
+  expect(buyer.balance).toBe(cents(before.balance - 236))
+  expect(store.balance).toBe(before.income + 236)
+  expect(goods.sold).toBe(before.sold + 2)
+  expect(() => cancel(city, order, buyer)).toThrow('不能取消')
+})
+
+test('what must not be bought or paid is refused, and changes nothing', () => {
+  const city = foundCity()
+  const [linxia, zhou] = city.members
+  const item = (id: number, num = 1) => ({ goods: city.goods(id), num, options: [] })
+  const open = place(city, linxia, { items: [item(107)] })
+  const given = place(city, linxia, { items: [item(106)] })
+  cancel(city, given, linxia)
+  const topUp = place(city, linxia, { plugin: 'member', subject: '余额充值', price: 100, outside: true })
+  const points = place(city, zhou, { items: [item(803)] })
+  whenPaid('full', () => {
+    throw new Error('没有名额了')
+  })
+  const full = place(city, linxia, { plugin: 'full', subject: '报名', price: 1 })
+
+  const state = () => JSON.stringify([accounts(city), city.stock, city.orders])
+  const before = state()
+  const cases: [string, () => unknown][] = [
+    ['余额不足', () => pay(city, open, linxia, 'balance')],
+    ['不是您的订单', () => pay(city, open, zhou, 'wechat')],
+    ['不是您的订单', () => cancel(city, open, zhou)],
+    ['订单已关闭', () => pay(city, given, linxia, 'wechat')],
+    ['其他支付方式', () => pay(city, topUp, linxia, 'balance')],
+    ['积分不足', () => pay(city, points, zhou, 'wechat')],
+    ['没有名额了', () => pay(city, full, linxia, 'balance')],
+    ['已售罄', () => place(city, linxia, { items: [item(103)] })],
+    ['只剩', () => place(city, linxia, { items: [item(1206, 5), item(1206, 5)] })],
+    ['还没有开始', () => place(city, linxia, { items: [item(104)] })],
+    ['已经结束', () => place(city, linxia, { items: [item(109)] })],
+    ['会员特供', () => place(city, zhou, { items: [item(506)] })],
+    ['每人限购', () => place(city, linxia, { items: [item(503, 2), item(503, 2)] })],
+    ['请选择规格', () => place(city, linxia, { items: [item(108)] })],
+    ['购买数量', () => place(city, linxia, { items: [item(102, -3)] })],
+    ['分开下单', () => place(city, linxia, { items: [item(102), item(105)] })],
+    ['金额有误', () => place(city, linxia, { plugin: 'halfcard', price: Number('x') })],
+  ]
+  for (const [message, attempt] of cases) expect(attempt, message).toThrow(message)
+  expect(state()).toBe(before)
+
+  pay(city, open, linxia, 'blend')
+  expect([linxia.balance, open.paid?.fromBalance]).toEqual([0, 302.4])
+})

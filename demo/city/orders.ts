@@ -1,0 +1,187 @@
+import { Refusal } from './actions.ts'
+import { dayText } from './calendar.ts'
+import type { City } from './city.ts'
+import { type Goods, priceFor } from './goods.ts'
+import { type Address, holdsCard, type Member } from './members.ts'
+import { cents, credit } from './money.ts'
+
+/** Where an order stands, with the number that lists of orders give it. */
+export const orderStates = {
+  unpaid: 0,
+  toUse: 1,
+  toReview: 2,
+  done: 3,
+  toReceive: 4,
+  cancelled: 5,
+  toRefund: 6,
+  refunded: 7,
+  toSend: 8,
+  expired: 9,
+  refunding: 10,
+} as const
+
+export interface Line {
+  goods: number
+  name: string
+  picture: string
+  /** The titles of what was chosen. */
+  option: string
+  price: number
+  num: number
+}
+
+export interface Order {
+  id: number
+  /** The number that people read. */
+  number: string
+  /** The word for the part of the server that it belongs to; it also picks what happens on payment. */
+  plugin: string
+  subject: string
+  buyer: number
+  /** The store that gets the money. */
+  store?: number
+  lines: Line[]
+  price: number
+  /** Price in points, beside the money. */
+  points: number
+  state: keyof typeof orderStates
+  address?: Address
+  /** Money must come from outside: a balance can't top itself up. */
+  outside: boolean
+  placed: number
+  /** The number of its payment. Outside it stands for one way and one amount, so that others need a new one. */
+  trade: string
+  asked?: { way: Way; amount: number; sign: string }
+  paid?: { way: Way; time: number; fromBalance: number }
+  /** What the page after the payment is told beside the usual; the effect of the payment sets it. */
+  result?: Record<string, unknown>
+}
+
+/** "blend" takes what the balance holds, and the rest from outside. */
+export type Way = 'balance' | 'blend' | 'wechat' | 'alipay' | 'cloud'
+
+interface Item {
+  goods: Goods
+  num?: number
+  /** Ids of the chosen options. */
+  options?: number[]
+  /** A group buy without a group. */
+  alone?: boolean
+  /** A price that the city itself has agreed on, as after a bargain. */
+  price?: number
+}
+
+/** Goods, or whatever else costs something: then the caller works out the price, from the city's records. */
+type Wish = Partial<Pick<Order, 'plugin' | 'subject' | 'price' | 'store' | 'address' | 'outside'>> & { items?: Item[] }
+
+type Effect = (order: Order, city: City) => void
+const effects = new Map<string, Effect>()
+
+/** Says what follows when an order of a kind is paid. It happens once; a `Refusal` from it stops the payment. */
+export const whenPaid = (plugin: string, effect: Effect) => void effects.set(plugin, effect)
+
+/** Opens an order. Goods are put aside until it is cancelled. */
+export function place(city: City, buyer: Member, { items = [], ...wish }: Wish): Order {
+  for (const item of items) check(city, buyer, item, items)
+  const first = items[0]?.goods
+  if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
+  const now = city.now()
+  const lines = items.map(({ goods, num = 1, price, ...choice }) => ({
+    goods: goods.id,
+    name: goods.name,
+    picture: goods.picture,
+    option: chosen(goods, choice.options)
+      .map((one) => one.title)
+      .join(' '),
+    price: price ?? priceFor(goods, buyer, now, choice),
+    num,
+  }))
+  const id = 5001 + city.orders.length
+  const order: Order = {
+    id,
+    number: `QL${dayText(now).replaceAll('-', '')}${id}`,
+    plugin: wish.plugin ?? first?.kind ?? '',
+    subject: wish.subject ?? first?.name ?? '',
+    buyer: buyer.mid,
+    store: wish.store ?? first?.store,
+    lines,
+    price: cents(lines.reduce((sum, line) => sum + line.price * line.num, wish.price ?? 0)),
+    points: items.reduce((sum, { goods, num = 1 }) => sum + goods.points * num, 0),
+    state: 'unpaid',
+    address: wish.address,
+    outside: wish.outside ?? false,
+    trade: `${id}${String(now).slice(-8)}`,
+    placed: now,
+  }
+  if (!(order.price >= 0)) throw new Refusal('订单金额有误')
+  for (const { goods, num = 1 } of items) goods.stock -= num
+  city.orders.push(order)
+  return order
+}
+
+const chosen = (goods: Goods, options: number[] = []) =>
+  goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
+
+/** Refuses what can't be bought now, by this member, in this number. */
+function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[]) {
+  const now = city.now()
+  if (!Number.isInteger(num) || num < 1) throw new Refusal('请选择购买数量')
+  if (goods.starts > now) throw new Refusal('活动还没有开始')
+  if (goods.ends <= now) throw new Refusal('活动已经结束')
+  if (goods.membersOnly && !holdsCard(buyer, now)) throw new Refusal('该商品会员特供，请先成为会员')
+  if (goods.specs.some((spec) => spec.options.filter((one) => options.includes(one.id)).length !== 1)) {
+    throw new Refusal('请选择规格')
+  }
+  const wanted = items.reduce((sum, item) => sum + (item.goods === goods ? (item.num ?? 1) : 0), 0)
+  if (goods.stock < wanted) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
+  const bought = city.orders
+    .filter((order) => order.buyer === buyer.mid && order.state !== 'cancelled')
+    .flatMap((order) => order.lines)
+    .reduce((sum, line) => sum + (line.goods === goods.id ? line.num : 0), 0)
+  if (goods.limit && bought + wanted > goods.limit) throw new Refusal(`每人限购 ${goods.limit} 件`)
+}
+
+/** Packages take exchange vouchers in place of the balance. */
+export const purseFor = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')
+
+/** What a way of paying takes from the payer's own; the rest must come from outside. Cloud pay takes vouchers along. */
+export function ownPart(order: Order, payer: Member, way: Way) {
+  const purse = purseFor(order)
+  if (way !== 'balance' && way !== 'blend' && !(way === 'cloud' && purse === 'vouchers')) return 0
+  if (order.outside) throw new Refusal('请选择其他支付方式')
+  const has = payer[purse]
+  if (way === 'balance' && has < order.price) throw new Refusal('余额不足')
+  return Math.min(order.price, has)
+}
+
+/** Goods earn a point for each yuan. */
+export const pointsEarned = ({ lines, price }: Order) => (lines.length ? Math.floor(price) : 0)
+
+/** Pays an order. Asked again for a paid one, it changes nothing. */
+export function pay(city: City, order: Order, payer: Member, way: Way): Order {
+  if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
+  if (order.paid) return order
+  if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
+  const own = ownPart(order, payer, way)
+  const purse = purseFor(order)
+  if (payer.points < order.points) throw new Refusal('积分不足')
+
+  effects.get(order.plugin)?.(order, city)
+  const time = city.now()
+  order.paid = { way, time, fromBalance: purse === 'balance' ? own : 0 }
+  if (order.state === 'unpaid') order.state = order.address ? 'toSend' : order.lines.length ? 'toUse' : 'done'
+  credit(payer, -own, order.subject, time, purse)
+  credit(payer, -order.points, order.subject, time, 'points')
+  credit(payer, pointsEarned(order), '购物奖励', time, 'points')
+  if (order.store) credit(city.store(order.store), order.price, `${payer.nickname}：${order.subject}`, time)
+  for (const line of order.lines) city.goods(line.goods).sold += line.num
+  return order
+}
+
+/** Gives up an order that nobody has paid; its goods go back on the shelf. */
+export function cancel(city: City, order: Order, member: Member) {
+  if (order.buyer !== member.mid) throw new Refusal('这不是您的订单')
+  if (order.state !== 'unpaid') throw new Refusal('订单不能取消了')
+  order.state = 'cancelled'
+  for (const line of order.lines) city.goods(line.goods).stock += line.num
+}

@@ -1,0 +1,122 @@
+import { houseAt } from '../map/streets.ts'
+import { rows } from '../stores/storeList.ts'
+import type { Account } from './money.ts'
+
+export interface Store extends Account {
+  id: number
+  name: string
+  /** The member who runs it. */
+  owner: number
+  /** A class of `storeClasses`; its hundreds are the class above. */
+  cate: number
+  /** The district's area id. */
+  areaid: number
+  address: string
+  /** GCJ-02. */
+  lat: number
+  lng: number
+  /** "09:00-21:30"; past midnight when it closes earlier than it opens. */
+  hours: string
+  mobile: string
+  tags: string[]
+  /** 0 to 5. */
+  score: number
+  logo: string
+  pictures: string[]
+  /** HTML. */
+  about: string
+  /** How many people like it. */
+  likes: number
+  /** The papers have been checked; a deposit is paid. */
+  attested: boolean
+  deposit: boolean
+  hotel?: boolean
+  takeout?: boolean
+  /** What holders of the membership card pay, in tenths: 8.8. */
+  cardDiscount?: number
+}
+
+export const storeClasses = [
+  {
+    id: 1,
+    name: '美食',
+    list: [
+      { id: 101, name: '面馆小吃' },
+      { id: 102, name: '海鲜排档' },
+      { id: 103, name: '火锅' },
+      { id: 104, name: '烘焙甜点' },
+      { id: 105, name: '茶与咖啡' },
+      { id: 106, name: '小酒馆' },
+    ],
+  },
+  {
+    id: 2,
+    name: '购物',
+    list: [
+      { id: 201, name: '书店文具' },
+      { id: 202, name: '鲜花绿植' },
+      { id: 203, name: '水果生鲜' },
+    ],
+  },
+  {
+    id: 3,
+    name: '生活',
+    list: [
+      { id: 301, name: '维修' },
+      { id: 302, name: '洗衣裁缝' },
+      { id: 303, name: '理发' },
+      { id: 304, name: '家政搬家' },
+      { id: 305, name: '宠物' },
+      { id: 306, name: '摄影' },
+    ],
+  },
+  {
+    id: 4,
+    name: '玩乐',
+    list: [
+      { id: 401, name: '手作' },
+      { id: 402, name: '演出' },
+      { id: 403, name: '运动' },
+      { id: 404, name: '亲子' },
+    ],
+  },
+  {
+    id: 5,
+    name: '住宿',
+    list: [
+      { id: 501, name: '酒店' },
+      { id: 502, name: '客栈' },
+    ],
+  },
+]
+
+export function foundStores(): Store[] {
+  return rows.map(({ street, number, art, tags, plain, ...row }, at) => {
+    const main = art.split('_')[0]
+    return {
+      ...row,
+      id: at + 1,
+      address: `${street} ${number} 号`,
+      ...houseAt(street, number),
+      mobile: `0571-000-${String(at + 1001)}`,
+      tags: tags.split(' '),
+      logo: `/pictures/logos/${main}.png`,
+      pictures: [`/pictures/stores/${art}.png`, `/pictures/goods/${art}.png`, `/pictures/goods/${art}-2.png`],
+      about: `<p>${row.about}</p>`,
+      attested: !plain,
+      deposit: !plain && at % 3 !== 2,
+      balance: 0,
+      records: [],
+    }
+  })
+}
+
+/** Is it open at this time? */
+export function isOpen({ hours }: Pick<Store, 'hours'>, time: number) {
+  const [opens, closes] = hours.split('-').map((text) => {
+    const [hour, minute] = text.split(':').map(Number)
+    return hour * 60 + minute
+  })
+  const now = Math.floor(time / 60_000 + 8 * 60) % (24 * 60)
+  return closes > opens ? now >= opens && now < closes : now >= opens || now < closes
+}

@@ -1,0 +1,40 @@
+import type { City } from '../city/city.ts'
+import { type Goods, goodsKinds } from '../city/goods.ts'
+import { distance, type Place } from '../city/places.ts'
+
+export const kilometres = (from: Place | undefined, to: Place) => {
+  if (!from) return ''
+  const far = distance(from, to)
+  return far < 1 ? `${Math.round(far * 1000)}m` : `${far.toFixed(1)}km`
+}
+
+/** Goods as the cards of the app read them, seen from a place. */
+export function goodsCard(city: City, goods: Goods, place?: Place) {
+  const now = city.now()
+  const store = city.store(goods.store)
+  return {
+    id: goods.id,
+    url: `pages/subPages/goods/index?goods_id=${goods.id}&goodsType=${goodsKinds[goods.kind]}`,
+    logo: goods.picture,
+    goods_name: goods.name,
+    storename: store.name,
+    distance: kilometres(place, store),
+    price: goods.price,
+    oldprice: goods.oldPrice || '',
+    buy_num: goods.sold,
+    buy_percentage: Math.round((goods.sold / (goods.sold + goods.stock)) * 100),
+    stk: goods.stock,
+    status: goods.starts > now ? '1' : goods.ends > now ? '2' : '3',
+    goods_state: goods.ends > now ? 1 : 2,
+    is_follow: city.reminders.has(goods.id) ? 1 : 0,
+    is_show: 1,
+    plugin: goods.kind,
+    is_charge: goods.price > 0 ? '1' : '0',
+    discount_price: goods.memberOff,
+    vipstatus: goods.membersOnly ? 2 : goods.memberOff ? 1 : 0,
+    pv: goods.likes,
+    peoplenum: goods.groupSize,
+    user_num: goods.sold,
+    user_list: city.members.slice(goods.id % 5, (goods.id % 5) + 3).map((member) => member.avatar),
+  }
+}

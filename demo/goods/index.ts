@@ -1,0 +1,5 @@
+import type { Area } from '../areas.ts'
+import goods from './goods.ts'
+import rush from './rush.ts'
+
+export default { actions: [goods, rush] } satisfies Area

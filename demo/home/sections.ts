@@ -1,0 +1,183 @@
+import type { Ask } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import type { GoodsKind } from '../city/goods.ts'
+import { distance, placeOf } from '../city/places.ts'
+import { goodsCard, kilometres } from '../goods/goodsCards.ts'
+import { postClasses } from '../posts/posts.ts'
+
+/** A section of an operator's page, as the app draws it. */
+export interface Section {
+  id: string
+  params?: object
+  style?: object
+  data?: object
+  /** Rows of the grid that a "magic_cube" uses. */
+  height?: number
+}
+
+/** Sections come keyed, and so do their items. */
+export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
+
+/** The addresses that sections lead to most. */
+export const page = (type: number) => `pages/mainPages/index/diypage?type=${type}`
+export const all = (kind: number) => `pages/subPages2/coursegoods/localindex/localindex?type=${kind}`
+const store = (id: number) => `pages/mainPages/store/index?sid=${id}`
+
+const grey = '#f7f7f7'
+
+/** "名字 图案 地址": buttons of a menu. */
+export const buttons = (rows: [text: string, art: string, linkurl: string, bgColor?: string][]) =>
+  keyed(
+    rows.map(([text, art, linkurl, bgColor]) => ({
+      text,
+      imgurl: `/pictures/logos/${art}.png`,
+      linkurl,
+      ...(bgColor && { bgColor, color: '#fff' }),
+    })),
+  )
+
+export const menu = (data: object, style: object = {}, id = 'menu'): Section => ({
+  id,
+  style: {
+    background: '#fff',
+    rownum: '5',
+    pagenum: '10',
+    showtype: '1',
+    showdot: '1',
+    navstyle: 'radius',
+    leftRight: 4,
+    marginbottom: 4,
+    ...style,
+  },
+  data,
+})
+
+export const scene = (name: string, linkurl = '') => ({ imgurl: `/pictures/scenes/${name}.png`, linkurl })
+
+export const banner = (...slides: object[]): Section => ({
+  id: 'banner',
+  params: { img_width: 750, img_height: 340 },
+  style: { side_margin: '1', bottom: 6, dotstyle: 'round', dotalign: 'center' },
+  data: keyed(slides),
+})
+
+/** A coloured band with the way to a search; the number says for what. */
+export const search = (textcontent: string, search_type: number, background = '#dc4632'): Section => ({
+  id: 'search33',
+  params: { textcontent, search_type },
+  style: { background, titlecolor: '#fff', iconcolor: '#fff', marginBottom: 4 },
+})
+
+export const title = (mainText: string, viceText: string, link = ''): Section => ({
+  id: 'title2',
+  params: { mainText, viceText, link },
+  style: { bgColor: grey, mainColor: '#1f2329', viceColor: '#8a9099', mainAlign: 'left' },
+})
+
+/** Goods of a kind, on request only of stores whose class begins with a number: 1 is food. */
+export function goods({ city, fields }: Ask, id: string, kind: GoodsKind, count = 4, classes = '', more: object = {}) {
+  const cards = city.stock
+    .filter((one) => one.kind === kind && String(city.store(one.store).cate).startsWith(classes))
+    .slice(0, count)
+  const inGrid = /_goods2$/.test(id)
+  return {
+    id,
+    params: { marker_set: '1', ...more },
+    style: {
+      bgColor: grey,
+      padding: inGrid ? 0 : 8,
+      margin: 12,
+      marginBottom: 4,
+      marker_bg: '#dc4632',
+      marker_color: '#fff',
+    },
+    data: keyed(cards.map((one) => goodsCard(city, one, placeOf(fields)))),
+  }
+}
+
+/** Pictures with a name on them and a line below, in a grid or in one row. */
+export const pictures = (items: object[], rownum: number, inRow = false): Section => ({
+  id: 'pictures',
+  params: { showtype: inRow ? '1' : '0', rownum },
+  style: {
+    background: grey,
+    paddingtop: 3,
+    paddingleft: 6,
+    titlecolor: '#fff',
+    titlealign: 'center',
+    textcolor: '#8a9099',
+  },
+  data: keyed(items),
+})
+
+/** The stores around the user, or around the middle of the city. */
+export function storesNear({ city, fields }: Ask, classes = '', count = 8) {
+  const here = placeOf(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+  return city.stores
+    .filter((one) => String(one.cate).startsWith(classes))
+    .sort((a, b) => distance(here, a) - distance(here, b))
+    .slice(0, count)
+    .map((one) => ({
+      imgurl: one.pictures[0],
+      title: one.name,
+      text: `${kilometres(here, one)} · ${one.tags[0]}`,
+      linkurl: store(one.id),
+    }))
+}
+
+export const posts = (city: City, count = 4) =>
+  city.posts
+    .filter((one) => one.pictures.length)
+    .slice(0, count)
+    .map(({ id, cate, content, pictures }) => ({
+      imgurl: pictures[0],
+      title: postClasses.find((one) => String(cate).startsWith(String(one.id)))?.name,
+      text: content,
+      linkurl: `pages/subPages/postDetails/postDetails?id=${id}`,
+    }))
+
+export const headlines = (city: City, from = 0, to = 3): Section => ({
+  id: 'headline',
+  style: { bgColor: '#fff', marginBottom: 4 },
+  data: keyed(city.articles.slice(from, to).map(({ id, title }) => ({ id, title }))),
+})
+
+export const news = (city: City, id = 'notice', params = {}): Section => ({
+  id,
+  params,
+  style: { marginbottom: 4 },
+  data: keyed(
+    city.notices.map(({ id, title }) => ({ title, link: `pages/mainPages/noticeDetail/noticeDetail?id=${id}` })),
+  ),
+})
+
+export const cell = (left: number, top: number, width: number, height: number, imgurl: string, url: string) => ({
+  left,
+  top,
+  width,
+  height,
+  imgurl,
+  url,
+})
+
+/** Three cards that say what is on: the first one large. */
+export const offers = (...cards: [art: string, text: string, link: string][]): Section => {
+  const cells = cards.map(([art, text, link], at) => {
+    const address = `/pictures/offers/${art}${at ? '' : '-tall'}.png?text=${encodeURIComponent(text)}`
+    return at ? cell(2, at - 1, 2, 1, address, link) : cell(0, 0, 2, 2, address, link)
+  })
+  return { id: 'magic_cube', height: 2, style: { width: 4, padding: 6, bgColor: grey }, data: keyed(cells) }
+}
+
+export const community = (city: City, art: string, name: string, introduce: string, word: string): Section => ({
+  id: 'community',
+  params: {
+    imgUrl: `/pictures/logos/${art}.png`,
+    name,
+    introduce,
+    title: '加入',
+    community_id: word,
+    phone: city.platformInfor.phone,
+  },
+  style: { bgColor: '#fff', buttonColor: '#fff', buttonbg: '#1f9d61', marginBottom: 8 },
+})

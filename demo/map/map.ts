@@ -1,0 +1,51 @@
+import type { City } from '../city/city.ts'
+import { landmarks, type Place, placesAround, type Spot, toSpot } from './streets.ts'
+import { drawTile } from './tiles.ts'
+
+/** The city's stores, as the map shows them. */
+const storesOf = (city: City): Place[] =>
+  city.stores.map(({ name, address, lat, lng }) => ({
+    title: name,
+    address: `青澜市${address.replaceAll(' ', '')}`,
+    location: { lat, lng },
+    colour: '#dc4632',
+  }))
+
+/** Answers what is asked of maps: tiles, places around a point, places by a keyword. Undefined for any other address. */
+export function answerMap(city: City, { pathname, searchParams }: URL) {
+  const fields = Object.fromEntries(searchParams)
+  const scripted = city.replies.get(pathname)
+  if (scripted) return scripted({ city, fields, address: pathname })
+  const known = [...landmarks, ...storesOf(city)]
+  if (pathname === '/map/geocoder/v1/') {
+    const [lat, lng] = fields.location.split(',').map(Number)
+    return Response.json({ status: 0, result: { pois: placesNear(city, { lat, lng }) } })
+  }
+  if (pathname === '/map/place/v1/suggestion') {
+    const word = fields.keyword.trim()
+    const fits = ({ title, address }: Place) => word && (title + address).includes(word)
+    return Response.json({ status: 0, data: nearest([...known, ...placesAround([0, 0], 12)].filter(fits), [0, 0]) })
+  }
+  const tile = pathname.match(/^\/map\/tiles\/(\d+)\/(\d+)\/(\d+)\.svg$/)
+  if (!tile) return undefined
+  const [zoom, column, row] = tile.slice(1).map(Number)
+  const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }
+  // Stores stand side by side: from afar their names would lie on each other.
+  return new Response(drawTile(zoom, column, row, zoom > 16 ? known : landmarks), { headers })
+}
+
+export function placesNear(city: City, location: Place['location']) {
+  const here = toSpot(location)
+  return nearest([...landmarks, ...storesOf(city), ...placesAround(here, 2)], here)
+}
+
+/** The twenty nearest of some places, as the map service writes them. */
+function nearest(places: Place[], [x, y]: Spot) {
+  return places
+    .map(({ title, address, location }) => {
+      const [placeX, placeY] = toSpot(location)
+      return { title, address, location, _distance: Math.round(Math.hypot(placeX - x, placeY - y)) }
+    })
+    .sort((one, other) => one._distance - other._distance)
+    .slice(0, 20)
+}

@@ -1,0 +1,179 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { cancel, type Order, ownPart, pay, place, pointsEarned, purseFor, type Way } from '../city/orders.ts'
+
+/** An order keeps its goods so long without its money. */
+const patience = 2 * day
+
+const ways: Record<string, Way> = { 1: 'balance', 2: 'wechat', 3: 'alipay', 5: 'cloud' }
+const wayTexts: Record<Way, string> = {
+  balance: '余额支付',
+  blend: '余额支付，其余微信支付',
+  wechat: '微信支付',
+  alipay: '支付宝',
+  cloud: '云闪付',
+}
+
+export default {
+  pay: {
+    getOrderInfo(ask) {
+      const member = signedIn(ask)
+      const { orderid, deliverystring } = ask.fields
+      const order = toPay(ask, member, orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring))
+      const vouchers = purseFor(order) === 'vouchers' && {
+        dkprice: Math.min(member.vouchers, order.price).toFixed(2),
+        dhtip2: '签到和参加调查可以换取兑换券',
+        dhurl: `${ask.address}?p=pay&do=vouchers`,
+      }
+      return {
+        tid: order.trade,
+        price: order.price.toFixed(2),
+        goodname: order.subject,
+        balance: member[purseFor(order)].toFixed(2),
+        credit: order.outside ? 0 : 1,
+        wechat: 1,
+        alipay: 1,
+        yunpay: 1,
+        yunset: { logo: '/pictures/icons/merchant/yhk.png', title: '云闪付', desc: '银行卡支付，常有立减' },
+        ...(vouchers && { diy_userInfo: vouchers }),
+        sytime: order.lines.length ? Math.ceil((order.placed + patience - ask.city.now()) / 1000) : 0,
+      }
+    },
+
+    requestPay(ask) {
+      const { city, fields } = ask
+      const member = signedIn(ask)
+      const order = toPay(ask, member, byTrade(city, fields.order_no))
+      const way = fields.blendflag === '1' ? 'blend' : ways[fields.pay_type]
+      if (!way) throw new Refusal('请选择支付方式')
+      if (way === 'balance') {
+        const has = member[purseFor(order)]
+        if (has > 0 && has < order.price) return { status: 2 }
+        pay(city, order, member, way)
+        return { status: 1 }
+      }
+
+      const amount = fromOutside(order, member, way)
+      if (order.asked && (order.asked.way !== way || order.asked.amount !== amount)) {
+        order.asked = undefined
+        order.trade += '0'
+        throw new Refusal('支付方式已更换，请重新确认支付', { data: { neworder: order.trade } })
+      }
+      order.asked ??= { way, amount, sign: crypto.randomUUID() }
+      const query = `tid=${order.trade}&sign=${order.asked.sign}`
+      if (way === 'alipay') return `${ask.address}?p=pay&do=alipay&${query}`
+      return {
+        timeStamp: String(Math.floor(city.now() / 1000)),
+        nonceStr: order.trade,
+        package: `prepay_id=${order.trade}`,
+        paySign: order.asked.sign,
+        stand_in: {
+          subject: order.subject,
+          amount: amount.toFixed(2),
+          notify: `${ask.address}?p=pay&do=notify&${query}`,
+        },
+      }
+    },
+
+    /** A payment service reports that it has got the money. */
+    notify: ({ city, fields }) => void settle(city, fields),
+
+    /** What Alipay shows; its button comes back here with `yes`. */
+    alipay({ city, fields }) {
+      const { subject, asked } = byTrade(city, fields.tid)
+      if (!fields.yes) {
+        const amount = `<h1>￥${asked?.amount.toFixed(2)}</h1>`
+        return page(
+          '支付宝',
+          `<p>${plain(subject)}</p>${amount}<form method="post"><button name="yes" value="1">确认付款</button></form>`,
+        )
+      }
+      settle(city, fields)
+      return page('支付宝', '<h1>付款成功</h1><p>请回到青澜生活查看订单</p>')
+    },
+
+    vouchers: () => page('兑换券', '<p>连续签到七天，或者填完一份满意度调查，就会收到兑换券。</p>'),
+
+    payOver(ask) {
+      const { city, fields } = ask
+      const order = byTrade(city, fields.tid)
+      if (!order.paid || order.buyer !== signedIn(ask).mid) throw new Refusal('没有找到这笔付款')
+      const coupon = city.stock.find((one) => one.kind === 'coupon' && !one.price && one.store === order.store)
+      return {
+        plugin: order.plugin,
+        paytype: wayTexts[order.paid.way],
+        price: order.price.toFixed(2),
+        integral: pointsEarned(order),
+        balance: '0.00',
+        ...(coupon && {
+          couponlist: [`${city.store(coupon.store).name}：${coupon.name}`],
+          getcouflag: city.orders.some((one) => one.buyer === order.buyer && one.lines[0]?.goods === coupon.id) ? 1 : 0,
+          paidprid: coupon.id,
+        }),
+        advs: city.articles.slice(0, 3).map(({ id, picture }) => ({
+          thumb: picture,
+          thumburl: `pages/mainPages/headline/headlineDetail?headline_id=${id}`,
+        })),
+        ...order.result,
+      }
+    },
+
+    getCoupon(ask) {
+      const member = signedIn(ask)
+      const goods = ask.city.goods(ask.fields.id)
+      if (goods.kind !== 'coupon' || goods.price) throw new Refusal('没有可以领取的优惠券')
+      pay(ask.city, place(ask.city, member, { items: [{ goods }] }), member, 'balance')
+    },
+  },
+} satisfies Actions
+
+/** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
+function wished(city: City, member: Member, text = ''): Order {
+  const [, id] = text.match(/^goods-(\d+)$/) ?? []
+  if (!id) return city.order(text)
+  const goods = city.goods(id)
+  const open = city.orders.find(
+    (one) => one.buyer === member.mid && one.state === 'unpaid' && one.lines[0]?.goods === goods.id,
+  )
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  return open ?? place(city, member, { items: [{ goods, options }] })
+}
+
+function byTrade(city: City, trade: string): Order {
+  const order = city.orders.find((one) => one.trade === trade)
+  if (!order) throw new Refusal('没有找到这笔付款')
+  return order
+}
+
+/** Refuses what this member can't pay now. */
+function toPay({ city }: Ask, member: Member, order: Order): Order {
+  if (order.buyer !== member.mid) throw new Refusal('没有找到这个订单')
+  if (order.state === 'unpaid' && order.placed + patience <= city.now()) cancel(city, order, member)
+  if (order.paid) throw new Refusal('订单已经支付过了')
+  if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
+  return order
+}
+
+const fromOutside = (order: Order, payer: Member, way: Way) => order.price - ownPart(order, payer, way)
+
+function settle(city: City, { tid, sign }: Ask['fields']) {
+  const order = byTrade(city, tid)
+  const { asked, paid } = order
+  if (!asked || asked.sign !== sign) throw new Refusal('签名有误')
+  const payer = city.member(order.buyer)
+  // The balance may have been spent while the payment was left open.
+  if (!paid && fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
+  pay(city, order, payer, asked.way)
+}
+
+const plain = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+const page = (title: string, content: string) =>
+  new Response(
+    `<!doctype html><html lang="zh"><meta name="viewport" content="width=device-width"><title>${title}</title>
+<style>body { margin: 25vh 24px; font: 16px/1.6 system-ui; text-align: center } button { width: 240px; height: 48px; color: #fff; font: inherit; background: #1677ff; border: 0; border-radius: 24px }</style>
+<small>${title}的替身</small>${content}`,
+    { headers: { 'content-type': 'text/html; charset=utf-8' } },
+  )

@@ -1,0 +1,54 @@
+import { seasonOf } from '../city/calendar.ts'
+
+/**
+ * Draws every picture that the app or the city's records name. An address tells what it shows:
+ *
+ *   /pictures/goods/steaming-bowl_shrimp.png   things on a table; "…-2.png" shows them from another side
+ *   /pictures/stores/books_notebook.png        a shop front; /pictures/logos/books.png is its sign
+ *   /pictures/people/woman-cook-light.png      a portrait
+ *   /pictures/scenes/lake.png?season=autumn    a view of the city, in today's season unless told
+ *   /pictures/offers/hot-beverage.png?text=…   a card that advertises something
+ *   /pictures/code.svg?text=pages/…            a code to scan
+ *   /pictures/icons/merchant/close.png         an icon, like everything below /addons/
+ *
+ * An address that says nothing is answered 404, with a neutral drawing, so that no screen shows a broken picture.
+ */
+export async function picture(request: Request): Promise<Response | undefined> {
+  const { pathname, searchParams } = new URL(request.url)
+  if (!/^\/(pictures|addons)\/.*\.(svg|png|jpe?g|gif|webp)$/.test(pathname)) return undefined
+  const detail = searchParams.get('text') ?? searchParams.get('season') ?? seasonOf(Date.now())
+  try {
+    return image(await drawn(pathname.replace(/\.\w+$/, ''), detail))
+  } catch {
+    return image(await drawn('/pictures/icons/photo', ''), 404)
+  }
+}
+
+const image = (svg: string, status = 200) => {
+  const caching = status === 200 ? 'max-age=3600' : 'no-store'
+  return new Response(svg, { status, headers: { 'content-type': 'image/svg+xml', 'cache-control': caching } })
+}
+
+const known = new Map<string, string>()
+
+async function drawn(name: string, detail: string) {
+  const key = `${name}?${detail}`
+  const svg = known.get(key) ?? (await draw(name, detail))
+  // What has a text may say anything: it would fill the memory.
+  if (!/^\/pictures\/(code|offers)/.test(name)) known.set(key, svg)
+  return svg
+}
+
+async function draw(name: string, detail: string): Promise<string> {
+  const [, family, thing] = name.match(/^\/pictures\/(\w+)(?:\/(.+))?$/) ?? []
+  if (family === 'code') return (await import('qrcode')).toString(detail, { type: 'svg', margin: 2 })
+  if (family === 'scenes') return (await import('./scenes.ts')).scene(thing, detail)
+  const { icon } = await import('./icons.ts')
+  const { goods, logos, offers, people, stores } = await import('./things.ts')
+  const families: Record<string, (name: string, text: string) => string> = { goods, logos, offers, people, stores }
+  if (families[family]) return families[family](thing, detail)
+  // "/addons/…/resource/image/" and "/pictures/icons/" hold the same icons; "/pictures/menu/" those of the menus.
+  const drawing = icon(name.replace(/^.*\/(image|icons|wxapp|pictures)\//, ''))
+  if (!drawing) throw new Error(`no picture "${name}"`)
+  return drawing
+}

@@ -1,0 +1,54 @@
+import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
+
+/** Codes prove themselves: the picture's follows from its time, the one by SMS is the end of the number. */
+const pictureCode = (time: string) => String(Number(time) % 9973).padStart(4, '0')
+const smsCode = (phone: string) => phone.slice(-4)
+
+function draw(code: string) {
+  const digits = [...code].map(
+    (digit, at) => `<text x="${12 + at * 20}" y="27" rotate="${((Number(digit) * 7) % 40) - 20}">${digit}</text>`,
+  )
+  return `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 40" font-size="24" font-family="serif" fill="#3d5a80"><rect width="100" height="40" fill="#eef3f7"/><path d="M0 30Q25 0 50 22T100 12" fill="none" stroke="#98b4cc" stroke-width="2"/>${digits.join('')}</svg>`,
+  )}`
+}
+
+export default {
+  platform: {
+    GVC({ city }) {
+      const time = String(city.now())
+      return { image_data: draw(pictureCode(time)), time }
+    },
+
+    PIN({ city, fields: { phone, code, time } }) {
+      const asked = Number(city.platformInfor.verifycode) === 1 || Number(city.registration.img_switch) === 1
+      if (asked && time && code !== pictureCode(time)) throw new Refusal('图形验证码错误')
+      if (!/^1\d{10}$/.test(phone)) throw new Refusal('手机号格式错误')
+      return new Success(`【${city.platformInfor.name}】验证码 ${smsCode(phone)}，请勿告诉他人。`)
+    },
+
+    Follow: ({ city, fields }) => ({
+      status: city.unfollowed.includes(fields.type) ? '1' : '0',
+      gzimage: '/pictures/code.svg?text=pages%2FmainPages%2Findex%2Findex',
+      korea: city.platformInfor.languageStatus,
+    }),
+  },
+
+  member: {
+    phoneDecrypt: (ask) => ({ phone: `138${String(signedIn(ask).mid).padStart(8, '0')}` }),
+
+    changeMobile(ask) {
+      const member = signedIn(ask)
+      const { mobile, code, mergeflag } = ask.fields
+      const bySms = code !== undefined && Number(ask.city.platformInfor.smsver) === 0
+      if (bySms && code !== smsCode(mobile)) throw new Refusal('验证码错误：这座城里是手机号的后四位')
+      const other = ask.city.members.find((one) => one.mobile === mobile)
+      if (other === member) throw new Refusal('手机号已存在,无法重复绑定')
+      if (other && mergeflag !== '1')
+        throw new Refusal('该手机号已绑定其他账号，是否合并到当前账号？', { mergeflag: 1 })
+      if (other) other.mobile = ''
+      member.mobile = mobile
+      return { token: member.token }
+    },
+  },
+} satisfies Actions

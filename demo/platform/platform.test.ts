@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { answer } from '../answer.ts'
+import { foundCity } from '../city/city.ts'
+
+const ask = async (city = foundCity(), action = '', fields: Record<string, string | File> = {}) => {
+  const body = new FormData()
+  for (const [name, value] of Object.entries(fields)) body.set(name, value)
+  const url = `http://city/core/common/uniapp.php?i=1&do=${action}`
+  return (await answer(city, new Request(url, { method: 'POST', body })))!.json()
+}
+
+test('the agent of a city by its area, its name, or a place in it', async () => {
+  const cases: [Record<string, string>, name: string, status: number][] = [
+    [{}, '青澜市', 0],
+    [{ aid: '2' }, '松屿市', 0],
+    [{ lat: '30.26', lng: '120.19', aid: '2' }, '松屿市', 0],
+    [{ lat: '30.26', lng: '120.19', aid: '3' }, '青澜市', 0],
+    [{ lat: '29.85', lng: '121.30' }, '松屿市', 0],
+    [{ lat: '52.5', lng: '13.4' }, '青澜市', 0],
+    [{ lat: '29.2', lng: '119.4' }, '云渡市', 1],
+    [{ areaid: '331402', lat: '30.26', lng: '120.19' }, '松屿市', 0],
+    [{ cityname: '雾溪市' }, '雾溪市', 2],
+    [{ areaid: '110105' }, '北京市', 1],
+    [{ areaid: '330000' }, '', 3],
+  ]
+  for (const [fields, name, status] of cases) {
+    expect((await ask(undefined, 'GetAid', fields)).data, JSON.stringify(fields)).toMatchObject({ name, status })
+  }
+  const tip = async (aid: string, lat: string, lng: string) => (await ask(undefined, 'Aidtip', { aid, lat, lng })).data
+  expect(await tip('1', '29.85', '121.30')).toMatchObject({ status: 1, memberCityAid: '2', memberCityAreaid: '331400' })
+  for (const same of [await tip('2', '29.85', '121.30'), await tip('1', '29.2', '119.4'), await tip('1', '', '')]) {
+    expect(same.status).toBe(0)
+  }
+})
+
+test('what a user sends is kept, unless it could run', async () => {
+  const city = foundCity()
+  const send = (type: string, is_base = '0') =>
+    ask(city, 'uploadFiles', { file: new File(['…'], 'a', { type }), is_base })
+  const { img } = (await send('image/png')).data
+  expect(await city.uploads.get(img)!.text()).toBe('…')
+  expect(city.uploads.has(atob((await send('video/mp4', '1')).data.img))).toBe(true)
+  for (const type of ['image/svg+xml', 'text/html', '']) expect((await send(type)).errno).toBe(1)
+})

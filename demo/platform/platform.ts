@@ -1,0 +1,37 @@
+import { type Actions, signedIn } from '../city/actions.ts'
+import { Poster } from './posters.ts'
+import { Shareinfo } from './sharing.ts'
+import { uploadFiles } from './uploads.ts'
+
+export default {
+  platform: {
+    GetPlatformInfor: ({ city }) => city.platformInfor,
+    CustomerService: ({ city }) => city.customerService,
+    GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
+    TextSubstitution: ({ city }) => city.words,
+
+    /** The pages that links from outside name by a short word. */
+    TransformationLink: () => [
+      { name: 'home', link: 'pages/mainPages/index/index' },
+      { name: 'store', link: 'pages/mainPages/store/index' },
+      { name: 'goods', link: 'pages/subPages/goods/index' },
+      { name: 'post', link: 'pages/subPages/postDetails/postDetails' },
+      { name: 'headline', link: 'pages/mainPages/headline/headlineDetail' },
+      { name: 'member', link: 'pages/mainPages/userCenter/userCenter' },
+    ],
+
+    Shareinfo,
+    Poster,
+    uploadFiles,
+
+    TempId: ({ fields }) => [
+      { temp_id: `order-${fields.temp_type || 'all'}`, title: '订单进度提醒' },
+      { temp_id: `sale-${fields.temp_type || 'all'}`, title: '活动开始提醒' },
+    ],
+    SetFromId(ask) {
+      signedIn(ask).messages = ask.fields.form_id?.split(',').filter(Boolean) ?? []
+    },
+
+    noticeDetail: ({ city, fields }) => city.notice(fields.id),
+  },
+} satisfies Actions

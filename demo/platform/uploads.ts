@@ -1,0 +1,22 @@
+import { type Action, Refusal } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+
+const base64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
+
+/** Keeps a picture, a video or a recording for as long as the city stands. Pages that ask so get the address in Base64. */
+export const uploadFiles: Action = ({ city, fields, file }) => {
+  // A drawing in SVG could carry scripts onto the app's own origin.
+  if (!file || !/^(image|video|audio)\/(?!svg)/.test(file.type)) throw new Refusal('请选择图片、视频或录音')
+  if (file.size > 50 * 2 ** 20) throw new Refusal('文件不能超过 50 MB')
+  const ending = file.type.replace(/^.*\//, '').replace(/\W.*/, '')
+  const address = `/pictures/uploads/${crypto.randomUUID()}.${ending}`
+  city.uploads.set(address, file)
+  const shown = fields.is_base === '1' ? base64(address) : address
+  return { img: shown, image: shown }
+}
+
+/** Serves what has been sent. */
+export function upload(city: City, request: Request) {
+  const file = city.uploads.get(new URL(request.url).pathname)
+  return file && new Response(file, { headers: { 'content-type': file.type, 'x-content-type-options': 'nosniff' } })
+}

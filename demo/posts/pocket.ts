@@ -1,0 +1,5 @@
+import type { Actions } from '../city/actions.ts'
+import { entries } from '../platform/filters.ts'
+import { postClasses } from './posts.ts'
+
+export default { pocket: { classList: () => ({ list: entries(postClasses) }) } } satisfies Actions

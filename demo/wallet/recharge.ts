@@ -1,0 +1,56 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { minuteText } from '../city/calendar.ts'
+import { credit } from '../city/money.ts'
+import { place, whenPaid } from '../city/orders.ts'
+
+/** What a member puts into the balance, and what the city adds. */
+const tiers = [
+  [50, 0],
+  [100, 5],
+  [200, 15],
+  [500, 50],
+  [1000, 120],
+]
+
+const rechargePage = (ask: Ask) => ({
+  credit: signedIn(ask).balance.toFixed(2),
+  activity: tiers.map(([kilometre, kilmoney]) => ({ kilometre: String(kilometre), kilmoney })),
+  norecharge: 0,
+  nowithdrawals: 0,
+  transfer: 1,
+  diymoney: '0',
+})
+
+function rechargeOrder(ask: Ask) {
+  const { money } = ask.fields
+  const price = Number(money)
+  if (!/^\d+(\.\d\d?)?$/.test(money) || price < 1 || price > 5000) throw new Refusal('请输入 1 到 5000 元之间的金额')
+  const { id, plugin } = place(ask.city, signedIn(ask), { plugin: 'member', subject: '余额充值', price, outside: true })
+  return { orderid: id, plugin }
+}
+
+whenPaid('member', (order, city) => {
+  const member = city.member(order.buyer)
+  const bonus = tiers.findLast(([least]) => least <= order.price)?.[1] ?? 0
+  credit(member, order.price, order.subject, city.now())
+  credit(member, bonus, '充值赠送', city.now())
+  order.result = { balance: bonus.toFixed(2) }
+})
+
+/** Changes of the balance, or with type 1 of the points. */
+function creditRecord(ask: Ask) {
+  const { type, page = '1' } = ask.fields
+  const kind = type === '1' ? 'points' : 'balance'
+  const records = signedIn(ask).records.filter((one) => one.kind === kind)
+  const start = (Number(page) - 1) * 10
+  return {
+    list: records.slice(start, start + 10).map(({ amount, text, time }) => ({
+      num: kind === 'points' ? amount : amount.toFixed(2),
+      remark: text,
+      createtime: minuteText(time),
+    })),
+    pagetotal: Math.ceil(records.length / 10),
+  }
+}
+
+export default { member: { rechargePage, rechargeOrder, creditRecord } } satisfies Actions
