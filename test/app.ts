@@ -192,7 +192,9 @@ export async function openApp(
         ['click', 1],
       ] as const) {
         const place = { clientX: left + 5 + right * part, clientY: top + 5 + down * part }
-        element.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, ...place }))
+        element.dispatchEvent(
+          new PointerEvent(type, { bubbles: true, isPrimary: true, pointerType: 'mouse', ...place }),
+        )
       }
       await settle()
     },

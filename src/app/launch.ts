@@ -67,6 +67,7 @@ function userSettings() {
       if (Number.isFinite(height)) write(key, { width, height })
     }
     write('CustomerService', data)
+    appState.customerService = data
   })
 }
 

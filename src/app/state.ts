@@ -1,10 +1,12 @@
 import { reactive } from 'vue'
-import type { PlatformInfor, ShareInfo } from './records'
+import type { CustomerService, PlatformInfor, ShareInfo } from './records'
 
 /** What pages share in memory; screens follow it. Each launch starts from these values. */
 export const appState = reactive({
   /** The platform's settings, once this launch has got them; those of the last one are in storage, as `platformInfor`. */
   appInfo: {} as PlatformInfor,
+  /** Likewise, what the floating button is and does. */
+  customerService: undefined as CustomerService | undefined,
   /** The platform's own share texts. */
   mpshareInfo: {} as ShareInfo,
   /** False while a store reviews the app: publishing pages show nothing then. */

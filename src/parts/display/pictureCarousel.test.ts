@@ -15,6 +15,20 @@ test('pictures take turns, lead on, and wait while their page is covered', async
   await app.see('3/3')
 })
 
+test('a mouse drags the pictures, which follows no link; a ticker leaves fingers to the page', async () => {
+  const app = await openApp('parts?name=Display')
+  await app.see('1/3')
+  await app.drag('图片1', -200, 0)
+  const dots = [...app.window.document.querySelectorAll('.low .van-swipe__indicator')]
+  expect(dots.map((dot) => dot.matches('[class*=active]'))).toEqual([false, true, false])
+  expect(app.text()).toContain('1/3')
+
+  const moves: Event[] = []
+  app.window.addEventListener('touchmove', (event) => moves.push(event))
+  await app.swipe('环湖路周日步行，请提前安排出行，月牙湾酒店的客人请从学府路进出', 0, -40)
+  expect(moves.map((move) => move.defaultPrevented)).toEqual([false, false, false])
+})
+
 test('all pictures stand in the shape of the first', async () => {
   const app = await openApp('parts?name=Display')
   const pictures = [...app.frame.contentDocument!.querySelectorAll<HTMLImageElement>('[alt^="图片"]')]

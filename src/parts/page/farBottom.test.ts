@@ -34,6 +34,20 @@ test('the button docks at the nearer side and stands there on the next page; a t
   await expect.poll(app.left).toBe(305)
 })
 
+test('going back closes what the button has opened, and then the page', async () => {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    city.notices[0].content = '<a href="pages/mainPages/agreement/agreement?agremType=user">用户协议</a>'
+  })
+  await app.tap('用户协议')
+  await app.see('欢迎使用')
+  await app.tap(icon)
+  await app.goBack()
+  expect(app.text()).toContain('欢迎使用')
+  expect(app.text()).not.toContain('客服')
+  await app.goBack()
+  expect(app.text()).not.toContain('欢迎使用')
+})
+
 test('the button never lies on a bottom menu or on the button that ends a form', async () => {
   const app = await openWith({ logobottom: '10' })
   await expect.poll(app.left).toBeGreaterThan(0)
@@ -60,6 +74,25 @@ test.each([
   await app.tap('客服')
   await expect.poll(() => app.find('iframe')?.getAttribute('src')).toBe(url)
   expect(app.window.document.querySelectorAll('.page')).toHaveLength(pages)
+})
+
+test('in place of the contact button of a phone stands an icon at the left that opens nothing', async () => {
+  const app = await openWith({ wxappcur: 1, logoloca: '0', logoleft: '20' })
+  await expect.poll(app.left).toBe(20)
+  await app.tap('客服')
+  expect(app.text()).not.toContain('分享')
+})
+
+test('settings that arrive late still place the button', async () => {
+  let arrive = () => {}
+  const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {
+    const reply = Response.json({ errno: 0, data: { ...city.customerService, logoloca: '1', logoleft: '30' } })
+    city.replies.set('&do=CustomerService', () => new Promise((done) => (arrive = () => done(reply))))
+  })
+  const button = () => app.window.document.querySelector('.icon')
+  expect(button()).toBeNull()
+  arrive()
+  await expect.poll(() => button()?.getBoundingClientRect().left).toBe(30)
 })
 
 test.each([{ suspension: '0' }, { logoloca: '2' }])('there is no button with %o', async (settings) => {

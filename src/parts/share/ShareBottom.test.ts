@@ -33,6 +33,8 @@ test('an article for the Channels is waited for, one question a second', async (
   await app.tap('视频号图文')
   expect(app.text()).toContain('加载中....')
   expect(app.sent(poll)).toHaveLength(1)
+  await app.tap('关闭')
+  expect(app.text()).not.toContain('生成海报')
   await app.pass(1000)
   expect(app.sent(draft)).toMatchObject([{ id: '12', type: '6' }])
   expect(app.sent(poll).map((one) => one.publish_id)).toEqual(['6-12', '6-12'])
