@@ -11,7 +11,7 @@ export const settings = {
   operatorPage: env.VITE_OPERATOR_PAGE || `${location.origin}/operator.html`,
   /** Where the receipt inside WeChat Pay leads to. */
   receiptOrderPage: env.VITE_RECEIPT_ORDER_PAGE || `${location.origin}/#/pages/subPages/orderList/orderList`,
-  /** Where the floating button's share card leads to. */
+  /** Where the cards lead that users send to others; the page is added behind a "#". */
   sharedPage: env.VITE_SHARED_PAGE || location.origin,
   /** Customer-service addresses that begin so take the place of the page they are opened from. */
   serviceChat: env.VITE_SERVICE_CHAT || 'https://work.weixin.qq.com',

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
-import { read, write } from '@/platform/storage'
-import { getAreaId, wxApiCallback } from './city'
+import { read, remove, write } from '@/platform/storage'
+import { getAreaId, positionWithAgent, wxApiCallback } from './city'
 import { app, setAppRoot } from './site'
 
 const home = 'pages/mainPages/index/index'
@@ -94,4 +94,17 @@ test('the offer to switch to the city where the device is, and its pause after a
   answerModal(true)
   await vi.waitFor(() => expect(openPages[0].id).not.toBe(id))
   expect([app.aid, read('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
+})
+
+test.each([
+  ['the agent is known', before, undefined, 0, ['', '']],
+  ['only the position is', undefined, { latitude: 30.2, longitude: 120.1 }, 1, [30.2, 120.1]],
+  ['neither is', undefined, undefined, 1, [expect.closeTo(29.8, 1), expect.closeTo(121.3, 1)]],
+])('what a page opened by a link asks with when %s', async (_, agencyData, curLoction, questions, [lat, lng]) => {
+  if (!agencyData) remove('agencyData')
+  if (curLoction) write('curLoction', curLoction)
+  const position = positionWithAgent()
+  if (questions) await vi.waitFor(() => asked[0].answer(agent))
+  expect(await position).toEqual({ lat, lng })
+  expect(asked).toHaveLength(questions)
 })

@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { openPages } from '@/platform/pages'
 import { getPosition, type Location, type Position } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
@@ -17,6 +18,28 @@ export function lastPosition() {
 /** Keeps where the device is now. One that couldn't be told leaves the last one. */
 export function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
   if (latitude !== '') write('curLoction', { latitude, longitude, accuracy })
+}
+
+/** Where the device is, for pages that begin before it has answered: until then, and without an answer, where the agent is. */
+export function usePosition() {
+  const { lat = '', lng = '' } = read('agencyData') ?? {}
+  const position = reactive({ lat, lng })
+  void getPosition().then((found) => {
+    keepPosition(found)
+    if (found.lat !== '') Object.assign(position, { lat: found.lat, lng: found.lng })
+  })
+  return position
+}
+
+/**
+ * Where the device was, once it is known which agent runs the city there: what pages ask with that a link may open first of
+ * all. Missing when the user was led to another page, to choose a city.
+ */
+export async function positionWithAgent() {
+  if (read('agencyData')) return lastPosition()
+  if (!read('curLoction')) keepPosition(await getPosition())
+  const position = lastPosition()
+  return (await getAreaId(position)) && position
 }
 
 let asked = 0

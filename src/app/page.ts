@@ -56,24 +56,47 @@ export function usePage() {
   })
 }
 
+interface LoadOptions {
+  /** Ask again whenever the user comes back to the page. */
+  askOnReturn?: boolean
+}
+
 /**
- * What a page shows of one action's reply, asked for at once and again by `ask`. Only the newest question counts.
- * `done` turns true with the first completed request, also with a failed one; `failed` tells of the last one.
+ * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
+ * give together, or nothing when one has failed. Only the newest question counts. `done` turns true with the first
+ * completed one, also with a failed one; `failed` tells of the last one.
  */
-export function useReply<T extends object>(action: string, fields: () => Fields = () => ({})) {
-  const { post } = usePage()
+export function useLoad<T extends object>(load: () => Promise<T | undefined>, { askOnReturn }: LoadOptions = {}) {
+  const page = useOpenPage()
   const reply = reactive({ data: {} as Partial<T>, done: false, failed: false, ask })
   let newest = 0
 
   async function ask() {
     const question = ++newest
-    const envelope = await post<T>(action, fields())
+    // A page that has nothing to show yet waits under its cover again.
+    if (reply.failed) Object.assign(reply, { done: Object.keys(reply.data as object).length > 0, failed: false })
+    const data = await load()
     if (question !== newest) return
-    if (envelope) reply.data = (envelope.data || {}) as typeof reply.data
-    Object.assign(reply, { done: true, failed: !envelope })
+    if (data) reply.data = data as typeof reply.data
+    Object.assign(reply, { done: true, failed: !data })
   }
   void ask()
+
+  let shown = page.visible
+  page.onShow(() => {
+    if (shown && askOnReturn) void ask()
+    shown = true
+  })
   return reply
+}
+
+/** What a page shows of one action's reply, as `useLoad` does. */
+export function useReply<T extends object>(action: string, fields: () => Fields = () => ({}), options?: LoadOptions) {
+  const { post } = usePage()
+  return useLoad(async () => {
+    const reply = await post<T>(action, fields())
+    return reply && (reply.data || ({} as T))
+  }, options)
 }
 
 // ---------- what every page does ----------

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { relaunch, startPages } from '@/platform/pages'
 import { read, write } from '@/platform/storage'
-import { mprequestShareInfo } from './share'
+import { sheets } from '@/platform/wechat'
+import { linkTo, mprequestShareInfo, sendCard } from './share'
 
 const renewal = 'pages/subPages/businesscard/carddetail/renewcarddetail'
 
@@ -29,4 +30,20 @@ test('the share texts of a page, and what becomes of the inviter', async () => {
 
   const card = 'pages/subPages/businesscard/carddetail/carddetail?cardid=8'
   expect(asked).toEqual([`${renewal}?id=3`, '51', card, '51', `${renewal}?id=3`, null])
+})
+
+test('a card leads to its page, city and inviter; thinking better of it is no failure', async () => {
+  write('userinfo', { mid: 51 })
+  write('agencyData', { aid: '7' })
+  expect(linkTo('shop?sid=3&head_id=9')).toBe(`${location.origin}#/shop?head_id=9&aid=7&sid=3`)
+
+  const failed = vi.fn()
+  vi.stubGlobal('fetch', async () => Response.json({ errno: 0, data: { title: '明月小厨' } }))
+  for (const sent of [true, false]) {
+    const done = sendCard('moments', undefined, failed)
+    await vi.waitFor(() => expect(sheets[0].text).toContain('明月小厨'))
+    sheets.shift()!.answer(sent)
+    expect(await done).toBe(sent)
+  }
+  expect(failed).not.toHaveBeenCalled()
 })

@@ -1,6 +1,9 @@
 import { topPage } from '@/platform/pages'
-import { splitUrl, urlEncode } from '@/platform/query'
+import { showToast } from '@/platform/prompts'
+import { parseQuery, splitUrl, urlEncode } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
+import { calledOff, onWechat } from '@/platform/wechat'
+import { settings } from '@/settings'
 import type { ShareInfo } from './records'
 import { _post_form } from './service'
 
@@ -28,3 +31,45 @@ export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undef
 
 /** Share texts of a kind, not of a page. */
 export const dealershareInfo = async (type = '11') => (await _post_form<ShareInfo>('&do=Shareinfo', { type }))?.data
+
+/** A card that leads to a page of the app. */
+interface PageCard {
+  title?: string
+  desc?: string
+  img?: string
+  /** The page with its query; "" for the app as such. */
+  page?: string
+}
+
+/**
+ * Sends a card to a WeChat chat, or shows it in the user's moments. Without `card` it is that of the page on top, in the
+ * server's words. Says whether it was sent; `failed` hears that WeChat has failed, not that the user has thought better of it.
+ */
+export async function sendCard(
+  to: 'chat' | 'moments',
+  card?: PageCard,
+  failed: () => unknown = () => showToast('没有分享成功，请稍后重试'),
+): Promise<boolean> {
+  const { title, desc, img, page = topPage()!.url } = card ?? (await cardOfPage())
+  try {
+    await onWechat((wechat) => wechat.share({ to, title, desc, img, link: linkTo(page) }))
+    return true
+  } catch (error) {
+    if (!calledOff(error)) failed()
+    return false
+  }
+}
+
+async function cardOfPage(): Promise<PageCard> {
+  const { title } = topPage()!
+  const { mpurl, ...texts } = (await mprequestShareInfo()) ?? {}
+  return { title, ...texts, page: mpurl || undefined }
+}
+
+/** A page's address for others. Whoever opens it comes to the same city agent, as somebody whom the member has invited. */
+export function linkTo(page: string) {
+  if (!page) return settings.sharedPage
+  const [path, query] = splitUrl(page)
+  const inviter = { head_id: read('userinfo')?.mid, aid: read('agencyData')?.aid }
+  return `${settings.sharedPage}#/${path}?${urlEncode({ ...inviter, ...parseQuery(query) })}`
+}

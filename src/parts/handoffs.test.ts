@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { back, openPages, pageBelow, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
 import { openApp } from '../../test/app'
+import { chooseAddress } from './handoffs'
 
 test.each([
   [1, 'pagesA/instantMessenger/instantMessenger'],
@@ -22,4 +24,26 @@ test('a number is dialled only when the user agrees', async () => {
   await app.see('0571-8866-1000')
   await app.tap('确定')
   expect(app.outside).toEqual(['tel:0571-8866-1000'])
+})
+
+test('an address from the book reaches the order that waits for it, once; a part that fails there holds nobody', async () => {
+  const reported = vi.fn((event: ErrorEvent) => event.preventDefault())
+  addEventListener('error', reported)
+  const book = 'pages/subPages/receivingAddress/receivingAddress'
+  startPages([{ path: 'order' }, { path: book }], 'order')
+  relaunch('order')
+  pageLoaded(openPages[0])
+  openPages[0].handlers.show.add(() => {
+    throw new Error('broken')
+  })
+  const address = { id: 3, name: '林晚' }
+  for (const chosen of [address, undefined]) {
+    const answer = chooseAddress()
+    expect(topPage()!.url).toBe(`${book}?type=1`)
+    if (chosen) pageBelow(topPage()!).fields.chosenAddress = chosen
+    back()
+    expect(await answer).toEqual(chosen)
+  }
+  expect(reported).toHaveBeenCalledTimes(2)
+  removeEventListener('error', reported)
 })

@@ -3,7 +3,7 @@ import { isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { savePicture } from '@/platform/media'
-import { openPage, topPage } from '@/platform/pages'
+import { type OpenPage, openPage, topPage } from '@/platform/pages'
 import type { Location, Point } from '@/platform/place'
 import { confirmed, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
@@ -24,6 +24,28 @@ interface Payment {
 /** Hands an order over to be paid. `plugin` is the server's module that the order belongs to. */
 export function toCashier(orderid: Id, plugin?: string, { navType, ...more }: Payment = {}) {
   navigationTo({ url: `pages/mainPages/payment/payment?${urlEncode({ orderid, plugin, ...more })}`, navType })
+}
+
+interface Purchase {
+  goods_id: Id
+  /** The kind of goods, as the server numbers it: "1" rush, "2" groupon, "3" group buy, "7" bargain, "11" activity. */
+  plugin: Id
+  goods_num?: Id
+  /** The chosen specification; for a bargain the member's own one. */
+  specid?: Id
+  /** Of a group buy: "1" in a group, "2" alone. */
+  buystatus?: Id
+  /** The group that the buyer joins. */
+  group_id?: Id
+  /** One of these three makes it the claim of a prize: of a draw, of friends' help, of a lottery. */
+  drawid?: Id
+  callid?: Id
+  luckydrawid?: Id
+}
+
+/** Hands what the user wants to buy, or has won, over to the checkout. */
+export function toCheckout({ goods_num = 1, ...more }: Purchase) {
+  navigationTo({ url: `pages/subPages/submitOrder/submitOrder?${urlEncode({ goods_num, ...more })}` })
 }
 
 export const chatPages = {
@@ -71,17 +93,45 @@ export interface ChosenPlace extends Point {
 }
 
 /** Lets the user choose a place on the map; undefined when they go back without one. */
-export function choosePlace(start?: Location): Promise<ChosenPlace | undefined> {
+export async function choosePlace(start?: Location): Promise<ChosenPlace | undefined> {
+  const query = start?.lat ? `?${urlEncode({ lat: start.lat, lng: start.lng })}` : ''
+  const { userInfo } = await handedBack(`pages/subPages2/map/index${query}`, 'userInfo', 'lblis')
+  return userInfo
+}
+
+/** An entry of the member's address book. */
+export interface Address {
+  id: Id
+  name: string
+  tel: string
+  province: string
+  city: string
+  county: string
+  detailed_address: string
+  /** 1: the one that orders begin with. */
+  status?: Id
+}
+
+/**
+ * Lets the user choose an address for an order; undefined when they go back without one. The book, which `type=1` tells that
+ * an order waits, hands it back by `page.below()!.fields.chosenAddress = address` and `page.back()`.
+ */
+export async function chooseAddress(): Promise<Address | undefined> {
+  const book = 'pages/subPages/receivingAddress/receivingAddress?type=1'
+  return (await handedBack(book, 'chosenAddress')).chosenAddress
+}
+
+/** Opens a page, and waits until the user is back with what it has written into these `fields` of the page below it. */
+function handedBack(url: string, ...names: string[]): Promise<OpenPage['fields']> {
   const { fields, handlers } = topPage()!
-  openPage(`pages/subPages2/map/index${start?.lat ? `?${urlEncode({ lat: start.lat, lng: start.lng })}` : ''}`)
+  openPage(url)
   return new Promise((done) => {
     handlers.show.add(function returned() {
       handlers.show.delete(returned)
-      const { userInfo } = fields
-      // What is handed over once is gone, or the next return to the form would bring it back.
-      delete fields.userInfo
-      delete fields.lblis
-      done(userInfo)
+      const given = { ...fields }
+      // What is handed over once is gone, or the next return to the page would bring it back.
+      for (const name of names) delete fields[name]
+      done(given)
     })
   })
 }

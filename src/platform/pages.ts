@@ -142,8 +142,15 @@ function tellWhoShows() {
   }
 }
 
+/** One that throws is reported, and keeps neither the others nor the pages from going on. */
 export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
-  return [...page.handlers[event]].map((handler) => (handler as Handler<E>)(...told))
+  return [...page.handlers[event]].map((handler) => {
+    try {
+      return (handler as Handler<E>)(...told)
+    } catch (error) {
+      return reportError(error)
+    }
+  })
 }
 
 const everyPage = { load: [] as ((page: OpenPage) => void)[], show: [] as ((page: OpenPage) => void)[] }
@@ -195,6 +202,10 @@ export function useOpenPage() {
     /** On top, with the app in front. */
     get visible() {
       return page.visible
+    },
+    /** No other page lies over this one: what leads on from here may do so. */
+    get onTop() {
+      return page === topPage()
     },
     /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
     onShow: (handler: Handler<'show'>) => listen('show', handler),

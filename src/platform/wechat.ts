@@ -22,7 +22,7 @@ export interface Wechat {
   openMiniProgram(appId: string, path: string): Promise<void>
   /** Asks consent for subscription messages; returns the ids of the accepted templates. */
   subscribe(templateIds: string[]): Promise<string[]>
-  /** Sends a card with a link to a chat. */
+  /** Sends a card with a link to a chat, or shows it in the user's moments. */
   share(card: ShareCard): Promise<void>
   /** Hands over the phone number that WeChat knows, encrypted, with the code of the sign-in it belongs to. */
   getPhoneNumber(): Promise<{ data: string; iv: string; code: string }>
@@ -31,6 +31,7 @@ export interface Wechat {
 }
 
 export interface ShareCard {
+  to: 'chat' | 'moments'
   title?: string
   desc?: string
   img?: string
@@ -88,7 +89,10 @@ const browserWechat: Wechat = {
     await askOnSheet('微信订阅消息', `Quelmio 申请向你发送 ${templateIds.length} 种服务通知`)
     return templateIds
   },
-  share: ({ title = '网页' }) => askOnSheet('微信分享', `把“${title}”发送给朋友`, '发送', '取消'),
+  share: ({ to, title = '网页' }) =>
+    to === 'chat'
+      ? askOnSheet('微信分享', `把“${title}”发送给朋友`, '发送', '取消')
+      : askOnSheet('微信朋友圈', `把“${title}”分享到朋友圈`, '发表', '取消'),
   async getPhoneNumber() {
     await askOnSheet('微信手机号', 'Quelmio 申请使用你的手机号')
     return { data: 'browser', iv: 'browser', code: 'browser' }

@@ -47,9 +47,16 @@ export const phoneWechat: Wechat = {
     await CapacitorWechat.openMiniProgram({ username, path })
   },
   subscribe: () => Promise.reject(new Error('WeChat offers apps no subscription messages')),
-  async share({ title, desc, img, link }) {
+  async share({ to, title, desc, img, link }) {
     await ready
-    await CapacitorWechat.share({ scene: 0, type: 'link', title, description: desc, thumbUrl: img, link })
+    await CapacitorWechat.share({
+      scene: to === 'chat' ? 0 : 1,
+      type: 'link',
+      title,
+      description: desc,
+      thumbUrl: img,
+      link,
+    })
   },
   getPhoneNumber: () => Promise.reject(new Error('WeChat gives apps no phone numbers')),
   async pay({ timeStamp, nonceStr, paySign, package: order, prepayid, partnerid }) {

@@ -34,6 +34,18 @@ test('what was typed is ordered, once, and is still there after a look at the re
   expect(app.sent('&p=member&do=rechargeOrder').map((one) => one.money)).toEqual(['88.5'])
 })
 
+test('an order that is answered late opens no cashier over the page that the user has gone to', async () => {
+  let answer!: (reply: Response) => void
+  const app = await openApp(balancePage, (city) => {
+    city.replies.set('&p=member&do=rechargeOrder', () => new Promise<Response>((done) => (answer = done)))
+  })
+  await app.tap('下一步')
+  await app.tap('余额记录')
+  answer(Response.json({ errno: 0, data: { orderid: 1, plugin: 'member' } }))
+  await app.pass(100)
+  expect(app.window.location.hash).toContain('balanceRecord')
+})
+
 test('the switches of the recharge page, compared as the server means them', async () => {
   const open = async (switches: object) => {
     const data = { credit: '1.00', activity: [{ kilometre: '50', kilmoney: 0 }], ...switches }

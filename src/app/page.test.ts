@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../test/app'
+
+const page = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
+const action = '&do=noticeDetail'
+
+test('a page that did not load asks once more, under its cover, however often that is tapped', async () => {
+  const app = await openApp(page, (city) => {
+    city.replies.set(action, () => {
+      throw new TypeError('offline')
+    })
+  })
+  await app.see('没有加载成功，点击重试')
+  let answer!: (reply: Response) => void
+  app.city.replies.set(action, () => new Promise<Response>((done) => (answer = done)))
+  const retry = [...app.window.document.querySelectorAll('button')].find((one) => one.innerText.includes('重试'))!
+  for (let tap = 0; tap < 5; tap++) retry.click()
+  await app.pass(100)
+  expect(app.sent(action)).toHaveLength(2)
+  expect(app.text()).not.toContain('重试')
+  answer(Response.json({ errno: 0, data: { title: '停水通知' } }))
+  await app.see('停水通知')
+})
