@@ -5,7 +5,6 @@ import {
   inject,
   onScopeDispose,
   reactive,
-  ref,
   shallowReactive,
   watch,
 } from 'vue'
@@ -82,15 +81,31 @@ export const openPage = (url: string) => put(url, openPages.length)
 export const replacePage = (url: string) => put(url, Math.max(openPages.length - 1, 0))
 export const relaunch = (url: string) => put(url, 0)
 
-/** The web view has just drawn the move itself, as iPhones do while a finger swipes from the edge. */
-export const moveDrawn = ref(false)
+/**
+ * How the newest move is drawn: pages slide over each other. One that takes the place of another appears over it, so that
+ * a bottom menu on both seems to stand still. Nothing is drawn at the start, and where the web view has just drawn the
+ * move itself, as iPhones do while a finger swipes from the edge.
+ */
+export let lastMove: 'slide' | 'swap' | undefined
 
 /** From a page with nothing below it the bar leads home, so that nobody is caught there. */
 export const leadsHome = ({ path, entry }: OpenPage) => Boolean(homePath) && path !== homePath && !entry.isQuit
 export const goHome = () => relaunch(homePath)
 
+/** The code of pages that has come, by their address. These open at once. */
+export const fetchedPages = new Map<string, Component>()
+
+export async function fetchCode({ path, component = () => import('./NotBuilt.vue') }: PageEntry) {
+  const code = (await component()).default
+  fetchedPages.set(path, code)
+  return code
+}
+
 /** Loads a page's code before somebody opens it. */
-export const fetchPage = (path: string) => void registry.get(path)?.component?.()
+export function fetchPage(path: string) {
+  const entry = registry.get(path)
+  if (entry?.component && !fetchedPages.has(path)) fetchCode(entry).catch(() => {})
+}
 
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {
@@ -125,7 +140,7 @@ function createPage(address: string): OpenPage | undefined {
 }
 
 function arrange(pages: OpenPage[], drawn = false) {
-  moveDrawn.value = drawn
+  lastMove = drawn || !openPages.length ? undefined : pages.length === openPages.length ? 'swap' : 'slide'
   openPages.splice(0, openPages.length, ...pages)
   tellWhoShows()
   followStack()
