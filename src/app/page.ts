@@ -12,6 +12,7 @@ import { isOne } from './values'
 export function usePage() {
   const page = useOpenPage()
   const korean = isOne(appState.appInfo.languageStatus)
+  const words = read('TextSubstitution')
   let gone = false
   const end = new Promise<undefined>((done) =>
     onScopeDispose(() => {
@@ -22,7 +23,12 @@ export function usePage() {
 
   return Object.assign(page, {
     /** Words of the interface, as the operator has replaced them; the first page of all may open before they are known. */
-    Textbuff: { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通', ...read('TextSubstitution') },
+    Textbuff: {
+      ...words,
+      credittext: words?.credittext || '积分',
+      moneytext: words?.moneytext || '余额',
+      halfcardtext: words?.halfcardtext || '一卡通',
+    },
     /** The address of one of the platform's icons; missing until the server has said where they are. */
     icon: (file: string) => (app.imgfix ? app.imgfix + file : undefined),
     /** Before the file name of a platform picture. */
