@@ -1,3 +1,8 @@
+import type { itemsOf } from '@/app/values'
+
+/** A list as the server may send it. */
+export type Loose<T> = Parameters<typeof itemsOf<T>>[0]
+
 /** Something to choose, as the server sends it; more fields may stand beside these. */
 export interface Choice<V extends string | number = string | number> {
   id: V
@@ -9,8 +14,8 @@ export interface Choice<V extends string | number = string | number> {
   children?: Choice<V>[]
 }
 
-/** What tabs, chips and pickers take: a list of the server, which may be missing or come as a record. */
-export type Choices<V extends string | number = string | number> = Choice<V>[] | Record<string, Choice<V>> | '' | null
+/** What tabs, chips and pickers take. */
+export type Choices<V extends string | number = string | number> = Loose<Choice<V>>
 
 export const titleOf = ({ title, name }: Choice) => title ?? name ?? ''
 

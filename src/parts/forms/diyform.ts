@@ -1,19 +1,20 @@
 import { type CSSProperties, markRaw } from 'vue'
 import { regions as country, type Region } from '@/app/regions'
-import { isOne } from '@/app/values'
+import { isOne, itemsOf } from '@/app/values'
+import type { Loose } from '../choices'
 import { timeText } from './moments'
 
 /** A form that an operator has designed on the server. Any setting may be missing. */
 export interface Diyform {
-  list?: Field[] | Record<string, Field>
-  base?: { align?: CSSProperties['textAlign'] }
+  list?: Loose<Field>
+  base?: { align?: CSSProperties['textAlign'] } | null
 }
 
 interface Field {
   /** Its kind: one of `kinds`. */
   id: string
   key?: string
-  data?: Settings
+  data?: Settings | null
 }
 
 interface Settings {
@@ -23,10 +24,14 @@ interface Settings {
   placeholder?: string
   length?: number | string
   height?: number | string
-  options?: string[]
+  options?: Loose<string>
   number?: number | string
-  value?: string | string[]
+  value?: string | number | Loose<string | number>
   time_stamp?: number | string
+  /** The same moments as texts, by the server's clock. */
+  datetime_local?: string
+  start_time?: string
+  end_time?: string
   start_time_stamp?: number | string
   end_time_stamp?: number | string
   province?: string
@@ -48,17 +53,39 @@ export interface Question {
   key?: string
 }
 
-/** The saved answer as a list; a text is a list of one, an empty one of none. */
-const saved = ({ value }: Settings) => [value || []].flat()
+/** The saved answer as a list of texts; a single one is a list of one, an empty one of none. */
+const saved = ({ value }: Settings) =>
+  (typeof value === 'object' ? itemsOf(value) : [value ?? ''])
+    .map(String)
+    .filter((text, _, all) => text || all.length > 1)
+
+/** The names of what there is to choose. */
+const optionsOf = ({ options }: Settings) => itemsOf(options).map(String)
+export const choicesOf = (set: Settings) => optionsOf(set).map((title) => ({ id: title, title }))
+
+/** The moments that a field for time brought along: one, or a start and an end. */
+const broughtTimes = (set: Settings) => [
+  { stamp: set.time_stamp, text: set.datetime_local },
+  { stamp: set.start_time_stamp, text: set.start_time },
+  { stamp: set.end_time_stamp, text: set.end_time },
+]
+const timeOf = ({ stamp, text }: ReturnType<typeof broughtTimes>[0]) => timeText(stamp) || text?.replace('T', ' ') || ''
+
+/** What is shown for a moment: until the user has picked one, the server's own text, whatever clock this phone has. */
+export const shownTime = (set: Settings, answer: string) =>
+  broughtTimes(set).find((time) => time.text && timeOf(time) === answer)?.text ?? answer
 
 /** What each kind of field answers until the user touches it. */
 const kinds: Record<string, (set: Settings, regions: Region[]) => Question['answer']> = {
   text: (set) => saved(set)[0] ?? '',
   textarea: (set) => saved(set)[0] ?? '',
-  select: (set) => saved(set)[0] ?? set.options?.[0] ?? '',
-  checkbox: (set) => (set.options?.length ? saved(set) : []),
-  time: (set) => saved(set)[0] ?? timeText(set.time_stamp),
-  datetime: (set) => [set.start_time_stamp, set.end_time_stamp].map((stamp, at) => saved(set)[at] || timeText(stamp)),
+  select: (set) => saved(set)[0] ?? optionsOf(set)[0] ?? '',
+  checkbox: (set) => (optionsOf(set).length ? saved(set) : []),
+  time: (set) => saved(set)[0] ?? timeOf(broughtTimes(set)[0]),
+  datetime: (set) =>
+    broughtTimes(set)
+      .slice(1)
+      .map((time, at) => saved(set)[at] || timeOf(time)),
   img: (set) => (Number(set.number) >= 1 ? saved(set).slice(0, Number(set.number) > 1 ? undefined : 1) : undefined),
   city(set, regions) {
     const names = saved(set).slice(0, levelsOf(set).count)
@@ -74,7 +101,7 @@ const firstOf = (column: Region[] = []): string[] =>
 
 /** How many levels of the country a field asks for, from which on. None for a province with a district but no city. */
 function levelsOf({ province, city, area }: Settings) {
-  const asked = [province, city, area].map((flag) => flag === 'true')
+  const asked = [province, city, area].map((flag) => String(flag) === 'true')
   const from = asked.indexOf(true)
   const count = asked.filter(Boolean).length
   return asked.lastIndexOf(true) - from < count ? { from, count } : { from: 0, count: 0 }
@@ -106,8 +133,10 @@ export function idsOf([name, ...rest]: string[], column: Region[] = []): Region[
 }
 
 /** The questions of a form. With `ownKeys` answers carry the keys of their fields instead of their places. */
-export const questionsOf = ({ list }: Diyform, ownKeys = false): Question[] =>
-  Object.entries(list ?? {}).map(([place, { id, key, data: set = {} }], count) => {
+export const questionsOf = (form?: Diyform | null, ownKeys = false): Question[] =>
+  Object.entries(form?.list || {}).map(([place, field], count) => {
+    const { id = '', key, data } = field ?? {}
+    const set = data ?? {}
     const regions = regionsOf(set)
     const answer = kinds[id]?.(set, regions)
     const given = JSON.stringify(answer)

@@ -41,6 +41,16 @@ export const momentOf = (date: Date) => [
 export const timeText = (seconds?: number | string, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') =>
   Number(seconds) ? writeMoment(momentOf(new Date(Number(seconds) * 1000)), format) : ''
 
+/** A picked moment in seconds since 1970, by this phone's clock. */
+export function secondsOf(text: string) {
+  const [year, month, day, ...time] = readMoment(text)
+  return new Date(year, month - 1, day, ...time).getTime() / 1000
+}
+
+/** What a picker starts from: a text as it is, or seconds since 1970. */
+export const momentText = (moment: string | number | null | undefined, inSeconds?: boolean) =>
+  inSeconds ? timeText(moment ?? '') : String(moment ?? '')
+
 /** Bounds as texts; "1970" and "1970-00-00" are the first moment of that year, or the last one of an upper bound. */
 export const boundsOf = (min: string, max: string) => [readMoment(min), readMoment(max, [2100, 12, 31, 23, 59, 59])]
 
