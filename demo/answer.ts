@@ -29,6 +29,7 @@ export async function answer(city: City, request: Request): Promise<Response | u
   const fields = Object.fromEntries(
     [...url.searchParams, ...body].filter(([, value]) => typeof value === 'string'),
   ) as Ask['fields']
+  city.catchUp()
   const { p = 'platform', do: name = '' } = fields
   const member = city.members.find((one) => one.token && one.token === fields.token)
   const address = url.origin + url.pathname

@@ -1,6 +1,10 @@
 import account from './account/index.ts'
 import activities from './activities/index.ts'
 import type { Actions } from './city/actions.ts'
+import type { GoodsRow } from './city/goods.ts'
+import type { MemberRow } from './city/members.ts'
+import type { Past } from './city/past.ts'
+import type { StoreRow } from './city/stores.ts'
 import company from './company/index.ts'
 import dating from './dating/index.ts'
 import dealer from './dealer/index.ts'
@@ -21,32 +25,52 @@ import stores from './stores/index.ts'
 import takeout from './takeout/index.ts'
 import wallet from './wallet/index.ts'
 
-/** What an area of the app adds to the city; its folder's index.ts says it. */
+/**
+ * What an area adds to the city; the index.ts in its folder says it.
+ *
+ * Ids are written out. Those of an area begin where the list below says, for members, stores, goods, orders and
+ * everything else alike, so that nobody takes another's. Up to 9999 they belong to the city's first days.
+ */
 export interface Area {
   /** Its answers. Two answers to one action are refused. */
   actions: Actions[]
+  members?: MemberRow[]
+  stores?: StoreRow[]
+  goods?: GoodsRow[]
+  notices?: (now: number) => NoticeRow[]
+  /** What has happened before the city is first looked at. */
+  past?: Past[]
+}
+
+export interface NoticeRow {
+  id: number
+  /** Days. */
+  ago: number
+  title: string
+  /** HTML. */
+  content: string
 }
 
 export const areas: Area[] = [
-  account,
-  activities,
-  company,
-  dating,
-  dealer,
-  directory,
-  goods,
-  home,
-  homemaking,
-  hotel,
-  houses,
-  info,
-  jobs,
-  merchant,
-  orders,
-  places,
-  platform,
-  posts,
-  stores,
-  takeout,
-  wallet,
+  account, // 10001
+  activities, // 11001
+  company, // 12001
+  dating, // 13001
+  dealer, // 14001
+  directory, // 15001
+  goods, // 16001
+  home, // 17001
+  homemaking, // 18001
+  hotel, // 19001
+  houses, // 20001
+  info, // 21001
+  jobs, // 22001
+  merchant, // 23001
+  orders, // 24001
+  places, // 25001
+  platform, // 26001
+  posts, // 27001
+  stores, // 28001
+  takeout, // 29001
+  wallet, // 30001
 ]

@@ -39,6 +39,7 @@ export async function openApp(
         now: city.now(),
         toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
       })
+      city.now = () => clock.now
       Object.defineProperty(frame, 'localStorage', { value: storageOf(records) })
       const getCurrentPosition = (found: (position: object) => void, refused: (error: Error) => void) =>
         position
@@ -198,9 +199,10 @@ export async function openApp(
       }
       await settle()
     },
-    /** Lets time pass, in ms. */
+    /** Lets time pass, in ms, for the app and for the city. */
     async pass(ms: number) {
       await clock.tickAsync(ms)
+      city.catchUp()
       await settle()
     },
     /** Leaves the app for another one, and comes back. */

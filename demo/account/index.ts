@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
 import member from './member.ts'
+import { people } from './people.ts'
 
-export default { actions: [member] } satisfies Area
+export default { actions: [member], members: people } satisfies Area

@@ -2,6 +2,7 @@ import { type Actions, signedIn } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import { holdsCard, newMember } from '../city/members.ts'
 import { credit } from '../city/money.ts'
+import { newId } from '../city/records.ts'
 
 export default {
   member: {
@@ -10,7 +11,7 @@ export default {
     login({ city, fields }) {
       let member = city.members.find((one) => one.openid === fields.openid)
       if (!member) {
-        const mid = Math.max(...city.members.map((one) => one.mid)) + 1
+        const mid = newId(city.members.map(({ mid }) => ({ id: mid })))
         member = newMember(mid, fields.openid, fields.nickName, fields.avatarUrl)
         member.card = { ends: city.now() + 30 * day }
         city.members.push(member)

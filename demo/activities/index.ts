@@ -1,3 +1,4 @@
 import type { Area } from '../areas.ts'
+import { outings } from './outings.ts'
 
-export default { actions: [] } satisfies Area
+export default { actions: [], goods: outings } satisfies Area

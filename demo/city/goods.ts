@@ -1,6 +1,4 @@
-import { type Row, rows } from '../goods/goodsList.ts'
-import { seasonRows } from '../goods/seasonGoods.ts'
-import { hour, seasonOf } from './calendar.ts'
+import { hour, type Season, seasonOf } from './calendar.ts'
 import { holdsCard, type Member } from './members.ts'
 import { cents } from './money.ts'
 
@@ -20,7 +18,6 @@ export type GoodsKind = keyof typeof goodsKinds
 
 /** Something to buy; it exists once, whichever module sells it. Prices are yuan, times are ms. */
 export interface Goods {
-  /** The kind's number, then the place in its list: 103 is the third rush sale. */
   id: number
   kind: GoodsKind
   /** The store's id. */
@@ -58,12 +55,28 @@ export interface Goods {
   likes: number
 }
 
-export function foundGoods(now: number): Goods[] {
-  const season = seasonRows[seasonOf(now)]
-  return (Object.keys(goodsKinds) as GoodsKind[]).flatMap((kind) =>
-    [...rows[kind], ...(season[kind] ?? [])].map((row, at) => toGoods(kind, at, row, now)),
-  )
+type Needed = 'id' | 'kind' | 'store' | 'name' | 'about' | 'price' | 'stock' | 'sold'
+type Optional =
+  'oldPrice' | 'points' | 'limit' | 'memberOff' | 'membersOnly' | 'groupSize' | 'alonePrice' | 'section' | 'sent'
+
+/** How an area writes down what is on sale from the start. */
+export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optional>> {
+  /** What the picture shows, the main thing first. */
+  art: string
+  /** Good to know, one line each. */
+  more?: string[]
+  /** Hours from now. */
+  opens?: number
+  closes?: number
+  /** What to choose, and how much more each choice costs. */
+  specs?: Record<string, Record<string, number>>
+  tags?: string
+  /** On sale in this season only. */
+  season?: Season
 }
+
+export const foundGoods = (rows: GoodsRow[], now: number): Goods[] =>
+  rows.filter(({ season }) => !season || season === seasonOf(now)).map((row) => toGoods(row, now))
 
 const defaults = {
   oldPrice: 0,
@@ -77,16 +90,14 @@ const defaults = {
   sent: false,
 }
 
-function toGoods(kind: GoodsKind, at: number, row: Row, now: number): Goods {
-  const { art, more = [], opens = -100 * 24, closes = 30 * 24, specs = {}, tags, ...plain } = row
+function toGoods(row: GoodsRow, now: number): Goods {
+  const { art, season: _, more = [], opens = -100 * 24, closes = 30 * 24, specs = {}, tags, ...plain } = row
   const [picture, ...others] = ['', '-2', '-3'].map((side) => `/pictures/goods/${art}${side}.png`)
   const points = more.map((line) => `<li>${line}</li>`).join('')
   let option = 1
   return {
     ...defaults,
     ...plain,
-    id: goodsKinds[kind] * 100 + at + 1,
-    kind,
     picture,
     pictures: [picture, ...others],
     detail: `<p>${row.about}</p><p><img src="${others[0]}" alt=""></p>${points && `<ul>${points}</ul>`}`,

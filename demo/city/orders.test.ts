@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { type City, foundCity } from './city.ts'
 import { priceFor } from './goods.ts'
 import { cents } from './money.ts'
-import { cancel, pay, place, whenPaid } from './orders.ts'
+import { cancel, pay, place, whenPaid, whenUndone } from './orders.ts'
 
 const accounts = (city: City) => [...city.members, ...city.stores]
 
@@ -92,4 +92,15 @@ test('what must not be bought or paid is refused, and changes nothing', () => {
 
   pay(city, open, linxia, 'blend')
   expect([linxia.balance, open.paid?.fromBalance]).toEqual([0, 302.4])
+})
+
+test('a cancelled order gives back its goods, and what its area put aside', () => {
+  const city = foundCity()
+  const [buyer, goods] = [city.members[0], city.goods(102)]
+  const { stock } = goods
+  const undone: number[] = []
+  whenUndone('rush', ({ id }) => void undone.push(id))
+  const order = place(city, buyer, { items: [{ goods }] })
+  cancel(city, order, buyer)
+  expect([undone, goods.stock]).toEqual([[order.id], stock])
 })

@@ -4,6 +4,7 @@ import type { City } from './city.ts'
 import { type Goods, priceFor } from './goods.ts'
 import { type Address, holdsCard, type Member } from './members.ts'
 import { cents, credit } from './money.ts'
+import { newId } from './records.ts'
 
 /** Where an order stands, with the number that lists of orders give it. */
 export const orderStates = {
@@ -20,8 +21,12 @@ export const orderStates = {
   refunding: 10,
 } as const
 
+/** Where a paid order begins, by its way to the buyer. */
+const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', none: 'done' } as const
+
 export interface Line {
-  goods: number
+  /** Without, something else was ordered: a top-up, a pinned post. */
+  goods?: number
   name: string
   picture: string
   /** The titles of what was chosen. */
@@ -36,11 +41,16 @@ export interface Order {
   number: string
   /** The word for the part of the server that it belongs to; it also picks what happens on payment. */
   plugin: string
+  /** What it is about, where no goods say so: a post to pin, a package. Its kind knows in which records. */
+  about?: number
   subject: string
   buyer: number
   /** The store that gets the money. */
   store?: number
+  /** What was ordered, never empty: lists and details are drawn from it. */
   lines: Line[]
+  /** How the buyer comes by it: sent as a parcel, brought by a rider, used at the store, or had at once. */
+  handover: keyof typeof firstStates
   price: number
   /** Price in points, beside the money. */
   points: number
@@ -71,14 +81,27 @@ interface Item {
   price?: number
 }
 
+type Told = 'id' | 'plugin' | 'about' | 'subject' | 'price' | 'store' | 'address' | 'handover' | 'outside'
 /** Goods, or whatever else costs something: then the caller works out the price, from the city's records. */
-type Wish = Partial<Pick<Order, 'plugin' | 'subject' | 'price' | 'store' | 'address' | 'outside'>> & { items?: Item[] }
+type Wish = Partial<Pick<Order, Told>> & {
+  items?: Item[]
+  /** What lists show when there are no goods. */
+  picture?: string
+}
 
 type Effect = (order: Order, city: City) => void
-const effects = new Map<string, Effect>()
+const effects = { paid: [] as [string, Effect][], undone: [] as [string, Effect][] }
+const follow = (what: keyof typeof effects, order: Order, city: City) => {
+  for (const [plugin, effect] of effects[what]) if ([order.plugin, 'any'].includes(plugin)) effect(order, city)
+}
 
-/** Says what follows when an order of a kind is paid. It happens once; a `Refusal` from it stops the payment. */
-export const whenPaid = (plugin: string, effect: Effect) => void effects.set(plugin, effect)
+/**
+ * Says what follows when an order of a kind, or 'any', is paid. It happens once. A `Refusal` from it stops the payment,
+ * so refuse before you change anything.
+ */
+export const whenPaid = (plugin: string, effect: Effect) => void effects.paid.push([plugin, effect])
+/** Says what goes back when it is cancelled or refunded, beside its goods; `order.paid` tells which. */
+export const whenUndone = (plugin: string, effect: Effect) => void effects.undone.push([plugin, effect])
 
 /** Opens an order. Goods are put aside until it is cancelled. */
 export function place(city: City, buyer: Member, { items = [], ...wish }: Wish): Order {
@@ -86,7 +109,7 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
   const first = items[0]?.goods
   if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
   const now = city.now()
-  const lines = items.map(({ goods, num = 1, price, ...choice }) => ({
+  const lines: Line[] = items.map(({ goods, num = 1, price, ...choice }) => ({
     goods: goods.id,
     name: goods.name,
     picture: goods.picture,
@@ -96,16 +119,22 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
     price: price ?? priceFor(goods, buyer, now, choice),
     num,
   }))
-  const id = 5001 + city.orders.length
+  const extra = wish.price ?? 0
+  const subject = wish.subject ?? first?.name ?? ''
+  const { picture = '/pictures/icons/logo.png' } = wish
+  if (!first) lines.push({ name: subject, picture, option: '', price: extra, num: 1 })
+  const id = wish.id ?? newId(city.orders)
   const order: Order = {
     id,
     number: `QL${dayText(now).replaceAll('-', '')}${id}`,
     plugin: wish.plugin ?? first?.kind ?? '',
-    subject: wish.subject ?? first?.name ?? '',
+    about: wish.about,
+    subject,
     buyer: buyer.mid,
     store: wish.store ?? first?.store,
     lines,
-    price: cents(lines.reduce((sum, line) => sum + line.price * line.num, wish.price ?? 0)),
+    handover: wish.handover ?? (wish.address ? 'parcel' : first ? 'store' : 'none'),
+    price: cents(lines.reduce((sum, line) => sum + line.price * line.num, first ? extra : 0)),
     points: items.reduce((sum, { goods, num = 1 }) => sum + goods.points * num, 0),
     state: 'unpaid',
     address: wish.address,
@@ -154,8 +183,10 @@ export function ownPart(order: Order, payer: Member, way: Way) {
   return Math.min(order.price, has)
 }
 
+export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)
+
 /** Goods earn a point for each yuan. */
-export const pointsEarned = ({ lines, price }: Order) => (lines.length ? Math.floor(price) : 0)
+export const pointsEarned = (order: Order) => (hasGoods(order) ? Math.floor(order.price) : 0)
 
 /** Pays an order. Asked again for a paid one, it changes nothing. */
 export function pay(city: City, order: Order, payer: Member, way: Way): Order {
@@ -166,15 +197,15 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   const purse = purseFor(order)
   if (payer.points < order.points) throw new Refusal('积分不足')
 
-  effects.get(order.plugin)?.(order, city)
+  follow('paid', order, city)
   const time = city.now()
   order.paid = { way, time, fromBalance: purse === 'balance' ? own : 0 }
-  if (order.state === 'unpaid') order.state = order.address ? 'toSend' : order.lines.length ? 'toUse' : 'done'
+  if (order.state === 'unpaid') order.state = firstStates[order.handover]
   credit(payer, -own, order.subject, time, purse)
   credit(payer, -order.points, order.subject, time, 'points')
   credit(payer, pointsEarned(order), '购物奖励', time, 'points')
   if (order.store) credit(city.store(order.store), order.price, `${payer.nickname}：${order.subject}`, time)
-  for (const line of order.lines) city.goods(line.goods).sold += line.num
+  for (const line of order.lines) if (line.goods) city.goods(line.goods).sold += line.num
   return order
 }
 
@@ -183,5 +214,11 @@ export function cancel(city: City, order: Order, member: Member) {
   if (order.buyer !== member.mid) throw new Refusal('这不是您的订单')
   if (order.state !== 'unpaid') throw new Refusal('订单不能取消了')
   order.state = 'cancelled'
-  for (const line of order.lines) city.goods(line.goods).stock += line.num
+  undo(city, order)
+}
+
+/** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */
+function undo(city: City, order: Order) {
+  for (const line of order.lines) if (line.goods) city.goods(line.goods).stock += line.num
+  follow('undone', order, city)
 }

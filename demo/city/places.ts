@@ -12,6 +12,19 @@ export function distance(from: Place, to: Place) {
   return Math.hypot(north, east)
 }
 
+/** "350m", "2.1km", or nothing when nobody knows from where. */
+export function kilometres(from: Place | undefined, to: Place) {
+  if (!from) return ''
+  const far = distance(from, to)
+  return far < 1 ? `${Math.round(far * 1000)}m` : `${far.toFixed(1)}km`
+}
+
+/** Does an area lie within another, a district in its city or province? Everything lies within none. */
+export function isWithin(areaid: number | string, region: number | string = '') {
+  const digits = String(region).replace(/(00)+$/, '')
+  return String(areaid).startsWith(digits)
+}
+
 /** The place that a request names with `lat` and `lng`, if it names one. */
 export function placeOf({ lat, lng }: { lat?: string; lng?: string }): Place | undefined {
   const place = { lat: Number(lat), lng: Number(lng) }

@@ -1,5 +1,4 @@
 import { houseAt } from '../map/streets.ts'
-import { rows } from '../stores/storeList.ts'
 import type { Account } from './money.ts'
 
 export interface Store extends Account {
@@ -90,25 +89,36 @@ export const storeClasses = [
   },
 ]
 
-export function foundStores(): Store[] {
-  return rows.map(({ street, number, art, tags, plain, ...row }, at) => {
-    const main = art.split('_')[0]
-    return {
-      ...row,
-      id: at + 1,
-      address: `${street} ${number} 号`,
-      ...houseAt(street, number),
-      mobile: `0571-000-${String(at + 1001)}`,
-      tags: tags.split(' '),
-      logo: `/pictures/logos/${main}.png`,
-      pictures: [`/pictures/stores/${art}.png`, `/pictures/goods/${art}.png`, `/pictures/goods/${art}-2.png`],
-      about: `<p>${row.about}</p>`,
-      attested: !plain,
-      deposit: !plain && at % 3 !== 2,
-      balance: 0,
-      records: [],
-    }
-  })
+type Said = 'id' | 'name' | 'owner' | 'cate' | 'areaid' | 'hours' | 'score' | 'likes' | 'about'
+
+/** How an area writes down a store that is there from the start. */
+export interface StoreRow extends Pick<Store, Said>, Partial<Pick<Store, 'hotel' | 'takeout' | 'cardDiscount'>> {
+  /** One of the streets in map/streets.ts. */
+  street: string
+  number: number
+  tags: string
+  /** What its sign shows, then what stands in the window. */
+  art: string
+  /** Neither checked nor with a deposit. */
+  plain?: true
+}
+
+export function foundStore({ street, number, art, tags, plain, ...row }: StoreRow): Store {
+  const main = art.split('_')[0]
+  return {
+    ...row,
+    address: `${street} ${number} 号`,
+    ...houseAt(street, number),
+    mobile: `0571-000-${row.id + 1000}`,
+    tags: tags.split(' '),
+    logo: `/pictures/logos/${main}.png`,
+    pictures: [`/pictures/stores/${art}.png`, `/pictures/goods/${art}.png`, `/pictures/goods/${art}-2.png`],
+    about: `<p>${row.about}</p>`,
+    attested: !plain,
+    deposit: !plain && row.id % 3 !== 0,
+    balance: 0,
+    records: [],
+  }
 }
 
 /** Is it open at this time? */

@@ -1,12 +1,7 @@
 import type { City } from '../city/city.ts'
 import { type Goods, goodsKinds } from '../city/goods.ts'
-import { distance, type Place } from '../city/places.ts'
-
-export const kilometres = (from: Place | undefined, to: Place) => {
-  if (!from) return ''
-  const far = distance(from, to)
-  return far < 1 ? `${Math.round(far * 1000)}m` : `${far.toFixed(1)}km`
-}
+import { kilometres, type Place } from '../city/places.ts'
+import { reminders } from './rush.ts'
 
 /** Goods as the cards of the app read them, seen from a place. */
 export function goodsCard(city: City, goods: Goods, place?: Place) {
@@ -26,7 +21,7 @@ export function goodsCard(city: City, goods: Goods, place?: Place) {
     stk: goods.stock,
     status: goods.starts > now ? '1' : goods.ends > now ? '2' : '3',
     goods_state: goods.ends > now ? 1 : 2,
-    is_follow: city.reminders.has(goods.id) ? 1 : 0,
+    is_follow: reminders(city).has(goods.id) ? 1 : 0,
     is_show: 1,
     plugin: goods.kind,
     is_charge: goods.price > 0 ? '1' : '0',

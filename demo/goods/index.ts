@@ -1,5 +1,25 @@
 import type { Area } from '../areas.ts'
 import goods from './goods.ts'
 import rush from './rush.ts'
+import { bargains } from './shelves/bargain.ts'
+import { pointsGoods } from './shelves/consumption.ts'
+import { coupons } from './shelves/coupon.ts'
+import { groupPurchases } from './shelves/groupon.ts'
+import { packages } from './shelves/packages.ts'
+import { rushSales } from './shelves/rush.ts'
+import { seasonal } from './shelves/season.ts'
+import { groupBuys } from './shelves/tvfightgroup.ts'
 
-export default { actions: [goods, rush] } satisfies Area
+export default {
+  actions: [goods, rush],
+  goods: [
+    ...rushSales,
+    ...groupPurchases,
+    ...groupBuys,
+    ...bargains,
+    ...coupons,
+    ...packages,
+    ...pointsGoods,
+    ...seasonal,
+  ],
+} satisfies Area

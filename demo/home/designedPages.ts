@@ -1,6 +1,7 @@
 import type { Ask } from '../city/actions.ts'
 import { festivalNear } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { articles } from '../info/articles.ts'
 import {
   all,
   banner,
@@ -11,11 +12,11 @@ import {
   headlines,
   keyed,
   menu,
+  neighboursSay,
   news,
   offers,
   page,
   pictures,
-  posts,
   type Section,
   scene,
   search,
@@ -81,7 +82,7 @@ export function frontPage(ask: Ask): Section[] {
     title('一起拼', '三五个邻居，一个好价', page(3)),
     goods(ask, 'fightgroup_goods2', 'tvfightgroup'),
     title('邻居在说', '闲置、拼车、找猫、搭把手', 'pages/mainPages/pocketIInformant/pocketIInformant'),
-    pictures(posts(city), 2),
+    pictures(neighboursSay(city), 2),
     title('团购', '先买后约，不去就退', all(4)),
     goods(ask, 'groupon_goods2', 'groupon', 6),
     community(city, 'busts-in-silhouette', '青澜吃货群', '五百位邻居，每天说一家店', '吃货'),
@@ -266,7 +267,7 @@ function everySection(ask: Ask): Section[] {
     pictures(captions, 2),
     pictures(captions, 3, true),
     { id: 'picture', data: views(1) },
-    { id: 'richtext', params: { content: city.articles[0].content }, style: { padding: 12, background: '#fff' } },
+    { id: 'richtext', params: { content: articles(city)[0].content }, style: { padding: 12, background: '#fff' } },
     {
       id: 'line',
       style: { padding: 8, leftpadding: 16, background: '#fff', linestyle: 'dashed', bordercolor: '#ccc' },

@@ -1,9 +1,10 @@
 import type { Ask } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { GoodsKind } from '../city/goods.ts'
-import { distance, placeOf } from '../city/places.ts'
-import { goodsCard, kilometres } from '../goods/goodsCards.ts'
-import { postClasses } from '../posts/posts.ts'
+import { distance, kilometres, placeOf } from '../city/places.ts'
+import { goodsCard } from '../goods/goodsCards.ts'
+import { articles } from '../info/articles.ts'
+import { postClasses, posts } from '../posts/posts.ts'
 
 /** A section of an operator's page, as the app draws it. */
 export interface Section {
@@ -125,8 +126,8 @@ export function storesNear({ city, fields }: Ask, classes = '', count = 8) {
     }))
 }
 
-export const posts = (city: City, count = 4) =>
-  city.posts
+export const neighboursSay = (city: City, count = 4) =>
+  posts(city)
     .filter((one) => one.pictures.length)
     .slice(0, count)
     .map(({ id, cate, content, pictures }) => ({
@@ -139,7 +140,11 @@ export const posts = (city: City, count = 4) =>
 export const headlines = (city: City, from = 0, to = 3): Section => ({
   id: 'headline',
   style: { bgColor: '#fff', marginBottom: 4 },
-  data: keyed(city.articles.slice(from, to).map(({ id, title }) => ({ id, title }))),
+  data: keyed(
+    articles(city)
+      .slice(from, to)
+      .map(({ id, title }) => ({ id, title })),
+  ),
 })
 
 export const news = (city: City, id = 'notice', params = {}): Section => ({

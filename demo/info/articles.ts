@@ -1,4 +1,6 @@
 import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { byId, type Id, records } from '../city/records.ts'
 
 /** A headline: what the city reads. */
 export interface Article {
@@ -55,6 +57,7 @@ export const articleClasses = [
 ]
 
 interface Row {
+  id: number
   title: string
   summary: string
   scene: string
@@ -66,9 +69,10 @@ interface Row {
   reads: number
 }
 
-/** New ones go to the end; the first is the newest. */
+/** Each two days older than the one before. */
 const rows: Row[] = [
   {
+    id: 1,
     title: '环湖路周日不让汽车走了',
     summary: '早上六点到晚上八点，十一公里全部留给步行、跑步和自行车。',
     scene: 'lake',
@@ -80,6 +84,7 @@ const rows: Row[] = [
 第一次试行那天，有人在路中间铺了一张野餐布。我们觉得可以。`,
   },
   {
+    id: 2,
     title: '周伯的面，为什么只卖到下午两点',
     summary: '三十一年，两口锅，一把竹筷子。他说手比脑子记得牢。',
     scene: 'street',
@@ -92,6 +97,7 @@ const rows: Row[] = [
 面汤的方子他从来不藏：筒骨、小黄鱼、一点点猪油。“你们学不去的，”他指指墙上的钟，“你们起不来。”`,
   },
   {
+    id: 3,
     title: '七条看日落的长椅，我们都坐过了',
     summary: '第五条最好，但是它旁边有一只很凶的鹅。',
     scene: 'lake',
@@ -104,6 +110,7 @@ const rows: Row[] = [
 第七条最小，只坐得下两个人。这样也好。`,
   },
   {
+    id: 4,
     title: '老盐仓里的三家小店',
     summary: '一杯咖啡、一只碗、一出戏，正好一个下午。',
     scene: 'harbour',
@@ -116,6 +123,7 @@ const rows: Row[] = [
 回去的时候走旧码头街，风从海上来，戏里的台词会再响一遍。`,
   },
   {
+    id: 5,
     title: '这个月，菜场里该买什么',
     summary: '问了七个摊主，他们都说：看谁排队。',
     scene: 'market',
@@ -128,6 +136,7 @@ const rows: Row[] = [
 买多了不要紧，隔壁总有人少买了葱。`,
   },
   {
+    id: 6,
     title: '十八路公交改道，多停一站“茶山路口”',
     summary: '去竹溪不用再走那两公里上坡了。',
     scene: 'tea',
@@ -138,6 +147,7 @@ const rows: Row[] = [
 司机老郑说，车上可以带菜，可以带鸡，鸡要买票。他是开玩笑的，鸡不用。`,
   },
   {
+    id: 7,
     title: '顾青修好了一台一九六二年的收音机',
     summary: '修了四十天，收费二十块。里面还存着一张糖纸。',
     scene: 'street',
@@ -149,6 +159,7 @@ const rows: Row[] = [
 响起来的那一刻，正好在播天气预报。梁婶说：“声音没变，就是说的天气不一样了。”`,
   },
   {
+    id: 8,
     title: '灯塔为什么每十二秒亮一次',
     summary: '每座灯塔都有自己的节奏，水手闭着眼也知道到家了。',
     scene: 'harbour',
@@ -161,6 +172,7 @@ const rows: Row[] = [
 现在灯是自动的。但是每年最后一天，江远还是会上去，把玻璃擦一遍。`,
   },
   {
+    id: 9,
     title: '茶山上的第一个周末',
     summary: '采了四个小时，炒出来一小包，够喝三天。',
     scene: 'tea',
@@ -173,6 +185,7 @@ const rows: Row[] = [
 下山的时候每个人都抱着自己那一小包，像抱着一只会睡着的动物。`,
   },
   {
+    id: 10,
     title: '谁把伞挂在了公交站',
     summary: '红的归红的，蓝的归蓝的，用完请挂回任何一个站。',
     scene: 'street',
@@ -184,6 +197,7 @@ const rows: Row[] = [
 有人还了伞，又多挂了自己的。`,
   },
   {
+    id: 11,
     title: '盐仓小剧场的第一百个座位',
     summary: '一共只有九十九个。第一百个，在后台。',
     scene: 'market',
@@ -195,6 +209,7 @@ const rows: Row[] = [
 要坐这个座位，只要在售票口说一声“今天是我生日”。没有人查证件。`,
   },
   {
+    id: 12,
     title: '羽毛球馆的周三晚上',
     summary: '有人来减肥，有人来吵架，最后都去吃了夜宵。',
     scene: 'market',
@@ -207,6 +222,7 @@ const rows: Row[] = [
 他们赢了那天的比赛。`,
   },
   {
+    id: 13,
     title: '阿茉教你：五块钱的花也能开一个星期',
     summary: '斜着剪，每天换水，别放在水果旁边。',
     scene: 'lake',
@@ -219,6 +235,7 @@ const rows: Row[] = [
 第六天它低头了，把花头剪下来，漂在碗里，还能看两天。`,
   },
   {
+    id: 14,
     title: '市民卡、公交卡、图书证，现在是一张',
     summary: '旧卡不用换，去任何一个社区窗口刷一下就行。',
     scene: 'street',
@@ -230,6 +247,7 @@ const rows: Row[] = [
 办事的姑娘说，排队最长的一天，是有人传“今天送西瓜”。没有送西瓜，但是第二天真的有人送来了。`,
   },
   {
+    id: 15,
     title: '渡船最后一次鸣笛以后',
     summary: '它没有开走，只是换了一种热闹。',
     scene: 'harbour',
@@ -243,15 +261,21 @@ const rows: Row[] = [
   },
 ]
 
-export function foundArticles(now: number): Article[] {
-  return rows.map(({ text, scene, ...row }, at) => ({
-    ...row,
-    id: at + 1,
-    picture: `/pictures/scenes/${scene}.png`,
-    content: text
-      .split('\n')
-      .map((line, number) => `<p>${line}</p>${number ? '' : `<p><img src="/pictures/scenes/${scene}.png" alt=""></p>`}`)
-      .join(''),
-    time: now - (at * 2.3 + 0.2) * day,
-  }))
-}
+/** The newest first. */
+export const articles = records(({ founded }) =>
+  rows.map(
+    ({ text, scene, ...row }, at): Article => ({
+      ...row,
+      picture: `/pictures/scenes/${scene}.png`,
+      content: text
+        .split('\n')
+        .map(
+          (line, number) => `<p>${line}</p>${number ? '' : `<p><img src="/pictures/scenes/${scene}.png" alt=""></p>`}`,
+        )
+        .join(''),
+      time: founded - (at * 2.3 + 0.2) * day,
+    }),
+  ),
+)
+
+export const articleOf = (city: City, id: Id) => byId(articles(city), id, '文章不存在或已删除')

@@ -1,70 +1,21 @@
-import { day } from '../city/calendar.ts'
-import type { City } from '../city/city.ts'
-import { credit, type Purse } from '../city/money.ts'
-import { type Order, pay, place, type Way } from '../city/orders.ts'
+import { bought, type Past } from '../city/past.ts'
 
-/** Money that members have put into their balance, and points that they have earned: days ago, who, how much, what for. */
-const deposits: [ago: number, mid: number, amount: number, text: string, kind?: Purse][] = [
-  [95, 1001, 300, '余额充值'],
-  [95, 1001, 30, '充值赠送'],
-  [62, 1001, 500, '新会员礼包', 'points'],
-  [41, 1001, 200, '余额充值'],
-  [10, 1001, 200, '余额充值'],
-  [12, 1001, 860, '连续签到 30 天', 'points'],
-  [2, 1001, 20, '今日签到', 'points'],
-  [8, 1001, 25, '满意度调查答谢', 'vouchers'],
-  [80, 1004, 500, '余额充值'],
-  [30, 1004, 640, '连续签到 21 天', 'points'],
-  [66, 1013, 300, '余额充值'],
-  [20, 1013, 1250, '累计签到', 'points'],
-  [50, 1011, 200, '余额充值'],
-  [44, 1006, 100, '余额充值'],
-  [38, 1009, 100, '余额充值'],
-  [25, 1003, 200, '余额充值'],
+/** What members have ordered, and how far it has come since. */
+export const past: Past[] = [
+  bought({ id: 5001, ago: 36, buyer: 1001, goods: 202, way: 'balance', state: 'done' }),
+  bought({ id: 5002, ago: 29, buyer: 1004, goods: 108, num: 2, way: 'wechat', state: 'done' }),
+  bought({ id: 5003, ago: 21, buyer: 1013, goods: 205, num: 2, way: 'balance', state: 'done' }),
+  bought({ id: 5004, ago: 17, buyer: 1001, goods: 303, way: 'wechat', state: 'toReview' }),
+  bought({ id: 5005, ago: 14, buyer: 1011, goods: 206, way: 'balance', state: 'toReview' }),
+  bought({ id: 5006, ago: 9, buyer: 1001, goods: 802, way: 'wechat', state: 'toReceive' }),
+  bought({ id: 5007, ago: 6, buyer: 1006, goods: 1207, way: 'balance', state: 'done' }),
+  bought({ id: 5008, ago: 5, buyer: 1004, goods: 306, way: 'wechat', state: 'toReceive' }),
+  bought({ id: 5009, ago: 4, buyer: 1013, goods: 306, way: 'wechat', state: 'toSend' }),
+  bought({ id: 5010, ago: 3, buyer: 1001, goods: 101, num: 2, way: 'balance', state: 'toUse' }),
+  bought({ id: 5011, ago: 3, buyer: 1009, goods: 306, way: 'balance', state: 'toSend' }),
+  bought({ id: 5012, ago: 2, buyer: 1001, goods: 302, way: 'wechat', state: 'toSend' }),
+  bought({ id: 5013, ago: 1, buyer: 1003, goods: 902, way: 'balance', state: 'toUse' }),
+  bought({ id: 5014, ago: 1, buyer: 1001, goods: 201 }),
+  bought({ id: 5015, ago: 0.5, buyer: 1001, goods: 401 }),
+  bought({ id: 5016, ago: 0.01, buyer: 1004, goods: 102 }),
 ]
-
-/** What members have ordered: days ago, who, which goods, how many, how paid, and how far the order has come since. */
-const orders: [ago: number, mid: number, goods: number, num: number, way?: Way, state?: Order['state']][] = [
-  [36, 1001, 202, 1, 'balance', 'done'],
-  [29, 1004, 108, 2, 'wechat', 'done'],
-  [21, 1013, 205, 2, 'balance', 'done'],
-  [17, 1001, 303, 1, 'wechat', 'toReview'],
-  [14, 1011, 206, 1, 'balance', 'toReview'],
-  [9, 1001, 802, 1, 'wechat', 'toReceive'],
-  [6, 1006, 1207, 1, 'balance', 'done'],
-  [5, 1004, 306, 1, 'wechat', 'toReceive'],
-  [4, 1013, 306, 1, 'wechat', 'toSend'],
-  [3, 1001, 101, 2, 'balance', 'toUse'],
-  [3, 1009, 306, 1, 'balance', 'toSend'],
-  [2, 1001, 302, 1, 'wechat', 'toSend'],
-  [1, 1003, 902, 1, 'balance', 'toUse'],
-  [1, 1001, 201, 1],
-  [0.5, 1001, 401, 1],
-  [0.01, 1004, 102, 1],
-]
-
-/** Lets the past happen, so that balances, sales, stock and lists of orders agree from the start. */
-export function rememberPast(city: City) {
-  const { now } = city
-  const at = (ago: number, happen: () => void) => ({ time: now() - ago * day, happen })
-  const events = [
-    ...deposits.map(([ago, mid, amount, text, kind]) =>
-      at(ago, () => credit(city.member(mid), amount, text, city.now(), kind)),
-    ),
-    ...orders.map(([ago, mid, id, num, way, state]) =>
-      at(ago, () => {
-        const [buyer, goods] = [city.member(mid), city.goods(id)]
-        const options = goods.specs.map((spec) => spec.options[0].id)
-        const address = goods.sent ? buyer.addresses[0] : undefined
-        const order = place(city, buyer, { items: [{ goods, num, options }], address })
-        if (way) pay(city, order, buyer, way)
-        if (state) order.state = state
-      }),
-    ),
-  ]
-  for (const { time, happen } of events.sort((one, other) => one.time - other.time)) {
-    city.now = () => time
-    happen()
-  }
-  city.now = now
-}

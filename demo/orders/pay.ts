@@ -2,7 +2,8 @@ import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { cancel, type Order, ownPart, pay, place, pointsEarned, purseFor, type Way } from '../city/orders.ts'
+import { cancel, hasGoods, type Order, ownPart, pay, place, pointsEarned, purseFor, type Way } from '../city/orders.ts'
+import { articles } from '../info/articles.ts'
 
 /** An order keeps its goods so long without its money. */
 const patience = 2 * day
@@ -38,7 +39,7 @@ export default {
         yunpay: 1,
         yunset: { logo: '/pictures/icons/merchant/yhk.png', title: '云闪付', desc: '银行卡支付，常有立减' },
         ...(vouchers && { diy_userInfo: vouchers }),
-        sytime: order.lines.length ? Math.ceil((order.placed + patience - ask.city.now()) / 1000) : 0,
+        sytime: hasGoods(order) ? Math.ceil((order.placed + patience - ask.city.now()) / 1000) : 0,
       }
     },
 
@@ -112,10 +113,12 @@ export default {
           getcouflag: city.orders.some((one) => one.buyer === order.buyer && one.lines[0]?.goods === coupon.id) ? 1 : 0,
           paidprid: coupon.id,
         }),
-        advs: city.articles.slice(0, 3).map(({ id, picture }) => ({
-          thumb: picture,
-          thumburl: `pages/mainPages/headline/headlineDetail?headline_id=${id}`,
-        })),
+        advs: articles(city)
+          .slice(0, 3)
+          .map(({ id, picture }) => ({
+            thumb: picture,
+            thumburl: `pages/mainPages/headline/headlineDetail?headline_id=${id}`,
+          })),
         ...order.result,
       }
     },

@@ -1,4 +1,5 @@
 import type { Actions } from '../city/actions.ts'
+import { isWithin } from '../city/places.ts'
 import { storeClasses } from '../city/stores.ts'
 import { articleClasses } from '../info/articles.ts'
 import { postClasses } from '../posts/posts.ts'
@@ -138,7 +139,7 @@ export default {
   store: {
     /** In a district: the classes that have a store there. */
     cateList({ city, fields: { areaid } }) {
-      const there = city.stores.filter((one) => String(one.areaid) === areaid)
+      const there = city.stores.filter((one) => isWithin(one.areaid, areaid))
       const isThere = ({ list }: Class) => list?.some((one) => there.some((store) => store.cate === one.id))
       return entries(!areaid || areaid.endsWith('00') ? storeClasses : storeClasses.filter(isThere), true)
     },

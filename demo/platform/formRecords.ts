@@ -1,4 +1,6 @@
 import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { byId, type Id, records } from '../city/records.ts'
 
 /** A form that an operator has designed, as the server keeps it and the app reads it. */
 export interface Form {
@@ -14,7 +16,7 @@ export interface Form {
 const regions = (...levels: ('province' | 'city' | 'area')[]) =>
   Object.fromEntries((['province', 'city', 'area'] as const).map((level) => [level, String(levels.includes(level))]))
 
-export function foundForms(now: number): Form[] {
+function foundForms(now: number): Form[] {
   const concert = new Date(now + 21 * day)
   const stamp = (hour: number, minute = 0) => concert.setHours(hour, minute, 0, 0) / 1000
   const questions: [id: string, key: string, title: string, data: Record<string, unknown>][] = [
@@ -33,3 +35,6 @@ export function foundForms(now: number): Form[] {
   const list = questions.map(([id, key, title, data]) => ({ id, key, data: { title, ...data } }))
   return [{ id: '1', listid: '31', title: '湖滨音乐节志愿者报名', base: {}, list, answers: [] }]
 }
+
+export const forms = records((city) => foundForms(city.founded))
+export const formOf = (city: City, id: Id) => byId(forms(city), id, '表单不存在或已删除')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { answer } from '../answer.ts'
 import { foundCity } from '../city/city.ts'
+import { uploads } from './uploads.ts'
 
 const ask = async (city = foundCity(), action = '', fields: Record<string, string | File> = {}) => {
   const body = new FormData()
@@ -38,7 +39,7 @@ test('what a user sends is kept, unless it could run', async () => {
   const send = (type: string, is_base = '0') =>
     ask(city, 'uploadFiles', { file: new File(['…'], 'a', { type }), is_base })
   const { img } = (await send('image/png')).data
-  expect(await city.uploads.get(img)!.text()).toBe('…')
-  expect(city.uploads.has(atob((await send('video/mp4', '1')).data.img))).toBe(true)
+  expect(await uploads(city).get(img)!.text()).toBe('…')
+  expect(uploads(city).has(atob((await send('video/mp4', '1')).data.img))).toBe(true)
   for (const type of ['image/svg+xml', 'text/html', '']) expect((await send(type)).errno).toBe(1)
 })

@@ -1,5 +1,7 @@
 import { type Action, Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { articleOf } from '../info/articles.ts'
+import { postOf } from '../posts/posts.ts'
 
 interface Shared {
   title: string
@@ -8,7 +10,7 @@ interface Shared {
 }
 
 const article = (city: City, id: string): Shared => {
-  const { title, summary, picture } = city.article(id)
+  const { title, summary, picture } = articleOf(city, id)
   return { title, desc: summary, img: picture }
 }
 
@@ -24,7 +26,7 @@ const subjects: Record<string, (city: City, id: string) => Shared> = {
     return { title: name, desc: address, img: logo }
   },
   'pages/subPages/postDetails/postDetails': (city, id) => {
-    const { content, pictures } = city.post(id)
+    const { content, pictures } = postOf(city, id)
     return { title: content.slice(0, 24), desc: content, img: pictures[0] ?? '/pictures/scenes/street.png' }
   },
 }

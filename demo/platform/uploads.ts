@@ -1,5 +1,9 @@
 import { type Action, Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { records } from '../city/records.ts'
+
+/** Files that users have sent, by their address. */
+export const uploads = records(() => new Map<string, File>())
 
 const base64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 
@@ -10,13 +14,13 @@ export const uploadFiles: Action = ({ city, fields, file }) => {
   if (file.size > 50 * 2 ** 20) throw new Refusal('文件不能超过 50 MB')
   const ending = file.type.replace(/^.*\//, '').replace(/\W.*/, '')
   const address = `/pictures/uploads/${crypto.randomUUID()}.${ending}`
-  city.uploads.set(address, file)
+  uploads(city).set(address, file)
   const shown = fields.is_base === '1' ? base64(address) : address
   return { img: shown, image: shown }
 }
 
 /** Serves what has been sent. */
 export function upload(city: City, request: Request) {
-  const file = city.uploads.get(new URL(request.url).pathname)
+  const file = uploads(city).get(new URL(request.url).pathname)
   return file && new Response(file, { headers: { 'content-type': file.type, 'x-content-type-options': 'nosniff' } })
 }

@@ -1,4 +1,6 @@
 import { hour } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { byId, type Id, records } from '../city/records.ts'
 
 /** A classified post: what people tell, offer and look for. */
 export interface Post {
@@ -36,6 +38,7 @@ export const postClasses = [
 }))
 
 interface Row {
+  id: number
   member: number
   cate: number
   content: string
@@ -48,9 +51,10 @@ interface Row {
   comments?: [member: number, text: string][]
 }
 
-/** New ones go to the end; the first is the newest. */
+/** Each nine hours older than the one before. */
 const rows: Row[] = [
   {
+    id: 1,
     member: 1013,
     cate: 52,
     art: 'cat-face_house',
@@ -67,6 +71,7 @@ const rows: Row[] = [
     ],
   },
   {
+    id: 2,
     member: 1005,
     cate: 11,
     art: 'radio_wrench',
@@ -77,6 +82,7 @@ const rows: Row[] = [
     content: '别人不要的收音机，修好了，声音比新的厚。八十块，送两节电池。自提，可以先听一下午再决定。',
   },
   {
+    id: 3,
     member: 1010,
     cate: 32,
     art: 'broom_bed',
@@ -86,6 +92,7 @@ const rows: Row[] = [
     comments: [[1008, '葱油饼我会，但是我周末也要烤面包，遗憾。']],
   },
   {
+    id: 4,
     member: 1004,
     cate: 7,
     art: 'camera_night-with-stars',
@@ -95,6 +102,7 @@ const rows: Row[] = [
     content: '周五晚上去灯塔拍星轨，多带了一个三脚架。没有相机也行，手机我教你。风大，穿厚一点。',
   },
   {
+    id: 5,
     member: 1011,
     cate: 14,
     art: 'books_backpack',
@@ -106,6 +114,7 @@ const rows: Row[] = [
     comments: [[1009, '我要，给农场的小书架。周六进城送菜的时候来拿。']],
   },
   {
+    id: 6,
     member: 1012,
     cate: 31,
     art: 'delivery-truck_package',
@@ -114,6 +123,7 @@ const rows: Row[] = [
     content: '大力家政招搬家师傅两名，月薪七千起。力气可以练，脾气要好：客人的旧沙发，也要当宝贝搬。',
   },
   {
+    id: 7,
     member: 1001,
     cate: 6,
     art: 'umbrella_sewing-needle',
@@ -127,6 +137,7 @@ const rows: Row[] = [
     ],
   },
   {
+    id: 8,
     member: 1009,
     cate: 4,
     art: 'pickup-truck_carrot',
@@ -135,6 +146,7 @@ const rows: Row[] = [
     content: '每周三、周六早上五点半，竹溪茶山路口进城，副驾空着。不收钱，帮我下两箱菜就行。',
   },
   {
+    id: 9,
     member: 1003,
     cate: 21,
     art: 'house-with-garden_key',
@@ -144,6 +156,7 @@ const rows: Row[] = [
     content: '望湖路一室一厅，茶室楼上，三楼，月租两千六。早上有鸟叫，晚上有茶香，周末楼下会有点热闹。',
   },
   {
+    id: 10,
     member: 1008,
     cate: 12,
     art: 'cupcake_chair',
@@ -153,6 +166,7 @@ const rows: Row[] = [
     content: '烘焙店换桌椅，四套木头的，一百五一套。桌角有点圆，是被孩子们磨的。',
   },
   {
+    id: 11,
     member: 1006,
     cate: 6,
     art: 'sunflower_bucket',
@@ -162,6 +176,7 @@ const rows: Row[] = [
     content: '今天进多了向日葵，傍晚六点以后放门口，路过的人自己拿，一人一枝。给住院的人拿，可以拿三枝。',
   },
   {
+    id: 12,
     member: 1014,
     cate: 51,
     art: 'key_ribbon',
@@ -170,6 +185,7 @@ const rows: Row[] = [
     content: '捡到一串钥匙，系着红绳，绳结打得很好。挂在裁缝店门口的钉子上了，自己来取，说得出有几把就行。',
   },
   {
+    id: 13,
     member: 1002,
     cate: 7,
     art: 'fishing-pole_fish',
@@ -180,6 +196,7 @@ const rows: Row[] = [
     comments: [[1007, '周伯，你上次那条“这么大”的，我帮你称过，六两。']],
   },
   {
+    id: 14,
     member: 1007,
     cate: 13,
     art: 'mobile-phone_fish',
@@ -189,6 +206,7 @@ const rows: Row[] = [
     content: '换了新手机，旧的三百。掉进海里两次，都活过来了。屏幕右下角有一道，像条小鱼。',
   },
   {
+    id: 15,
     member: 1013,
     cate: 22,
     art: 'cat-face_couch-and-lamp',
@@ -199,12 +217,12 @@ const rows: Row[] = [
   },
 ]
 
-export function foundPosts(now: number): Post[] {
-  return rows.map(({ art, labels, comments = [], likes = [], top = false, ...row }, at) => {
-    const time = now - (at * 9 + 0.6) * hour
+/** The newest first. */
+export const posts = records(({ founded }) =>
+  rows.map(({ art, labels, comments = [], likes = [], top = false, ...row }, at): Post => {
+    const time = founded - (at * 9 + 0.6) * hour
     return {
       ...row,
-      id: at + 1,
       top,
       pictures: art ? [`/pictures/goods/${art}.png`, `/pictures/goods/${art}-2.png`] : [],
       labels: labels?.split(' ') ?? [],
@@ -212,12 +230,14 @@ export function foundPosts(now: number): Post[] {
       shares: Math.round(row.looks / 40),
       likes,
       comments: comments.map(([member, text], number) => ({
-        id: at * 100 + number + 1,
+        id: row.id * 100 + number + 1,
         member,
         text,
         time: time + (number + 1) * 600_000,
       })),
       time,
     }
-  })
-}
+  }),
+)
+
+export const postOf = (city: City, id: Id) => byId(posts(city), id, '信息不存在或已删除')

@@ -1,4 +1,8 @@
 import type { Area } from '../areas.ts'
 import store from './store.ts'
+import { hubin } from './streets/hubin.ts'
+import { landong } from './streets/landong.ts'
+import { laogang } from './streets/laogang.ts'
+import { zhuxi } from './streets/zhuxi.ts'
 
-export default { actions: [store] } satisfies Area
+export default { actions: [store], stores: [...hubin, ...laogang, ...zhuxi, ...landong] } satisfies Area

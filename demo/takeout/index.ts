@@ -1,3 +1,4 @@
 import type { Area } from '../areas.ts'
+import { dishes } from './dishes.ts'
 
-export default { actions: [] } satisfies Area
+export default { actions: [], goods: dishes } satisfies Area

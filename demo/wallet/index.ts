@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
+import { past } from './past.ts'
 import recharge from './recharge.ts'
 
-export default { actions: [recharge] } satisfies Area
+export default { actions: [recharge], past } satisfies Area

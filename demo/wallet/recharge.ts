@@ -2,6 +2,7 @@ import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import { credit } from '../city/money.ts'
 import { place, whenPaid } from '../city/orders.ts'
+import { pageOf } from '../city/records.ts'
 
 /** What a member puts into the balance, and what the city adds. */
 const tiers = [
@@ -39,17 +40,17 @@ whenPaid('member', (order, city) => {
 
 /** Changes of the balance, or with type 1 of the points. */
 function creditRecord(ask: Ask) {
-  const { type, page = '1' } = ask.fields
+  const { type, page } = ask.fields
   const kind = type === '1' ? 'points' : 'balance'
   const records = signedIn(ask).records.filter((one) => one.kind === kind)
-  const start = (Number(page) - 1) * 10
+  const { rows, pages } = pageOf(records, page)
   return {
-    list: records.slice(start, start + 10).map(({ amount, text, time }) => ({
+    list: rows.map(({ amount, text, time }) => ({
       num: kind === 'points' ? amount : amount.toFixed(2),
       remark: text,
       createtime: minuteText(time),
     })),
-    pagetotal: Math.ceil(records.length / 10),
+    pagetotal: pages,
   }
 }
 

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { formOf } from '../../../demo/platform/formRecords'
+import { uploads } from '../../../demo/platform/uploads'
 import { openApp } from '../../../test/app'
 
 const form = 'pages/subPages2/merchantca/merchantca?id=1'
@@ -39,7 +41,7 @@ test('a form is sent once, when all that it asks for is there', async () => {
     shirt: { data: 'L' },
     jobs: { data: ['引导观众', '分发饮水'] },
     home: { data: ['北京市', '北京市', '西城区'] },
-    works: { data: [...app.city.uploads.keys()].slice(0, 3), count: 10 },
+    works: { data: [...uploads(app.city).keys()].slice(0, 3), count: 10 },
   })
   await app.tap('确定')
   await app.see('美食外卖')
@@ -60,7 +62,7 @@ test('a form that did not load can be asked for again', async () => {
 test('what was filled in stays when the page asks for the form again', async () => {
   const app = await openApp(form)
   await app.type('姓名', '林夏')
-  app.city.form(1).title = '志愿者报名（延期）'
+  formOf(app.city, 1).title = '志愿者报名（延期）'
   await app.lookAway()
   await app.see('志愿者报名（延期）')
   await app.tap('看管物品')

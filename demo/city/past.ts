@@ -1,0 +1,37 @@
+import type { City } from './city.ts'
+import { credit, type Purse } from './money.ts'
+import { type Order, pay, place, type Way } from './orders.ts'
+
+/** Something that has happened in the city: so many days ago, and what it was. */
+export type Past = [ago: number, happen: (city: City) => void]
+
+/** Somebody got money, or points with `kind`. */
+export const credited = (ago: number, mid: number, amount: number, text: string, kind?: Purse): Past => [
+  ago,
+  (city) => credit(city.member(mid), amount, text, city.now(), kind),
+]
+
+interface Bought {
+  id: number
+  ago: number
+  buyer: number
+  goods: number
+  num?: number
+  /** Unpaid without. */
+  way?: Way
+  /** How far the order has come since. */
+  state?: Order['state']
+}
+
+/** Somebody ordered goods. */
+export const bought = ({ id, ago, num = 1, way, state, ...row }: Bought): Past => [
+  ago,
+  (city) => {
+    const [buyer, goods] = [city.member(row.buyer), city.goods(row.goods)]
+    const options = goods.specs.map((spec) => spec.options[0].id)
+    const address = goods.sent ? buyer.addresses[0] : undefined
+    const order = place(city, buyer, { id, items: [{ goods, num, options }], address })
+    if (way) pay(city, order, buyer, way)
+    if (state) order.state = state
+  },
+]

@@ -1,0 +1,53 @@
+import type { GoodsRow } from '../../city/goods.ts'
+
+/** What exchange vouchers pay for. */
+export const packages: GoodsRow[] = [
+  {
+    id: 401,
+    kind: 'packages',
+    store: 11,
+    name: '会员每月一杯手冲',
+    art: 'hot-beverage_cookie',
+    price: 32,
+    stock: 300,
+    sold: 846,
+    membersOnly: true,
+    about: '一卡通会员每月来喝一杯，豆子随当周。',
+  },
+  {
+    id: 402,
+    kind: 'packages',
+    store: 14,
+    name: '会员免费剪指甲',
+    art: 'paw-prints_scissors',
+    price: 20,
+    stock: 300,
+    sold: 395,
+    membersOnly: true,
+    about: '猫狗都行，兔子也来过。每月一次。',
+  },
+  {
+    id: 403,
+    kind: 'packages',
+    store: 24,
+    name: '会员环湖骑行一小时',
+    art: 'bicycle_sun',
+    price: 20,
+    stock: 500,
+    sold: 1207,
+    membersOnly: true,
+    about: '工作日任选一天，出示会员码取车。',
+  },
+  {
+    id: 404,
+    kind: 'packages',
+    store: 16,
+    name: '会员彩排观摩',
+    art: 'performing-arts_chair',
+    price: 60,
+    stock: 40,
+    sold: 118,
+    membersOnly: true,
+    about: '首演前一晚的联排，看完可以和演员聊半小时。',
+  },
+]

@@ -1,0 +1,21 @@
+import { credited, type Past } from '../city/past.ts'
+
+/** Money that members have put into their balance, and points that they have earned. */
+export const past: Past[] = [
+  credited(95, 1001, 300, '余额充值'),
+  credited(95, 1001, 30, '充值赠送'),
+  credited(62, 1001, 500, '新会员礼包', 'points'),
+  credited(41, 1001, 200, '余额充值'),
+  credited(10, 1001, 200, '余额充值'),
+  credited(12, 1001, 860, '连续签到 30 天', 'points'),
+  credited(2, 1001, 20, '今日签到', 'points'),
+  credited(8, 1001, 25, '满意度调查答谢', 'vouchers'),
+  credited(80, 1004, 500, '余额充值'),
+  credited(30, 1004, 640, '连续签到 21 天', 'points'),
+  credited(66, 1013, 300, '余额充值'),
+  credited(20, 1013, 1250, '累计签到', 'points'),
+  credited(50, 1011, 200, '余额充值'),
+  credited(44, 1006, 100, '余额充值'),
+  credited(38, 1009, 100, '余额充值'),
+  credited(25, 1003, 200, '余额充值'),
+]
