@@ -2,6 +2,7 @@ import type { Actions } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { isWithin } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
+import { tradeClasses } from '../platform/filters.ts'
 
 /** What the members do for a living: one business card each. */
 const trades: [mid: number, position: string, company: string, one: string, two: string][] = [
@@ -40,8 +41,16 @@ const cards = (city: City) =>
 
 export default {
   citycard: {
-    homeList({ city, member, fields: { page, city_id = '', sort } }) {
-      const found = cards(city).filter((card) => isWithin(card.areaid, city_id))
+    homeList({ city, member, fields: { page, city_id = '', cate_one, cate_two, sort, search = '' } }) {
+      const one = tradeClasses.find(({ id }) => id === Number(cate_one))
+      const two = one?.list?.find(({ id }) => id === Number(cate_two))
+      const found = cards(city).filter(
+        (card) =>
+          isWithin(card.areaid, city_id) &&
+          (!one || card.oneCateName === one.name) &&
+          (!two || card.twoCateName === two.name) &&
+          `${card.name}${card.position}`.includes(search),
+      )
       if (sort === '2') found.reverse()
       const is_have = found.some((card) => card.mid === member?.mid) ? 1 : 0
       const { rows, pages } = pageOf(found, page, 5)

@@ -17,6 +17,9 @@ export const classes = (...lines: string[]): Class[] =>
     return { id: at + 1, name, list: list.map((name, below) => ({ id: (at + 1) * 10 + below + 1, name })) }
   })
 
+/** What business cards stand under. */
+export const tradeClasses = classes('餐饮 面馆 茶饮 海鲜 烘焙', '设计 品牌 摄影', '服务 维修 鲜花')
+
 const serviceClasses = classes(
   '保洁 日常保洁 深度保洁 开荒保洁',
   '家电清洗 空调 油烟机 洗衣机',
@@ -57,7 +60,7 @@ export const filters: Record<string, Record<string, unknown>> = {
   4: {
     top: usual,
     area,
-    class: allAnd(classes('餐饮 厨师 店长', '教育 老师 教练', '地产 经纪人 设计师', '法律', '医疗'), true),
+    class: allAnd(tradeClasses, true),
     orders: options('最新 人气最高 离我最近', 1),
   },
   5: {

@@ -1,6 +1,9 @@
 /** The server's yes: the number 1 or the text "1". */
 export const isOne = (value: unknown) => value === 1 || value === '1'
 
-/** The items of a list or of a record, either of which may be missing; whole-number keys come first, in rising order. */
-export const itemsOf = <T>(data: Record<string, T> | T[] | '' | null | undefined): T[] =>
+/** A list as the server may send it: missing, empty text, or a record of its items. */
+export type Loose<T> = Record<string, T> | T[] | '' | null | undefined
+
+/** The items of such a list; in a record, whole-number keys come first, in rising order. */
+export const itemsOf = <T>(data: Loose<T>): T[] =>
   typeof data === 'object' ? Object.values(data ?? {}).filter((item) => item !== null) : []

@@ -144,7 +144,7 @@ test('an advert comes once in its interval', async () => {
 
 test('what was chosen below one class of cards does not narrow another', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=13')
-  for (const choice of ['关闭', '分类', '餐饮', '厨师', '厨师', '教育', '关闭', '最新', '离我最近'])
+  for (const choice of ['关闭', '分类', '餐饮', '面馆', '面馆', '设计', '关闭', '最新', '离我最近'])
     await app.tap(choice)
   const last = app.sent('&p=citycard&do=homeList').at(-1)
   expect(last).toMatchObject({ cate_one: '2', cate_two: '', sort: '3' })

@@ -80,7 +80,7 @@ async function openBar(kind: string, info: object, query = '', prepare: (replies
 
 /** What the bar has reported, each time with the id or value that it was about. */
 const told = (app: App) =>
-  [...app.frame.contentDocument!.querySelectorAll('p')].map((line) => {
+  [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('section section p')].map((line) => {
     const [event, ...rest] = line.innerText.split(' ')
     const what = rest.length ? JSON.parse(rest.join(' ')) : undefined
     return [event, what?.val ?? what?.cate_two ?? what?.cate_one ?? what?.id ?? what].join(' ').trim()
@@ -103,18 +103,42 @@ test('each list starts with the choices that its filters begin with', async () =
     'SelectOrders 1',
     'GetcityWork 331302',
     'SelectAreaid 331302',
+    'Ready',
   ])
   expect(stores.text()).toMatch(/湖滨区\s+面馆\s+离我最近/)
   expect(stores.sent('&do=districts')).toMatchObject([{ city_id: '331302' }])
 
   const top = [tab('排序', 'sort'), tab('性别', 'gneder', '1'), tab('区域', 'area_id')]
   const members = await openBar('9', { top, sort: orders, gneder: [{ title: '不限', val: 1 }] })
-  expect(told(members)).toEqual(['GetSortId 1', 'SelectSort 1', 'GetcityWork 331302', 'SelectGneder 1'])
+  expect(told(members)).toEqual(['GetSortId 1', 'SelectSort 1', 'GetcityWork 331302', 'SelectGneder 1', 'Ready'])
   expect(members.text()).toMatch(/离我最近\s+湖滨区/)
 
   const people = await openBar('7', jobs)
-  expect(told(people)).toEqual(['GetOrderId 1', 'SelectOrders 1', 'GetcityWork 331302', 'GetResumeList ,,'])
+  expect(told(people)).toEqual(['GetOrderId 1', 'SelectOrders 1', 'GetcityWork 331302', 'GetResumeList ,,', 'Ready'])
   expect(people.text()).toMatch(/湖滨区\s+全部\s+离我最近\s+更多/)
+})
+
+test('a list can start, and be narrowed by what is there, however little of the filters comes', async () => {
+  const lost = await openBar('3', usual, '', (replies) => {
+    replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
+  })
+  expect(told(lost)).toEqual(['Ready'])
+
+  const loose = {
+    top: { 0: tab('分类', 'class'), 1: tab('排序', 'orders') },
+    class: {
+      5: { cate_one: 1, name: '美食', list: null },
+      6: { cate_one: 2, name: '酒店', list: { 9: { cate_two: 21, name: '民宿' } } },
+    },
+  }
+  const app = await openBar('2', loose)
+  expect(told(app)).toEqual(['Ready'])
+  await app.tap('分类')
+  await app.tap('酒店')
+  await app.tap('民宿')
+  await app.tap('民宿')
+  await app.tap('美食')
+  expect(since(app, ['Ready'])).toEqual(['SelectClassid 2', 'SelectClassTwoid 21', 'SelectClassid 1'])
 })
 
 test('a name in the address cannot change what is asked for', async () => {
@@ -183,7 +207,7 @@ test('filters that did not come can be asked for again', async () => {
   expect(told(app)).toContain('GetOrderId 1')
 })
 
-test('posts keep their classes where a district has none, business cards keep theirs everywhere', async () => {
+test('posts keep their classes where a district has none, other lists take those of the district', async () => {
   const posts = await openBar('1', usual, '', (replies) => replies.set('&p=pocket&do=classList', () => ok([])))
   const start = told(posts)
   await posts.tap('湖滨区')
@@ -194,14 +218,17 @@ test('posts keep their classes where a district has none, business cards keep th
   await posts.tap('全部')
   expect(posts.text()).toMatch(/全部\s+美食\s+酒店/)
 
-  const cards = await openBar('4', usual)
+  const cards = await openBar('4', usual, '', (replies) => {
+    const law = { id: 7, title: '法律', list: [{ id: 71, title: '律师' }] }
+    replies.set('&p=pocket&do=classList', ({ fields }) => ok(fields.areaid === '331303' ? { list: [law] } : []))
+  })
   const before = told(cards)
   await cards.tap('湖滨区')
   await cards.tap('老城区')
   await cards.tap('老城区')
   await cards.tap('全部')
   expect(since(cards, before)).toEqual(['SelectClassid 0', 'SelectAreaid 331303', 'SelectAllarea'])
-  expect(cards.sent('&p=pocket&do=classList')).toEqual([])
+  expect(cards.sent('&p=pocket&do=classList')).toMatchObject([fields])
 })
 
 test('a panel stays until the last word, and tells when it goes by the mask or a district', async () => {
@@ -269,7 +296,7 @@ test('further filters: one choice a group, taken back by a second tap, sent as o
   const app = await openBar('7', jobs)
   const answer = async () => {
     await app.tap('确定')
-    return [...app.frame.contentDocument!.querySelectorAll('p')].at(-1)!.innerText
+    return [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('section section p')].at(-1)!.innerText
   }
   await app.tap('更多')
   await app.tap('3千以下')

@@ -1,5 +1,6 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { usePage } from '@/app/page'
+import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
 interface Options {
@@ -12,7 +13,7 @@ interface Options {
   end?: string | 'empty' | number
   /** What the request calls the page number. */
   page?: string
-  /** Ask only when told to: by `reload`. */
+  /** The first question waits for `reload`, as that of a list does whose filters begin with choices of their own. */
   wait?: boolean
 }
 
@@ -20,7 +21,8 @@ export type PagedList<T = unknown> = ReturnType<typeof usePagedList<T>>
 
 /**
  * A list that the server hands out in pages. The first page replaces the rows, later ones are added. One page is asked
- * for at a time, a failed one again; an answer to a question that is no longer asked changes nothing.
+ * for at a time, a failed one again; an answer to a question that is no longer asked changes nothing. When its fields
+ * change, the list starts again by itself.
  */
 export function usePagedList<T>(action: string, fields: () => Fields = () => ({}), options: Options = {}) {
   const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
@@ -28,6 +30,8 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
   /** The last page on the screen. */
   let lastPage = 0
   let question = 0
+  /** The fields that the first page was last asked for with. */
+  let about: string | undefined
 
   const state = reactive({
     rows: [] as T[],
@@ -42,7 +46,7 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
     ended: false,
     /** Asks for the next page. */
     more: () => (state.loading || state.ended ? undefined : load(lastPage + 1)),
-    /** Starts again at the first page, because the question has changed. */
+    /** Starts again at the first page, where more has changed than the fields. */
     reload() {
       lastPage = 0
       state.ended = false
@@ -56,6 +60,7 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
   async function load(first: number, last = first) {
     const asked = ++question
     state.loading = true
+    if (first === 1) about = JSON.stringify(fields())
     let { data } = state
     let rows = (first === 1 ? [] : state.rows) as T[]
     let ended = false
@@ -69,7 +74,7 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
         return void Object.assign(state, { loading: false, done: true, failed: !state.ended })
       }
       const answer = reply.data || {}
-      const more = Object.values((list ? answer[list] : answer) || []) as T[]
+      const more = itemsOf((list ? answer[list] : answer) as Loose<T>)
       if (page === 1) data = answer
       rows = [...rows, ...more]
       if (typeof end === 'number') ended = more.length < end
@@ -80,6 +85,12 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
     Object.assign(state, { rows, data, ended, loading: false, done: true, failed: false })
   }
 
+  watch(
+    () => JSON.stringify(fields()),
+    (now) => {
+      if (about !== undefined && about !== now) void state.reload()
+    },
+  )
   if (!wait) void state.reload()
   return state
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { usePage } from '@/app/page'
 import type { AgencyData } from '@/app/records'
+import { itemsOf } from '@/app/values'
 import { type Entry, type Id, nameOf, sameId } from './panel'
 
 interface AreaReports {
@@ -28,7 +29,7 @@ export function useAreas(
     label: '',
     columns: computed(() => {
       if (!city.value) return []
-      const areas = (inCity.value && city.value.list) || []
+      const areas = inCity.value ? (city.value.list ?? []) : []
       return [
         {
           entries: offersEverywhere ? [everywhere, city.value] : [city.value],
@@ -66,9 +67,10 @@ export function useAreas(
       panel.label = agent.areaname ?? ''
       const reply = await post<Entry>(`&${path}`, { city_id: agent.areaid })
       if (!reply?.data) return
-      city.value = reply.data
+      const areas = itemsOf(reply.data.list)
+      city.value = { ...reply.data, list: areas }
       areaid.value = reported = agent.areaid
-      for (const area of reply.data.list ?? []) if (Number(area.select) === 1) report('selectAreaid', area, true)
+      for (const area of areas) if (Number(area.select) === 1) report('selectAreaid', area, true)
     },
   })
   return panel

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { usePage } from '@/app/page'
+import { itemsOf, type Loose } from '@/app/values'
 import { type Entry, type Id, nameOf, sameId } from './panel'
 
 type ClassEvent = 'selectClassid' | 'selectClassTwoid' | 'selectandeid' | 'selandeid'
@@ -7,6 +8,10 @@ type ClassEvent = 'selectClassid' | 'selectClassTwoid' | 'selectandeid' | 'selan
 const firstId = (entry: Entry) => entry.cate_one ?? entry.id
 const secondId = (entry: Entry) => entry.cate_two ?? entry.id
 const all: Entry = { id: '0', name: '全部', title: '全部', list: [] }
+
+/** Classes, each with a list of what it falls into, however loosely they came. */
+const tidy = (entries: Loose<Entry>): Entry[] =>
+  itemsOf(entries).map((entry) => ({ ...entry, list: itemsOf(entry.list) }))
 
 /** Classes, and what each falls into. A choice that the page has made itself is marked, too. */
 export function useClasses(
@@ -39,31 +44,31 @@ export function useClasses(
       return column === 1 || !entry.list?.length
     },
 
-    start(entries: Entry[]) {
-      classes.value = entries
-      for (const first of entries.filter((entry) => sameId(firstId(entry), page.cate_one))) {
+    start(entries: Loose<Entry>) {
+      classes.value = tidy(entries)
+      for (const first of classes.value.filter((entry) => sameId(firstId(entry), page.cate_one))) {
         report('selectClassid', first)
         const below = first.list?.filter((entry) => sameId(secondId(entry), page.cate_two))
         for (const second of below ?? []) report('selectClassTwoid', second)
       }
     },
 
-    /**
-     * What brings in the classes of another district, which begins with all of them; nothing without an answer.
-     * Posts and stores have classes of their own there.
-     */
+    /** What brings in the classes of another district, which begins with all of them; nothing without an answer. */
     async classesOf(areaid: Id) {
-      if (page.requestType === '1') {
-        const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
-        const reply = await post<{ list?: Entry[] }>('&p=pocket&do=classList', fields)
-        return reply && (() => beginAgain('selectandeid', reply.data?.list ?? classes.value))
-      }
       if (page.requestType === '2') {
-        const reply = await post<Entry[]>('&p=store&do=cateList', { areaid, type: 1 })
-        const none = !reply?.data?.length || reply.message === '无信息'
-        return reply && (() => none || beginAgain('selandeid', reply.data))
+        const reply = await post<Loose<Entry>>('&p=store&do=cateList', { areaid, type: 1 })
+        const found = tidy(reply?.data)
+        const none = !found.length || reply?.message === '无信息'
+        return reply && (() => none || beginAgain('selandeid', found))
       }
-      return () => beginAgain('selectClassid', classes.value)
+      const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
+      const reply = await post<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
+      if (!reply) return undefined
+      // A district without classes of its own answers with a bare list.
+      const { data } = reply
+      const bare = Array.isArray(data)
+      if (page.requestType !== '1') return () => beginAgain('selectClassid', tidy(bare ? data : data?.list))
+      return () => beginAgain('selectandeid', bare ? classes.value : tidy(data?.list))
     },
   })
 
@@ -73,7 +78,11 @@ export function useClasses(
       ...entry,
       name: nameOf(entry),
       cate_one: page.requestType === '2' ? entry.id : entry.cate_one,
-      list: entry.list?.map((narrower) => ({ ...narrower, cate_two: secondId(narrower) })),
+      list: entry.list?.map((narrower) => ({
+        ...narrower,
+        name: nameOf(narrower),
+        cate_two: secondId(narrower),
+      })),
     }))
     report(event, classes.value[0])
     panel.label = '全部'

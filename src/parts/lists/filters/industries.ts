@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
+import { itemsOf, type Loose } from '@/app/values'
 import { type Entry, type Id, nameOf } from './panel'
 
 const all: Entry = { id: '0', title: '全部' }
@@ -24,17 +25,18 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
       if (entry.id === all.id) return false
       if (column + 1 === levels) return true
 
-      const reply = await post<Entry[]>(action, { type: column + 2, pid: entry.id })
+      const reply = await post<Loose<Entry>>(action, { type: column + 2, pid: entry.id })
       if (!reply || asked !== question) return false
-      if (reply.data?.length) panel.columns.push({ entries: [all, ...reply.data], chosen: all })
-      return !reply.data?.length
+      const below = itemsOf(reply.data)
+      if (below.length) panel.columns.push({ entries: [all, ...below], chosen: all })
+      return !below.length
     },
 
     async start(path: string) {
       action = `&${path}`
-      const reply = await post<Entry[]>(action)
+      const reply = await post<Loose<Entry>>(action)
       if (!reply) return
-      panel.columns = [{ entries: [all, ...(reply.data || [])], chosen: all }]
+      panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
       void panel.choose(all, 0)
     },
   })

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { itemsOf, type Loose } from '@/app/values'
 
 export type Id = string | number | undefined
 
@@ -16,11 +17,11 @@ export interface Entry {
 
 /** The filters that the server keeps for a list. */
 export interface SelectInfo {
-  top?: Tab[]
-  class?: Entry[]
-  orders?: Entry[]
-  sort?: Entry[]
-  gneder?: Entry[]
+  top?: Loose<Tab>
+  class?: Loose<Entry>
+  orders?: Loose<Entry>
+  sort?: Loose<Entry>
+  gneder?: Loose<Entry>
   /** Actions that list the districts of a city, and industries level by level. */
   area?: string
   industry?: string
@@ -57,9 +58,10 @@ export function useOptions(report: (option: Entry) => void) {
       panel.columns[0].chosen = option
       return true
     },
-    start(options: Entry[]) {
-      panel.columns = [{ entries: options }]
-      panel.choose(options[0])
+    start(options: Loose<Entry>) {
+      const entries = itemsOf(options)
+      panel.columns = [{ entries }]
+      if (entries.length) panel.choose(entries[0])
     },
   })
   return panel
