@@ -3,7 +3,7 @@ import type { PageEntry } from '@/platform/pages'
 export default [
   { path: 'pages/mainPages/login/login', title: '登陆', isQuit: true, component: () => import('./Login.vue') },
   { path: 'pages/mainPages/login/minLogin', title: '登陆' },
-  { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心' },
+  { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCenter.vue') },
   { path: 'pages/mainPages/userset/userset', title: '设置' },
   {
     path: 'pages/mainPages/registerSuses/registerSuses',
