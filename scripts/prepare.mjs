@@ -1,21 +1,8 @@
-// Installs what is missing before the app or its tests run: the packages, and with "browser" a browser too.
-import { execSync } from 'node:child_process'
-import { existsSync, statSync } from 'node:fs'
-import { findBrowser } from './browser.mjs'
+// Comes before everything else: says so where Node.js is too old, and runs there itself, so it holds nothing new.
+const [major, minor] = process.versions.node.split('.').map(Number)
 
-const run = (command) => execSync(command, { stdio: 'inherit' })
-
-const installed = 'node_modules/.package-lock.json'
-if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
-  run('npm ci --no-audit --no-fund --loglevel=error')
-}
-
-if (process.argv.includes('browser') && !findBrowser()) {
-  const debian = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
-  try {
-    if (!debian) throw new Error('no Debian packages for this user')
-    run('apt-get update -qq && apt-get install -y -qq chromium')
-  } catch {
-    run('npx playwright install chromium')
-  }
+if (major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)) import('./install.mjs')
+else {
+  console.error(`Quelmio needs Node.js 20.19, 22.12 or newer. This is ${process.versions.node}: see https://nodejs.org`)
+  process.exitCode = 1
 }

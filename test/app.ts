@@ -2,6 +2,7 @@ import { withGlobal } from '@sinonjs/fake-timers'
 import { onTestFinished } from 'vitest'
 import { actionOf, answer } from '../demo/answer.ts'
 import { type City, foundCity } from '../demo/city/city.ts'
+import { xhrOver } from './xhr.ts'
 
 interface Options {
   /** Signed in as the city's first member, unless true. */
@@ -60,6 +61,7 @@ export async function openApp(
         this.files = files.files
         this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
       }
+      frame.XMLHttpRequest = xhrOver((...request) => frame.fetch(...request))
       frame.fetch = async (address, init) => {
         pending++
         try {

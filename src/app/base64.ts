@@ -1,5 +1,6 @@
 /** The Base64 form of a text's UTF-8 bytes. */
-export const toBase64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
+export const toBase64 = (text: string) =>
+  btoa(Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte)).join(''))
 
 /** The text that `toBase64` was given. Throws for anything else. */
 export const fromBase64 = (base64: string) =>

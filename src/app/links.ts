@@ -22,8 +22,9 @@ export type NavType = 'navigate' | 'rediRect' | 'reLaunch'
 export function navigationTo({ url, navType = 'navigate' }: { url?: string; navType?: NavType }) {
   if (!url) return
   const [target] = splitUrl(url)
-  if (target.includes('appid') || target.includes('appurl')) return openMiniProgram(url)
-  if (target.includes('tel:')) return dial(target.slice(target.indexOf('tel:') + 4))
+  if (/^(appid|appurl):/.test(target)) return openMiniProgram(url)
+  const [, number] = target.split(/\btel:/)
+  if (number) return dial(number)
   if (target.includes('http') || target.includes('./index')) {
     replacePage(`pages/subPages/webview/webview?${urlEncode({ urlsrc: url })}`)
   } else if (navType === 'reLaunch') {

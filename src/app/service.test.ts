@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
+import { xhrOver } from '../../test/xhr'
 import { _post_form, _upLoad, type ReplyEnvelope } from './service'
 import { setAppRoot } from './site'
 
@@ -178,6 +179,10 @@ test('"sign in again" opens one sign-in page, however often it is said there', a
 })
 
 test('an upload succeeds with errno 0 only, and tells every failure', async () => {
+  vi.stubGlobal(
+    'XMLHttpRequest',
+    xhrOver((...request) => fetch(...request)),
+  )
   const picture = new Blob(['x'], { type: 'image/png' })
   reply = { errno: 0, data: { img: 'http://a/1.png', image: '1.png' } }
   expect((await _upLoad(picture)).data.image).toBe('1.png')

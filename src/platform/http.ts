@@ -1,3 +1,4 @@
+import { isPhone } from './device'
 import { urlEncode } from './query'
 
 /** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
@@ -22,24 +23,44 @@ function fill<B extends URLSearchParams | FormData>(body: B, fields: Fields) {
 }
 
 /** Rejects only when no answer came. */
-export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields), 15_000)
+export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields))
 
+/** Rejects when nothing has moved for a minute, however long the whole takes: videos may be large, and networks slow. */
 export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promise<RawReply> {
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
-  return send(url, body, 60_000)
+  // A phone's own HTTP doesn't tell how far it is; there the file gets the time that 20 kB a second take.
+  const patience = 60_000 + (isPhone ? file.size / 20 : 0)
+  return new Promise((answered, failed) => {
+    const call = new XMLHttpRequest()
+    let timer: ReturnType<typeof setTimeout>
+    function moved() {
+      clearTimeout(timer)
+      timer = setTimeout(() => {
+        failed(new Error('nothing moves any more'))
+        call.abort()
+      }, patience)
+    }
+    call.upload.onprogress = moved
+    call.onprogress = moved
+    call.onload = () => answered(readReply(call.status, call.responseText))
+    call.onerror = () => failed(new Error('no answer'))
+    call.onloadend = () => clearTimeout(timer)
+    call.open('POST', url)
+    call.send(body)
+    moved()
+  })
 }
 
 /** Rejects only when no answer came. */
-export const getReply = (url: string, query: Parameters<typeof urlEncode>[0]) =>
-  send(`${url}?${urlEncode(query)}`, undefined, 15_000)
+export const getReply = (url: string, query: Parameters<typeof urlEncode>[0]) => send(`${url}?${urlEncode(query)}`)
 
-async function send(url: string, body: BodyInit | undefined, patience: number): Promise<RawReply> {
+async function send(url: string, body?: BodyInit): Promise<RawReply> {
   const call = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
   // A phone's own HTTP doesn't hear that the call was given up, so the waiting ends by itself.
   const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('no answer in time')), patience)
+    timer = setTimeout(() => reject(new Error('no answer in time')), 15_000)
   })
   try {
     return await Promise.race([receive(url, { method: body ? 'POST' : 'GET', body, signal: call.signal }), late])
@@ -53,10 +74,13 @@ async function send(url: string, body: BodyInit | undefined, patience: number): 
 
 async function receive(url: string, request: RequestInit): Promise<RawReply> {
   const reply = await fetch(url, request)
-  const text = await reply.text()
+  return readReply(reply.status, await reply.text())
+}
+
+function readReply(statusCode: number, text: string): RawReply {
   try {
-    return { statusCode: reply.status, data: JSON.parse(text) ?? '' }
+    return { statusCode, data: JSON.parse(text) ?? '' }
   } catch {
-    return { statusCode: reply.status, data: text }
+    return { statusCode, data: text }
   }
 }

@@ -1,0 +1,21 @@
+// Installs what is missing before the app or its tests run: the packages, and with "browser" a browser too.
+import { execSync } from 'node:child_process'
+import { existsSync, statSync } from 'node:fs'
+import { findBrowser } from './browser.mjs'
+
+const run = (command) => execSync(command, { stdio: 'inherit' })
+
+const installed = 'node_modules/.package-lock.json'
+if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
+  run('npm ci --no-audit --no-fund --loglevel=error')
+}
+
+if (process.argv.includes('browser') && !findBrowser()) {
+  const debian = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
+  try {
+    if (!debian) throw new Error('no Debian packages for this user')
+    run('apt-get update -qq && apt-get install -y -qq chromium')
+  } catch {
+    run('npx playwright install chromium')
+  }
+}

@@ -1,0 +1,7 @@
+import { expect, test } from 'vitest'
+import { fromBase64, toBase64 } from './base64'
+
+test('long texts come back from Base64 as they were', () => {
+  const text = '红色/大号 😀,'.repeat(50_000)
+  expect(fromBase64(toBase64(text))).toBe(text)
+})
