@@ -250,6 +250,7 @@ function storageOf(records: Map<string, string>) {
     get length() {
       return records.size
     },
+    key: (at: number) => [...records.keys()][at] ?? null,
     getItem: (key: string) => records.get(key) ?? null,
     setItem: (key: string, value: string) => void records.set(key, String(value)),
     removeItem: (key: string) => void records.delete(key),

@@ -59,6 +59,12 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: 
   }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
 })
 
+test.each(['', [], { status: 0, aid: '' }])('an agent look-up answered with %j has failed', async (data) => {
+  const done = getAreaId(here)
+  asked[0].answer(data as object)
+  expect([await done, app.aid, read('agencyData'), openPages.length]).toEqual([undefined, '1', before, 1])
+})
+
 test('a slow answer does not undo the city chosen since', async () => {
   const launch = getAreaId(here)
   const choice = getAreaId('', '', '331400')
@@ -70,7 +76,7 @@ test('a slow answer does not undo the city chosen since', async () => {
 })
 
 test('the offer to switch to the city where the device is, and its pause after a no', async () => {
-  const offer = { status: 1, memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
+  const offer = { status: '1', memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
   async function show() {
     asked = []
     await wxApiCallback(home)
@@ -94,6 +100,7 @@ test('the offer to switch to the city where the device is, and its pause after a
   answerModal(true)
   await vi.waitFor(() => expect(openPages[0].id).not.toBe(id))
   expect([app.aid, read('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
+  expect(read('agencyData')).toMatchObject({ aid: '2', areaid: '331400' })
 })
 
 test.each([

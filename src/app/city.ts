@@ -6,8 +6,9 @@ import { urlEncode } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
 import { navigationTo } from './links'
 import type { AgencyData } from './records'
-import { _post_form } from './service'
+import { _post_form, askFor } from './service'
 import { app, setAppRoot } from './site'
+import { isOne } from './values'
 
 /** Where the device was when it was last asked, as requests tell it. */
 export function lastPosition() {
@@ -68,6 +69,7 @@ export async function getAreaId(
   const agent = (await _post_form<AgencyData>('&do=GetAid', fields))?.data
   // A slow answer must not undo the city that a later question has settled.
   if (!agent || question < applied) return undefined
+  if (!agent.aid && ![1, 2, 3].includes(Number(agent.status))) return undefined
   applied = question
   const keep = (record: AgencyData) => keepRecord || write('agencyData', record)
   if (agent.status === 1 || agent.status === 2) {
@@ -88,12 +90,11 @@ export async function getAreaId(
 }
 
 /** Each agent may have icons of its own. */
-export async function getImgUrl() {
-  const reply = await _post_form<{ imgPrefix?: string }>('&do=GetimgPrefix')
-  if (!reply) return
-  app.imgfix = reply.data.imgPrefix ?? ''
-  write('imgPrefix', reply.data.imgPrefix)
-}
+export const getImgUrl = () =>
+  askFor<{ imgPrefix?: string }>('&do=GetimgPrefix', ({ imgPrefix = '' }) => {
+    app.imgfix = imgPrefix
+    write('imgPrefix', imgPrefix)
+  })
 
 /** Offers to switch when the device is in another city. A refusal is good for two minutes of every hour. */
 export async function wxApiCallback(route?: string) {
@@ -106,18 +107,21 @@ export async function wxApiCallback(route?: string) {
 }
 
 async function offerCityOf(position: Position) {
+  const place = { lat: position.lat, lng: position.lng }
   const reply = await _post_form<{
-    status: number
+    status: number | string
     memberCityName: string
     memberCityAid: string
     memberCityAreaid: string
-  }>('&do=Aidtip', { aid: app.aid, lat: position.lat, lng: position.lng })
+  }>('&do=Aidtip', { aid: app.aid, ...place })
   if (!reply) return
   const { status, memberCityName, memberCityAid, memberCityAreaid } = reply.data
   keepPosition(position)
-  if (status !== 1) return
+  if (!isOne(status)) return
   if (!(await confirmed(`定位到您在${memberCityName},是否切换到该地区?`))) return write('locationGetTime', Date.now())
   write('memberCityAreaid', memberCityAreaid)
+  // Holds, should the home page's own look-up get lost; the device is in that city.
+  write('agencyData', { aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
   setAppRoot(memberCityAid)
   navigationTo({ url: 'pages/mainPages/index/index' })
 }

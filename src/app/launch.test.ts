@@ -17,7 +17,11 @@ test('the first launch of a guest, and a later one of a member', async () => {
   expect([guest.stored('head_id'), guest.stored('dating_head_id')]).toEqual(['51', '51'])
 
   const member = await openApp('pages/subPages/customer/customer', () => {}, {
-    storage: { cityList: [{ id: 1 }], agencyData: { aid: '1' }, curLoction: { latitude: 30.1, longitude: 120.2 } },
+    storage: {
+      cityList: [{ id: 1 }],
+      agencyData: { aid: '1', areaid: '331300' },
+      curLoction: { latitude: 30.1, longitude: 120.2 },
+    },
   })
   expect(member.requests.map((one) => one.action)).toEqual([
     ...settings,
@@ -28,9 +32,34 @@ test('the first launch of a guest, and a later one of a member', async () => {
     '&do=GetAid',
     '&do=CustomerService',
   ])
-  expect(member.sent('&do=GetAid')).toMatchObject([{ lat: '30.1', lng: '120.2' }])
+  expect(member.sent('&do=GetAid')).toMatchObject([{ lat: '30.1', lng: '120.2', areaid: '331300' }])
   expect(member.stored('userinfo').mid).toBe(member.city.members[0].mid)
   expect(member.stored('imgstyle')).toEqual({ width: 390, height: expect.closeTo(187.2) })
+})
+
+test('what got no answer at the start is asked for again until it is there, and a broken server is told of once', async () => {
+  const actions = ['&do=GetimgPrefix', '&do=CityInfo', '&do=TextSubstitution', '&p=member&do=memberInfo']
+  const app = await openApp('pages/subPages/goods/index', (city) => {
+    for (const action of actions) city.replies.set(action, () => Promise.reject(new TypeError('no connection')))
+    city.replies.set('&do=GetPlatformInfor', () => new Response('<h1>502</h1>', { status: 502 }))
+  })
+  /** In steps, so that answers come in time. */
+  async function pass(seconds: number) {
+    for (let past = 0; past < seconds; past += 5) await app.pass(5000)
+  }
+  await app.tap('确定')
+  await pass(60)
+  expect(app.text()).not.toContain('网络请求出错')
+  expect(app.sent('&do=CityInfo').length).toBeLessThan(8)
+
+  app.city.replies.clear()
+  await pass(40)
+  for (const key of ['platformInfor', 'imgPrefix', 'cityList', 'TextSubstitution', 'userinfo']) {
+    expect(app.stored(key), key).toBeTruthy()
+  }
+  const before = app.requests.length
+  await pass(40)
+  expect(app.requests).toHaveLength(before)
 })
 
 test('a missing picture box costs that box alone', async () => {

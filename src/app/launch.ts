@@ -7,9 +7,10 @@ import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
 import { getAreaId, getImgUrl, lastPosition } from './city'
 import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
-import { _post_form } from './service'
+import { askFor, askMember } from './service'
 import { app, setAppRoot } from './site'
 import { appState } from './state'
+import { itemsOf } from './values'
 
 /** Runs once, before the first page. All requests go out at once; pages read what the last launch has left. */
 export function onLaunch(query: Record<string, string>) {
@@ -18,25 +19,19 @@ export function onLaunch(query: Record<string, string>) {
   app.imgfix = read('imgPrefix') ?? ''
   setAppRoot(query.aid || agent?.aid)
   updateAppInfo()
-  void ask('&do=TransformationLink', (links) => write('pagelinkList', links))
+  void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
   userSettings()
   void getImgUrl()
-  write('getSetInfo', { type: 0 })
-  void ask('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings))
-  if (read('tavrel_user_token')) void _post_form('&p=member&do=memberInfo')
-  if (!read('cityList')?.length) void ask('&do=CityInfo', keepRegions)
-  void ask('&do=TextSubstitution', applyWords)
+  askMember()
+  if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
+  void askFor('&do=TextSubstitution', applyWords)
   void up()
-  void ask<ShareInfo>('&do=Shareinfo', (texts) => {
+  void askFor<ShareInfo>('&do=Shareinfo', (texts) => {
     appState.mpshareInfo = texts
   })
-  if (agent) void getAreaId(read('curLoction') && lastPosition())
-}
-
-/** Keeps what the server answers. Without an answer, what the last launch has kept stays. */
-async function ask<T>(action: string, keep: (data: T) => void) {
-  const reply = await _post_form<T>(action)
-  if (reply) keep(reply.data)
+  // The city stays the one that the user has chosen, wherever the device is; a link may lead to another one.
+  const areaid = query.aid ? '' : read('memberCityAreaid') || agent?.areaid
+  if (agent) void getAreaId(read('curLoction') && lastPosition(), '', areaid)
 }
 
 /** The app came to the front by a link: whoever sent it is remembered as the inviter. */
@@ -49,7 +44,7 @@ export function onShow(query: Record<string, string>) {
 export const onHide = () => log('App Hide')
 
 function updateAppInfo() {
-  void ask<PlatformInfor>('&do=GetPlatformInfor', (data) => {
+  void askFor<PlatformInfor>('&do=GetPlatformInfor', (data) => {
     appState.appInfo = data
     write('phone', data.phone)
     write('platformInfor', data)
@@ -58,7 +53,7 @@ function updateAppInfo() {
 
 /** Customer service, and the two boxes that pictures are shown in, scaled to the window. */
 function userSettings() {
-  void ask<CustomerService>('&do=CustomerService', (data) => {
+  void askFor<CustomerService>('&do=CustomerService', (data) => {
     remove('btnleftAndbottom')
     const { width } = windowSize()
     for (const key of ['imgstyle', 'listimgstyle'] as const) {

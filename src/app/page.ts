@@ -47,6 +47,7 @@ export function usePage() {
         fields,
         (refusal) => gone || fail?.(refusal),
         unanswered && (() => gone || unanswered()),
+        () => page.onTop,
       )
       return gone ? undefined : reply
     },

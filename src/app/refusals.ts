@@ -1,5 +1,5 @@
 import { back, relaunch, replacePage, topPage } from '@/platform/pages'
-import { confirmed, showError, showModal } from '@/platform/prompts'
+import { type Modal, showOnce } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { navigationTo } from './links'
 import type { ReplyEnvelope } from './service'
@@ -11,7 +11,6 @@ interface Refusal {
   envelope: ReplyEnvelope
   // biome-ignore lint/suspicious/noExplicitAny: some refusals carry flags here, most carry nothing
   data: any
-  fail: () => void
 }
 
 const membershipPage = 'pages/mainPages/memberCard/getMembership/getMembership'
@@ -27,34 +26,42 @@ const memberGoods = [
 /** What the user is offered once the message of such a refusal has been closed, on every page. */
 export const offers = new Map<string, (action: string) => unknown>()
 
+interface Rule {
+  fits: (refusal: Refusal) => boolean
+  /** How the message is shown; without this it isn't. */
+  modal?: Partial<Modal>
+  /** The caller has a part in it, once the message has been closed. */
+  toCaller?: true
+  /** Where it leads. */
+  lead?: (refusal: Refusal, agreed: boolean) => unknown
+}
+
+const told = { title: '友情提示' }
+const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '开通' }
+
 /** What a refusal leads to; the first rule that fits is the only one. */
-const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => unknown }[] = [
-  { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', act: ({ fail }) => fail() },
+const rules: Rule[] = [
+  { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', toCaller: true },
   {
     fits: ({ message }) =>
       message === '请先绑定手机号' && isOne(read('TextSubstitution')?.flag074) && topPage()?.path !== bindingPage,
-    act: async ({ message }) => {
-      await showModal({ text: message })
-      navigationTo({ url: bindingPage })
-    },
+    modal: {},
+    lead: () => navigationTo({ url: bindingPage }),
   },
   {
     fits: ({ message }) => memberGoods.includes(message),
-    act: async ({ message }) => {
-      if (await confirmed(message, '温馨提示')) navigationTo({ url: membershipPage })
-    },
+    modal: { title: '温馨提示', cancel: '取消' },
+    lead: (_, agreed) => agreed && navigationTo({ url: membershipPage }),
   },
   {
     fits: ({ message }) => message === '发帖数量已到上限，开通会员发布更多信息',
-    act: async ({ message }) => {
-      const opens = await showModal({ title: '友情提示', text: message, cancel: '取消', confirm: '开通' })
-      if (opens) navigationTo({ url: membershipPage })
-    },
+    modal: { ...told, cancel: '取消', confirm: '开通' },
+    lead: (_, agreed) => agreed && navigationTo({ url: membershipPage }),
   },
   {
     fits: ({ message }) => message === '请先设置配送地址',
-    act: async ({ message, data }) => {
-      await showError(message)
+    modal: told,
+    lead({ data }) {
       const url = String(data.url ?? '')
       navigationTo({ url: `${url}${url.includes('?') ? '&' : '?'}types=ptpsdz` })
     },
@@ -65,51 +72,47 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
       message === '仅会员可以发布需求，请开通会员。' ||
       isOne(envelope.tocard) ||
       isOne(envelope.toopen),
-    act: async ({ message }) => {
-      const opens = await showModal({ title: '友情提示', text: message, cancel: '确认', confirm: '开通' })
-      if (opens) replacePage(membershipPage)
-      else back()
-    },
+    modal: offered,
+    lead: (_, agreed) => (agreed ? replacePage(membershipPage) : back()),
   },
   {
     fits: ({ message, envelope }) => message === '去个人中心' || isOne(envelope.toperson),
-    act: () => navigationTo({ url: 'pages/mainPages/userCenter/userCenter', navType: 'reLaunch' }),
+    lead: () => navigationTo({ url: 'pages/mainPages/userCenter/userCenter', navType: 'reLaunch' }),
   },
   {
     fits: ({ message }) => message === '功能已关闭，无法进行此操作',
-    act: async ({ message, data }) => {
-      await showError(message)
-      replacePage(String(data.url ?? ''))
-    },
+    modal: told,
+    lead: ({ data }) => replacePage(String(data.url ?? '')),
   },
   // The caller offers to merge the two accounts.
-  { fits: ({ envelope }) => Boolean(envelope.mergeflag), act: ({ fail }) => fail() },
-  { fits: ({ action }) => isDistribution(action) && action.includes('&do=applyCondition'), act: () => {} },
+  { fits: ({ envelope }) => Boolean(envelope.mergeflag), toCaller: true },
+  { fits: ({ action }) => isDistribution(action) && action.includes('&do=applyCondition') },
   {
     fits: ({ action }) => isDistribution(action) && !action.includes('&do=disApply'),
-    act: ({ data }) => {
-      if (!isOne(data.mustmobile) && data.url) navigationTo({ url: data.url, navType: 'reLaunch' })
-    },
+    lead: ({ data }) => !isOne(data.mustmobile) && navigationTo({ url: data.url, navType: 'reLaunch' }),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.is_perfect),
-    act: ({ message }) => showError(message).then(() => relaunch(`${dating}/form/userInfo`)),
+    modal: told,
+    lead: () => relaunch(`${dating}/form/userInfo`),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.dating_is_matchmaker),
-    act: ({ message }) => showError(message).then(() => relaunch(`${dating}/form/matchmakerApply`)),
+    modal: told,
+    lead: () => relaunch(`${dating}/form/matchmakerApply`),
   },
   {
     fits: ({ action, data }) =>
       (action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip)) ||
       action.includes('p=dating&do=seeMemberInfo'),
-    act: ({ message }) => showError(message).then(() => relaunch(`${dating}/member/open`)),
+    modal: told,
+    lead: () => relaunch(`${dating}/member/open`),
   },
   {
     fits: () => true,
-    async act({ action, message, envelope, fail }) {
-      await showError(message)
-      fail()
+    modal: told,
+    toCaller: true,
+    lead({ action, message, envelope }) {
       offers.get(message)?.(action)
       if (envelope.url) relaunch(envelope.url)
     },
@@ -119,8 +122,17 @@ const rules: { fits: (refusal: Refusal) => boolean; act: (refusal: Refusal) => u
 const isDistribution = (action: string) =>
   action.includes('&p=distribution') && !action.includes('&do=cashWithdrawalApply')
 
-/** Shows a refusal to the user and leads on from it; `fail` is called where the caller has a part in it. */
-export function refused(action: string, envelope: ReplyEnvelope, fail: () => void) {
-  const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {}, fail }
-  rules.find((rule) => rule.fits(refusal))?.act(refusal)
+/**
+ * Shows a refusal to the user, once however many requests meet it, and leads on from it while `onTop` says that the page
+ * that asked is still there; `fail` is called where the caller has a part in it.
+ */
+export async function refused(action: string, envelope: ReplyEnvelope, fail: () => void, onTop: () => boolean) {
+  const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {} }
+  const { modal, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
+  const text = refusal.message || modal?.text
+  // What can't lead anywhere any more offers nothing.
+  const agreed = modal && text ? await showOnce({ ...(onTop() ? modal : told), text }) : false
+  const leads = onTop()
+  if (toCaller) fail()
+  if (leads) lead?.(refusal, agreed)
 }

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openPages, relaunch, startPages } from '@/platform/pages'
+import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { xhrOver } from '../../test/xhr'
-import { _post_form, _upLoad, type ReplyEnvelope } from './service'
+import { signOut } from './member'
+import { _post_form, _upLoad, type ReplyEnvelope, signIn } from './service'
 import { setAppRoot } from './site'
 
 const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
@@ -11,6 +12,7 @@ startPages(Object.values(areas).flat() as Parameters<typeof startPages>[0], 'pag
 
 const membership = 'pages/mainPages/memberCard/getMembership/getMembership'
 const detail = 'pages/subPages/goods/index'
+const home = 'pages/mainPages/index/index'
 const sent: { url: string; fields: Record<string, string> }[] = []
 
 /** What the server answers next: an envelope, or a whole response. */
@@ -134,6 +136,46 @@ test.each<[string, Partial<ReplyEnvelope>, { answer?: boolean; called?: string; 
   write('TextSubstitution', { flag074: '1' })
   reply = envelope
   expect(await ask(action)).toEqual({ called: 'complete', shown: '', pages: detail, ...expected })
+})
+
+test.each<[string, Partial<ReplyEnvelope>, string]>([
+  ['&do=X', { errno: 1, message: '已结束', url: membership }, said('已结束')],
+  ['&do=X', { errno: 1, message: '会员可见', tocard: 1 }, said('会员可见')],
+  ['&p=dating&do=memberList', { errno: 1, message: '请完善资料', data: { is_perfect: 1 } }, said('请完善资料')],
+  ['&do=X', { errno: 1, toperson: 1 }, ''],
+])('%s, answered with %o when another page is on top, leads nowhere', async (action, envelope, shown) => {
+  reply = envelope
+  const asked = ask(action)
+  openPage(home)
+  expect(await asked).toMatchObject({ shown, pages: `${detail},${home}` })
+})
+
+test('the same refusal of several requests is told once, and one without a message needs no answer', async () => {
+  reply = { errno: 1, message: '店铺已打烊', url: home }
+  const failed: string[] = []
+  for (const action of ['&do=one', '&do=two']) await _post_form(action, {}, () => failed.push(action))
+  expect([prompts.modals.length, failed]).toEqual([1, []])
+  answerModal(true)
+  await vi.waitFor(() => expect(failed).toEqual(['&do=one', '&do=two']))
+  expect(openPages.map((page) => page.path)).toEqual([home])
+
+  reply = { errno: 1, message: null as never, url: detail }
+  expect(await ask('&do=X')).toEqual({ called: 'fail,complete', shown: '', pages: detail })
+})
+
+test('whoever signs out leaves nothing behind, and only a token signs somebody in', async () => {
+  reply = { errno: 0, data: { mid: 1 } }
+  const platform = { agencyData: { aid: '7' }, cityList: [{ id: 1 }], head_id: '51' }
+  const member = { checkStoreid: 3, orderInfos: { id: 4 }, userinfo: { mid: 2 }, tavrel_user_token: 'old' }
+  for (const [key, value] of Object.entries({ ...platform, ...member })) write(key, value)
+  signOut()
+  expect(Object.keys(localStorage).sort()).toEqual(Object.keys(platform).sort())
+
+  expect(signIn(undefined)).toBe(false)
+  expect([read('tavrel_user_token'), prompts.modals.pop()?.text]).toEqual([undefined, '网络请求出错'])
+  expect(signIn('new')).toBe(true)
+  await vi.waitFor(() => expect(read('userinfo')).toEqual({ mid: 1 }))
+  expect(sent.map((one) => one.fields.token)).toEqual(['new', 'new'])
 })
 
 test('an unreadable answer is told, except for a section of a page', async () => {

@@ -1,10 +1,11 @@
 import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/http'
 import { log } from '@/platform/log'
-import { openPages } from '@/platform/pages'
+import { openPages, topPage } from '@/platform/pages'
 import { showError, showModal, whileLoading } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { fromBase64 } from './base64'
 import { doLogin } from './links'
+import { forgetMember } from './member'
 import { refused } from './refusals'
 import { CommonRequestFields, transformUrl } from './site'
 import { isOne } from './values'
@@ -29,19 +30,27 @@ type Fail = (reply: RawReply) => void
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and waits for its success. Pages call it as
  * `usePage().post`. After a refusal and without an answer the result is missing: `fail` hears of a refusal once the user
  * has closed its message, `unanswered`, in place of any message, that no answer came or none that can be read.
+ * A refusal leads elsewhere only while the page that asked is on top.
  */
 export async function _post_form<T>(
   action: string,
   fields: Fields = {},
   fail?: Fail,
-  unanswered?: () => void,
+  unanswered?: (broken?: RawReply) => void,
+  onTop = stillOnTop(),
 ): Promise<ReplyEnvelope<T> | undefined> {
   const common = CommonRequestFields()
-  const sent = { action, token: common.token, beforePages: openPages.length === 0 }
+  const sent = { action, token: common.token, beforePages: openPages.length === 0, onTop }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   if (reply) return sortReply(sent, reply, fail, unanswered)
   log(nameOf(action), 'got no answer')
   unanswered?.()
+}
+
+/** Tells whether the page that is on top now still is; before the first page, whether there is at most that one. */
+function stillOnTop() {
+  const page = topPage()
+  return () => (page ? page === topPage() : openPages.length < 2)
 }
 
 /** What follows the name, perhaps a position, has no place in the console. */
@@ -50,27 +59,31 @@ const nameOf = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 /** True for a second after a reply has sent the user to the sign-in page. */
 let loginstate = false
 
-/** The message about a broken server, told once however many requests it hits. */
 let outage: Promise<unknown> | undefined
+
+/** Tells of a broken server, once however many requests it hits, and waits until the message has been closed. */
+function tellOutage(action: string) {
+  outage ??= showError(`网络请求出错:${action}`).then(() => {
+    outage = undefined
+  })
+  return outage
+}
 
 interface Sent {
   action: string
   token: string
   beforePages: boolean
+  onTop: () => boolean
 }
 
 /** Returns a success; anything else is told to the user, or acted on. */
-function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fail?: Fail, unanswered?: () => void) {
+function sortReply<T>(sent: Sent, reply: RawReply, fail?: Fail, unanswered?: (broken: RawReply) => void) {
+  const { action, token } = sent
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
     log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
-    if (unanswered) return void unanswered()
-    if (action === '&do=getItemParams') return
-    outage ??= showError(`网络请求出错:${action}`)
-    void outage.then(() => {
-      outage = undefined
-      fail?.(reply)
-    })
+    if (unanswered) unanswered(reply)
+    else if (action !== '&do=getItemParams') void tellOutage(action).then(() => fail?.(reply))
     return
   }
   log(nameOf(action), 'answered with errno', envelope.errno)
@@ -82,12 +95,12 @@ function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fai
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
     if (outdated) return
     forgetMember()
-    if (beforePages) doLogin()
+    if (sent.beforePages) doLogin()
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) write('userinfo', envelope.data)
     return envelope
   } else if (envelope.errno === 1) {
-    refused(action, envelope, () => fail?.(reply))
+    void refused(action, envelope, () => fail?.(reply), sent.onTop)
   } else if (envelope.errno === 5 && !outdated && !loginstate) {
     doLogin()
     loginstate = true
@@ -97,16 +110,45 @@ function sortReply<T>({ action, token, beforePages }: Sent, reply: RawReply, fai
   }
 }
 
-function forgetMember() {
-  remove('tavrel_user_token')
-  remove('userinfo')
+/**
+ * Asks for what the app can't do without: again and again, in growing pauses, until the server has answered.
+ * `wanted` says whether the answer still matters.
+ */
+export async function askFor<T>(action: string, keep: (data: T) => void, wanted = () => true, pause = 2000) {
+  const reply = await _post_form<T>(action, {}, undefined, (broken) => {
+    if (broken && pause === 2000) void tellOutage(action)
+    setTimeout(() => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000)), pause)
+  })
+  if (reply && wanted()) keep(reply.data)
 }
 
-/** Keeps the token of a sign-in or an account merge, and asks who the member is. */
-export function signIn(token: string) {
+/** Asks who the member is, and how messages reach them. */
+export function askMember() {
+  const token = read('tavrel_user_token')
+  const same = () => read('tavrel_user_token') === token
+  write('getSetInfo', { type: 0 })
+  void askFor('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings), same)
+  if (token) void askFor('&p=member&do=memberInfo', (member) => write('userinfo', member), same)
+}
+
+/** Keeps the token of a sign-in. Says whether there was one: without it nobody is signed in, and the user is told. */
+export function signIn(token?: string) {
+  if (!token) {
+    void showError('网络请求出错')
+    return false
+  }
+  forgetMember()
+  write('tavrel_user_token', token)
+  askMember()
+  return true
+}
+
+/** After two accounts have become one, the server may know the member by another token. */
+export function accountsMerged(token?: string) {
+  if (!token) return
   write('tavrel_user_token', token)
   remove('userinfo')
-  void _post_form('&p=member&do=memberInfo')
+  askMember()
 }
 
 /** Where an upload went: `img` is the address to show, `image` the path that the server stores. */

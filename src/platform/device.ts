@@ -1,6 +1,6 @@
 import { App } from '@capacitor/app'
 import { Clipboard } from '@capacitor/clipboard'
-import { Capacitor } from '@capacitor/core'
+import { Capacitor, CapacitorCookies } from '@capacitor/core'
 import { SplashScreen } from '@capacitor/splash-screen'
 
 export const platformName = Capacitor.getPlatform() as 'ios' | 'android' | 'web'
@@ -77,6 +77,9 @@ export function openOutside(address: string) {
   if (isPhone) location.assign(address)
   else window.open(address, '_blank', 'noopener')
 }
+
+/** What web pages have kept about their visitor. */
+export const clearCookies = () => CapacitorCookies.clearAllCookies()
 
 export const copyText = (string: string) => Clipboard.write({ string })
 

@@ -44,7 +44,7 @@ export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promis
     call.upload.onprogress = moved
     call.onprogress = moved
     call.onload = () => answered(readReply(call.status, call.responseText))
-    call.onerror = () => failed(new Error('no answer'))
+    call.onerror = () => failed(new Error('no connection'))
     call.onloadend = () => clearTimeout(timer)
     call.open('POST', url)
     call.send(body)

@@ -16,7 +16,7 @@ export interface Toast {
 
 /** What is shown above every page. Modals wait for each other; the first one is on the screen. */
 export const prompts = reactive({
-  modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void })[],
+  modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
   toast: undefined as Toast | undefined,
   loading: [] as string[],
 })
@@ -24,8 +24,17 @@ export const prompts = reactive({
 let lastId = 0
 
 export function showModal(modal: Modal): Promise<boolean> {
-  return new Promise((answer) => prompts.modals.push({ ...modal, id: ++lastId, answer }))
+  let answer!: (confirmed: boolean) => void
+  const answered = new Promise<boolean>((done) => {
+    answer = done
+  })
+  prompts.modals.push({ ...modal, id: ++lastId, answer, answered })
+  return answered
 }
+
+/** As `showModal`, but a text that is shown or waits already isn't told twice: all who tell it get the same answer. */
+export const showOnce = (modal: Modal) =>
+  prompts.modals.find((one) => one.text === modal.text)?.answered ?? showModal(modal)
 
 /** Tells the user something, and waits until the message has been closed. */
 export const showError = (text: string) => showModal({ title: '友情提示', text })

@@ -30,6 +30,8 @@ export function remove(key: string) {
   if (isPhone) void Preferences.remove({ key })
 }
 
+export const storedKeys = () => Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at)!)
+
 /** A phone may clear a web view's storage to win space; its native storage brings the records back at launch. */
 export async function restoreStorage() {
   if (!isPhone || localStorage.length > 0) return

@@ -69,9 +69,11 @@ test('accounts are merged only when the number is taken and the member agrees', 
   await app.tap('取消')
   expect(app.sent(change)).toHaveLength(2)
   await app.tap('绑定手机号')
+  app.city.replies.set(change, () => Response.json({ errno: 0, data: { token: 't-2' } }))
   await app.tap('确定')
   await app.see('绑定成功')
   expect(app.sent(change).at(-1)).toMatchObject({ mobile: '13900000002', mergeflag: '1', code: '0002' })
+  expect(app.stored('tavrel_user_token')).toBe('t-2')
 })
 
 test('an action refused for want of a number offers the one that WeChat knows', async () => {

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { type ReplyEnvelope, signIn } from '@/app/service'
+import { _post_form, accountsMerged, type ReplyEnvelope } from '@/app/service'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields, RawReply } from '@/platform/http'
 import { confirmed, showError, showToast } from '@/platform/prompts'
@@ -48,13 +48,16 @@ export function usePhoneBinding() {
     const bound = await post(action, fields, (reply) => {
       taken = reply.data as ReplyEnvelope
     })
-    if (bound) return { merged: false, token: '' }
+    if (bound) return { merged: false }
     if (!taken) return undefined
     const { message = '', data } = taken
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
     if (!(await confirmed(message))) return undefined
-    const merged = await post<{ token?: string }>(action, { ...fields, mergeflag: 1 })
-    return merged && { merged: true, token: merged.data.token }
+    // The new token counts, even if the page has gone meanwhile.
+    const merged = await _post_form<{ token?: string }>(action, { ...fields, mergeflag: 1 })
+    if (!merged) return undefined
+    accountsMerged(merged.data.token)
+    return { merged: true }
   }
 
   return {
@@ -76,7 +79,6 @@ export function usePhoneBinding() {
       if (!(await confirmed(text, '提示'))) return undefined
       const bound = await change({ mobile })
       if (!bound) return undefined
-      if (bound.token) signIn(bound.token)
       showToast(bound.merged ? '修改成功' : '绑定成功')
       return true
     },
