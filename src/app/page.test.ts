@@ -21,3 +21,12 @@ test('a page that did not load asks once more, under its cover, however often th
   answer(Response.json({ errno: 0, data: { title: '停水通知' } }))
   await app.see('停水通知')
 })
+
+test('who is signed out stays on a page that needs a member, until they want it', async () => {
+  const app = await openApp(page, (city) => {
+    city.replies.set(action, () => Response.json({ errno: 2 }))
+  })
+  await app.tap('没有加载成功，点击重试')
+  await app.see('微信登陆')
+  expect(app.stored('currentPage')).toMatchObject({ options: { id: '1' } })
+})

@@ -40,7 +40,7 @@ export async function _post_form<T>(
   onTop = stillOnTop(),
 ): Promise<ReplyEnvelope<T> | undefined> {
   const common = CommonRequestFields()
-  const sent = { action, token: common.token, beforePages: openPages.length === 0, onTop }
+  const sent = { action, token: common.token, signsIn: insisted || openPages.length === 0, onTop }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   if (reply) return sortReply(sent, reply, fail, unanswered)
   log(nameOf(action), 'got no answer')
@@ -55,6 +55,18 @@ function stillOnTop() {
 
 /** What follows the name, perhaps a position, has no place in the console. */
 const nameOf = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
+
+let insisted = false
+
+/** The user wants what didn't load: where that takes a sign-in, its page opens. */
+export function insist(ask: () => unknown) {
+  insisted = true
+  try {
+    ask()
+  } finally {
+    insisted = false
+  }
+}
 
 /** True for a second after a reply has sent the user to the sign-in page. */
 let loginstate = false
@@ -72,7 +84,8 @@ function tellOutage(action: string) {
 interface Sent {
   action: string
   token: string
-  beforePages: boolean
+  /** Who is signed out is asked to sign in. */
+  signsIn: boolean
   onTop: () => boolean
 }
 
@@ -95,7 +108,7 @@ function sortReply<T>(sent: Sent, reply: RawReply, fail?: Fail, unanswered?: (br
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
     if (outdated) return
     forgetMember()
-    if (sent.beforePages) doLogin()
+    if (sent.signsIn) doLogin()
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) write('userinfo', envelope.data)
     return envelope
