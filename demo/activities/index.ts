@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
 import { outings } from './outings.ts'
+import { menus, pages, subjects } from './setup.ts'
 
-export default { actions: [], goods: outings } satisfies Area
+export default { actions: [], goods: outings, menus, pages, subjects } satisfies Area

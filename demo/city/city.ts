@@ -42,7 +42,8 @@ export interface Notice {
  *     },
  *   } satisfies Actions
  *
- * The folder's index.ts names the file, and whatever else the area brings: stores, goods, people, a past (areas.ts).
+ * The folder's index.ts names the file, and whatever else the area brings: stores, goods, people, notices, a past, and
+ * what the operators have set up for it. areas.ts says how, and where the area's ids begin.
  */
 export class City extends Settings {
   /** Fixed answers for single actions, to bring about what the city itself never says. */

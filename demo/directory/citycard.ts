@@ -2,7 +2,7 @@ import type { Actions } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { isWithin } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
-import { tradeClasses } from '../platform/filters.ts'
+import { tradeClasses } from './setup.ts'
 
 /** What the members do for a living: one business card each. */
 const trades: [mid: number, position: string, company: string, one: string, two: string][] = [

@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
 import citycard from './citycard.ts'
+import { filters, menus, pages, subjects } from './setup.ts'
 
-export default { actions: [citycard] } satisfies Area
+export default { actions: [citycard], filters, menus, pages, subjects } satisfies Area

@@ -1,6 +1,7 @@
 import type { Area } from '../areas.ts'
 import goods from './goods.ts'
 import rush from './rush.ts'
+import { filters, menus, pages, subjects } from './setup.ts'
 import { bargains } from './shelves/bargain.ts'
 import { pointsGoods } from './shelves/consumption.ts'
 import { coupons } from './shelves/coupon.ts'
@@ -22,4 +23,8 @@ export default {
     ...pointsGoods,
     ...seasonal,
   ],
+  filters,
+  menus,
+  pages,
+  subjects,
 } satisfies Area

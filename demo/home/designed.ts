@@ -1,7 +1,8 @@
 import type { Actions } from '../city/actions.ts'
 import { goodsKinds } from '../city/goods.ts'
+import { setUp } from '../city/setUp.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
-import { frontPage, typedPages } from './designedPages.ts'
+import { frontPage } from './designedPages.ts'
 import { keyed } from './sections.ts'
 
 const settings = (title: string, more: object = {}) => ({ title, background: '#f7f7f7', music: '', ...more })
@@ -24,7 +25,7 @@ export default {
     getItemParams: (ask) => frontPage(ask)[Number(ask.fields.item_key?.split('-')[1])],
 
     HomePage(ask) {
-      const { title, music, sections } = typedPages[ask.fields.type] ?? typedPages[1]
+      const { title, music, sections } = setUp(ask.city, 'pages', ask.fields.type) ?? setUp(ask.city, 'pages', '1')!
       return { adv: '', page: settings(title, { music }), menu: '', item: keyed(sections(ask)) }
     },
 

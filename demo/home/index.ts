@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
 import designed from './designed.ts'
+import { menus, pages } from './setup.ts'
 
-export default { actions: [designed] } satisfies Area
+export default { actions: [designed], menus, pages } satisfies Area

@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
 import housekeep from './housekeep.ts'
+import { menus, pages, subjects } from './setup.ts'
 
-export default { actions: [housekeep] } satisfies Area
+export default { actions: [housekeep], menus, pages, subjects } satisfies Area

@@ -1,3 +1,4 @@
 import type { Area } from '../areas.ts'
+import { menus, pages } from './setup.ts'
 
-export default { actions: [] } satisfies Area
+export default { actions: [], menus, pages } satisfies Area

@@ -1,3 +1,4 @@
 import type { Area } from '../areas.ts'
+import { menus } from './setup.ts'
 
-export default { actions: [] } satisfies Area
+export default { actions: [], menus } satisfies Area

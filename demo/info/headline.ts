@@ -1,4 +1,13 @@
 import type { Actions } from '../city/actions.ts'
-import { filters } from '../platform/filters.ts'
+import { allAnd, options, tabs } from '../city/filters.ts'
+import { articleClasses } from './articles.ts'
 
-export default { headline: { headlineSelectInfo: () => filters.文章头条 } } satisfies Actions
+export default {
+  headline: {
+    headlineSelectInfo: () => ({
+      top: tabs(['分类', 'class'], ['排序', 'orders']),
+      class: allAnd(articleClasses),
+      orders: options('最新 最热', 1),
+    }),
+  },
+} satisfies Actions

@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
 import recruit from './recruit.ts'
+import { filters, menus } from './setup.ts'
 
-export default { actions: [recruit] } satisfies Area
+export default { actions: [recruit], filters, menus } satisfies Area

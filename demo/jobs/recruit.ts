@@ -1,5 +1,5 @@
 import type { Actions, Ask } from '../city/actions.ts'
-import { classes } from '../platform/filters.ts'
+import { classes } from '../city/filters.ts'
 
 const industries = classes(
   '互联网 前端开发 后端开发 产品 测试',

@@ -1,10 +1,12 @@
 import { type Actions, signedIn } from '../city/actions.ts'
+import { setUp } from '../city/setUp.ts'
 import { Poster } from './posters.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
 
 export default {
   platform: {
+    SelectInfo: ({ city, fields }) => setUp(city, 'filters', fields.type) ?? {},
     GetPlatformInfor: ({ city }) => city.platformInfor,
     CustomerService: ({ city }) => city.customerService,
     GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),

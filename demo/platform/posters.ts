@@ -1,43 +1,9 @@
 import QRCode from 'qrcode'
+import type { Subject } from '../areas.ts'
 import { type Action, Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { picture } from '../pictures/pictures.ts'
-
-/** What a poster tells about its subject. */
-interface Subject {
-  title: string
-  note: string
-  price?: string | number
-  /** The address of its picture. */
-  img: string
-}
-
-/** What the city keeps in no list of its own yet. */
-const others: Record<string, Subject> = {
-  11: { title: '林夏', note: '半亩书店 · 平面设计师', img: '/pictures/people/woman-artist-light.png' },
-  12: { title: '老周开锁配钥匙', note: '二十四小时上门', img: '/pictures/goods/key_locked.png' },
-  13: { title: '幸运抽奖', note: '每天三次机会 · 头奖双人游湖', img: '/pictures/goods/wrapped-gift_party-popper.png' },
-  15: { title: '红娘周姐', note: '牵线十二年，成了三百多对', img: '/pictures/people/old-woman-light.png' },
-  16: {
-    title: '深度保洁三小时',
-    note: '两人上门 · 不满意重做',
-    price: '199',
-    img: '/pictures/goods/broom_bucket_sponge.png',
-  },
-}
-
-/** What a kind of poster is about. */
-function subjectOf(city: City, type: string, id: string): Subject | undefined {
-  if (type === '8') {
-    const { name, address, logo } = city.store(id)
-    return { title: name, note: address, img: logo }
-  }
-  if (Number(type) < 8 || type === '14') {
-    const { name, about, price, picture: img } = city.goods(id)
-    return { title: name, note: about, price, img }
-  }
-  return others[type]
-}
+import { subjectAt } from './sharing.ts'
 
 /** Where the code of each kind of poster leads to; the id follows. */
 const pages: Record<string, string> = {
@@ -53,6 +19,12 @@ const pages: Record<string, string> = {
   14: 'pages/subPages2/coursegoods/coursegoods?id=',
   15: 'pages/subPages2/blindDate/index?id=',
   16: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=',
+}
+
+/** Further kinds below 8 are goods, too. */
+const subjectOf = (city: City, type: string, id: string) => {
+  const page = pages[type] ?? (Number(type) < 8 ? pages[3] : '')
+  return subjectAt(city, page.split('?')[0], id)
 }
 
 /** Sky, ground and what is written on them: sunset, lake, tea hills, night market. */
@@ -116,7 +88,7 @@ async function card(subject: Subject, page: string, inviter: City['members'][num
     <clipPath id="frame"><rect x="74" y="194" width="602" height="480" rx="16"/></clipPath>
     <image href="${photo}" x="74" y="194" width="602" height="480" preserveAspectRatio="xMidYMid slice" clip-path="url(#frame)"/>
     <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${safe(cut(subject.title, 17))}</text>
-    <text x="80" y="794" fill="#8a9099" font-size="26">${safe(cut(subject.note, 22))}</text>${price}
+    <text x="80" y="794" fill="#8a9099" font-size="26">${safe(cut(subject.desc, 22))}</text>${price}
     <path d="M80 ${subject.price ? 920 : 850}H460" stroke="#eceef1" stroke-width="2"/>
     <text x="80" y="1000" fill="#1f2329" font-size="28">${safe(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
     <text x="80" y="1044" fill="#8a9099" font-size="24">长按识别二维码查看</text>

@@ -1,5 +1,5 @@
 import type { Actions } from '../city/actions.ts'
-import { entries } from '../platform/filters.ts'
+import { entries } from '../city/filters.ts'
 import { postClasses } from './posts.ts'
 
 export default { pocket: { classList: () => ({ list: entries(postClasses) }) } } satisfies Actions

@@ -1,8 +1,15 @@
 import type { Area } from '../areas.ts'
+import { filters, pages, subjects } from './setup.ts'
 import store from './store.ts'
 import { hubin } from './streets/hubin.ts'
 import { landong } from './streets/landong.ts'
 import { laogang } from './streets/laogang.ts'
 import { zhuxi } from './streets/zhuxi.ts'
 
-export default { actions: [store], stores: [...hubin, ...laogang, ...zhuxi, ...landong] } satisfies Area
+export default {
+  actions: [store],
+  stores: [...hubin, ...laogang, ...zhuxi, ...landong],
+  filters,
+  pages,
+  subjects,
+} satisfies Area

@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
 import { dishes } from './dishes.ts'
+import { filters, pages } from './setup.ts'
 
-export default { actions: [], goods: dishes } satisfies Area
+export default { actions: [], goods: dishes, filters, pages } satisfies Area

@@ -1,5 +1,6 @@
 import type { Area } from '../areas.ts'
 import { past } from './past.ts'
 import recharge from './recharge.ts'
+import { menus } from './setup.ts'
 
-export default { actions: [recharge], past } satisfies Area
+export default { actions: [recharge], past, menus } satisfies Area

@@ -1,0 +1,39 @@
+import type { Menus, Pages, Subjects } from '../areas.ts'
+import { banner, goods, pictures, scene, storesNear, title } from '../home/sections.ts'
+
+/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+export const menus: Menus = {
+  11: [
+    ['签到', 'pages/subPages/signdesk/index/index', 'sign'],
+    ['排行', 'pages/subPages/signdesk/rank/rank', 'rank'],
+    ['记录', 'pages/subPages/signdesk/record/record', 'order'],
+    ['积分商城', 'pages/subPages/integral/integralShop/integralShop', 'points'],
+  ],
+}
+
+/** The pages that operators have laid out, by the type that leads to them. */
+export const pages: Pages = {
+  6: {
+    title: '周末去哪儿',
+    sections: (ask) => [
+      banner(scene('lake'), scene('tea'), scene('harbour')),
+      pictures(storesNear(ask, '4', 6), 3),
+      title('一家人去', '先买后约，不去就退'),
+      goods(ask, 'groupon_goods3', 'groupon', 6, '4', { sort_icon: '1' }),
+      title('说走就走', '今天还有位置'),
+      goods(ask, 'rush_goods', 'rush', 6, '4'),
+    ],
+  },
+}
+
+export const subjects: Subjects = {
+  'pages/subPages2/drawGame/drawGame': () => ({
+    title: '幸运抽奖',
+    desc: '每天三次机会 · 头奖双人游湖',
+    img: '/pictures/goods/wrapped-gift_party-popper.png',
+  }),
+  'pages/subPages2/coursegoods/coursegoods': (city, id) => {
+    const { name, about, price, picture } = city.goods(id)
+    return { title: name, desc: about, price, img: picture }
+  },
+}

@@ -1,0 +1,33 @@
+/** A class of stores, posts or whatever else lists are filtered by. */
+export interface Class {
+  id: number
+  name: string
+  list?: Class[]
+}
+
+/** "美食 火锅 面馆": a class, and what it falls into. */
+export const classes = (...lines: string[]): Class[] =>
+  lines.map((line, at) => {
+    const [name, ...list] = line.split(' ')
+    return { id: at + 1, name, list: list.map((name, below) => ({ id: (at + 1) * 10 + below + 1, name })) }
+  })
+
+/** Classes as filters name them. A list that waits for the narrower choice offers all of a class there. */
+export const entries = (classes: Class[], waits = false) =>
+  classes.map(({ id, name, list = [] }) => {
+    const below = waits && list.length ? [{ id: 0, name: '全部' }, ...list] : list
+    const narrower = below.map(({ id, name }) => ({ id: String(id), cate_two: String(id), name, title: name }))
+    return { id: String(id), cate_one: String(id), name, title: name, list: narrower }
+  })
+export const allAnd = (classes: Class[], waits = false) => entries([{ id: 0, name: '全部' }, ...classes], waits)
+
+/** "最新 浏览最多": options, numbered from `first`. */
+export const options = (titles: string, first = 0) =>
+  titles.split(' ').map((title, at) => ({ title, val: String(at + first) }))
+/** What can be chosen, and the field that holds the choices. Beyond three tabs they stand in a panel of their own. */
+export const tabs = (...named: [title: string, subscript: string][]) =>
+  named.map(([title, subscript]) => ({ title, subscript, status: 1 }))
+
+export const area = 'do=areaList'
+export const usual = tabs(['全城', 'area'], ['分类', 'class'], ['排序', 'orders'])
+export const near = options('离我最近 人气最高 评分最高 最新入驻', 1)

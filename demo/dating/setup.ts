@@ -1,0 +1,76 @@
+import type { Filters, Menus, Pages, Subjects } from '../areas.ts'
+import { options, tabs } from '../city/filters.ts'
+import { banner, buttons, menu, pictures, scene, search, title } from '../home/sections.ts'
+
+const dating = 'pages/subPages2/blindDate'
+
+export const filters: Filters = {
+  9: {
+    top: tabs(
+      ['排序', 'sort'],
+      ['性别', 'gneder'],
+      ['区域', 'area_id'],
+      ['资料', 'get_type'],
+      ['婚姻', 'marriage'],
+      ['学历', 'education_type'],
+    ),
+    sort: options('最新加入 离我最近 人气最高', 1),
+    gneder: options('不限 男 女', 1),
+    get_type: options('有视频 已认证', 1),
+    marriage: options('未婚 离异 丧偶', 1),
+    education_type: options('大专以下 大专 本科 硕士以上', 1),
+  },
+}
+
+/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+export const menus: Menus = {
+  16: [
+    ['首页', 'pages/mainPages/index/diypage?type=16', 'home'],
+    ['推荐', 'pages/subPages2/blindDate/recommend', 'collect'],
+    ['动态', 'pages/subPages2/blindDate/dynamics/index', 'find'],
+    ['会员', 'pages/subPages2/blindDate/member/all', 'people'],
+    ['我的', 'pages/subPages2/blindDate/personal', 'mine'],
+  ],
+}
+
+/** The pages that operators have laid out, by the type that leads to them. */
+export const pages: Pages = {
+  16: {
+    title: '相亲交友',
+    music: '/music/lake.wav',
+    sections: ({ city }) => [
+      banner(scene('lake')),
+      search('在湖边认识一个人', 3, '#d9577c'),
+      menu(
+        buttons([
+          ['今日推荐', 'sparkling-heart', `${dating}/recommend`, '#d9577c'],
+          ['全部会员', 'busts-in-silhouette', `${dating}/member/all`, '#7b5a8c'],
+          ['大家的动态', 'camera', `${dating}/dynamics/index`, '#3d7edb'],
+          ['红娘服务', 'love-letter', `${dating}/matchmakerService`, '#c8553d'],
+          ['我的资料', 'memo', `${dating}/form/userInfo`, '#2f7d6d'],
+          ['开通会员', 'crown', `${dating}/member/open`, '#b98a2f'],
+        ]),
+        { rownum: '3', pagenum: '6' },
+        'menu2',
+      ),
+      title('也在找一个人', '资料都由红娘看过', `${dating}/member/all`),
+      pictures(
+        city.members.slice(2, 11).map(({ mid, nickname, avatar, about }) => ({
+          imgurl: avatar,
+          title: nickname,
+          text: about,
+          linkurl: `${dating}/member/detail?id=${mid}`,
+        })),
+        3,
+      ),
+    ],
+  },
+}
+
+export const subjects: Subjects = {
+  'pages/subPages2/blindDate/index': () => ({
+    title: '红娘周姐',
+    desc: '牵线十二年，成了三百多对',
+    img: '/pictures/people/old-woman-light.png',
+  }),
+}

@@ -1,0 +1,55 @@
+import type { Filters, Menus, Pages, Subjects } from '../areas.ts'
+import { allAnd, area, classes, near, options, usual } from '../city/filters.ts'
+import { banner, scene } from '../home/sections.ts'
+
+/** What business cards stand under. */
+export const tradeClasses = classes('餐饮 面馆 茶饮 海鲜 烘焙', '设计 品牌 摄影', '服务 维修 鲜花')
+
+export const filters: Filters = {
+  4: {
+    top: usual,
+    area,
+    class: allAnd(tradeClasses, true),
+    orders: options('最新 人气最高 离我最近', 1),
+  },
+  6: {
+    top: usual,
+    area,
+    class: allAnd(classes('家政维修 开锁 水电 搬家', '餐饮', '医院', '学校', '政务')),
+    orders: near,
+  },
+}
+
+/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+export const menus: Menus = {
+  13: [
+    ['名片广场', 'pages/mainPages/index/diypage?type=13', 'people'],
+    ['名片夹', 'pages/subPages/businesscard/mycard/mycard', 'collect'],
+    ['我的名片', 'pages/subPages/businesscard/carddetail/carddetail', 'card'],
+  ],
+  19: [
+    ['电话本', 'pages/subPages2/phoneBook/phoneBook', 'phone'],
+    ['分类', 'pages/subPages2/phoneBook/phoneClass/phoneClass', 'class'],
+    ['入驻', 'pages/subPages2/phoneBook/enterForm/enterForm', 'add'],
+    ['收藏', 'pages/subPages2/phoneBook/yellowGoods/yellowGoods', 'collect'],
+    ['我的', 'pages/subPages2/phoneBook/myGoods/myGoods', 'mine'],
+  ],
+}
+
+/** The pages that operators have laid out, by the type that leads to them. */
+export const pages: Pages = {
+  13: { title: '名片广场', sections: () => [banner(scene('harbour'))] },
+}
+
+export const subjects: Subjects = {
+  'pages/subPages/businesscard/carddetail/carddetail': () => ({
+    title: '林夏',
+    desc: '半亩书店 · 平面设计师',
+    img: '/pictures/people/woman-artist-light.png',
+  }),
+  'pages/subPages2/phoneBook/logistics/logistics': () => ({
+    title: '老周开锁配钥匙',
+    desc: '二十四小时上门',
+    img: '/pictures/goods/key_locked.png',
+  }),
+}

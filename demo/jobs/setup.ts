@@ -1,0 +1,53 @@
+import type { Filters, Menus } from '../areas.ts'
+import { area, options, tabs } from '../city/filters.ts'
+
+const industry = 'p=recruit&do=industryList'
+
+export const filters: Filters = {
+  7: {
+    top: tabs(
+      ['区域', 'nwe_area'],
+      ['职位', 'industry'],
+      ['排序', 'orders'],
+      ['工作性质', 'job_type'],
+      ['招聘类型', 'recruitment_type'],
+      ['月薪', 'salary'],
+    ),
+    area,
+    industry,
+    orders: options('最新发布 薪资最高 离我最近', 1),
+    job_type: options('全职 兼职', 1),
+    recruitment_type: options('个人招聘 企业招聘', 1),
+    salary: [
+      { title: '3千以下', salary_min: 0, salary_max: 3000 },
+      { title: '3千-5千', salary_min: 3000, salary_max: 5000 },
+      { title: '5千-8千', salary_min: 5000, salary_max: 8000 },
+      { title: '8千-1.2万', salary_min: 8000, salary_max: 12000 },
+      { title: '1.2万以上', salary_min: 12000, salary_max: 100000 },
+    ],
+  },
+  8: {
+    top: tabs(
+      ['区域', 'nwe_area'],
+      ['行业', 'industry'],
+      ['排序', 'orders'],
+      ['企业性质', 'nature'],
+      ['企业规模', 'scale'],
+    ),
+    area,
+    industry,
+    orders: options('离我最近 职位最多 最新入驻', 1),
+    nature: options('民营 国有 外资 事业单位', 1),
+    scale: options('20人以下 20-99人 100-499人 500人以上', 1),
+  },
+}
+
+/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+export const menus: Menus = {
+  15: [
+    ['职位', 'pages/subPages2/hirePlatform/recruitmentList/recruitmentList', 'job'],
+    ['企业', 'pages/subPages2/hirePlatform/companiesList/companiesList', 'house'],
+    ['简历', 'pages/subPages2/hirePlatform/addResume/addResume', 'resume'],
+    ['我的招聘', 'pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter', 'mine'],
+  ],
+}

@@ -1,0 +1,31 @@
+import type { Filters, Pages } from '../areas.ts'
+import { allAnd, area, classes, near, usual } from '../city/filters.ts'
+import { all, banner, goods, page, pictures, scene, search, storesNear, title } from '../home/sections.ts'
+
+export const filters: Filters = {
+  5: {
+    top: usual,
+    area,
+    class: allAnd(classes('快餐 盖饭 汉堡', '甜品饮料 奶茶 蛋糕', '夜宵', '生鲜', '超市')),
+    orders: near,
+  },
+}
+
+/** The pages that operators have laid out, by the type that leads to them. */
+export const pages: Pages = {
+  1: {
+    title: '吃在青澜',
+    sections: (ask) => [
+      search('今天吃点什么？', 1),
+      banner(scene('market', all(4)), scene('harbour')),
+      title('附近吃什么', '走几步就到', 'pages/mainPages/store/list'),
+      pictures(storesNear(ask, '1'), 3, true),
+      title('正在抢', '卖完就收摊'),
+      goods(ask, 'rush_goods', 'rush', 5, '1'),
+      title('坐下来慢慢吃', '团购套餐，到店出示券码'),
+      goods(ask, 'groupon_goods3', 'groupon', 4, '1', { buy_user: '1' }),
+      title('先领一张券', '到店就能用', page(4)),
+      goods(ask, 'coupon_goods4', 'coupon', 6, '1'),
+    ],
+  },
+}

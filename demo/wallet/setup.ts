@@ -1,0 +1,10 @@
+import type { Menus } from '../areas.ts'
+
+/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+export const menus: Menus = {
+  17: [
+    ['首页', 'pages/mainPages/index/index', 'home'],
+    ['一卡通', 'pages/mainPages/memberCard/memberCard', 'card'],
+    ['我的', 'pages/mainPages/userCenter/userCenter', 'mine'],
+  ],
+}
