@@ -28,6 +28,11 @@ export interface Address {
   /** The district's area id. */
   areaid: number
   place: string
+  door?: string
+  lat?: number
+  lng?: number
+  /** The one that orders begin with. */
+  standard?: boolean
 }
 
 export const holdsCard = ({ card }: Member, now: number) => card !== undefined && card.ends > now
@@ -68,7 +73,7 @@ export function foundMember(
   now: number,
 ): Member {
   const mobile = `138${String(mid).padStart(8, '0')}`
-  const addresses = [{ id: mid, name, mobile, areaid, place }]
+  const addresses = [{ id: mid, name, mobile, areaid, place, standard: true }]
   return {
     ...newMember(mid, `o-${mid}`, name, `/pictures/people/${portrait}.png`),
     mobile,

@@ -1,7 +1,4 @@
-import type { itemsOf } from '@/app/values'
-
-/** A list as the server may send it. */
-export type Loose<T> = Parameters<typeof itemsOf<T>>[0]
+import type { Loose } from '@/app/values'
 
 /** Something to choose, as the server sends it; more fields may stand beside these. */
 export interface Choice<V extends string | number = string | number> {
@@ -18,6 +15,12 @@ export interface Choice<V extends string | number = string | number> {
 export type Choices<V extends string | number = string | number> = Loose<Choice<V>>
 
 export const titleOf = ({ title, name }: Choice) => title ?? name ?? ''
+
+/** The choices that ids lead to, each below the one before, as far as they are known. */
+export function choicesAt<V extends string | number>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
+  const choice = column.find((one) => isChoice(one, ids[0]))
+  return choice && ids.length ? [choice, ...choicesAt(ids.slice(1), choice.children)] : []
+}
 
 /** The server writes an id as a number or as text. */
 export const isChoice = (choice: Choice | undefined, id: unknown) =>

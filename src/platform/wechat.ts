@@ -26,8 +26,19 @@ export interface Wechat {
   share(card: ShareCard): Promise<void>
   /** Hands over the phone number that WeChat knows, encrypted, with the code of the sign-in it belongs to. */
   getPhoneNumber(): Promise<{ data: string; iv: string; code: string }>
+  /** Lets the user choose from the addresses kept in WeChat. */
+  getAddress(): Promise<WechatAddress>
   /** Pays with what the server has prepared. */
   pay(order: WechatOrder): Promise<void>
+}
+
+export interface WechatAddress {
+  userName: string
+  telNumber: string
+  provinceName: string
+  cityName: string
+  countyName: string
+  detailInfo: string
 }
 
 export interface ShareCard {
@@ -96,6 +107,17 @@ const browserWechat: Wechat = {
   async getPhoneNumber() {
     await askOnSheet('微信手机号', 'Quelmio 申请使用你的手机号')
     return { data: 'browser', iv: 'browser', code: 'browser' }
+  },
+  async getAddress() {
+    await askOnSheet('微信收货地址', '李小明 13800138000 北京市朝阳区建国路 88 号', '使用', '取消')
+    return {
+      userName: '李小明',
+      telNumber: '13800138000',
+      provinceName: '北京市',
+      cityName: '北京市',
+      countyName: '朝阳区',
+      detailInfo: '建国路 88 号',
+    }
   },
   async pay({ stand_in }) {
     await askOnSheet('微信支付', stand_in?.subject ?? '向商家付款', '支付', '取消', stand_in?.amount)

@@ -58,6 +58,7 @@ export const phoneWechat: Wechat = {
       link,
     })
   },
+  getAddress: () => Promise.reject(new Error('WeChat gives apps no addresses')),
   getPhoneNumber: () => Promise.reject(new Error('WeChat gives apps no phone numbers')),
   async pay({ timeStamp, nonceStr, paySign, package: order, prepayid, partnerid }) {
     await ready

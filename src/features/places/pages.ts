@@ -4,7 +4,11 @@ export default [
   { path: 'pages/subPages/city/city', title: '切换城市' },
   { path: 'pages/subPages/city/selectAddress', title: '选择地址' },
   { path: 'pages/subPages/receivingAddress/receivingAddress', title: '收货地址' },
-  { path: 'pages/subPages/receivingAddress/addReceivingAddress/addReceivingAddress', title: '收货地址' },
+  {
+    path: 'pages/subPages/receivingAddress/addReceivingAddress/addReceivingAddress',
+    title: '收货地址',
+    component: () => import('./AddressForm.vue'),
+  },
   {
     path: 'pages/subPages2/map/index',
     title: '地图',

@@ -1,7 +1,6 @@
 import { type CSSProperties, markRaw } from 'vue'
 import { regions as country, type Region } from '@/app/regions'
-import { isOne, itemsOf } from '@/app/values'
-import type { Loose } from '../choices'
+import { isOne, itemsOf, type Loose } from '@/app/values'
 import { timeText } from './moments'
 
 /** A form that an operator has designed on the server. Any setting may be missing. */

@@ -44,3 +44,33 @@ test('a period ends no earlier than it begins', async () => {
   await app.tap('确认')
   await app.see('2029-06-12 至 2029-07-12')
 })
+
+test('classes add up to their maximum and know their way; a single one is asked for level by level', async () => {
+  const app = await openApp('parts?name=Pickers')
+  await app.tap('请选择行业分类')
+  for (const name of ['代驾', '餐饮', '面馆', '火锅']) await app.tap(name)
+  await app.see('最多选择3项')
+  await app.tap('确定')
+  await app.tap('删除代驾')
+  await app.see('服务器得到 [[2,21],[1,11]]')
+
+  await app.tap('请选择职位')
+  await app.pass(1000)
+  await app.tap('出行')
+  await app.pass(1000)
+  await app.tap('出行乙')
+  await app.pass(1000)
+  await app.tap('出行乙丙')
+  await app.see('出行乙丙')
+  expect(app.text()).not.toContain('出行乙甲')
+})
+
+test('a moment can be kept in seconds', async () => {
+  const app = await openApp('parts?name=Pickers', (city) => {
+    city.now = () => new Date(2026, 5, 12, 9, 30, 5).getTime()
+  })
+  await app.tap('请选择开售时间')
+  await app.tap('确认')
+  await app.see('2026-06-12 09:30:05')
+  await app.see(`服务器得到 ${new Date(2026, 5, 12, 9, 30, 5).getTime() / 1000}`)
+})

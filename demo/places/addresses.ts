@@ -1,0 +1,67 @@
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { agentAt } from '../city/agents.ts'
+import type { Address } from '../city/members.ts'
+import { placeOf } from '../city/places.ts'
+import { placesNear } from '../map/map.ts'
+
+/** A district's id begins with those of its province and its city. */
+const regionOf = (areaid: number) => ({
+  provinceid: `${String(areaid).slice(0, 2)}0000`,
+  cityid: `${String(areaid).slice(0, 4)}00`,
+  countyid: String(areaid),
+})
+
+const tree = async () => (await import('../city/regions.ts')).regionTree()
+
+/** What members keep in their address books. */
+export default {
+  member: {
+    addAddress(ask) {
+      const address = signedIn(ask).addresses.find((one) => String(one.id) === ask.fields.id)
+      if (!address) throw new Refusal('地址不存在或已删除')
+      const { id, name, mobile, place, door = '', areaid, lat = '', lng = '' } = address
+      const status = Number(address.standard ?? false)
+      return {
+        id,
+        name,
+        tel: mobile,
+        detailed_address: place,
+        houseNumber: door,
+        ...regionOf(areaid),
+        lat,
+        lng,
+        status,
+      }
+    },
+
+    /** The district that a point lies in. */
+    async lng2areaid({ city, fields }) {
+      const place = placeOf(fields)
+      const agent = place && agentAt(city.agents, place)
+      if (!agent) throw new Refusal('这里还没有开通服务')
+      const district = placesNear(city, place)[0].address.match(/市(.+?[区县])/)?.[1]
+      const districts = (await tree()).flatMap((one) => one.area.find(({ id }) => id === agent.areaid)?.dist ?? [])
+      return regionOf(Number((districts.find((one) => one.name === district) ?? districts[0]).id))
+    },
+
+    saveAddress(ask) {
+      const { addresses } = signedIn(ask)
+      const { id, name, tel, detailed_address, houseNumber, countyid, cityid, lat, lng, status } = ask.fields
+      if (!name || !tel || !detailed_address || !cityid) throw new Refusal('请完善地址信息')
+      const before = addresses.findIndex((one) => String(one.id) === id)
+      const address: Address = {
+        id: addresses[before]?.id ?? Math.max(0, ...addresses.map((one) => one.id)) + 1,
+        name,
+        mobile: tel,
+        areaid: Number(countyid || cityid),
+        place: detailed_address,
+        door: houseNumber,
+        lat: Number(lat) || undefined,
+        lng: Number(lng) || undefined,
+        standard: status === '1',
+      }
+      if (address.standard) for (const one of addresses) one.standard = false
+      addresses.splice(before < 0 ? addresses.length : before, 1, address)
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,14 @@
+import { showToast } from '@/platform/prompts'
+
+/**
+ * Whether a form has all that it needs: `allGiven({ 请输入姓名: form.name, 请选择省市: form.cityid })`. The first thing that is
+ * missing is told to the user by its text. A 0 is given; an empty text or list, and false, are not.
+ */
+export function allGiven(needed: Record<string, unknown>) {
+  const missing = Object.entries(needed).find(
+    ([, value]) =>
+      value === undefined || value === null || value === false || (value as string | unknown[]).length === 0,
+  )
+  if (missing) showToast(missing[0])
+  return !missing
+}
