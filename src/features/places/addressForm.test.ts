@@ -43,6 +43,7 @@ test('an edited address keeps what it had; one from WeChat is a new one, in its 
   await app.type('收货人', '林小夏')
   await app.tap('保存')
   expect(app.sent(save)[0]).toMatchObject({ id: '1001', name: '林小夏', countyid: '331302', status: '1' })
+  await app.visit(`${form}?id=1001`)
   await app.tap('一键获得微信地址')
   await app.tap('使用')
   await app.tap('保存')
