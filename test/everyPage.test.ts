@@ -1,0 +1,177 @@
+import { expect, test } from 'vitest'
+import type { City } from '../demo/city/city.ts'
+import type { PageEntry } from '../src/platform/pages'
+import { openApp } from './app'
+
+// Every page that is built, while the server is careless: late, silent, or without some of the fields. What it does
+// depends on the address alone, so a failure comes again. Few pages meet several ways each, many pages one.
+
+const openings = 60
+const areas = import.meta.glob<PageEntry[]>('../src/features/*/pages.ts', { eager: true, import: 'default' })
+/** It only lies between others. */
+const emptyPage = 'pages/subPages2/testorder/testorder'
+const paths = Object.values(areas)
+  .flat()
+  .flatMap(({ path, component }) => (component && path !== emptyPage ? path : []))
+
+/** Queries of pages that show nothing without one, and that no link in the city's replies leads to. */
+const queriesIn = (city: City): Record<string, string> => ({
+  'pages/mainPages/payment/payment': 'orderid=0&deliverystring=goods-201',
+  'pages/mainPages/poster/poster': 'id=101&type=3',
+  'pages/subPages/shareMaterials/index': 'id=301&type=6',
+  'pages/subPages/webview/webview': `urlsrc=${location.origin}/pictures/code.svg`,
+  'pages/subPages2/panorama/panorama': `url=${location.origin}/pictures/code.svg`,
+  'pages/subPages/paySuccess/paySuccess': `tid=${city.orders.find((order) => order.paid)?.trade}`,
+  'pages/subPages2/merchantca/merchantca': 'id=1',
+})
+
+type Fields = Record<string, unknown>
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+
+/** What becomes of a field. */
+const changes: Record<string, (value: unknown) => unknown> = {
+  'left out': () => undefined,
+  null: () => null,
+  empty: (value) => (isRecord(value) && !Array.isArray(value) ? [] : ''),
+  'sent as a record': (value) => (Array.isArray(value) ? { ...value } : value),
+  'sent as text': (value) => (typeof value === 'number' ? String(value) : value),
+}
+const ways = ['lost', 'answered late, the last one first', ...Object.keys(changes)]
+/** Nothing is missing then, so the page says what it always says, and asks for nothing twice. */
+const harmless = /late|record/
+
+interface Visit {
+  faults: string[]
+  /** The lines on the screen, and the requests. */
+  said: string[]
+  asked: string[]
+}
+
+/** Calls back for each field, inner ones first. Rows share their places: "&do=orders.data.*.price". */
+function eachField(record: Fields, place: string, handle: (record: Fields, key: string, place: string) => void) {
+  for (const [key, value] of Object.entries(record)) {
+    const isRow = Array.isArray(record) || /^\w?\d+$/.test(key)
+    const inside = `${place}.${isRow ? '*' : key}`
+    if (isRecord(value)) eachField(value, inside, handle)
+    if (!isRow && key !== 'errno') handle(record, key, inside)
+  }
+}
+
+/** A whole number that is always the same for the same words. */
+const numberOf = (words: string) => [...words].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 1_000_003, 7)
+
+test('every page bears a careless server', { timeout: 60_000 + paths.length * 3000 }, async () => {
+  const app = await openApp('pages/mainPages/index/diypage?type=all')
+  const frame = app.window as Window & typeof globalThis
+  const { document } = frame
+
+  /** What happens to replies now, to which actions and fields, and to which of them it has happened. */
+  let way = ''
+  let isChosen = (_place: string) => false
+  const touched = new Set<string>()
+  const touch = (place: string) => isChosen(place) && touched.add(place)
+
+  const held: (() => void)[] = []
+  const errors: string[] = []
+  const links = new Map(Object.entries(queriesIn(app.city)).map(([path, query]) => [path, `${path}?${query}`]))
+
+  const ask = frame.fetch
+  frame.fetch = async (address, init) => {
+    const place = app.requests.length
+    const reply = await ask(address, init)
+    let text = await reply.text()
+    const { action } = app.requests[place]
+    for (const [link, path] of text.matchAll(/(pages\w?\/[\w/-]+)\?[^\s"'<>\\]+/g)) {
+      if (!links.has(path)) links.set(path, link)
+    }
+    if (way === 'lost' && touch(action)) throw new TypeError('no answer')
+    if (way.includes('late') && touch(action)) await new Promise<void>((done) => held.push(done))
+    if (changes[way] && text.startsWith('{')) {
+      const body = JSON.parse(text)
+      eachField(body, action, (record, key, field) => {
+        const value = changes[way](record[key])
+        if (value !== record[key] && touch(field)) record[key] = value
+      })
+      text = JSON.stringify(body)
+    }
+    return Object.assign(new Response(text, { status: reply.status }), { text: async () => text })
+  }
+  frame.addEventListener('error', ({ message }) => errors.push(message))
+  frame.addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
+  frame.console.error = (error) => errors.push(String(error))
+
+  const isBusy = () =>
+    document.querySelector('[aria-busy=true], [aria-label=加载中], .spinner') || app.text().includes('正在加载')
+  const message = () => document.querySelector<HTMLElement>('.modal .confirm')
+  const retries = () => [...document.querySelectorAll('button')].filter((button) => button.innerText.includes('重试'))
+  const lines = () => app.text().replace(/\d/g, '').split('\n')
+
+  /** Opens a page alone, and tells what a user would find wrong there. */
+  async function open(path: string, usual?: Visit): Promise<Visit> {
+    errors.length = app.requests.length = 0
+    touched.clear()
+    frame.history.replaceState(null, '', `#/${links.get(path) ?? path}`)
+    frame.dispatchEvent(new PopStateEvent('popstate', { state: null }))
+    await app.settle()
+    // Replies that are held back come one by one; and some sections wait for their pictures.
+    for (let tries = 0; tries < 100 && (held.length || isBusy()); tries++) {
+      held.pop()?.()
+      await app.settle()
+    }
+
+    const faults = errors.map((error) => `throws "${error}"`)
+    const page = document.querySelector<HTMLElement>('.page:not(.covered) .page-body')
+    const odd = app.text().match(/.*(undefined|null|NaN|\[object).*/)
+    if (odd) faults.push(`says "${odd[0].trim()}"`)
+    if (!page?.innerText.trim() && !page?.querySelector('img, svg, canvas, iframe, input')) faults.push('shows nothing')
+    if (isBusy()) faults.push('waits for ever')
+
+    const said = lines()
+    const asked = app.requests.map((request) => JSON.stringify(request))
+    if (usual && harmless.test(way)) {
+      const unsaid = usual.said.find((line) => !said.includes(line))
+      if (unsaid) faults.push(`doesn't say "${unsaid}"`)
+      const times = (all: string[], one: string) => all.filter((other) => other === one).length
+      const again = asked.find((one) => times(asked, one) > Math.max(times(usual.asked, one), 1))
+      if (again) faults.push(`asks twice: ${again}`)
+    }
+    if (!way && retries().length) faults.push('does not load')
+    if (way === 'lost') {
+      isChosen = () => false
+      for (const button of retries()) button.click()
+      await app.settle()
+      if (retries().length) faults.push(`can't be loaded again`)
+    }
+    for (let tries = 0; tries < 10 && message(); tries++) {
+      message()?.click()
+      await app.settle()
+    }
+    return { faults, said, asked }
+  }
+
+  /** Halves the places as long as a half is enough to bring about a fault. */
+  async function causeOf(path: string, places: string[], usual: Visit): Promise<string[]> {
+    const middle = Math.ceil(places.length / 2)
+    for (const half of middle < places.length ? [places.slice(0, middle), places.slice(middle)] : []) {
+      isChosen = (place) => half.includes(place)
+      if ((await open(path, usual)).faults.length) return causeOf(path, half, usual)
+    }
+    return places
+  }
+
+  const found: string[] = []
+  for (const path of paths) {
+    way = ''
+    const usual = await open(path)
+    if (usual.faults.length) found.push(`${path}: ${usual.faults.join(', ')}`)
+    for (let turn = 0; turn < openings / paths.length; turn++) {
+      const number = numberOf(path) + turn
+      way = ways[number % ways.length]
+      isChosen = (place) => numberOf(place + number) % 3 === 0
+      const { faults } = await open(path, usual)
+      if (faults.length)
+        found.push(`${path}: ${faults.join(', ')} when ${way}: ${await causeOf(path, [...touched], usual)}`)
+    }
+  }
+  expect(found).toEqual([])
+})
