@@ -26,13 +26,31 @@ const placesInLogs: Plugin = {
   },
 }
 
+/** What is needed together comes in one file, however many pages there are. */
+const groups = [
+  { name: 'app', tags: ['$initial' as const], priority: 3 },
+  {
+    name: 'shared',
+    test: /\/src\/|lucide/,
+    minShareCount: 2,
+    entriesAware: true,
+    entriesAwareMergeThreshold: 20_000,
+    priority: 2,
+  },
+  { name: 'home', test: /\/src\/features\/home\//, priority: 1 },
+]
+
 export default defineConfig({
   plugins: [placesInLogs, vue(), ...(PLATFORM ? [] : [standInCity()]), ...(process.env.VITEST ? [builtApp] : [])],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
   // Found before the first request, so that none arrives in the middle of a test.
   optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
-  build: { target: 'es2022', assetsInlineLimit: 0 },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 0,
+    rolldownOptions: { output: { codeSplitting: { groups } } },
+  },
   server: { port: Number(PORT) || 5173, proxy },
   preview: { port: Number(PORT) || 4173, proxy, host: true },
   test: {
