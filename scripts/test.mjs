@@ -1,0 +1,19 @@
+// Checks styles and types and runs the tests, side by side. Each tells its own failures; the exit code counts them all.
+import { spawn } from 'node:child_process'
+
+const run = (what, command, stdio) =>
+  new Promise((done) => {
+    const said = []
+    const child = spawn(command, { shell: true, stdio })
+    for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => said.push(text))
+    child.on('close', (code) => done({ what, failed: code !== 0, said: Buffer.concat(said).toString() }))
+  })
+
+const results = await Promise.all([
+  run('style', 'biome ci .', 'pipe'),
+  run('types', 'vue-tsc --noEmit', 'pipe'),
+  run('tests', 'vitest run', 'inherit'),
+])
+const failed = results.filter((one) => one.failed)
+for (const { what, said } of failed) console.error(`${said}\n${what}: failed`)
+process.exitCode = failed.length ? 1 : 0
