@@ -27,6 +27,7 @@ test('each kind of field answers with what was saved, else with its default', ()
     ['checkbox', {}, [], ['乙'], []],
     ['time', { time_stamp: stamp }, time, '2026-01-01 10:00'],
     ['time', {}, '', '2026-01-01 10:00'],
+    ['time', { datetime_local: '2026-09-02T08:05:00' }, '2026-09-02 08:05:00', '2026-01-01 10:00'],
     ['datetime', { start_time_stamp: String(stamp) }, [time, ''], ['', '2026-01-01 10:00'], [time, '2026-01-01 10:00']],
     ['img', { number: '1' }, [], ['/1.png', '/2.png'], ['/1.png']],
     ['img', { number: 2 }, [], ['/1.png', '/2.png', '/3.png']],
@@ -59,6 +60,11 @@ test('an answer tells its place and its key, and fields without an answer count'
     { id: 'text', data: '', count: 3 },
   ])
   expect(collect(questionsOf({}))).toEqual({ datas: '[]' })
+})
+
+test('a number that the form brought along counts as filled in', () => {
+  const list = [{ id: 'text', data: { title: '年龄', is_required: 1, value: 28 } }]
+  expect(answersOf({ list })[0].data).toBe('28')
 })
 
 test('a saved region outlives the lack of a list to pick it from', () => {
