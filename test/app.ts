@@ -111,27 +111,38 @@ export async function openApp(
     throw new Error(`${what} is not there. The screen says:\n${body.innerText}`)
   }
 
-  /** The innermost element that a user would name so, where a finger can reach it. */
-  function reachable(name: string) {
-    const named = [...body.querySelectorAll<HTMLElement>('*')].filter(
+  /** The innermost element that a user would name so, where a finger can reach it; in the row that says `within`. */
+  function reachable(name: string, within = '') {
+    const all = [...body.querySelectorAll<HTMLElement>('*')]
+    const word = name.split(/\s/)[0]
+    const named = all.filter(
       (element) =>
         [element.getAttribute('aria-label'), element.getAttribute('placeholder'), element.getAttribute('alt')].includes(
           name,
-        ) || element.innerText?.trim() === name,
+        ) ||
+        // What can be read takes long to ask for, so only of those that may say it.
+        (element.textContent.includes(word) && element.innerText?.trim() === name),
     )
-    return named.reverse().find((element) => {
-      element.scrollIntoView({ block: 'nearest' })
-      const { left, top, width, height } = element.getBoundingClientRect()
-      // In the middle, or in a corner: a mask is tapped beside what lies on it.
-      return [0.5, 0.02].some((part) => {
-        const touched = frame.contentDocument!.elementFromPoint(left + width * part, top + height * part)
-        return touched && (element.contains(touched) || touched.contains(element)) && !touched.closest(':disabled')
+    const row = within
+      ? all.findLast((one) => one.innerText?.includes(within) && named.some((element) => one.contains(element)))
+      : body
+    return named
+      .filter((element) => row?.contains(element))
+      .reverse()
+      .find((element) => {
+        element.scrollIntoView({ block: 'nearest' })
+        const { left, top, width, height } = element.getBoundingClientRect()
+        // In the middle, or in a corner: a mask is tapped beside what lies on it.
+        return [0.5, 0.02].some((part) => {
+          const touched = frame.contentDocument!.elementFromPoint(left + width * part, top + height * part)
+          return touched && (element.contains(touched) || touched.contains(element)) && !touched.closest(':disabled')
+        })
       })
-    })
   }
 
-  async function tap(name: string) {
-    const element = await until(`"${name}" to tap`, () => reachable(name))
+  /** Taps something by its name; where several rows have it, in the one that says `within`. */
+  async function tap(name: string, within?: string) {
+    const element = await until(`"${name}" to tap`, () => reachable(name, within))
     element.click()
     await settle()
   }
