@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { closeOverlay } from '@/platform/overlays'
 import { type OpenPage, pageKey } from '@/platform/pages'
@@ -21,8 +21,7 @@ test('a list starts again with each choice and each search, and keeps to them on
   field.value = '林夏'
   field.dispatchEvent(new Event('input'))
   app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 9999)
-  await app.settle()
-  expect(sent()).toEqual(['1,1,', '1,2,', '1,2,师', '2,2,师'])
+  await vi.waitFor(() => expect(sent()).toEqual(['1,1,', '1,2,', '1,2,师', '2,2,师']))
 })
 
 test('going back closes an open panel before the page', async () => {
