@@ -118,13 +118,16 @@ interface Choice {
   alone?: boolean
 }
 
-/** What one piece costs a member now: choices added, the card's discount taken off. */
-export function priceFor(goods: Goods, member: Member, now: number, { options = [], alone }: Choice = {}) {
+/** What one piece costs everybody: with what the choices add. */
+export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
   const chosen = goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
   const extra = chosen.reduce((sum, one) => sum + one.extra, 0)
-  const off = holdsCard(member, now) ? goods.memberOff : 0
   // Nobody gets the lowest price of a bargain without having bargained.
   const usual = goods.kind === 'bargain' ? goods.oldPrice : goods.price
   const base = (alone && goods.alonePrice) || usual
-  return Math.max(0, cents(base + extra - off))
+  return cents(base + extra)
 }
+
+/** What one piece costs a member now: the card's discount is taken off. */
+export const priceFor = (goods: Goods, member: Member, now: number, choice?: Choice) =>
+  Math.max(0, cents(listPrice(goods, choice) - (holdsCard(member, now) ? goods.memberOff : 0)))

@@ -1,5 +1,5 @@
 import { Refusal } from './actions.ts'
-import { dayText } from './calendar.ts'
+import { day, dayText } from './calendar.ts'
 import type { City } from './city.ts'
 import { type Goods, priceFor } from './goods.ts'
 import { type Address, holdsCard, type Member } from './members.ts'
@@ -35,7 +35,47 @@ export interface Line {
   num: number
 }
 
-export interface Order {
+/** How a price came about, in yuan: what was added to the goods, and what was taken off. */
+export interface Bill {
+  goods: number
+  freight: number
+  /** The membership card that was bought along with them. */
+  card: number
+  memberOff: number
+  leaderOff: number
+  pointsOff: number
+  packetOff: number
+  fullOff: number
+  /** So many points were given for `pointsOff`. */
+  pointsUsed: number
+  total: number
+}
+
+/** What the buyer chose and filled in at the checkout. */
+interface Details {
+  bill?: Bill
+  /** The red packet; nobody can use it a second time while the order stands. */
+  packet?: number
+  /** The offer of a membership card that was bought along. */
+  card?: number
+  /** Of a group buy: without a group, or in the group that this order began. */
+  alone?: boolean
+  group?: number
+  /** Who comes to the store. */
+  contact?: { name: string; mobile: string }
+  remark?: string
+  /** "2026-06-12" */
+  visitDay?: string
+  visitors?: { name: string; mobile: string; idNumber: string }[]
+  /** The number to top up, and what else that needs. */
+  topUp?: { title: string; value: string }[]
+  /** Answers to the goods' own form. */
+  answers?: { id: string; title: string; data: string | string[] }[]
+  /** The prize that it hands out, as "draw 12". */
+  prize?: string
+}
+
+export interface Order extends Details {
   id: number
   /** The number that people read. */
   number: string
@@ -52,7 +92,7 @@ export interface Order {
   /** How the buyer comes by it: sent as a parcel, brought by a rider, used at the store, or had at once. */
   handover: keyof typeof firstStates
   price: number
-  /** Price in points, beside the money. */
+  /** Price in points, beside the money, with those that were given for money off. */
   points: number
   state: keyof typeof orderStates
   address?: Address
@@ -83,11 +123,14 @@ interface Item {
 
 type Told = 'id' | 'plugin' | 'about' | 'subject' | 'price' | 'store' | 'address' | 'handover' | 'outside'
 /** Goods, or whatever else costs something: then the caller works out the price, from the city's records. */
-type Wish = Partial<Pick<Order, Told>> & {
-  items?: Item[]
-  /** What lists show when there are no goods. */
-  picture?: string
-}
+type Wish = Partial<Pick<Order, Told>> &
+  Details & {
+    items?: Item[]
+    /** What lists show when there are no goods. */
+    picture?: string
+  }
+
+const logo = '/pictures/icons/logo.png'
 
 type Effect = (order: Order, city: City) => void
 const effects = { paid: [] as [string, Effect][], undone: [] as [string, Effect][] }
@@ -103,8 +146,11 @@ export const whenPaid = (plugin: string, effect: Effect) => void effects.paid.pu
 /** Says what goes back when it is cancelled or refunded, beside its goods; `order.paid` tells which. */
 export const whenUndone = (plugin: string, effect: Effect) => void effects.undone.push([plugin, effect])
 
-/** Opens an order. Goods are put aside until it is cancelled. */
-export function place(city: City, buyer: Member, { items = [], ...wish }: Wish): Order {
+/** An order keeps its goods so long without its money. */
+export const patience = 2 * day
+
+/** Opens an order. Goods are put aside until it is cancelled; it lapses by itself. */
+export function place(city: City, buyer: Member, { items = [], picture = logo, ...wish }: Wish): Order {
   for (const item of items) check(city, buyer, item, items)
   const first = items[0]?.goods
   if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
@@ -121,23 +167,21 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
   }))
   const extra = wish.price ?? 0
   const subject = wish.subject ?? first?.name ?? ''
-  const { picture = '/pictures/icons/logo.png' } = wish
   if (!first) lines.push({ name: subject, picture, option: '', price: extra, num: 1 })
   const id = wish.id ?? newId(city.orders)
   const order: Order = {
+    ...wish,
     id,
     number: `QL${dayText(now).replaceAll('-', '')}${id}`,
     plugin: wish.plugin ?? first?.kind ?? '',
-    about: wish.about,
     subject,
     buyer: buyer.mid,
     store: wish.store ?? first?.store,
     lines,
     handover: wish.handover ?? (wish.address ? 'parcel' : first ? 'store' : 'none'),
-    price: cents(lines.reduce((sum, line) => sum + line.price * line.num, first ? extra : 0)),
-    points: items.reduce((sum, { goods, num = 1 }) => sum + goods.points * num, 0),
+    price: wish.bill?.total ?? cents(lines.reduce((sum, line) => sum + line.price * line.num, first ? extra : 0)),
+    points: items.reduce((sum, { goods, num = 1 }) => sum + goods.points * num, wish.bill?.pointsUsed ?? 0),
     state: 'unpaid',
-    address: wish.address,
     outside: wish.outside ?? false,
     trade: `${id}${String(now).slice(-8)}`,
     placed: now,
@@ -145,6 +189,9 @@ export function place(city: City, buyer: Member, { items = [], ...wish }: Wish):
   if (!(order.price >= 0)) throw new Refusal('订单金额有误')
   for (const { goods, num = 1 } of items) goods.stock -= num
   city.orders.push(order)
+  city.later(patience, () => {
+    if (order.state === 'unpaid') cancel(city, order, buyer)
+  })
   return order
 }
 
@@ -184,6 +231,13 @@ export function ownPart(order: Order, payer: Member, way: Way) {
 }
 
 export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)
+
+/** It stands: neither cancelled nor given back, so what it holds is nobody else's. */
+export const stands = ({ state }: Order) => state !== 'cancelled' && state !== 'refunded'
+
+/** What a member can still give: an order that waits for its payment holds its points. */
+export const freePoints = (city: City, { mid, points }: Member) =>
+  city.orders.reduce((rest, one) => rest - (one.buyer === mid && one.state === 'unpaid' ? one.points : 0), points)
 
 /** Goods earn a point for each yuan. */
 export const pointsEarned = (order: Order) => (hasGoods(order) ? Math.floor(order.price) : 0)

@@ -1,12 +1,18 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { cancel, hasGoods, type Order, ownPart, pay, place, pointsEarned, purseFor, type Way } from '../city/orders.ts'
+import {
+  hasGoods,
+  type Order,
+  ownPart,
+  patience,
+  pay,
+  place,
+  pointsEarned,
+  purseFor,
+  type Way,
+} from '../city/orders.ts'
 import { articles } from '../info/articles.ts'
-
-/** An order keeps its goods so long without its money. */
-const patience = 2 * day
 
 const ways: Record<string, Way> = { 1: 'balance', 2: 'wechat', 3: 'alipay', 5: 'cloud' }
 const wayTexts: Record<Way, string> = {
@@ -22,7 +28,7 @@ export default {
     getOrderInfo(ask) {
       const member = signedIn(ask)
       const { orderid, deliverystring } = ask.fields
-      const order = toPay(ask, member, orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring))
+      const order = toPay(member, orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring))
       const vouchers = purseFor(order) === 'vouchers' && {
         dkprice: Math.min(member.vouchers, order.price).toFixed(2),
         dhtip2: '签到和参加调查可以换取兑换券',
@@ -46,7 +52,7 @@ export default {
     requestPay(ask) {
       const { city, fields } = ask
       const member = signedIn(ask)
-      const order = toPay(ask, member, byTrade(city, fields.order_no))
+      const order = toPay(member, byTrade(city, fields.order_no))
       const way = fields.blendflag === '1' ? 'blend' : ways[fields.pay_type]
       if (!way) throw new Refusal('请选择支付方式')
       if (way === 'balance') {
@@ -151,9 +157,8 @@ function byTrade(city: City, trade: string): Order {
 }
 
 /** Refuses what this member can't pay now. */
-function toPay({ city }: Ask, member: Member, order: Order): Order {
+function toPay(member: Member, order: Order): Order {
   if (order.buyer !== member.mid) throw new Refusal('没有找到这个订单')
-  if (order.state === 'unpaid' && order.placed + patience <= city.now()) cancel(city, order, member)
   if (order.paid) throw new Refusal('订单已经支付过了')
   if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
   return order

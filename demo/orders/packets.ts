@@ -1,0 +1,87 @@
+import { day, dayText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { stands } from '../city/orders.ts'
+import { newId, records } from '../city/records.ts'
+
+/** A red packet: so much off an order that costs at least so much. */
+export interface Packet {
+  id: number
+  /** Whose it is now. */
+  mid: number
+  title: string
+  /** A word or two on its corner. */
+  label: string
+  off: number
+  from: number
+  /** The only store that takes it; all do without. */
+  store?: number
+  ends: number
+}
+
+type Row = [
+  id: number,
+  mid: number,
+  title: string,
+  label: string,
+  off: number,
+  from: number,
+  days: number,
+  store?: number,
+]
+const found: Row[] = [
+  [24101, 1001, '新邻居见面礼', '平台红包', 5, 20, 12],
+  [24102, 1001, '早市果铺回头客', '店铺红包', 8, 40, 20, 20],
+  [24103, 1001, '半亩书店会员日', '店铺红包', 6, 45, 2, 2],
+  [24104, 1001, '大件省心红包', '平台红包', 30, 300, 25],
+  [24105, 1001, '冬至暖胃红包', '平台红包', 4, 15, -6],
+  [24106, 1001, '开城周年红包', '平台红包', 10, 50, 9],
+  [24107, 1004, '新邻居见面礼', '平台红包', 5, 20, 6],
+  [24108, 1003, '望湖路夜市红包', '平台红包', 3, 10, 15],
+]
+
+export const packets = records(({ founded }): Packet[] =>
+  found.map(([id, mid, title, label, off, from, days, store]) => ({
+    id,
+    mid,
+    title,
+    label,
+    off,
+    from,
+    store,
+    ends: founded + days * day,
+  })),
+)
+
+/** Gives a member a packet, as after a claim. */
+export function givePacket(city: City, packet: Omit<Packet, 'id'>) {
+  const given = { ...packet, id: newId(packets(city)) }
+  packets(city).push(given)
+  return given
+}
+
+/** A packet is used as long as an order stands that took it. */
+export function packetState(city: City, { id, ends }: Packet) {
+  if (city.orders.some((order) => order.packet === id && stands(order))) return 'used'
+  return ends > city.now() ? 'free' : 'expired'
+}
+
+/** What a member can use on so many yuan at a store, the largest first, and what must wait for another order. */
+export function packetsFor(city: City, { mid }: Member, store: number | undefined, amount: number) {
+  const own = packets(city)
+    .filter((packet) => packet.mid === mid && packetState(city, packet) === 'free')
+    .sort((one, other) => other.off - one.off)
+  const fits = (packet: Packet) => amount >= packet.from && [undefined, store].includes(packet.store)
+  return { usable: own.filter(fits), others: own.filter((packet) => !fits(packet)) }
+}
+
+/** A packet as the app reads it. */
+export const shownPacket = (city: City, { id, title, label, off, from, store, ends }: Packet) => ({
+  id,
+  title,
+  label,
+  cut_money: String(off),
+  full_money: String(from),
+  use_where: store ? city.store(store).name : '全平台可用',
+  time: `有效期至 ${dayText(ends)}`,
+})
