@@ -1,0 +1,44 @@
+import type { City } from '../city/city.ts'
+import type { GoodsKind } from '../city/goods.ts'
+import { kilometres, type Place } from '../city/places.ts'
+import type { Store } from '../city/stores.ts'
+
+/** What stores are listed with of what they sell, by the app's words for it. */
+const offers: Record<string, GoodsKind> = {
+  active: 'rush',
+  coupon: 'coupon',
+  fightgroup: 'tvfightgroup',
+  groupon: 'groupon',
+  packages: 'packages',
+  bargain: 'bargain',
+}
+
+export const storeUrl = ({ id, hotel }: Store) =>
+  hotel ? `pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=${id}` : `pages/mainPages/store/index?sid=${id}`
+
+/** A store as the lists of the app read it, seen from a place. */
+export function storeListing(city: City, store: Store, place?: Place) {
+  const onSale = city.stock.filter((goods) => goods.store === store.id && goods.ends > city.now())
+  const goods = Object.entries(offers).map(([word, kind]) => {
+    const offer = onSale.find((one) => one.kind === kind)
+    return [word, offer ? { name: offer.name } : '']
+  })
+  const card = store.cardDiscount ? { name: `${city.words.halfcardtext}${store.cardDiscount}折` } : ''
+  return {
+    id: store.id,
+    shop_url: storeUrl(store),
+    logo: store.logo,
+    storename: store.name,
+    attestation: { attestation: store.attested ? 2 : 0, bondflag: store.deposit ? 1 : 0 },
+    panorama: 0,
+    videourl: 0,
+    deliverystatus: store.takeout ? 1 : 0,
+    score: store.score,
+    distance: kilometres(place, store),
+    storehours: store.hours,
+    address: store.address,
+    tags: store.tags,
+    salesVolume: onSale.reduce((sum, { sold }) => sum + sold, 0),
+    goods: { ...Object.fromEntries(goods), halfcard: card },
+  }
+}
