@@ -1,0 +1,31 @@
+import { usePage } from '@/app/page'
+import { confirmed } from '@/platform/prompts'
+import { urlEncode } from '@/platform/query'
+
+type Id = number | string
+
+/** What a buyer does with an order, from whichever page. Each gives the server's reply, or nothing when it didn't come to it. */
+export function useOrderActions() {
+  const page = usePage()
+  return {
+    cancel: async (id: Id, plugin: string) =>
+      (await confirmed('是否取消订单？', '提示')) ? page.post('&p=pay&do=cancelOrder', { id, plugin }) : undefined,
+
+    /** Has received what was sent. */
+    receive: (id: Id, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }),
+
+    /** Has got what a rider brought, or fetched it. */
+    finish: async (id: Id) =>
+      (await confirmed('确认已经收到商品？'))
+        ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`)
+        : undefined,
+
+    /** Asks the merchant to ship. The button hides behind `isRemind`, and is back when the server refuses. */
+    async remind(order: { isRemind?: unknown }, orderid: Id, plugin: string, goodsname?: string) {
+      order.isRemind = 1
+      const reply = await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname })
+      if (reply) void page.showSuccess('已提醒发货')
+      else order.isRemind = 0
+    },
+  }
+}
