@@ -1,4 +1,6 @@
+import { pay } from '../city/orders.ts'
 import { bought, type Past } from '../city/past.ts'
+import { buy } from './buy.ts'
 
 /** What members have ordered, and how far it has come since. */
 export const past: Past[] = [
@@ -16,6 +18,15 @@ export const past: Past[] = [
   bought({ id: 5012, ago: 2, buyer: 1001, goods: 302, way: 'wechat', state: 'toSend' }),
   bought({ id: 5013, ago: 1, buyer: 1003, goods: 902, way: 'balance', state: 'toUse' }),
   bought({ id: 5014, ago: 1, buyer: 1001, goods: 201 }),
+  [
+    0.8,
+    (city) => {
+      const [buyer, goods] = [city.member(1001), city.goods(102)]
+      const contact = { name: buyer.nickname, mobile: buyer.mobile }
+      const order = buy(city, buyer, { goods, num: 1, packet: 24106 }, { id: 24001, contact })
+      pay(city, order, buyer, 'wechat')
+    },
+  ],
   bought({ id: 5015, ago: 0.5, buyer: 1001, goods: 401 }),
   bought({ id: 5016, ago: 0.01, buyer: 1004, goods: 102 }),
 ]

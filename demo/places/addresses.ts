@@ -11,6 +11,23 @@ const regionOf = (areaid: number) => ({
   countyid: String(areaid),
 })
 
+/** An address as orders and the address book show it. */
+export async function shownAddress({ id, name, mobile, areaid, place, door = '', standard }: Address) {
+  const { provinceid, cityid, countyid } = regionOf(areaid)
+  const province = (await tree()).find((one) => one.id === provinceid)
+  const city = province?.area.find((one) => one.id === cityid)
+  return {
+    id,
+    name,
+    tel: mobile,
+    province: province?.name ?? '',
+    city: city?.name ?? '',
+    county: city?.dist.find((one) => one.id === countyid)?.name ?? '',
+    detailed_address: [place, door].filter(Boolean).join(' '),
+    status: Number(standard ?? false),
+  }
+}
+
 const tree = async () => (await import('../city/regions.ts')).regionTree()
 
 /** What members keep in their address books. */

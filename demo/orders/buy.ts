@@ -1,0 +1,68 @@
+import { Refusal } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { freePoints, type Order, place, stands } from '../city/orders.ts'
+import { type Purchase, priced } from './bill.ts'
+
+/** What some area has promised a member: goods at a price of their own, or for nothing. */
+interface Promised {
+  goods: number
+  price: number
+}
+type Keep = (city: City, member: Member, id: string) => Promised | undefined
+const promises: Record<string, Keep> = {}
+
+/**
+ * Says what a member has won or agreed on, by the field that brings its id to the checkout: `specid` for a bargain, `drawid`,
+ * `callid` and `luckydrawid` for prizes.
+ */
+export const whenPromised = (field: 'specid' | 'drawid' | 'callid' | 'luckydrawid', keep: Keep) => {
+  promises[field] = keep
+}
+
+/** The purchase that the fields of a request describe. */
+export function purchaseOf(city: City, buyer: Member, fields: Record<string, string>): Purchase & { prize?: string } {
+  const goods = city.goods(fields.id)
+  const num = Math.max(1, Math.floor(Number(fields.num)) || 1)
+  const prize = (['drawid', 'callid', 'luckydrawid'] as const).find((field) => fields[field])
+  const promised = prize ?? (goods.kind === 'bargain' && fields.specid ? 'specid' : undefined)
+  if (promised) {
+    const kept = promises[promised]?.(city, buyer, fields[promised])
+    if (prize && kept?.goods !== goods.id) throw new Refusal('没有找到这份奖品')
+    const options = goods.specs.map((spec) => spec.options[0].id)
+    if (kept) return { goods, num: 1, options, agreed: kept.price, prize: prize && `${prize} ${fields[prize]}` }
+  }
+  return {
+    goods,
+    num,
+    options: fields.specid?.split('_').map(Number),
+    alone: fields.buystatus === '2',
+    group: Number(fields.groupid) || undefined,
+  }
+}
+
+/** Orders what a member has put together. */
+export function buy(
+  city: City,
+  buyer: Member,
+  purchase: Purchase,
+  details: Omit<Parameters<typeof place>[2], 'items'>,
+): Order {
+  const { goods, num, options, alone, group } = purchase
+  const { offers, bill, packet, card } = priced(city, buyer, purchase)
+  // Whoever has seen another sum must see the new one first.
+  if ((purchase.packet && !packet) || (purchase.card && !card)) throw new Refusal('优惠有变动，请重新确认订单')
+  if (freePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')
+  if (details.prize && city.orders.some((one) => one.prize === details.prize && stands(one))) {
+    throw new Refusal('奖品已经领取过了')
+  }
+  return place(city, buyer, {
+    ...details,
+    items: [{ goods, num, options, price: offers.unit }],
+    bill,
+    packet: packet?.id,
+    card: card?.id,
+    alone,
+    group,
+  })
+}

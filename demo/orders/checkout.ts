@@ -1,0 +1,160 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day, dayText } from '../city/calendar.ts'
+import type { Goods } from '../city/goods.ts'
+import { type Order, pay } from '../city/orders.ts'
+import { records } from '../city/records.ts'
+import { shownAddress } from '../places/addresses.ts'
+import { cardOffers } from '../wallet/cards.ts'
+import { priced } from './bill.ts'
+import { buy, purchaseOf } from './buy.ts'
+import { shownPacket } from './packets.ts'
+import { shownReduction, type Terms, terms } from './terms.ts'
+
+const phone = /^1[3-9]\d{9}$/
+const book = 'pages/subPages/receivingAddress/receivingAddress?type=1'
+
+/** How the buyer comes by it: 0 used at the store, 1 sent, 2 as the buyer likes. */
+const deliveryMode = ({ sent }: Goods, { either }: Terms) => (either ? 2 : Number(sent))
+
+const names = { none: '0', one: '1', each: '2' }
+
+/** Tickets that the supplier holds ready, by their number. */
+const reserved = records(() => new Map<string, Pick<Order, 'visitDay' | 'visitors'>>())
+
+/** What was sent for each order: sent again after a lost answer, it is still the same order. */
+const received = records(() => new Map<string, Order>())
+
+export default {
+  pay: {
+    async orderSubmit(ask) {
+      const { city, fields } = ask
+      const buyer = signedIn(ask)
+      const purchase = purchaseOf(city, buyer, fields)
+      const { goods, num, options = [] } = purchase
+      const own = terms(city)[goods.id] ?? {}
+      const { offers } = priced(city, buyer, purchase)
+      const { ticket, form, topUp } = own
+      const address = buyer.addresses.find(({ standard }) => standard) ?? buyer.addresses[0]
+      const chosen = goods.specs.flatMap((spec) => spec.options).filter(({ id }) => options.includes(id))
+      const byPoints = goods.points > 0
+      return {
+        goodsimg: goods.picture,
+        goodsname: goods.name,
+        optionname: chosen.map(({ title }) => title).join(' '),
+        goodsprice: offers.unit.toFixed(2),
+        expressprice: offers.freight.toFixed(2),
+        usestatus: deliveryMode(goods, own),
+        address: address ? await shownAddress(address) : '',
+        is_openvip: Number(!offers.holder && offers.cardOff > 0),
+        carddiscount: offers.cardOff
+          ? Object.fromEntries(cardOffers.map(({ levelid }) => [levelid, { vipprice: offers.cardOff.toFixed(2) }]))
+          : [],
+        halfcardflag: Number(offers.holder),
+        vipdiscount: offers.holderOff.toFixed(2),
+        credit: byPoints ? goods.points * num : offers.points,
+        allcredit: buyer.points,
+        creditdiscount: offers.pointsOff.toFixed(2),
+        is_com_dis: Number(offers.leaderOff > 0),
+        com_dis_price: offers.leaderOff.toFixed(2),
+        redpacklist: { list: offers.packets.usable.map((packet) => shownPacket(city, packet)) },
+        fullreducelist: offers.reductions && shownReduction(goods.store),
+        plugin: goods.kind,
+        mobile: buyer.mobile,
+        realname: address?.name ?? '',
+        pftid: ticket ? goods.id : '',
+        pftuid: ticket ? goods.store : '',
+        UUdelaytype: Number(Boolean(ticket)),
+        UUorder_start: dayText(city.now()),
+        UUorder_end: dayText(city.now() + (ticket?.days ?? 0) * day),
+        UUtourist_info: names[ticket?.names ?? 'none'],
+        threestatus: Number(Boolean(topUp)),
+        template: topUp?.map((field) => ({ ...field, value: '', label: '' })) ?? [],
+        ...(form && { diyform: form, diyformid: form.id }),
+      }
+    },
+
+    createOrder(ask) {
+      const { city, fields } = ask
+      const buyer = signedIn(ask)
+      if (!buyer.mobile) throw new Refusal('未绑定手机号')
+      const sent = JSON.stringify([buyer.mid, fields])
+      const before = received(city).get(sent)
+      if (before && (before.state === 'unpaid' || before.placed > city.now() - 60_000)) return created(before)
+
+      const purchase = purchaseOf(city, buyer, fields)
+      const { goods } = purchase
+      const own = terms(city)[goods.id] ?? {}
+      const mode = deliveryMode(goods, own)
+      const ships = mode === 1 || (mode === 2 && fields.usestatus === '1')
+      const address = ships ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
+      if (ships && !address) throw new Refusal('请先设置配送地址', { data: { url: book } })
+      if (!ships && !(fields.thname && phone.test(fields.thmobile))) throw new Refusal('请填写正确的联系方式')
+
+      const topUp = own.topUp?.map(({ txt }, at) => ({ title: txt, value: fields.template.split(',')[at] }))
+      if (topUp && !phone.test(topUp[0].value)) throw new Refusal('充值手机号不正确')
+      const tickets = own.ticket && reserved(city).get(ticketNumber(fields.pftdatas))
+      if (own.ticket && !tickets) throw new Refusal('请重新选择使用时间')
+
+      const order = buy(
+        city,
+        buyer,
+        {
+          ...purchase,
+          ships,
+          withPoints: fields.creditstatus === '1',
+          packet: Number(fields.redpackid) || undefined,
+          card: Number(fields.vip_card_id) || undefined,
+        },
+        {
+          ...tickets,
+          address,
+          handover: ships ? 'parcel' : topUp ? 'none' : 'store',
+          contact: ships ? undefined : { name: fields.thname, mobile: fields.thmobile },
+          remark: fields.remark,
+          topUp,
+          answers: fields.datas ? JSON.parse(fields.datas) : undefined,
+          prize: purchase.prize,
+        },
+      )
+      received(city).set(sent, order)
+      if (!order.price) pay(city, order, buyer, 'balance')
+      return created(order)
+    },
+  },
+
+  pftapimod: {
+    /** The supplier of tickets looks at the day and at who wants to come. */
+    pftOrderPreCheck(ask: Ask) {
+      signedIn(ask)
+      const { city, fields } = ask
+      const { ticket } = terms(city)[Number(fields.pftid)] ?? {}
+      const now = city.now()
+      const lastDay = dayText(now + (ticket?.days ?? 0) * day)
+      if (!ticket || !(fields.playtime >= dayText(now) && fields.playtime <= lastDay)) {
+        throw new Refusal('这一天没有票了，请换一天')
+      }
+      const [people, numbers, phones] = [fields.namelist, fields.cardidlist, fields.contactTEL].map((text = '') =>
+        text.split(','),
+      )
+      const wanted = { none: 0, one: 1, each: Number(fields.num) }[ticket.names]
+      const visitors = people.slice(0, wanted).map((name, at) => ({ name, idNumber: numbers[at], mobile: phones[at] }))
+      if (visitors.length < wanted || visitors.some(({ name, idNumber }) => !name || !idNumber)) {
+        throw new Refusal('请填写每位购票人的信息')
+      }
+      const number = `P${now}${reserved(city).size}`
+      reserved(city).set(number, { visitDay: fields.playtime, visitors })
+      return { number }
+    },
+  },
+} satisfies Actions
+
+const created = (order: Order) =>
+  order.state === 'unpaid' ? { status: 1, orderid: order.id } : { status: 0, tid: order.trade, plugin: order.plugin }
+
+function ticketNumber(data = '') {
+  try {
+    return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(data), (sign) => sign.charCodeAt(0)))).number
+  } catch {
+    return ''
+  }
+}

@@ -1,0 +1,94 @@
+import { records } from '../city/records.ts'
+import type { Form } from '../platform/formRecords.ts'
+
+/** What the checkout asks of a buyer, and takes off, beside what the goods themselves say. */
+export interface Terms {
+  /** Sent, or used at the store, as the buyer likes. */
+  either?: true
+  freight?: number
+  /** Yuan that points may pay of each piece. */
+  pointsOff?: number
+  /** What whoever begins a group pays less. */
+  leaderOff?: number
+  form?: Pick<Form, 'id' | 'base' | 'list'>
+  /** Topped up as soon as it is paid. */
+  topUp?: { type: 'input' | 'select'; txt: string; tips: string; selectData?: { label: string; value: string }[] }[]
+  /** A ticket for one day, and whose names it wants to know. */
+  ticket?: { names: 'none' | 'one' | 'each'; days: number }
+}
+
+const question = (id: string, key: string, title: string, data: object = {}) => ({ id, key, data: { title, ...data } })
+
+const found: Record<number, Terms> = {
+  102: { pointsOff: 5 },
+  201: { pointsOff: 10 },
+  203: { either: true, freight: 8, pointsOff: 3 },
+  301: { pointsOff: 2, leaderOff: 1 },
+  302: { leaderOff: 3 },
+  305: { freight: 6, pointsOff: 10 },
+  306: {
+    freight: 5,
+    form: {
+      id: '24001',
+      base: {},
+      list: [
+        question('text', 'words', '三个词', { is_required: 1, placeholder: '例如：雨天、外婆、远方', length: 30 }),
+        question('select', 'reader', '读书的人', { options: ['自己看', '送给朋友', '和孩子一起看'] }),
+        question('img', 'shelf', '您的书架', { number: 2, tipdetail: '拍一张，免得挑到您已经有的书' }),
+      ],
+    },
+  },
+  806: { freight: 6 },
+  24001: {
+    topUp: [
+      { type: 'input', txt: '手机号', tips: '请输入充值手机号' },
+      {
+        type: 'select',
+        txt: '运营商',
+        tips: '请选择运营商',
+        selectData: ['中国移动', '中国联通', '中国电信', '中国广电'].map((label, at) => ({
+          label,
+          value: String(at + 1),
+        })),
+      },
+    ],
+  },
+  24002: { ticket: { names: 'each', days: 30 } },
+}
+
+export const terms = records(() => structuredClone(found))
+
+/** Money off a whole bill: from so much on, so much; the highest first. Paying at the store counts as well. */
+export const fullReductions: Record<number, { title: string; tiers: [from: number, off: number][] }> = {
+  3: {
+    title: '小满茶事满减',
+    tiers: [
+      [200, 20],
+      [100, 8],
+    ],
+  },
+  6: {
+    title: '渔舟满减',
+    tiers: [
+      [300, 40],
+      [150, 15],
+    ],
+  },
+  20: {
+    title: '果铺满减',
+    tiers: [
+      [100, 12],
+      [48, 5],
+    ],
+  },
+}
+
+export const shownReduction = (store: number) => {
+  const reduction = fullReductions[store]
+  return (
+    reduction && {
+      title: reduction.title,
+      list: reduction.tiers.map(([from, off]) => ({ full_money: String(from), cut_money: String(off) })),
+    }
+  )
+}
