@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
 import { foundCity } from './city/city.ts'
+import { serviceOrdersPage } from './company/company.ts'
 import { picture } from './pictures/pictures.ts'
 import { music } from './platform/music.ts'
 import { operatorPage } from './platform/operator.ts'
@@ -17,6 +18,7 @@ export function standInCity(): Plugin {
       const response =
         (await answer(city, request)) ??
         operatorPage(city, request) ??
+        serviceOrdersPage(request) ??
         upload(city, request) ??
         music(request) ??
         (await posterPicture(city, request)) ??

@@ -1,3 +1,4 @@
 import type { Area } from '../areas.ts'
+import company from './company.ts'
 
-export default { actions: [] } satisfies Area
+export default { actions: [company] } satisfies Area

@@ -1,6 +1,7 @@
 import type { Area } from '../areas.ts'
 import headline from './headline.ts'
+import help from './help.ts'
 import { notices } from './notices.ts'
 import { menus, subjects } from './setup.ts'
 
-export default { actions: [headline], notices, menus, subjects } satisfies Area
+export default { actions: [headline, help], notices, menus, subjects } satisfies Area

@@ -53,7 +53,9 @@ export default {
       const { city, fields } = ask
       const member = signedIn(ask)
       const order = toPay(member, byTrade(city, fields.order_no))
-      const way = fields.blendflag === '1' ? 'blend' : ways[fields.pay_type]
+      // The company service calls WeChat by the number that is Alipay's at the cashier.
+      const known = order.plugin === 'company' ? 'wechat' : ways[fields.pay_type]
+      const way = fields.blendflag === '1' ? 'blend' : known
       if (!way) throw new Refusal('请选择支付方式')
       if (way === 'balance') {
         const has = member[purseFor(order)]

@@ -18,7 +18,11 @@ export default [
   { path: 'pages/subPages/attestationCenter/enterpriseAttestation/enterpriseAttestation', title: '企业认证' },
   { path: 'pages/subPages/attestationCenter/bond/bond', title: '诚信保证金' },
   { path: 'pages/subPages/mineCollection/mineCollection', title: '我的收藏' },
-  { path: 'pages/subPages2/subscription/subscription', title: '订阅信息' },
+  {
+    path: 'pages/subPages2/subscription/subscription',
+    title: '订阅信息',
+    component: () => import('./Subscriptions.vue'),
+  },
   { path: 'pages/subPages2/userInfo/userInfo', title: '基本信息' },
   { path: 'pages/subPages2/cleanCustom/bindingPhone', title: '手机绑定' },
 ] satisfies PageEntry[]

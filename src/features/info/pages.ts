@@ -7,8 +7,16 @@ export default [
   { path: 'pages/subPages/customer/customer', title: '客服', component: () => import('./CustomerService.vue') },
   { path: 'pages/subPages/webview/webview', title: '', component: () => import('./WebPage.vue') },
   { path: 'pages/subPages/shareMaterials/index', title: '推广素材', component: () => import('./ShareMaterials.vue') },
-  { path: 'pages/subPages/helpCenter/helpCenter', title: '帮助中心' },
-  { path: 'pages/subPages/helpCenter/helpDetails/helpDetails', title: '帮助详情' },
-  { path: 'pages/subPages/helpCenter/problemList/problemList', title: '问题列表' },
+  { path: 'pages/subPages/helpCenter/helpCenter', title: '帮助中心', component: () => import('./HelpCenter.vue') },
+  {
+    path: 'pages/subPages/helpCenter/helpDetails/helpDetails',
+    title: '帮助详情',
+    component: () => import('./HelpAnswer.vue'),
+  },
+  {
+    path: 'pages/subPages/helpCenter/problemList/problemList',
+    title: '问题列表',
+    component: () => import('./HelpQuestions.vue'),
+  },
   { path: 'pages/subPages2/panorama/panorama', title: 'VR全景', component: () => import('./Panorama.vue') },
 ] satisfies PageEntry[]

@@ -1,0 +1,81 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { dayText } from '../city/calendar.ts'
+import { place } from '../city/orders.ts'
+
+/** Companies in the public register. */
+const companies = [
+  ['青澜小满茶业有限公司', '陈小满', '50万元人民币', '2016-03-18', '91330000MA27X03A1K'],
+  ['青澜半亩书店', '林夏', '8万元人民币', '2019-09-01', '92330000MA2BQ12L3T'],
+  ['青澜周伯餐饮有限公司', '周伯安', '20万元人民币', '1995-05-06', '91330000704201995X'],
+  ['竹溪三亩田家庭农场', '方竹', '100万元人民币', '2018-04-12', '93330000MA2CF33N9R'],
+  ['青澜茶山旅行社有限公司', '江远', '30万元人民币', '2021-11-25', '91330000MA2KJ71C6W'],
+].map(([companyName, faRen, regMoney, issueTime, creditCode], at) => ({
+  company_id: 12101 + at,
+  companyName,
+  faRen,
+  regMoney,
+  issueTime,
+  creditCode,
+}))
+
+const services = [{ id: 1, title: '企业年报代办', content: '核对资料，三个工作日内报送', money: '199.00' }]
+
+const ordersOf = ({ city, member }: Ask) =>
+  city.orders.filter((order) => order.plugin === 'company' && order.buyer === member?.mid)
+
+export default {
+  dating: {
+    getgsdata({ fields }) {
+      const name = decodeURIComponent(fields.name ?? '').trim()
+      const data = name ? companies.filter((one) => one.companyName.includes(name)) : []
+      return { error_code: 0, result: { data } }
+    },
+    getxiangmu: () => ({ list: services }),
+    getpay(ask) {
+      const member = signedIn(ask)
+      const { id, companyName, creditCode, farensfz, mobile } = ask.fields
+      const service = services.find((one) => String(one.id) === id)
+      if (!service) throw new Refusal('没有这项服务')
+      if (!companyName || !creditCode || !farensfz || !mobile) throw new Refusal('请把资料填写完整')
+      const subject = `${service.title}：${companyName}`
+      const order = place(ask.city, member, { plugin: 'company', subject, price: Number(service.money), outside: true })
+      return { data: order.id, type: order.plugin }
+    },
+  },
+  company: {
+    serviceOrders: (ask) =>
+      ordersOf(ask)
+        .toReversed()
+        .map(({ subject, price, placed, paid, number }) => ({
+          subject,
+          number,
+          price: price.toFixed(2),
+          day: dayText(placed),
+          state: paid ? '已付款，办理中' : '待付款',
+        })),
+  },
+} satisfies Actions
+
+/** The web application of the company service, outside the app: what the member has ordered there. */
+export function serviceOrdersPage(request: Request): Response | undefined {
+  if (!new URL(request.url).pathname.endsWith('/service-orders.html')) return undefined
+  const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>企业服务订单</title>
+<style>body { margin: 16px; color: #1f2329; font: 15px/1.6 system-ui; background: #f7f7f7 } article { margin: 12px 0; padding: 16px; background: #fff; border-radius: 12px } small { display: block; color: #8a9099 } b { float: right; color: #dc4632 }</style>
+<h1 style="font-size: 20px">企业服务订单</h1><main>正在查询…</main>
+<script type="module">
+const token = JSON.parse(localStorage.getItem('tavrel_user_token') ?? '""')
+const body = new URLSearchParams({ token })
+const reply = await fetch('/core/common/uniapp.php?i=1&p=company&do=serviceOrders', { method: 'POST', body })
+const { data } = await reply.json()
+document.querySelector('main').replaceChildren(...(data.length ? data.map((order) => {
+  const card = document.createElement('article')
+  const add = (tag, text) => card.append(Object.assign(document.createElement(tag), { textContent: text }))
+  add('b', order.state)
+  add('span', order.subject)
+  add('small', '￥' + order.price + ' · ' + order.day + ' · ' + order.number)
+  return card
+}) : ['还没有订单']))
+</script>`
+  return new Response(html, { headers: { 'content-type': 'text/html; charset=utf-8' } })
+}

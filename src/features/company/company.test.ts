@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const found = 'pages/daiban/dblist/index?data=%E9%9D%92%E6%BE%9C%20'
+
+test('a company is found, its service ordered, called off, and paid the second time', async () => {
+  const app = await openApp(found)
+  expect(app.sent('&p=dating&do=getgsdata')[0].name).toBe('%E9%9D%92%E6%BE%9C%20')
+  await app.tap('立即认证', '青澜半亩书店')
+  await app.tap('提交')
+  await app.see('请输入主体名称')
+  await app.type('请输入主体名称', '青澜半亩书店')
+  await app.type('请输入法人身份证号', '330000199001011234')
+  await app.type('请输入企业信用代码/注册号', '92330000MA2BQ12L3T')
+  await app.tap('提交')
+  await app.see('请输入手机号')
+  await app.type('请输入手机号', '13800001001')
+
+  await app.tap('勾选即表示您已阅读并同意《服务协议》')
+  await app.tap('提交')
+  await app.see('请阅读服务协议并勾选')
+  await app.tap('请完整阅读《服务协议》')
+  await app.tap('同意')
+
+  for (const name of ['提交', '确定', '取消']) await app.tap(name)
+  expect(app.text()).toContain('手机号')
+  for (const name of ['提交', '确定', '支付']) await app.tap(name)
+  await app.see('支付成功!')
+  expect(app.sent('&p=pay&do=requestPay').map((one) => one.pay_type)).toEqual(['3', '3'])
+  const [first, second] = app.city.orders.filter((order) => order.plugin === 'company')
+  expect([first.paid, second.paid?.way]).toEqual([undefined, 'wechat'])
+})
+
+test('a payment without an answer may have been made, which the user is told; without a service there is none', async () => {
+  const app = await openApp('pages/daiban/dborder/create', (city) => {
+    city.replies.set('&p=pay&do=requestPay', () => Promise.reject(new TypeError('Failed to fetch')))
+  })
+  for (const name of ['主体名称', '法人身份证号', '企业信用代码/注册号', '手机号']) await app.type(`请输入${name}`, '1')
+  for (const name of ['提交', '确定']) await app.tap(name)
+  await app.see('没有收到支付结果')
+
+  const none = await openApp('pages/daiban/dborder/create?id=7')
+  expect(
+    [...none.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '提交')!.disabled,
+  ).toBe(true)
+})
