@@ -1,7 +1,8 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { agentAt } from '../city/agents.ts'
 import type { Address } from '../city/members.ts'
 import { placeOf } from '../city/places.ts'
+import { byId } from '../city/records.ts'
 import { placesNear } from '../map/map.ts'
 
 /** A district's id begins with those of its province and its city. */
@@ -30,12 +31,25 @@ export async function shownAddress({ id, name, mobile, areaid, place, door = '',
 
 const tree = async () => (await import('../city/regions.ts')).regionTree()
 
+const addressOf = (ask: Ask) => byId(signedIn(ask).addresses, ask.fields.id, '地址不存在或已删除')
+
 /** What members keep in their address books. */
 export default {
   member: {
+    addressList: (ask) => Promise.all(signedIn(ask).addresses.map(shownAddress)),
+
+    changeAddressStatus(ask) {
+      const chosen = addressOf(ask)
+      for (const one of signedIn(ask).addresses) one.standard = one === chosen
+    },
+
+    deleteAddress(ask) {
+      const { addresses } = signedIn(ask)
+      addresses.splice(addresses.indexOf(addressOf(ask)), 1)
+    },
+
     addAddress(ask) {
-      const address = signedIn(ask).addresses.find((one) => String(one.id) === ask.fields.id)
-      if (!address) throw new Refusal('地址不存在或已删除')
+      const address = addressOf(ask)
       const { id, name, mobile, place, door = '', areaid, lat = '', lng = '' } = address
       const status = Number(address.standard ?? false)
       return {

@@ -3,7 +3,11 @@ import type { PageEntry } from '@/platform/pages'
 export default [
   { path: 'pages/subPages/city/city', title: '切换城市' },
   { path: 'pages/subPages/city/selectAddress', title: '选择地址' },
-  { path: 'pages/subPages/receivingAddress/receivingAddress', title: '收货地址' },
+  {
+    path: 'pages/subPages/receivingAddress/receivingAddress',
+    title: '收货地址',
+    component: () => import('./AddressBook.vue'),
+  },
   {
     path: 'pages/subPages/receivingAddress/addReceivingAddress/addReceivingAddress',
     title: '收货地址',

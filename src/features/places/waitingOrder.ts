@@ -1,0 +1,42 @@
+import { navigationTo } from '@/app/links'
+import type { Address } from '@/parts/handoffs'
+import { back, openPages, pageBelow, topPage } from '@/platform/pages'
+import { urlEncode } from '@/platform/query'
+import { read, write } from '@/platform/storage'
+
+const takeoutOrder = 'pages/subPages2/businessCenter/foodOrder/foodOrder'
+const checkout = 'pages/subPages/submitOrder/submitOrder'
+
+/** The page of each kind of order, which `orderInfos` keeps beside its query; goods name no kind. */
+const orderPages: Record<string, string> = {
+  foodorder: takeoutOrder,
+  housekeep: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails',
+  postDeta: 'pages/subPages/postDetails/postDetails',
+}
+
+type Query = Record<string, string | number | undefined>
+
+/** From the address book on top: the order that waits below gets the address, with all that was typed there. */
+export function giveToOrder(address: Address) {
+  const order = pageBelow(topPage()!)
+  if (order) {
+    order.fields.chosenAddress = address
+    return back()
+  }
+  // The app was started anew meanwhile: the order opens again, and begins with the member's usual address, now this one.
+  const { type = '', ...query } = read<Query>('orderInfos') ?? {}
+  if (type === 'postlist') {
+    write('addsti', address)
+    return navigationTo({ url: 'pages/mainPages/pocketIInformant/pocketIInformant', navType: 'rediRect' })
+  }
+  if (type === 'housekeep') Object.assign(query, { address: address.detailed_address, expressid: address.id })
+  navigationTo({ url: `${orderPages[type] ?? checkout}?${urlEncode(query)}`, navType: 'rediRect' })
+}
+
+/** To the takeout order that couldn't be placed without an address. */
+export function backToTakeout() {
+  const order = openPages.findLastIndex((one) => one.path === takeoutOrder)
+  if (order >= 0) return back(openPages.length - 1 - order)
+  const { id, param } = read<Query>('spid') ?? {}
+  navigationTo({ url: `${takeoutOrder}?${urlEncode({ id, param })}`, navType: 'rediRect' })
+}
