@@ -3,6 +3,7 @@ import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
 import { foundCity } from './city/city.ts'
 import { serviceOrdersPage } from './company/company.ts'
+import { film } from './pictures/film.ts'
 import { picture } from './pictures/pictures.ts'
 import { music } from './platform/music.ts'
 import { operatorPage } from './platform/operator.ts'
@@ -21,6 +22,7 @@ export function standInCity(): Plugin {
         serviceOrdersPage(request) ??
         upload(city, request) ??
         music(request) ??
+        (await film(request)) ??
         (await posterPicture(city, request)) ??
         (await picture(request))
       if (response) await send(response, outgoing)

@@ -14,7 +14,7 @@ export interface Store extends Account {
   /** GCJ-02. */
   lat: number
   lng: number
-  /** "09:00-21:30"; past midnight when it closes earlier than it opens. */
+  /** "09:00-21:30", or two such parts after each other; past midnight when one closes earlier than it opens. */
   hours: string
   mobile: string
   tags: string[]
@@ -122,11 +122,12 @@ export function foundStore({ street, number, art, tags, plain, ...row }: StoreRo
 }
 
 /** Is it open at this time? */
-export function isOpen({ hours }: Pick<Store, 'hours'>, time: number) {
-  const [opens, closes] = hours.split('-').map((text) => {
-    const [hour, minute] = text.split(':').map(Number)
-    return hour * 60 + minute
+export const isOpen = ({ hours }: Pick<Store, 'hours'>, time: number) =>
+  hours.split(' ').some((part) => {
+    const [opens, closes] = part.split('-').map((text) => {
+      const [hour, minute] = text.split(':').map(Number)
+      return hour * 60 + minute
+    })
+    const now = Math.floor(time / 60_000 + 8 * 60) % (24 * 60)
+    return closes > opens ? now >= opens && now < closes : now >= opens || now < closes
   })
-  const now = Math.floor(time / 60_000 + 8 * 60) % (24 * 60)
-  return closes > opens ? now >= opens && now < closes : now >= opens || now < closes
-}

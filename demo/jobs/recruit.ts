@@ -1,5 +1,7 @@
 import type { Actions, Ask } from '../city/actions.ts'
+import { day, dayText } from '../city/calendar.ts'
 import { classes } from '../city/filters.ts'
+import { pageOf } from '../city/records.ts'
 
 const industries = classes(
   '互联网 前端开发 后端开发 产品 测试',
@@ -17,4 +19,39 @@ function industryList({ fields: { type, pid } }: Ask) {
   return list.map(({ id, name }) => ({ id: type === '3' ? `${pid}${id}` : String(id), title: name }))
 }
 
-export default { recruit: { industryList } } satisfies Actions
+/** What stores look for. */
+export const jobs = [
+  { id: 22001, store: 3, title: '周末茶艺师，可学徒', salary: '30-45元/时', welfare: '包两餐 员工茶 弹性排班', ago: 1 },
+  { id: 22002, store: 3, title: '后厨点心', salary: '6千-8千', welfare: '包两餐 五险', ago: 4 },
+]
+
+function homeList({ city, fields: { release_sid, page, page_index } }: Ask) {
+  const { rows, pages } = pageOf(
+    jobs.filter((job) => String(job.store) === release_sid),
+    page,
+    Number(page_index) || 10,
+  )
+  const list = rows.map(({ id, store, title, salary, welfare, ago }) => {
+    const { name, logo, attested, areaid } = city.store(store)
+    return {
+      id,
+      title,
+      salary,
+      is_top: 0,
+      welfare_list: welfare.split(' '),
+      release: {
+        logo,
+        name,
+        is_authentication: attested ? 1 : 0,
+        nature: '个体工商户',
+        scale: '20人以下',
+        industry: '餐饮',
+      },
+      region: areaid === 331302 ? '湖滨区' : '青澜市',
+      release_time: dayText(city.founded - ago * day),
+    }
+  })
+  return { list, total: pages }
+}
+
+export default { recruit: { industryList, homeList } } satisfies Actions

@@ -1,4 +1,6 @@
 import type { Area } from '../areas.ts'
+import page from './page.ts'
+import settling from './settling.ts'
 import { filters, pages, subjects } from './setup.ts'
 import store from './store.ts'
 import { hubin } from './streets/hubin.ts'
@@ -7,7 +9,7 @@ import { laogang } from './streets/laogang.ts'
 import { zhuxi } from './streets/zhuxi.ts'
 
 export default {
-  actions: [store],
+  actions: [store, page, settling],
   stores: [...hubin, ...laogang, ...zhuxi, ...landong],
   filters,
   pages,

@@ -2,6 +2,7 @@ import type { City } from '../city/city.ts'
 import type { GoodsKind } from '../city/goods.ts'
 import { kilometres, type Place } from '../city/places.ts'
 import type { Store } from '../city/stores.ts'
+import { profileOf } from './profiles.ts'
 
 /** What stores are listed with of what they sell, by the app's words for it. */
 const offers: Record<string, GoodsKind> = {
@@ -18,6 +19,8 @@ export const storeUrl = ({ id, hotel }: Store) =>
 
 /** A store as the lists of the app read it, seen from a place. */
 export function storeListing(city: City, store: Store, place?: Place) {
+  const { bare, panorama, video } = profileOf(city, store.id)
+  if (bare) return { id: store.id, shop_url: storeUrl(store), storename: store.name }
   const onSale = city.stock.filter((goods) => goods.store === store.id && goods.ends > city.now())
   const goods = Object.entries(offers).map(([word, kind]) => {
     const offer = onSale.find((one) => one.kind === kind)
@@ -30,12 +33,12 @@ export function storeListing(city: City, store: Store, place?: Place) {
     logo: store.logo,
     storename: store.name,
     attestation: { attestation: store.attested ? 2 : 0, bondflag: store.deposit ? 1 : 0 },
-    panorama: 0,
-    videourl: 0,
+    panorama: panorama ? 1 : 0,
+    videourl: video ? 1 : 0,
     deliverystatus: store.takeout ? 1 : 0,
     score: store.score,
     distance: kilometres(place, store),
-    storehours: store.hours,
+    storehours: store.hours.replaceAll(' ', '，'),
     address: store.address,
     tags: store.tags,
     salesVolume: onSale.reduce((sum, { sold }) => sum + sold, 0),

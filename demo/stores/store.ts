@@ -1,12 +1,37 @@
 import type { Actions } from '../city/actions.ts'
 import { type Class, entries } from '../city/filters.ts'
 import { distance, isWithin, type Place, placeOf } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
+import { byId, pageOf } from '../city/records.ts'
 import { type Store, storeClasses } from '../city/stores.ts'
-import { feeTerms, merchantTerms, privacyTerms } from '../platform/terms.ts'
 import { storeListing } from './listing.ts'
+import { profileOf } from './profiles.ts'
 
 const className = (cate: number) => storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name ?? ''
+
+/** What stands for a class. */
+const classArt: Record<number, string> = {
+  101: 'steaming-bowl',
+  102: 'crab',
+  103: 'pot-of-food',
+  104: 'croissant',
+  105: 'teapot',
+  106: 'beer-mug',
+  201: 'books',
+  202: 'bouquet',
+  203: 'strawberry',
+  301: 'hammer-and-wrench',
+  302: 'thread',
+  303: 'barber-pole',
+  304: 'broom',
+  305: 'dog-face',
+  306: 'camera',
+  401: 'artist-palette',
+  402: 'performing-arts',
+  403: 'bicycle',
+  404: 'balloon',
+  501: 'hotel',
+  502: 'house',
+}
 
 /** The orders of the filter bar: nearest, best liked, best rated, newest first. */
 const orders: Record<number, (here?: Place) => (one: Store, other: Store) => number> = {
@@ -29,17 +54,27 @@ export default {
       const { order, cate_one, cate_two, region_id, search = '', page } = fields
       const cate = [cate_two, cate_one].find((id) => Number(id) > 0) ?? ''
       const here = placeOf(fields)
+      const catesOf = ({ id }: Store) => profileOf(city, id).cates
       const found = city.stores.filter(
         (one) =>
           isWithin(one.areaid, region_id) &&
-          String(one.cate).startsWith(cate) &&
-          [one.name, className(one.cate), ...one.tags].some((text) => text.includes(search)),
+          catesOf(one).some((each) => String(each).startsWith(cate)) &&
+          [one.name, ...catesOf(one).map(className), ...one.tags].some((text) => text.includes(search)),
       )
       const { rows, pages } = pageOf(found.sort(orders[Number(order)]?.(here) ?? orders[1](here)), page)
       return { list: rows.map((one) => storeListing(city, one, here)), total: pages }
     },
 
-    storeSettled: () => ({ describe: merchantTerms, privacy: privacyTerms }),
-    chargeList: () => ({ describe: feeTerms }),
+    oneCatePage({ fields: { id } }) {
+      const { name, list } = byId(storeClasses, id, '没有这个分类')
+      return {
+        title: name,
+        adv: [
+          { thumb: '/pictures/scenes/street.png', link: 'pages/mainPages/index/diypage?type=2' },
+          { thumb: '/pictures/scenes/market.png', link: `pages/mainPages/store/list?cate_one=${id}` },
+        ],
+        chilread: list.map((one) => ({ id: one.id, name: one.name, thumb: `/pictures/logos/${classArt[one.id]}.png` })),
+      }
+    },
   },
 } satisfies Actions

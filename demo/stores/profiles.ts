@@ -1,0 +1,111 @@
+import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { cancel, type Order, pay, place, whenPaid } from '../city/orders.ts'
+import { records } from '../city/records.ts'
+import type { Store } from '../city/stores.ts'
+import { type Shown, shown } from './shown.ts'
+
+/** What its owner does for a store, beside what everybody sees of it. */
+export interface Profile extends Shown {
+  /** Among the city's stores only once it is open. */
+  store: Store
+  state: 'unpaid' | 'checking' | 'refused' | 'open'
+  /** Why it was refused. */
+  reason: string
+  /** Its place in the city is paid until then. */
+  ends: number
+  /** Every class it stands in. */
+  cates: number[]
+  /** The order for its place that was made last, and the package in it. */
+  charge?: { order: Order; packet: number }
+  /** What the owner has filled in and nobody else sees, by the names of the form. */
+  form: Record<string, unknown>
+}
+
+const found = (store: Store, city: City): Profile => ({
+  store,
+  state: 'open',
+  reason: '',
+  ends: city.founded + (20 + ((store.id * 47) % 300)) * day,
+  cates: [store.cate],
+  form: { name: city.member(store.owner).nickname, verkey: `k${store.id}86` },
+  ...shown(store, city),
+})
+
+const kept = records((city) => city.stores.map((store) => found(store, city)))
+
+/** Every store, those included that aren't open yet. */
+export function profiles(city: City) {
+  const all = kept(city)
+  for (const store of city.stores) if (!all.some((one) => one.store === store)) all.push(found(store, city))
+  return all
+}
+
+export function profileOf(city: City, id: string | number | undefined): Profile {
+  const profile = profiles(city).find(({ store }) => String(store.id) === String(id))
+  if (!profile) throw new Refusal('没有找到这家店')
+  return profile
+}
+
+/** The profile of a store of one's own. */
+export function ownProfile(ask: Ask, id: string | undefined) {
+  const profile = profileOf(ask.city, id)
+  if (profile.store.owner !== signedIn(ask).mid) throw new Refusal('您不是这家店的店主')
+  return profile
+}
+
+/** Somebody looks at a store a minute after it was handed in. */
+export function handIn(city: City, profile: Profile) {
+  profile.state = 'checking'
+  city.later(60_000, () => {
+    const { store } = profile
+    if (profile.state !== 'checking') return
+    const complete = store.logo && store.pictures.length > 0
+    profile.state = complete ? 'open' : 'refused'
+    profile.reason = complete ? '' : '请上传店铺LOGO和至少一张店铺幻灯片'
+    if (complete && !city.stores.includes(store)) city.stores.push(store)
+  })
+}
+
+const packets = [
+  { id: 1, name: '新店体验', days: 30, price: 0 },
+  { id: 2, name: '半年', days: 180, price: 168 },
+  { id: 3, name: '一年', days: 365, price: 298 },
+]
+/** A new store may try it for nothing. */
+export const packetsFor = (profile?: Profile) => packets.filter(({ price }) => price || !profile?.ends)
+
+/** The order for a store's place; asked again for the same, it is the same one. */
+export function charge(ask: Ask, profile: Profile, id: string): Order {
+  const packet = packetsFor(profile).find((one) => String(one.id) === id)
+  if (!packet) throw new Refusal('请选择入驻套餐')
+  const { city } = ask
+  const member = signedIn(ask)
+  const { order: former, packet: wanted } = profile.charge ?? {}
+  if (former?.state === 'unpaid') {
+    if (wanted === packet.id) return former
+    cancel(city, former, member)
+  }
+  const { id: about, name, logo } = profile.store
+  const subject = `${name}：入驻${packet.name}`
+  const order = place(city, member, {
+    plugin: 'store',
+    about,
+    subject,
+    price: packet.price,
+    picture: logo || undefined,
+  })
+  profile.charge = { order, packet: packet.id }
+  return packet.price ? order : pay(city, order, member, 'balance')
+}
+
+whenPaid('store', (order, city) => {
+  const profile = profileOf(city, order.about)
+  const { days } = packets.find(({ id }) => id === profile.charge?.packet)!
+  profile.ends = Math.max(profile.ends, city.now()) + days * day
+  if (profile.state === 'unpaid') handIn(city, profile)
+})
+
+/** Who has collected which store. */
+export const collected = records((): { mid: number; store: number }[] => [])

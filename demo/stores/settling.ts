@@ -1,0 +1,214 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { classes } from '../city/filters.ts'
+import { newId, records } from '../city/records.ts'
+import { regionTree } from '../city/regions.ts'
+import { type Store, storeClasses } from '../city/stores.ts'
+import { feeTerms, merchantTerms, privacyTerms } from '../platform/terms.ts'
+import { charge, handIn, ownProfile, type Profile, packetsFor, profileOf, profiles } from './profiles.ts'
+
+/** Which sections the form of a store has. */
+export const offered = records(() => ({ recruit: 1, delivery: 1, housekeep: 1, house: 1, hotel: 1 }))
+
+const choices = (titles: string) => titles.split(' ').map((title, at) => ({ id: String(at + 1), title }))
+const recruiting = {
+  nature: choices('个体工商户 民营公司 国有企业 外资企业'),
+  scale: choices('20人以下 20-99人 100-499人 500人以上'),
+  industry: choices('餐饮 零售 住宿 文化娱乐 生活服务'),
+}
+const services = choices('免费停车 含早餐 可带宠物 接送机 行李寄存')
+const housekeeping = classes('保洁 日常保洁 开荒保洁 擦玻璃', '搬家 居民搬家 小件搬运', '维修 水电维修 家电清洗').map(
+  ({ id, name, list = [] }) => ({
+    id: String(id),
+    title: name,
+    list: list.map((one) => ({ id: String(one.id), title: one.name })),
+  }),
+)
+
+const typelist = (chosen: number[] = []) =>
+  storeClasses.map(({ id, name, list }) => ({
+    id: String(id),
+    name,
+    twotype: list.map((one) => ({
+      id: String(one.id),
+      name: one.name,
+      ...(chosen.includes(one.id) && { selectflag: 1 }),
+    })),
+  }))
+
+/** Fields that only the owner reads, and those among them that hold lists. */
+const ownFields =
+  'name verkey recruit_switch recruit_nature_id recruit_scale_id recruit_industry_id acceptstatus deliverydistance deliverymoney lowdeliverymoney housekeepstatus housestatus sale_id'
+const ownLists = 'recruit_adv deliverytype thumbimages'
+
+const listOf = (text = '') => text.split(',').filter(Boolean)
+function decoded<T>(text: string | undefined): T[] {
+  try {
+    return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(text ?? ''), (sign) => sign.charCodeAt(0))))
+  } catch {
+    throw new Refusal('提交的内容有误，请重新填写')
+  }
+}
+const plain = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+/** What the form of an existing store starts with. */
+function formOf({ store, album, form }: Profile) {
+  const areaid = String(store.areaid)
+  const district = !areaid.endsWith('00')
+  return {
+    recruit_switch: 0,
+    recruit_adv: [],
+    deliverytype: ['store', 'own'],
+    acceptstatus: 0,
+    deliverydistance: '5',
+    deliverymoney: '4',
+    lowdeliverymoney: '20',
+    housekeepstatus: 0,
+    housestatus: '0',
+    hotellabel: [],
+    ...form,
+    id: store.id,
+    storename: store.name,
+    mobile: store.mobile,
+    provinceid: `${areaid.slice(0, 2)}0000`,
+    areaid: `${areaid.slice(0, 4)}00`,
+    distid: district ? areaid : '',
+    address: store.address,
+    lat: store.lat,
+    lng: store.lng,
+    introduction: store.about,
+    storehours: store.hours.split(' ').map((part) => {
+      const [startTime, endTime] = part.split('-')
+      return { startTime, endTime }
+    }),
+    logo: store.logo,
+    adv: store.pictures,
+    album,
+    deliverystatus: store.takeout ? 1 : 0,
+    hotelstatus: store.hotel ? 1 : 0,
+  }
+}
+
+/** Takes over what was entered. Somebody who sends a new store again, because no answer came, has still one. */
+function keep(ask: Ask): Profile {
+  const { city, fields } = ask
+  const { mid } = signedIn(ask)
+  const known = fields.storeid
+    ? ownProfile(ask, fields.storeid)
+    : profiles(city).find(
+        ({ store, state }) => store.owner === mid && state === 'unpaid' && store.name === fields.storename,
+      )
+  const cates = decoded<{ twolevel: string }>(fields.cateidArray).map(({ twolevel }) => Number(twolevel))
+  const all = storeClasses.flatMap(({ list }) => list)
+  if (!fields.storename || !fields.address) throw new Refusal('请填写店铺名称和地址')
+  if (!cates.length || cates.some((cate) => !all.some(({ id }) => id === cate))) throw new Refusal('请选择行业分类')
+  const region = fields.distid || fields.areaid
+  if (
+    !regionTree().some(({ area }) => area.some(({ id, dist }) => [id, ...dist.map((one) => one.id)].includes(region)))
+  ) {
+    throw new Refusal('请选择所在地区')
+  }
+  const thumbs = listOf(fields.thumbimages).map((src) => `<img src="${plain(src).replaceAll('"', '&quot;')}">`)
+  const entered = {
+    name: fields.storename,
+    cate: cates[0],
+    areaid: Number(region),
+    address: fields.address,
+    lat: Number(fields.lat) || 0,
+    lng: Number(fields.lng) || 0,
+    hours: decoded<{ startTime: string; endTime: string }>(fields.storehours)
+      .map(({ startTime, endTime }) => `${startTime}-${endTime}`)
+      .filter((part) => /^\d\d:\d\d-\d\d:\d\d$/.test(part))
+      .join(' '),
+    mobile: fields.mobile,
+    logo: fields.logo,
+    pictures: listOf(fields.adv),
+    about: fields.storeid ? fields.introduction : `<p>${plain(fields.introduction)}</p>${thumbs.join('')}`,
+    takeout: fields.deliverystatus === '1',
+    hotel: fields.hotelstatus === '1',
+  } satisfies Partial<Store>
+  const form = {
+    ...Object.fromEntries(ownFields.split(' ').map((name) => [name, fields[name]])),
+    ...Object.fromEntries(ownLists.split(' ').map((name) => [name, listOf(fields[name])])),
+    housekeeping: decoded<string>(fields.store_housekeep_cate),
+    hotellabel: fields.hotellabel ? decoded<string>(fields.hotellabel) : [],
+  }
+  const album = listOf(fields.album)
+  if (known) {
+    Object.assign(known.store, entered)
+    return Object.assign(known, { cates, form, album })
+  }
+  const store: Store = {
+    ...entered,
+    id: newId(profiles(city).map((one) => one.store)),
+    owner: mid,
+    tags: [],
+    score: 5,
+    likes: 0,
+    attested: false,
+    deposit: false,
+    balance: 0,
+    records: [],
+  }
+  const page = { video: '', panorama: '', papers: {}, explained: {}, news: [] }
+  const profile: Profile = { ...page, store, state: 'unpaid', reason: '', ends: 0, cates, form, album }
+  profiles(city).push(profile)
+  return profile
+}
+
+export default {
+  store: {
+    storeSettled(ask) {
+      const { city, fields, member } = ask
+      const own = fields.id ? ownProfile(ask, fields.id) : undefined
+      const { recruit, delivery, housekeep, house, hotel } = offered(city)
+      const chosen = (own?.form.housekeeping ?? []) as string[]
+      return {
+        describe: merchantTerms,
+        privacy: privacyTerms,
+        top_img: '/pictures/scenes/street.png',
+        top_link: 'pages/mainPages/agreement/agreement?agremType=ff',
+        systemphone: city.platformInfor.phone,
+        typelist: typelist(own?.cates),
+        provinceid: '330000',
+        areaid: '331300',
+        distid: '331302',
+        havestore: profiles(city).some(({ store }) => store.owner === member?.mid) ? 1 : 0,
+        chargestatus: 1,
+        is_recruit: recruit,
+        ...(recruit && recruiting),
+        is_housekeep: housekeep,
+        ...(housekeep && {
+          all_housekeep_cate: housekeeping,
+          store_housekeep_cate: housekeeping.flatMap(({ list }) => list).filter(({ id }) => chosen.includes(id)),
+        }),
+        ...(own && {
+          store: formOf(own),
+          is_delivery: delivery,
+          is_house: house,
+          is_hotel: hotel,
+          hotellabel: services,
+        }),
+      }
+    },
+
+    createStore(ask) {
+      const profile = keep(ask)
+      if (profile.state === 'refused') handIn(ask.city, profile)
+      return { storeid: profile.store.id }
+    },
+
+    chargeList: ({ city, fields }) => ({
+      typelist: packetsFor(fields.storeid ? profileOf(city, fields.storeid) : undefined).map((one) => ({
+        ...one,
+        id: String(one.id),
+        price: one.price.toFixed(2),
+      })),
+      describe: feeTerms,
+    }),
+
+    createChargeOrder(ask) {
+      const order = charge(ask, ownProfile(ask, ask.fields.storeid), ask.fields.typeid)
+      return { status: order.price ? 1 : 0, orderid: order.id }
+    },
+  },
+} satisfies Actions
