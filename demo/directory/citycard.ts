@@ -1,7 +1,8 @@
-import type { Actions } from '../city/actions.ts'
+import { changeFavourite, favouritesOf } from '../account/favourites.ts'
+import { type Actions, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { isWithin } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
+import { byId, pageOf } from '../city/records.ts'
 import { tradeClasses } from './setup.ts'
 
 /** What the members do for a living: one business card each. */
@@ -41,20 +42,28 @@ const cards = (city: City) =>
 
 export default {
   citycard: {
-    homeList({ city, member, fields: { page, city_id = '', cate_one, cate_two, sort, search = '' } }) {
+    homeList({ city, member, fields }) {
+      const { page, city_id = '', cate_one, cate_two, sort, search = '', is_collect } = fields
+      const kept = favouritesOf(city, member, 'card')
       const one = tradeClasses.find(({ id }) => id === Number(cate_one))
       const two = one?.list?.find(({ id }) => id === Number(cate_two))
       const found = cards(city).filter(
         (card) =>
           isWithin(card.areaid, city_id) &&
+          (is_collect !== '1' || kept.includes(card.id)) &&
           (!one || card.oneCateName === one.name) &&
           (!two || card.twoCateName === two.name) &&
           `${card.name}${card.position}`.includes(search),
       )
       if (sort === '2') found.reverse()
-      const is_have = found.some((card) => card.mid === member?.mid) ? 1 : 0
+      const is_have = trades.some(([mid]) => mid === member?.mid) ? 1 : 0
       const { rows, pages } = pageOf(found, page, 5)
       return { list: rows, total: pages, is_have }
+    },
+
+    cardCollect(ask) {
+      const card = byId(cards(ask.city), ask.fields.id, '名片不存在或已删除')
+      changeFavourite(ask.city, signedIn(ask), 'card', card.id)
     },
   },
 } satisfies Actions

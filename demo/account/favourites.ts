@@ -1,0 +1,57 @@
+import { type Actions, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { placeOf } from '../city/places.ts'
+import { pageOf, records } from '../city/records.ts'
+import { isOpen } from '../city/stores.ts'
+import { storeListing } from '../stores/listing.ts'
+
+/** What members keep for later. "card" is a business card. */
+type Kind = 'store' | 'goods' | 'post' | 'article' | 'card'
+
+/** Whose they are, what they are, and their ids, the one kept last first. */
+const found: [mid: number, kind: Kind, ids: number[]][] = [
+  [1001, 'store', [1, 3, 11, 25, 6, 16, 15, 8, 20, 9, 4, 22]],
+  [1001, 'goods', [102, 306]],
+  [1001, 'post', [4, 13, 9]],
+  [1001, 'card', [5, 8]],
+  [1004, 'store', [25, 11]],
+  [1004, 'post', [7]],
+  [1013, 'store', [14, 18, 2]],
+  [1013, 'post', [3, 10]],
+]
+const favourites = records(() => found.flatMap(([mid, kind, ids]) => ids.map((id) => ({ mid, kind, id }))))
+
+/** The ids of what a member has kept of a kind, the newest first. Nobody has kept nothing. */
+export const favouritesOf = (city: City, member: Pick<Member, 'mid'> | undefined, kind: Kind) =>
+  favourites(city)
+    .filter((one) => one.mid === member?.mid && one.kind === kind)
+    .map(({ id }) => id)
+
+/** Keeps something for a member, or no more if it was kept. Says whether it is now. */
+export function changeFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: Kind, id: number) {
+  const all = favourites(city)
+  const before = all.findIndex((one) => one.mid === mid && one.kind === kind && one.id === id)
+  if (before < 0) all.unshift({ mid, kind, id })
+  else all.splice(before, 1)
+  return before < 0
+}
+
+/** How many there are on the page of favourites. */
+export const favouriteCount = (city: City, member: Member) =>
+  (['store', 'post', 'card'] as const).reduce((sum, kind) => sum + favouritesOf(city, member, kind).length, 0)
+
+export default {
+  member: {
+    storeCollect(ask) {
+      const { city, fields } = ask
+      const here = placeOf(fields)
+      const stores = favouritesOf(city, signedIn(ask), 'store').map(city.store)
+      const { rows, pages } = pageOf(stores, fields.page, 8)
+      const shown = rows.map((store) => ({
+        store: { ...storeListing(city, store, here), hourstatus: isOpen(store, city.now()) ? 1 : 0, goods: '' },
+      }))
+      return { list: shown, pagetotal: pages }
+    },
+  },
+} satisfies Actions
