@@ -1,4 +1,5 @@
-export const hour = 3_600_000
+export const minute = 60_000
+export const hour = 60 * minute
 export const day = 24 * hour
 
 /** The city's clock on the wall, whatever the machine's time zone: "2026-06-12 09:30". */

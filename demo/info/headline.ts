@@ -1,6 +1,27 @@
-import type { Actions } from '../city/actions.ts'
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
 import { allAnd, options, tabs } from '../city/filters.ts'
-import { articleClasses } from './articles.ts'
+import { goodsKinds } from '../city/goods.ts'
+import { byId, pageOf } from '../city/records.ts'
+import { type Article, articleClasses, articleOf, articles } from './articles.ts'
+import { addComment, comments } from './comments.ts'
+
+/** An article as lists show it. */
+export function headline(city: City, { id, title, summary, picture, cate, author, reads }: Article) {
+  const above = articleClasses.find((one) => one.list.some(({ id }) => id === cate))
+  const { nickname, avatar } = city.member(author)
+  return {
+    id,
+    title,
+    summary,
+    display_img: picture,
+    one_name: above?.name,
+    two_name: above?.list.find((one) => one.id === cate)?.name,
+    author: nickname,
+    author_img: avatar,
+    browse: reads,
+  }
+}
 
 export default {
   headline: {
@@ -9,5 +30,59 @@ export default {
       class: allAnd(articleClasses),
       orders: options('最新 最热', 1),
     }),
+
+    HeadlineList({ city, fields: { one_id, two_id, sort, page } }) {
+      const inClass = ({ cate }: Article) =>
+        Number(two_id) ? cate === Number(two_id) : !Number(one_id) || Math.floor(cate / 10) === Number(one_id)
+      const found = articles(city).filter(inClass)
+      if (sort === '2') found.sort((one, other) => other.reads - one.reads)
+      const { rows, pages } = pageOf(found, page, 6)
+      const head = [
+        { thumb: '/pictures/scenes/lake.png', link: 'pages/mainPages/headline/headlineDetail?headline_id=3' },
+      ]
+      return { list: rows.map((article) => headline(city, article)), total: pages, head }
+    },
+
+    HeadlineInfo({ city, fields }) {
+      const article = articleOf(city, fields.id)
+      article.reads++
+      const goods = article.goods ? city.goods(article.goods) : undefined
+      return {
+        ...headline(city, article),
+        content: article.content,
+        // The walk along the lake has more than one view.
+        ...(article.id === 3 && {
+          advs: ['lake', 'harbour', 'tea'].map((scene) => ({ img: `/pictures/scenes/${scene}.png`, url: '' })),
+        }),
+        ...(goods && {
+          goods: { id: goods.id, name: goods.name, thumb: goods.picture, price: goods.price, oldprice: goods.oldPrice },
+          goods_plugin: goods.kind,
+          goods_url: `pages/subPages/goods/index?goods_id=${goods.id}&goodsType=${goodsKinds[goods.kind]}`,
+        }),
+      }
+    },
+
+    getComment({ city, member, fields }) {
+      const found = comments(city).filter(({ article }) => String(article) === fields.id)
+      const { rows, pages } = pageOf(found, fields.page)
+      const list = rows.map(({ id, member: mid, text, reply = null, likedBy }) => {
+        const { nickname, avatar } = city.member(mid)
+        const fabulousState = member && likedBy.has(member.mid) ? 1 : 0
+        return { id, avatar, nickname, text, reply, fabulousNum: likedBy.size, fabulousState }
+      })
+      return { list, total: pages }
+    },
+
+    Fabulous(ask) {
+      const { mid } = signedIn(ask)
+      const { likedBy } = byId(comments(ask.city), ask.fields.id, '留言不存在或已删除')
+      if (!likedBy.delete(mid)) likedBy.add(mid)
+    },
+
+    HeadlineComment(ask) {
+      const { hid, text } = ask.fields
+      if (!text?.trim()) throw new Refusal('请输入留言')
+      addComment(ask.city, articleOf(ask.city, hid).id, signedIn(ask).mid, text)
+    },
   },
 } satisfies Actions

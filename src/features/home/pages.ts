@@ -4,9 +4,6 @@ export default [
   { path: 'pages/mainPages/index/index', title: '首页', component: () => import('./Home.vue') },
   { path: 'pages/mainPages/index/chaxun' },
   { path: 'pages/mainPages/index/diypage', title: '-', component: () => import('./DiyPage.vue') },
-  { path: 'pages/mainPages/headline/index', title: '好店头条' },
-  { path: 'pages/mainPages/headline/message', title: '头条留言' },
-  { path: 'pages/mainPages/headline/headlineDetail', title: '头条详情' },
   { path: 'pages/mainPages/notOpen/notOpen', title: '城市代理' },
   { path: 'pages/subPages/callpge/index', title: '调用首页', component: () => import('./CallPage.vue') },
 ] satisfies PageEntry[]

@@ -42,7 +42,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   search23: { block: band },
   search33: { draw: () => import('./sections/SearchWave.vue') },
   headline: { draw: () => import('./sections/HeadlineRows.vue') },
-  headline2: { block: coloured },
+  headline2: { draw: () => import('../info/HeadlineCarousel.vue'), block: coloured },
   community: { draw: () => import('./sections/CommunityBar.vue') },
 
   // pictures and media

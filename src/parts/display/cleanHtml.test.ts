@@ -17,3 +17,10 @@ test.each([
 ])('what others wrote is cleaned of what could harm: %s', (_, html, expected = html) => {
   expect(cleanHtml(html)).toBe(expected)
 })
+
+test("frames are kept only where the platform's own writers put them, shut in, and never around our own pages", () => {
+  const frame = (src: string) => `<iframe src="${src}"></iframe>`
+  expect(cleanHtml(frame('https://film.example/1'))).toBe('')
+  expect(cleanHtml(frame('https://film.example/1'), true)).toContain('sandbox="allow-scripts')
+  expect(cleanHtml(frame('/operator.html') + frame('javascript:a()'), true)).toBe('')
+})

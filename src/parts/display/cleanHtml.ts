@@ -13,14 +13,28 @@ DOMPurify.addHook('afterSanitizeAttributes', (element) => {
     }
   }
   if (element.hasAttribute('src')) element.setAttribute('loading', 'lazy')
+  if (element.tagName === 'IFRAME') keepInside(element)
 })
+
+/** What a page of others does in a frame stays there; one of our own origin could reach out of any frame with scripts. */
+function keepInside(frame: Element) {
+  const own = [location.origin, new URL(settings.siteroot).origin]
+  const address = frame.getAttribute('src')
+  if (!address?.startsWith('http') || own.includes(new URL(address).origin)) return frame.remove()
+  frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
+}
 
 /** Stands before every id and name in cleaned HTML, so that none is taken for one of the app's own. */
 export const idPrefix = 'user-content-'
 
-/** HTML that somebody else wrote, without scripts and forms, and with full addresses for what it shows. */
-export const cleanHtml = (html = '') =>
+/**
+ * HTML that somebody else wrote, without scripts and forms, and with full addresses for what it shows. `frames` keeps films
+ * and other pages that the platform's own writers have put in.
+ */
+export const cleanHtml = (html = '', frames = false) =>
   DOMPurify.sanitize(html, {
+    ADD_TAGS: frames ? ['iframe'] : [],
+    ADD_ATTR: frames ? ['allowfullscreen'] : [],
     // Areas of a picture, and formulas on iPhones, can be links that leave the app.
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select', 'area', 'math'],
     SANITIZE_NAMED_PROPS: true,

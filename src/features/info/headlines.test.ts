@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('headlines are narrowed by class, begin with one question, and stay where they were while one is read', async () => {
+  const app = await openApp('pages/mainPages/headline/index')
+  const asked = () => app.sent('&p=headline&do=HeadlineList')
+  expect(asked()[0]).toMatchObject({ page: '1', one_id: '', two_id: '', sort: '1' })
+  await app.tap('分类')
+  await app.tap('人物')
+  expect(asked().at(-1)).toMatchObject({ page: '1', one_id: '3', two_id: '未选择' })
+  await app.tap('手艺')
+  await app.see('顾青修好了一台一九六二年的收音机')
+  expect(app.text()).not.toContain('环湖路')
+  const before = asked().length
+  await app.tap('顾青修好了一台一九六二年的收音机')
+  await app.see('精选留言')
+  await app.goBack()
+  expect(asked()).toHaveLength(before)
+})
+
+test('a comment is written, answered by the author, liked and no longer liked', async () => {
+  const app = await openApp('pages/mainPages/headline/headlineDetail?id=10')
+  await app.tap('写留言')
+  await app.type('请在这里输入您的留言', '  ')
+  await app.tap('留言')
+  await app.see('请输入留言')
+  await app.pass(1000)
+  await app.type('请在这里输入您的留言', ' 伞可以借两天吗？')
+  await app.tap('留言')
+  await app.pass(1500)
+  await app.see('伞可以借两天吗？')
+  expect(app.sent('&p=headline&do=HeadlineComment')).toMatchObject([{ hid: '10', text: ' 伞可以借两天吗？' }])
+
+  const like = () => app.frame.contentDocument!.querySelector<HTMLElement>('[aria-label="点赞"]')!
+  for (const count of ['1', '']) {
+    like().click()
+    await app.settle()
+    expect(like().innerText.trim()).toBe(count)
+    await app.pass(2000)
+  }
+  expect(app.sent('&p=headline&do=Fabulous')).toHaveLength(2)
+  await app.pass(60_000)
+  await app.lookAway()
+  await app.see('下一篇写出来')
+})

@@ -1,0 +1,18 @@
+import { navigationTo } from '@/app/links'
+import { urlEncode } from '@/platform/query'
+
+/** A short article of the platform's writers, as lists show it. */
+export interface Headline {
+  id: string | number
+  title?: string
+  summary?: string
+  display_img?: string
+  one_name?: string | null
+  two_name?: string | null
+  author?: string
+  author_img?: string
+  browse?: string | number
+}
+
+export const openHeadline = (headline_id: string | number) =>
+  navigationTo({ url: `pages/mainPages/headline/headlineDetail?${urlEncode({ headline_id })}` })
