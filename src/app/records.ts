@@ -24,6 +24,11 @@ declare module '@/platform/storage' {
     /** When the user last refused to switch, in ms. */
     locationGetTime: number
 
+    /** The store that the merchant looks after now. */
+    checkStoreid: string | number
+    /** What the server has said of the store that was handed in last. */
+    userId: unknown
+
     /** Who has sent the link that the app was opened by. */
     head_id: string
     dating_head_id: string
