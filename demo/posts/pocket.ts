@@ -1,5 +1,92 @@
-import type { Actions } from '../city/actions.ts'
+import { type Actions, type Ask, signedIn } from '../city/actions.ts'
+import { minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
 import { entries } from '../city/filters.ts'
-import { postClasses } from './posts.ts'
+import type { Member } from '../city/members.ts'
+import { credit } from '../city/money.ts'
+import { isWithin } from '../city/places.ts'
+import { pageOf } from '../city/records.ts'
+import { authorOf, postListing } from './listing.ts'
+import { type Post, postClasses, postOf, posts } from './posts.ts'
 
-export default { pocket: { classList: () => ({ list: entries(postClasses) }) } } satisfies Actions
+const numberOf = (text?: string) => Number(text) || 0
+
+/** What orders of a list go by, the largest first. */
+const orders: Record<string, (post: Post) => number> = {
+  1: ({ looks }) => looks,
+  2: ({ shares }) => shares,
+  3: ({ likes }) => likes.length,
+}
+
+/** The posts that everybody sees, narrowed as a list asks for it. Pinned ones come first. */
+function found(city: City, { id, two_id, region_id, keyword = '', sort = '0' }: Ask['fields']) {
+  const [one, two] = [numberOf(id), numberOf(two_id)]
+  const weight = orders[sort] ?? (({ top, time }: Post) => time + (top ? 1e15 : 0))
+  return posts(city)
+    .filter(({ state }) => state === 'shown')
+    .filter(({ cate }) => (two ? cate === two : !one || cate === one || Math.floor(cate / 10) === one))
+    .filter(({ member }) => !member || isWithin(city.member(member).addresses[0]?.areaid ?? '', region_id))
+    .filter((post) => `${post.content}${post.labels}${authorOf(city, post).nickname}`.includes(keyword.trim()))
+    .sort((one, other) => weight(other) - weight(one))
+}
+
+/** Where things are sent to somebody who hasn't said otherwise. */
+function usualAddress({ addresses }: Member) {
+  const usual = addresses.find((one) => one.standard) ?? addresses[0]
+  return usual && { id: usual.id, detailed_address: [usual.place, usual.door].filter(Boolean).join(' ') }
+}
+
+export default {
+  pocket: {
+    classList: () => ({ list: entries(postClasses) }),
+
+    homeInfo({ city }) {
+      const all = posts(city).filter(({ state }) => state === 'shown')
+      const sum = (of: (post: Post) => number) => String(all.reduce((sum, post) => sum + of(post), 0))
+      return {
+        adv: [
+          { img: '/pictures/scenes/market.png', url: 'pages/subPages/postDetails/postDetails?id=11' },
+          { img: '/pictures/scenes/street.png', url: '' },
+        ],
+        info: { look: sum(({ looks }) => looks), total: String(all.length), share: sum(({ shares }) => shares) },
+        cate_list: postClasses.map(({ id, name, picture }) => ({
+          id,
+          title: name,
+          img: picture,
+          color: '#1f2329',
+          isnav: '0',
+          url: '',
+          adv: id === 7 ? ['/pictures/scenes/harbour.png', '/pictures/scenes/lake.png'] : [],
+        })),
+        release_list: all.slice(0, 6).map((post) => ({
+          id: post.id,
+          createtime: minuteText(post.time).slice(5),
+          nickname: authorOf(city, post).nickname,
+          title: post.content.slice(0, 12),
+        })),
+      }
+    },
+
+    infoList({ city, fields, member }) {
+      const { rows, pages } = pageOf(found(city, fields), fields.page, numberOf(fields.page_index) || 10)
+      const children = postClasses.find(({ id }) => id === numberOf(fields.id))?.list ?? []
+      return {
+        list: rows.map((post) => postListing(city, post, member)),
+        total: pages,
+        children: children.length ? children.map(({ id, name }) => ({ id, title: name })) : undefined,
+        address: member && usualAddress(member),
+      }
+    },
+
+    /** A point for each whole minute, once for each post. */
+    getVideoCredit(ask) {
+      const { city, fields } = ask
+      const member = signedIn(ask)
+      const text = `看视频：${postOf(city, fields.id).content.slice(0, 10)}`
+      const paid = member.records.some((one) => one.text === text)
+      const points = paid ? 0 : Math.min(numberOf(fields.minute), 10)
+      credit(member, points, text, city.now(), 'points')
+      return { credit: points }
+    },
+  },
+} satisfies Actions

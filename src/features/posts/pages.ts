@@ -1,7 +1,12 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/mainPages/pocketIInformant/pocketIInformant', title: '掌上信息', enablePullDownRefresh: true },
+  {
+    path: 'pages/mainPages/pocketIInformant/pocketIInformant',
+    title: '掌上信息',
+    enablePullDownRefresh: true,
+    component: () => import('./Square.vue'),
+  },
   { path: 'pages/mainPages/sendInformation/sendInformation', title: '信息发布' },
   { path: 'pages/subPages/livePlayer/livePlayer', title: '', navigationStyle: 'custom' },
   { path: 'pages/subPages/postRelease/postRelease', title: '发布帖子' },

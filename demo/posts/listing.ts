@@ -1,0 +1,87 @@
+import { minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { type Comment, type Post, postClasses } from './posts.ts'
+
+/** Whoever publishes: a member, or the platform itself. */
+export function authorOf(city: City, { member }: Post) {
+  const { name, logo } = city.platformInfor
+  return member ? city.member(member) : { mid: 0, nickname: name, avatar: logo }
+}
+
+/** What has been checked about somebody: the papers and the deposit of a store of his. `attested` is the word for yes. */
+export function checked(city: City, mid: number, attested: 1 | 2) {
+  const stores = city.stores.filter((one) => one.owner === mid)
+  return {
+    attestation: stores.some((one) => one.attested) ? attested : 0,
+    bondflag: stores.some((one) => one.deposit) ? 1 : 0,
+  }
+}
+
+export function classNames({ cate }: Post) {
+  const one = postClasses.find(({ id }) => id === cate || id === Math.floor(cate / 10))
+  return { one: one?.name ?? '', two: one?.list.find(({ id }) => id === cate)?.name ?? '' }
+}
+
+const linkPictures = (city: City, { plugin, id }: NonNullable<Post['link']>) => {
+  if (plugin !== 6) return { linkname: city.goods(id).name, linkthumb: city.goods(id).picture }
+  return { linkname: city.store(id).name, linkthumb: city.store(id).logo }
+}
+
+export const shownComment = (city: City, { id, member, text, time, replies }: Comment) => ({
+  id,
+  mid: member,
+  smid: member,
+  nickname: city.member(member).nickname,
+  avatar: city.member(member).avatar,
+  createtime: minuteText(time),
+  content: text,
+  list: replies.map((reply) => ({
+    id: reply.id,
+    smid: reply.member,
+    reply_name: city.member(reply.member).nickname,
+    name: city.member(reply.to).nickname,
+    content: reply.text,
+  })),
+})
+
+const states = { shown: 0, waiting: 1, refused: 2, unpaid: 5 }
+
+/** A post as the lists of the app read it, for this reader. */
+export function postListing(city: City, post: Post, reader?: Member) {
+  const { one, two } = classNames(post)
+  const { mid, nickname, avatar } = authorOf(city, post)
+  return {
+    id: post.id,
+    mid,
+    nickname,
+    avatar,
+    attestation: checked(city, mid, 1),
+    onetype: one,
+    type: two,
+    keyword: post.labels,
+    content: post.content,
+    img: post.pictures,
+    video_link: post.video ?? '',
+    video_img_link: post.video ? city.platformInfor.videoimg : '',
+    look: post.looks,
+    share: post.shares,
+    createtime: minuteText(post.time),
+    top: post.top ? 1 : 0,
+    package: String(post.packet?.total ?? 0),
+    phone: post.phone,
+    is_fabulous: reader && post.likes.includes(reader.mid) ? 1 : 0,
+    fabulous_num: post.likes.length,
+    fabulous_avatar: post.likes.map((mid) => city.member(mid).avatar),
+    comment_list: { list: post.comments.map((comment) => shownComment(city, comment)) },
+    linkplugin: String(post.link?.plugin ?? ''),
+    linkid: post.link?.id ?? '',
+    ...(post.link ? linkPictures(city, post.link) : { linkname: '', linkthumb: '' }),
+    transferstatus: post.sold ? '2' : post.price ? '1' : '0',
+    transfermoney: post.price?.toFixed(2) ?? '0.00',
+    status: states[post.state],
+    reason: post.reason ?? '',
+    redpackstatus: post.packet ? 1 : 0,
+    fullchnnel: 0,
+  }
+}

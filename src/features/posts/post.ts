@@ -1,0 +1,107 @@
+import { navigationTo } from '@/app/links'
+import { itemsOf, type Loose } from '@/app/values'
+import { urlEncode } from '@/platform/query'
+import { read } from '@/platform/storage'
+
+export type Id = string | number
+
+/** What somebody answered under a comment, to `name`. */
+export interface Reply {
+  id: Id
+  /** Who wrote it. */
+  smid?: Id
+  reply_name?: string
+  name?: string
+  content?: string
+}
+
+export interface Comment {
+  id: Id
+  /** Who wrote it. */
+  mid?: Id
+  nickname?: string
+  avatar?: string
+  createtime?: string
+  content?: string
+  list?: Loose<Reply>
+}
+
+/** A classified post, as every list of posts has it. Any field but the id may be missing. */
+export interface Post {
+  id: Id
+  /** Who published it; 0: the platform or a store. */
+  mid?: Id
+  nickname?: string
+  avatar?: string
+  /** The card calls a person attested whose `attestation` is 1, the post's own page where it is 2. */
+  attestation?: { attestation?: Id; bondflag?: Id } | ''
+  /** Its class, and the narrower one if it has one. */
+  onetype?: string
+  type?: string
+  keyword?: Loose<string>
+  content?: string
+  img?: Loose<string>
+  video_link?: string
+  video_img_link?: string
+  look?: Id
+  share?: Id
+  createtime?: string
+  /** Above 0 while it is pinned. */
+  top?: Id
+  /** Above 0 while it carries a red packet. */
+  package?: Id
+  phone?: string
+  /** 1: the reader likes it. */
+  is_fabulous?: Id
+  fabulous_num?: Id
+  /** Portraits of those who like it. */
+  fabulous_avatar?: Loose<string>
+  comment_list?: { list?: Loose<Comment> } | ''
+  linkplugin?: Id
+  linkid?: Id
+  linkname?: string
+  linkthumb?: string
+  /** "1": something is for sale with it, "2": it is sold. */
+  transferstatus?: Id
+  transfermoney?: string
+
+  // In the lists of its owner.
+  /** 0 shown, 1 in review, 2 refused; anything else: not paid yet. */
+  status?: number
+  reason?: string
+  /** 0: it had no red packet yet, wasn't promoted yet. */
+  redpackstatus?: number
+  fullchnnel?: number
+  /** The buyer of what was for sale, and where to send it. */
+  buynickname?: string
+  buymobile?: string
+  address?: string
+  /** The order that waits for its payment. */
+  orderid?: Id
+}
+
+/** Which of two layouts the operator has chosen for posts: 0 or 1. Anything else draws none. */
+export const layout = () => read('platformInfor')?.newpocket
+
+/** The operator lets people comment: "1" has closed it. */
+export const commentsClosed = () => read('platformInfor')?.cancomment === '1'
+
+export const className = ({ type, onetype }: Post) => type || onetype
+
+export const commentsOf = ({ comment_list }: Post) => itemsOf(comment_list ? comment_list.list : undefined)
+
+export const toPost = (id: Id) => navigationTo({ url: `pages/subPages/postDetails/postDetails?${urlEncode({ id })}` })
+
+/** The page of somebody who publishes: on the posts (1) or on the stores (2). The platform has none. */
+export function toMember(mid?: Id, checkType = 1) {
+  if (Number(mid) > 0)
+    navigationTo({ url: `pages/subPages/homepage/homepage/homepage?${urlEncode({ mid, checkType })}` })
+}
+
+/** What a post points to: goods, a store, or else a lottery. */
+export function toLinked({ linkplugin, linkid: id }: Post) {
+  const type = String(linkplugin)
+  if (/^[1-5]$/.test(type)) navigationTo({ url: `pages/subPages/goods/index?${urlEncode({ type, id })}` })
+  else if (type === '6') navigationTo({ url: `pages/mainPages/store/index?${urlEncode({ sid: id })}` })
+  else navigationTo({ url: `pages/subPages2/lottery/lotteryIndex/lotteryIndex?${urlEncode({ id })}` })
+}

@@ -1,0 +1,28 @@
+import { usePage } from '@/app/page'
+import { toCashier } from '@/parts/handoffs'
+import type { Id } from './post'
+
+/** What the server sells around a post, by the number that orders name it with, and what the cashier is told of each. */
+const purposes = {
+  fee: { payfor: 1, types: '1' },
+  pin: { payfor: 2 },
+  packet: { payfor: 3 },
+  refresh: { payfor: 4, types: '1' },
+  unlock: { payfor: 5, types: '1', page: 'postDetails' },
+  promotion: { payfor: 6, types: '1' },
+  item: { payfor: 7 },
+} as const
+
+/**
+ * Orders one of these for a post and hands the order to the cashier: `await order(id, 'pin', { num: 3 })`, inside a `once`.
+ * Says whether the server has taken the order.
+ */
+export function usePostOrder() {
+  const page = usePage()
+  return async (id: Id, purpose: keyof typeof purposes, fields: Record<string, Id | undefined> = {}) => {
+    const { payfor, ...told } = purposes[purpose]
+    const reply = await page.post<{ orderid: Id }>('&p=pocket&do=createOrder', { id, payfor, ...fields })
+    if (reply && page.onTop) toCashier(reply.data.orderid, 'pocket', told)
+    return reply !== undefined
+  }
+}

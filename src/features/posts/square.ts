@@ -1,0 +1,45 @@
+import { navigationTo } from '@/app/links'
+import { usePage } from '@/app/page'
+import type { Loose } from '@/app/values'
+import type { RawReply } from '@/platform/http'
+import type { Id } from './post'
+
+/** A class of posts, or a tile that leads elsewhere. */
+export interface PostClass {
+  id: Id
+  title?: string
+  img?: string
+  /** Of its name. */
+  color?: string
+  /** "0": its posts can be browsed; "1": `url` opens. */
+  isnav?: Id
+  url?: string
+  adv?: Loose<string>
+}
+
+/** What stands above the posts of the square. */
+export interface SquareHead {
+  adv?: Loose<{ img: string; url?: string }>
+  info?: { look?: Id; total?: Id; share?: Id } | ''
+  cate_list?: Loose<PostClass>
+  release_list?: Loose<{ id: Id; createtime?: string; nickname?: string; title?: string }>
+}
+
+/** Asks for something of the posts. Where the operator has closed them, the home page opens. */
+export function usePostsOpen() {
+  const page = usePage()
+  const refused = ({ data }: RawReply) => {
+    const { message } = data as { message?: string }
+    if (message === '掌上信息已关闭' && page.onTop) navigationTo({ url: 'pages/mainPages/index/index' })
+  }
+  return async <T>(action: string, fields = {}) => {
+    const reply = await page.post<T>(action, fields, refused)
+    return reply && (reply.data || ({} as T))
+  }
+}
+
+/** 123456 is "12.3万"; up to four digits stay as they are. */
+export function counted(count: Id = 0) {
+  const digits = String(count)
+  return digits.length > 4 ? `${Number(digits.slice(0, -3)) / 10}万` : digits
+}
