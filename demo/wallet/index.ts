@@ -3,5 +3,6 @@ import cards from './cards.ts'
 import { past } from './past.ts'
 import recharge from './recharge.ts'
 import { menus } from './setup.ts'
+import withdrawals from './withdrawals.ts'
 
-export default { actions: [cards, recharge], past, menus } satisfies Area
+export default { actions: [cards, recharge, withdrawals], past, menus } satisfies Area

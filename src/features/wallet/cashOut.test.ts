@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const page = 'pages/subPages/balance/cash/cash'
+const settings = { nowmoney: '800', maxsetmoney: '500', lowsetmoney: '1', syssalepercent: '0.6' }
+
+test('an amount keeps within its limits, and each account is complete before the server is asked', async () => {
+  const app = await openApp(page, (city) => {
+    const data = { ...settings, alipaystatus: 1, bankcardstatus: '1', card_number: '123456789012' }
+    city.replies.set('&p=member&do=creditCashPage', () => Response.json({ errno: 0, data }))
+  })
+  const told = async (text: string) => {
+    await app.tap('提交审核')
+    await app.see(text)
+    await app.pass(2000)
+  }
+  await told('提现金额不能为空')
+  await app.type('请输入金额', '700')
+  await told('单次最大提现金额为500')
+  await told('支付宝账号不能为空')
+  await app.type('请输入支付宝账号', 'a@b.cn')
+  await told('真实姓名不能为空')
+  await app.tap('银行账户')
+  await app.type('请输入姓名', '林夏')
+  await app.type('请输入开户行名称/地址', '青澜银行')
+  await told('银行卡号不能为空')
+  expect(app.sent('&p=pay&do=calculationCash')).toEqual([])
+})
+
+test('money leaves after a question, and comes back when the name is wrong; the records tell both', async () => {
+  const app = await openApp(page)
+  const [member] = app.city.members
+  const before = member.balance
+  await app.type('请输入金额', '0.5')
+  await app.tap('提交审核')
+  await app.see('最小实得额不能小于1元,当前实得金额为0.50元')
+  await app.pass(2000)
+
+  await app.type('请输入金额', '100')
+  for (const name of ['提交审核', '取消', '提交审核', '确定']) await app.tap(name)
+  await app.see('提现申请成功')
+  expect(member.balance).toBeCloseTo(before - 100)
+  await app.pass(120_000)
+
+  await app.visit(page)
+  await app.type('请输入金额', '50')
+  await app.tap('支付宝')
+  await app.type('请填写真实姓名', '别人')
+  await app.type('请输入支付宝账号', 'a@b.cn')
+  for (const name of ['提交审核', '确定']) await app.tap(name)
+  await app.pass(130_000)
+  await app.visit('pages/mainPages/cashApplication/cashApplication')
+  await app.see('提现失败')
+  expect(app.text()).toContain('提现成功')
+  expect(member.balance).toBeCloseTo(before - 100)
+  await app.tap('驳回')
+  expect(app.text()).not.toContain('提现成功')
+})
