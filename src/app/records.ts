@@ -56,6 +56,11 @@ export interface Words {
   credittext?: string
   moneytext?: string
   halfcardtext?: string
+  /** Who recommends goods and earns from it. */
+  fxstext?: string
+  /** Headings on the goods page: how to use what was bought, and what its prices mean. */
+  shiylctext?: string
+  jiagsmext?: string
   flag074?: number | string
   /** "1": the app is being reviewed by a store. */
   examineing?: string

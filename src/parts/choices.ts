@@ -7,6 +7,8 @@ export interface Choice<V extends string | number = string | number> {
   name?: string | null
   /** The address of a picture, for chips. */
   image?: string
+  /** Chips draw it pale; it can still be chosen. */
+  disabled?: boolean
   /** What it leads on to. */
   children?: Choice<V>[]
 }

@@ -10,7 +10,7 @@ export default [
   { path: 'pages/subPages/coupon/couponDetails/couponDetails', title: '卡券详情' },
   { path: 'pages/subPages/special/rushspeci/rushspeci', title: '抢购专题' },
   { path: 'pages/subPages/integral/integralShop/integralShop', title: '积分商城' },
-  { path: 'pages/subPages/goods/index', title: '商品详情' },
+  { path: 'pages/subPages/goods/index', title: '商品详情', component: () => import('./detail/Goods.vue') },
   { path: 'pages/subPages/friendshelp/friendshelp', title: '好友助力' },
   { path: 'pages/subPages/friendshelp/assistrecord/assistrecord', title: '领取奖品' },
   { path: 'pages/subPages/friendshelp/friendshelplist/friendshelplist', title: '好友助力排行榜' },

@@ -46,3 +46,20 @@ export function useCountdown(ended: () => void = () => {}) {
 
 /** "05" */
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/**
+ * Writes seconds by a pattern: "dd天hh:mm:ss". One letter has no leading zero, "h" are the hours within the day, "H" all
+ * there are.
+ */
+export function timeLeft(seconds: number, pattern: string) {
+  const parts: Record<string, number> = {
+    d: seconds / 86_400,
+    H: seconds / 3600,
+    h: (seconds / 3600) % 24,
+    m: (seconds / 60) % 60,
+    s: seconds % 60,
+  }
+  return pattern.replace(/([dHhms])\1?/g, (places, letter) =>
+    String(Math.floor(parts[letter])).padStart(places.length, '0'),
+  )
+}

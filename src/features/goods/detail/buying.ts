@@ -1,0 +1,129 @@
+import { reactive, ref } from 'vue'
+import { navigationTo } from '@/app/links'
+import { once } from '@/app/once'
+import { usePage } from '@/app/page'
+import { isOne } from '@/app/values'
+import { toCheckout } from '@/parts/handoffs'
+import { type FollowRecord, showFollowCode } from '@/parts/popups/follow'
+import { windowSize } from '@/platform/device'
+import { confirmed, showError, showToast } from '@/platform/prompts'
+import { urlEncode } from '@/platform/query'
+import { type GoodsRecord, isUsedUp } from '../goodsRecord'
+
+interface Opened {
+  id: string
+  /** As the address has it: a number, or "integral" for points. */
+  kind: string
+  /** What the gate for followers is told. */
+  shareId: string
+}
+
+/** What leads from the goods page to a purchase, a voucher or a bargain. */
+export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRecord; ask: () => Promise<void> }) {
+  const page = usePage()
+  const forPoints = kind === 'integral'
+  /** What lies open over the page. */
+  const open = reactive({ notice: false, tags: false, picker: false })
+  const way = ref<'alone' | 'group'>()
+
+  /** Whether the notice has been read, where one has to be: the first time it opens, the second is the user's yes. */
+  function agreed() {
+    open.notice = isOne(reply.data.is_describe_tip) && !open.notice
+    return !open.notice
+  }
+
+  /** Here only a clear no of the gate stops anybody. */
+  async function follows() {
+    const gate = await page.post<FollowRecord>('&do=Follow', { type: kind, id: shareId })
+    if (!gate || !page.onTop) return false
+    if (!isOne(gate.data.status)) return true
+    void showFollowCode(gate.data.gzimage)
+    return false
+  }
+
+  /** Sets the reminder for a sale, or calls it off. */
+  async function remind(goods: GoodsRecord) {
+    const answer = await page.post('&p=rush&do=follow', { id: goods.id })
+    if (!answer) return
+    await page.showSuccess(answer.message ?? '')
+    goods.is_follow = Number(goods.is_follow) ? 0 : 1
+  }
+
+  const buy = once(async () => {
+    // Refused to whoever isn't signed in, who then is asked to.
+    const member = await page.post('&p=member&do=userData')
+    if (!member || !page.onTop) return
+    const goods = reply.data
+    open.tags = false
+    if (['4', '7'].includes(String(goods.status))) return showToast('当前商品已下架')
+    if (isOne(goods.type) && isOne(goods.status)) {
+      const reminded = Number(goods.is_follow) > 0
+      await remind(goods)
+      if (!reminded) return
+    }
+    if (!agreed()) return
+    open.picker = forPoints || String(goods.sales_status) === '2'
+  })
+
+  const claim = once(async () => {
+    if (!(await follows())) return reply.ask()
+    if (!agreed() || String(reply.data.sales_status) !== '2') return
+    if (Number(reply.data.diyformid) > 0) {
+      return toCheckout({ goods_id: id, specid: '', plugin: reply.data.type ?? kind, buystatus: '' })
+    }
+    const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
+    const answer = await page.post<{ status: unknown; orderid: string; recordid: string }>(
+      '&p=pay&do=createOrder',
+      fields,
+    )
+    if (!answer) return
+    const { status, orderid, recordid } = answer.data
+    // Whatever else has become of it, the goods know.
+    if (String(status) !== '0') return reply.ask()
+    await page.showSuccess('领取成功')
+    if (!page.onTop) return
+    const query = urlEncode({ order_id: orderid, plugin: 'coupon', id: recordid })
+    navigationTo({ url: `pages/subPages/coupon/couponDetails/couponDetails?${query}` })
+  })
+
+  function toBargain(bargin_id: string | number) {
+    const box = reply.data.imgstyle ?? {}
+    const { width } = windowSize()
+    const height = (width * Number(box.height)) / Number(box.width) || 0
+    const query = urlEncode({ bargin_id, width: `${width}px`, height: `${height}px` })
+    navigationTo({ url: `pages/subPages/bargin/barginDetail/barginDetail?${query}` })
+  }
+
+  const bargain = once(async () => {
+    const { is_participate } = reply.data
+    if (is_participate && Number(is_participate) > 0) return toBargain(is_participate)
+    if (!(await follows()) || !agreed()) return
+    if (!(await confirmed('是否参与该商品砍价', '砍价活动'))) return
+    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id })
+    if (answer?.data && page.onTop) toBargain(answer.data.id)
+  })
+
+  function buyBy(chosen: 'alone' | 'group') {
+    way.value = chosen
+    return buy.go()
+  }
+
+  return reactive({
+    open,
+    way,
+    /** What the buttons do. */
+    does: {
+      buy: buy.go,
+      buyAlone: () => buyBy('alone'),
+      buyInGroup: () => buyBy('group'),
+      claim: claim.go,
+      bargain: bargain.go,
+    },
+    /** With what the picker has been told, on to the checkout. */
+    order({ goods_num, specid, buystatus = '' }: { goods_num: number; specid: string | number; buystatus?: string }) {
+      if (forPoints) return toCheckout({ goods_id: id, goods_num, specid: '', plugin: 8, buystatus: '' })
+      if (isUsedUp(reply.data)) return void showError('购买数量已达上限')
+      toCheckout({ goods_id: id, goods_num, specid, plugin: reply.data.type ?? kind, buystatus })
+    },
+  })
+}

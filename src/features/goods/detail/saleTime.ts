@@ -1,0 +1,35 @@
+import { reactive, watch } from 'vue'
+import { useCountdown } from '@/parts/display/countdown'
+import type { GoodsRecord } from '../goodsRecord'
+
+/** How a sale stands by the clock. `turned` hears that it begins or ends while the page is open. */
+export function useSaleTime(goods: () => GoodsRecord, turned: () => void) {
+  const countdown = useCountdown(() => {
+    look()
+    turned()
+  })
+  const sale = reactive({
+    phase: 'over' as 'before' | 'on' | 'over',
+    /** Seconds until it begins or ends; undefined when the page came too late. */
+    get left() {
+      return countdown.left
+    },
+  })
+
+  function look() {
+    const now = Date.now() / 1000
+    const [start, end] = [Number(goods().starttime) || 0, Number(goods().endtime) || 0]
+    sale.phase = end <= now ? 'over' : start > now ? 'before' : 'on'
+    if (sale.phase !== 'over') countdown.startUntil(sale.phase === 'before' ? start : end)
+  }
+
+  watch(
+    goods,
+    () => {
+      countdown.stop()
+      look()
+    },
+    { immediate: true },
+  )
+  return sale
+}

@@ -1,0 +1,50 @@
+import { itemsOf } from '@/app/values'
+import type { Choice, GoodsRecord } from './goodsRecord'
+
+type Id = number | string
+
+/** What there is to choose. */
+export const choicesOf = ({ optionstatus, spec }: GoodsRecord): Choice[] =>
+  Number(optionstatus) > 0 ? itemsOf(spec?.list) : []
+
+/** The options that are chosen now, one place a choice; what the goods no longer have isn't chosen. */
+export const chosenOptions = (goods: GoodsRecord, chosen: (Id | undefined)[]) =>
+  choicesOf(goods).map(({ item }, at) => itemsOf(item).find(({ id }) => String(id) === String(chosen[at])))
+
+/** What the chosen options make together, as the newest record has it. */
+export function offerOf(goods: GoodsRecord, chosen: (Id | undefined)[]) {
+  const variants = itemsOf(goods.spec?.info)
+  const options = chosenOptions(goods, chosen)
+  const complete = options.every(Boolean)
+  const key = options.map((option) => option?.id ?? '').join('_')
+  const variant = options.length ? variants.find(({ specs }) => String(specs) === key) : variants[0]
+  // Until all is chosen the first one gives an idea of the price.
+  const { price, aloneprice, discount_price } = variant ?? (complete ? undefined : variants[0]) ?? goods
+  const missing = options.length > 0 && complete && !variant
+  const stock = options.length ? variant?.stock : undefined
+  return {
+    id: variant?.id ?? '',
+    complete,
+    price,
+    aloneprice,
+    discount: discount_price,
+    stock: missing ? 0 : Number(stock ?? goods.stk) || 0,
+    picture: variant?.thumb || options.findLast((option) => option?.thumb)?.thumb || goods.logo,
+  }
+}
+
+/** Why one can't have a piece more; empty when one can. */
+export function limitAt(number: number, { buy_limit, user_limit_num }: GoodsRecord) {
+  const left = Number(user_limit_num) || 0
+  const limited = Number(buy_limit) > 0 || left > 0
+  if (!limited || number < left) return ''
+  return left ? `您最多可购买${left}件商品` : '购买数量已达上限'
+}
+
+/** What is wrong with a number of pieces, and the number that would do. */
+export function wrongNumber(number: number, stock: number, { user_limit_num }: GoodsRecord) {
+  const left = Number(user_limit_num) || 0
+  if (number > stock) return { told: '购买数量不能超过库存', instead: stock }
+  if (number < 1) return { told: '购买数量不能为0', instead: 1 }
+  if (left && number > left) return { told: `您最多可购买${left}件商品`, instead: left }
+}
