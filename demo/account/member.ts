@@ -22,6 +22,9 @@ export default {
       return { token: member.token }
     },
 
+    /** Pages ask it to find out whether somebody is signed in. */
+    userData: (ask) => void signedIn(ask),
+
     memberInfo(ask) {
       const member = signedIn(ask)
       const { mid, nickname, avatar, mobile, balance, points } = member

@@ -47,6 +47,12 @@ export interface Goods {
   alonePrice: number
   /** Choices to make, each with what it costs more; they share the stock. */
   specs: { title: string; options: { id: number; title: string; extra: number }[] }[]
+  /** Choices that can't be had together, by their ids joined with "_": sold out, or never made. */
+  lacks: Record<string, Lack>
+  /** How many are sold a day; 0 is any number. */
+  perDay: number
+  /** Prices that rise: the first so many pieces cost so much. The last tier ends with the stock. */
+  tiers: { to: number; price: number }[]
   /** The part of a takeout menu. */
   section: string
   tags: string[]
@@ -55,9 +61,21 @@ export interface Goods {
   likes: number
 }
 
+type Lack = 'soldOut' | 'unmade'
+
 type Needed = 'id' | 'kind' | 'store' | 'name' | 'about' | 'price' | 'stock' | 'sold'
 type Optional =
-  'oldPrice' | 'points' | 'limit' | 'memberOff' | 'membersOnly' | 'groupSize' | 'alonePrice' | 'section' | 'sent'
+  | 'oldPrice'
+  | 'points'
+  | 'limit'
+  | 'memberOff'
+  | 'membersOnly'
+  | 'groupSize'
+  | 'alonePrice'
+  | 'section'
+  | 'sent'
+  | 'perDay'
+  | 'tiers'
 
 /** How an area writes down what is on sale from the start. */
 export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optional>> {
@@ -70,6 +88,8 @@ export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optio
   closes?: number
   /** What to choose, and how much more each choice costs. */
   specs?: Record<string, Record<string, number>>
+  /** "月白 面碗" */
+  lacks?: Record<string, Lack>
   tags?: string
   /** On sale in this season only. */
   season?: Season
@@ -88,13 +108,20 @@ const defaults = {
   alonePrice: 0,
   section: '',
   sent: false,
+  perDay: 0,
+  tiers: [],
 }
 
 function toGoods(row: GoodsRow, now: number): Goods {
-  const { art, season: _, more = [], opens = -100 * 24, closes = 30 * 24, specs = {}, tags, ...plain } = row
+  const { art, season: _, more = [], opens = -100 * 24, closes = 30 * 24, specs = {}, lacks = {}, tags, ...plain } = row
   const [picture, ...others] = ['', '-2', '-3'].map((side) => `/pictures/goods/${art}${side}.png`)
   const points = more.map((line) => `<li>${line}</li>`).join('')
   let option = 1
+  const choices = Object.entries(specs).map(([title, options]) => ({
+    title,
+    options: Object.entries(options).map(([name, extra]) => ({ id: option++, title: name, extra })),
+  }))
+  const idOf = (title: string) => choices.flatMap(({ options }) => options).find((one) => one.title === title)?.id
   return {
     ...defaults,
     ...plain,
@@ -103,10 +130,10 @@ function toGoods(row: GoodsRow, now: number): Goods {
     detail: `<p>${row.about}</p><p><img src="${others[0]}" alt=""></p>${points && `<ul>${points}</ul>`}`,
     starts: now + opens * hour,
     ends: now + closes * hour,
-    specs: Object.entries(specs).map(([title, options]) => ({
-      title,
-      options: Object.entries(options).map(([name, extra]) => ({ id: option++, title: name, extra })),
-    })),
+    specs: choices,
+    lacks: Object.fromEntries(
+      Object.entries(lacks).map(([titles, lack]) => [titles.split(' ').map(idOf).join('_'), lack]),
+    ),
     tags: tags?.split(' ') ?? [],
     likes: Math.round(row.sold * 1.7) + 12,
   }
@@ -118,12 +145,19 @@ interface Choice {
   alone?: boolean
 }
 
+/** The price that holds now, where prices rise, and how many pieces are left of it. */
+export function tierOf({ tiers, stock }: Goods) {
+  const gone = (tiers.at(-1)?.to ?? 0) - stock
+  const tier = tiers.find(({ to }) => to > gone) ?? tiers.at(-1)
+  return tier && { ...tier, gone, left: tier.to - gone }
+}
+
 /** What one piece costs everybody: with what the choices add. */
 export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
   const chosen = goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
   const extra = chosen.reduce((sum, one) => sum + one.extra, 0)
   // Nobody gets the lowest price of a bargain without having bargained.
-  const usual = goods.kind === 'bargain' ? goods.oldPrice : goods.price
+  const usual = goods.kind === 'bargain' ? goods.oldPrice : (tierOf(goods)?.price ?? goods.price)
   const base = (alone && goods.alonePrice) || usual
   return cents(base + extra)
 }

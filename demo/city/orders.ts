@@ -1,7 +1,7 @@
 import { Refusal } from './actions.ts'
 import { day, dayText } from './calendar.ts'
 import type { City } from './city.ts'
-import { type Goods, priceFor } from './goods.ts'
+import { type Goods, priceFor, tierOf } from './goods.ts'
 import { type Address, holdsCard, type Member } from './members.ts'
 import { cents, credit } from './money.ts'
 import { newId } from './records.ts'
@@ -210,12 +210,23 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   }
   const wanted = items.reduce((sum, item) => sum + (item.goods === goods ? (item.num ?? 1) : 0), 0)
   if (goods.stock < wanted) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
-  const bought = city.orders
-    .filter((order) => order.buyer === buyer.mid && order.state !== 'cancelled')
-    .flatMap((order) => order.lines)
-    .reduce((sum, line) => sum + (line.goods === goods.id ? line.num : 0), 0)
+  if (goods.lacks[options.join('_')]) throw new Refusal('这个规格没有了，请换一个')
+  if (goods.perDay && orderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
+  // Each piece costs what it costs now, so an order ends where a price does.
+  if (wanted > (tierOf(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
+  const bought = ordered(city, goods, (order) => order.buyer === buyer.mid)
   if (goods.limit && bought + wanted > goods.limit) throw new Refusal(`每人限购 ${goods.limit} 件`)
 }
+
+/** How many pieces of some goods have been ordered, paid or not. */
+export const ordered = (city: City, { id }: Goods, counts: (order: Order) => boolean) =>
+  city.orders
+    .filter((order) => order.state !== 'cancelled' && counts(order))
+    .flatMap((order) => order.lines)
+    .reduce((sum, line) => sum + (line.goods === id ? line.num : 0), 0)
+
+export const orderedToday = (city: City, goods: Goods) =>
+  ordered(city, goods, ({ placed }) => dayText(placed) === dayText(city.now()))
 
 /** Packages take exchange vouchers in place of the balance. */
 export const purseFor = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')

@@ -1,7 +1,13 @@
 import type { City } from '../city/city.ts'
-import { type Goods, goodsKinds } from '../city/goods.ts'
+import { type Goods, goodsKinds, tierOf } from '../city/goods.ts'
 import { kilometres, type Place } from '../city/places.ts'
 import { reminders } from './rush.ts'
+
+/** The page that shows some goods. */
+const pageOfGoods = ({ id, kind }: Goods) => {
+  if (kind === 'activity') return `pages/subPages2/coursegoods/coursegoods?id=${id}`
+  return `pages/subPages/goods/index?goods_id=${id}&goodsType=${kind === 'consumption' ? 'integral' : goodsKinds[kind]}`
+}
 
 /** Goods as the cards of the app read them, seen from a place. */
 export function goodsCard(city: City, goods: Goods, place?: Place) {
@@ -9,12 +15,12 @@ export function goodsCard(city: City, goods: Goods, place?: Place) {
   const store = city.store(goods.store)
   return {
     id: goods.id,
-    url: `pages/subPages/goods/index?goods_id=${goods.id}&goodsType=${goodsKinds[goods.kind]}`,
+    url: pageOfGoods(goods),
     logo: goods.picture,
     goods_name: goods.name,
     storename: store.name,
     distance: kilometres(place, store),
-    price: goods.price,
+    price: tierOf(goods)?.price ?? goods.price,
     oldprice: goods.oldPrice || '',
     buy_num: goods.sold,
     buy_percentage: Math.round((goods.sold / (goods.sold + goods.stock)) * 100),

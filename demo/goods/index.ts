@@ -1,5 +1,8 @@
 import type { Area } from '../areas.ts'
+import detail from './detail.ts'
 import goods from './goods.ts'
+import { past } from './groups.ts'
+import lists from './lists.ts'
 import rush from './rush.ts'
 import { filters, menus, pages, subjects } from './setup.ts'
 import { bargains } from './shelves/bargain.ts'
@@ -12,7 +15,7 @@ import { seasonal } from './shelves/season.ts'
 import { groupBuys } from './shelves/tvfightgroup.ts'
 
 export default {
-  actions: [goods, rush],
+  actions: [detail, goods, lists, rush],
   goods: [
     ...rushSales,
     ...groupPurchases,
@@ -27,4 +30,5 @@ export default {
   menus,
   pages,
   subjects,
+  past,
 } satisfies Area

@@ -6,10 +6,12 @@ export const reminders = records(() => new Set<number>())
 
 export default {
   rush: {
-    /** Sets a reminder for a sale that hasn't begun. */
+    /** Sets a reminder for a sale that hasn't begun, or calls it off. */
     follow(ask) {
       signedIn(ask)
-      reminders(ask.city).add(ask.city.goods(ask.fields.id).id)
+      const { id } = ask.city.goods(ask.fields.id)
+      if (reminders(ask.city).delete(id)) return new Success('不再提醒')
+      reminders(ask.city).add(id)
       return new Success('开抢前五分钟提醒您')
     },
   },

@@ -88,7 +88,10 @@ export default {
       const ships = mode === 1 || (mode === 2 && fields.usestatus === '1')
       const address = ships ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
       if (ships && !address) throw new Refusal('请先设置配送地址', { data: { url: book } })
-      if (!ships && !(fields.thname && phone.test(fields.thmobile))) throw new Refusal('请填写正确的联系方式')
+      // A free voucher is claimed with one tap.
+      const claimed = goods.kind === 'coupon' && !goods.price
+      if (!ships && !claimed && !(fields.thname && phone.test(fields.thmobile)))
+        throw new Refusal('请填写正确的联系方式')
 
       const topUp = own.topUp?.map(({ txt }, at) => ({ title: txt, value: fields.template.split(',')[at] }))
       if (topUp && !phone.test(topUp[0].value)) throw new Refusal('充值手机号不正确')
@@ -109,7 +112,7 @@ export default {
           ...tickets,
           address,
           handover: ships ? 'parcel' : topUp ? 'none' : 'store',
-          contact: ships ? undefined : { name: fields.thname, mobile: fields.thmobile },
+          contact: ships || !fields.thname ? undefined : { name: fields.thname, mobile: fields.thmobile },
           remark: fields.remark,
           topUp,
           answers: fields.datas ? JSON.parse(fields.datas) : undefined,
@@ -149,7 +152,9 @@ export default {
 } satisfies Actions
 
 const created = (order: Order) =>
-  order.state === 'unpaid' ? { status: 1, orderid: order.id } : { status: 0, tid: order.trade, plugin: order.plugin }
+  order.state === 'unpaid'
+    ? { status: 1, orderid: order.id }
+    : { status: 0, tid: order.trade, plugin: order.plugin, orderid: order.id, recordid: order.id }
 
 function ticketNumber(data = '') {
   try {

@@ -38,6 +38,16 @@ const found: Record<number, Terms> = {
       ],
     },
   },
+  502: {
+    form: {
+      id: '16001',
+      base: {},
+      list: [
+        question('select', 'grade', '给谁用', { is_required: 1, options: ['小学生', '中学生', '还在学习的大人'] }),
+        question('text', 'wish', '最想买的一样文具', { placeholder: '例如：不断芯的铅笔', length: 20 }),
+      ],
+    },
+  },
   806: { freight: 6 },
   24001: {
     topUp: [

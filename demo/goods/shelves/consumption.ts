@@ -14,8 +14,7 @@ export const pointsGoods: GoodsRow[] = [
     stock: 48,
     sold: 152,
     limit: 2,
-    specs: { 颜色: { 米白: 0, 湖蓝: 0 } },
-    about: '印着青澜湖的轮廓，能装六本书，或者一只不太胖的猫。',
+    about: '米白色，印着青澜湖的轮廓，能装六本书，或者一只不太胖的猫。',
   },
   {
     id: 802,

@@ -1,0 +1,210 @@
+import { type Actions, type Ask, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import { type Goods, goodsKinds, listPrice, tierOf } from '../city/goods.ts'
+import { holdsCard, type Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
+import { ordered, orderedToday } from '../city/orders.ts'
+import { newId, records } from '../city/records.ts'
+import { terms } from '../orders/terms.ts'
+import { openGroups } from './groups.ts'
+import { reminders } from './rush.ts'
+import { communityOf, promises, shown } from './shown.ts'
+
+const seconds = (time: number) => Math.floor(time / 1000)
+const yuan = (amount: number) => amount.toFixed(2)
+
+/** Every choice that can be made, and what it costs. */
+function variantsOf(goods: Goods, off: number) {
+  const sets = goods.specs.reduce<number[][]>(
+    (sets, { options }) => sets.flatMap((set) => options.map(({ id }) => [...set, id])),
+    [[]],
+  )
+  return sets
+    .filter((options) => goods.lacks[options.join('_')] !== 'unmade')
+    .map((options) => {
+      const specs = options.join('_')
+      return {
+        id: specs,
+        specs,
+        price: yuan(priceOf(goods, options)),
+        aloneprice: yuan(listPrice(goods, { options, alone: true })),
+        discount_price: off,
+        stock: goods.lacks[specs] ? 0 : goods.stock,
+        thumb: '',
+      }
+    })
+}
+
+/** What pages say that goods cost; of a bargain that is where it can end. */
+const priceOf = (goods: Goods, options: number[] = []) =>
+  goods.kind === 'bargain' ? goods.price : listPrice(goods, { options })
+
+function salesStatus(city: City, goods: Goods) {
+  const now = city.now()
+  if (goods.starts > now) return 1
+  if (goods.ends <= now) return 3
+  return !goods.stock || (goods.perDay && orderedToday(city, goods) >= goods.perDay) ? 4 : 2
+}
+
+/** Who has bought something of late; of what sells well others of the neighbourhood, too. */
+function buyersOf(city: City, { id, sold }: Goods) {
+  const buyers = city.orders.filter((one) => one.paid && one.lines[0].goods === id).map((one) => city.member(one.buyer))
+  const others = city.members.slice(id % 7, (id % 7) + (sold > 60 ? 4 : 0))
+  return [...new Set([...buyers.reverse(), ...others])].slice(0, 6)
+}
+
+/** Bargains that somebody has begun. */
+export const bargains = records((): { id: number; goods: number; mid: number; began: number }[] => [])
+const bargainOf = (city: City, goods: Goods, member?: Member) =>
+  bargains(city).find((one) => one.goods === goods.id && one.mid === member?.mid)
+
+function tiersOf(goods: Goods) {
+  const gone = tierOf(goods)?.gone ?? 0
+  return goods.tiers.map(({ to, price }, at) => {
+    const from = goods.tiers[at - 1]?.to ?? 0
+    const sold = Math.min(Math.max(gone - from, 0), to - from)
+    const proportion = Math.floor((sold / (to - from)) * 100)
+    return { price, min: from + 1, max: to, proportion, buy_num: sold, surplus: to - from - sold }
+  })
+}
+
+function detail({ city, fields, member, address }: Ask) {
+  const goods = city.goods(fields.id)
+  const store = city.store(goods.store)
+  const special = shown[goods.id] ?? {}
+  const holder = Boolean(member && holdsCard(member, city.now()))
+  const price = priceOf(goods)
+  const buyers = buyersOf(city, goods).map(({ avatar }) => avatar)
+  const bought = member ? ordered(city, goods, (order) => order.buyer === member.mid) : 0
+  const notice = goods.detail.match(/<ul>.*<\/ul>/)?.[0]
+  return {
+    id: goods.id,
+    type: String(goodsKinds[goods.kind]),
+    goods_name: goods.name,
+    title: goods.name,
+    status: goods.starts > city.now() ? '1' : '2',
+    sales_status: salesStatus(city, goods),
+    starttime: seconds(goods.starts),
+    endtime: seconds(goods.ends),
+    stk: goods.stock,
+    buy_num: goods.sold,
+    todayselenum: orderedToday(city, goods),
+    alldaylimit: goods.perDay,
+    buy_limit: goods.limit,
+    user_limit_num: Math.max(0, goods.limit - bought),
+    price: yuan(price),
+    oldprice: goods.oldPrice ? yuan(goods.oldPrice) : '',
+    old_price: goods.oldPrice ? yuan(goods.oldPrice) : '',
+    use_credit1: goods.points,
+    aloneprice: yuan(listPrice(goods, { alone: true })),
+    aloneprice_switch: goods.alonePrice ? 0 : 1,
+    peoplenum: goods.groupSize,
+    vipstatus: goods.memberOff ? '1' : '0',
+    vipprice: yuan(cents(price - goods.memberOff)),
+    discount_price: goods.memberOff,
+    levelname: '会员',
+    levelarmy: 0,
+    is_vip: Number(holder),
+    is_open_vip: Number(goods.memberOff > 0),
+    halfcard_text: city.words.halfcardtext,
+    is_charge: goods.price ? '1' : '0',
+    retainage: '0.00',
+    optionstatus: goods.specs.length ? '1' : '0',
+    ...(goods.specs.length && {
+      spec: {
+        list: goods.specs.map(({ title, options }) => ({ title, item: options })),
+        info: variantsOf(goods, goods.memberOff),
+      },
+    }),
+    lp_status: goods.tiers.length ? '1' : '0',
+    lp_set: tiersOf(goods),
+    lp_now_stk: tierOf(goods)?.left ?? 0,
+    thumbs: goods.pictures,
+    advs: goods.pictures,
+    logo: goods.picture,
+    videourl: special.video ?? '',
+    imgstyle: { width: 750, height: 560 },
+    bgmusic: special.music ?? '',
+    pv: goods.likes,
+    detail: goods.detail,
+    description: goods.detail,
+    describe: notice ?? '<p>到店出示券码即可使用，没用完随时可退。</p>',
+    is_describe_tip: special.mustRead ? '1' : '0',
+    tag_list: goods.tags,
+    tagslist: goods.tags.map((title) => ({ title, content: promises[title] ?? '' })),
+    info_set: { use_info: '', price_info: '', hide_use: '0', hide_price: '0' },
+    barset: special.rules ?? { playtitle: '', playdesc: '', playdetail: '' },
+    is_participate: bargainOf(city, goods, member)?.id ?? 0,
+    is_follow: Number(reminders(city).has(goods.id)),
+    is_pool: '0',
+    group_list: openGroups(city, goods).map(({ id, starter, lacks, ends }) => ({
+      id,
+      avatar: starter.avatar,
+      nickname: starter.nickname,
+      lacknum: lacks,
+      failtime: seconds(ends),
+    })),
+    user_list: buyers,
+    avatar_list: buyers,
+    comment: [],
+    community: communityOf(store.cate, city.platformInfor.phone),
+    sid: store.id,
+    shop: {
+      sid: store.id,
+      storename: store.name,
+      storehours: store.hours,
+      mobile: store.mobile,
+      address: store.address,
+      location: { lat: String(store.lat), lng: String(store.lng) },
+    },
+    hidestoreinfo: '0',
+    dis_assistant: {
+      is_show: Number(price > 50),
+      max_commission: yuan(cents(price * 0.05)),
+      group_commission: 0,
+      shaer_commission: 0,
+      tipflag: Number(Boolean(special.recruits)),
+      korea: 0,
+    },
+    ...(goods.kind === 'packages' && {
+      diy_userInfo: {
+        credit: member?.vouchers.toFixed(2) ?? '',
+        dhtip1: '兑换券',
+        dhtip2: '签到和参加调查可以换取兑换券',
+        dhurl: `${address}?p=pay&do=vouchers`,
+      },
+    }),
+    postertype: { rush: 3, groupon: 4, coupon: 5, tvfightgroup: 6, activity: 14 }[goods.kind as string] ?? 7,
+    imgtext: 1,
+    pddfoot: Number(Boolean(special.otherBar)),
+    diyformid: terms(city)[goods.id]?.form?.id ?? 0,
+  }
+}
+
+export default {
+  goods: { getGoodsDetail: detail },
+
+  platform: {
+    payBarrageList({ city, fields }) {
+      const goods = city.goods(fields.id)
+      return buyersOf(city, goods).map(({ avatar, nickname }, at) => ({
+        avatar,
+        nickname,
+        bargainprice: cents((goods.oldPrice - goods.price) / (at + 7)),
+      }))
+    },
+  },
+
+  bargain: {
+    launchBargain(ask) {
+      const member = signedIn(ask)
+      const goods = ask.city.goods(ask.fields.id)
+      const all = bargains(ask.city)
+      const running = bargainOf(ask.city, goods, member)
+      if (running) return running
+      const begun = { id: newId(all), goods: goods.id, mid: member.mid, began: ask.city.now() }
+      all.push(begun)
+      return begun
+    },
+  },
+} satisfies Actions

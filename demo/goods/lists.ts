@@ -1,0 +1,79 @@
+import type { Actions, Ask } from '../city/actions.ts'
+import { type Goods, type GoodsKind, goodsKinds } from '../city/goods.ts'
+import { distance, placeOf } from '../city/places.ts'
+import { pageOf } from '../city/records.ts'
+import { storeClasses } from '../city/stores.ts'
+import { goodsCard } from './goodsCards.ts'
+
+const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => number][] = [
+  ['推荐', () => (one, other) => one.ends - other.ends],
+  ['销量', () => (one, other) => other.sold - one.sold],
+  ['价格', () => (one, other) => one.price - other.price],
+  [
+    '距离',
+    ({ city, fields }) => {
+      const here = placeOf(fields)
+      const away = (goods: Goods) => (here ? distance(here, city.store(goods.store)) : goods.id)
+      return (one, other) => away(one) - away(other)
+    },
+  ],
+]
+
+/** Goods of a kind that are or will be on sale, by the class of their store. */
+function cards(ask: Ask, kind: GoodsKind) {
+  const { city, fields } = ask
+  const { cate_id = '', sort = '1', keyword = '', page, page_index } = fields
+  const found = city.stock.filter(
+    (one) =>
+      one.kind === kind &&
+      one.ends > city.now() &&
+      String(city.store(one.store).cate).startsWith(cate_id) &&
+      one.name.includes(keyword),
+  )
+  const order = (orders[Number(sort) - 1] ?? orders[0])[1](ask)
+  return pageOf(found.sort(order), page, Number(page_index) || 10).rows.map((one) =>
+    goodsCard(city, one, placeOf(fields)),
+  )
+}
+
+const listed = (kind: GoodsKind) => ({ homeList: (ask: Ask) => cards(ask, kind) })
+/** What the category lists call each kind. */
+const advertised: Record<string, GoodsKind> = {
+  3: 'rush',
+  4: 'groupon',
+  5: 'coupon',
+  6: 'tvfightgroup',
+  7: 'bargain',
+  14: 'activity',
+}
+
+export default {
+  goods: {
+    /** Only classes that have something of the kind. */
+    getGoodsCateList({ city, fields }) {
+      const kind = advertised[fields.type]
+      const there = new Set(
+        city.stock.filter((one) => one.kind === kind).map((one) => Math.floor(city.store(one.store).cate / 100)),
+      )
+      const class_list = storeClasses
+        .filter(({ id }) => there.has(id))
+        .map(({ id, name }) => ({ id: String(id), name }))
+      return { data: Object.fromEntries(orders.map(([name], at) => [at + 1, { name }])), params: { class_list } }
+    },
+  },
+
+  rush: listed('rush'),
+  groupon: listed('groupon'),
+  coupon: listed('coupon'),
+  tvfightgroup: listed('tvfightgroup'),
+  bargain: listed('bargain'),
+  activity: {
+    homeList: (ask) => ({
+      list: cards(ask, 'activity').map((card) => {
+        const { address, cate } = ask.city.store(ask.city.goods(card.id).store)
+        const catename = storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
+        return { ...card, address, catename, type: goodsKinds.activity }
+      }),
+    }),
+  },
+} satisfies Actions
