@@ -102,7 +102,10 @@ export interface Order extends Details {
   /** The number of its payment. Outside it stands for one way and one amount, so that others need a new one. */
   trade: string
   asked?: { way: Way; amount: number; sign: string }
-  paid?: { way: Way; time: number; fromBalance: number }
+  /** `own` is what came from the buyer's balance or vouchers. */
+  paid?: { way: Way; time: number; fromBalance: number; own: number }
+  /** So many pieces have been given back, the last ones then. */
+  returned?: { pieces: number; time: number }
   /** What the page after the payment is told beside the usual; the effect of the payment sets it. */
   result?: Record<string, unknown>
 }
@@ -264,7 +267,7 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
 
   follow('paid', order, city)
   const time = city.now()
-  order.paid = { way, time, fromBalance: purse === 'balance' ? own : 0 }
+  order.paid = { way, time, fromBalance: purse === 'balance' ? own : 0, own }
   if (order.state === 'unpaid') order.state = firstStates[order.handover]
   credit(payer, -own, order.subject, time, purse)
   credit(payer, -order.points, order.subject, time, 'points')
@@ -284,6 +287,67 @@ export function cancel(city: City, order: Order, member: Member) {
 
 /** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */
 function undo(city: City, order: Order) {
-  for (const line of order.lines) if (line.goods) city.goods(line.goods).stock += line.num
+  for (const line of order.lines)
+    if (line.goods) city.goods(line.goods).stock += line.num - (order.returned?.pieces ?? 0)
   follow('undone', order, city)
+}
+
+export const piecesOf = ({ lines }: Order) => lines.reduce((sum, { num }) => sum + num, 0)
+
+/** What so many pieces of an order have cost; all together cost its price. */
+export const priceOfPieces = (order: Order, pieces: number) => cents((order.price * pieces) / piecesOf(order))
+
+/**
+ * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from; with
+ * the last piece the order is undone.
+ */
+export function refund(city: City, order: Order, pieces = piecesOf(order) - (order.returned?.pieces ?? 0)) {
+  const { paid, returned } = order
+  if (!paid || pieces < 1) throw new Refusal('订单不能退款')
+  const [before, all] = [returned?.pieces ?? 0, piecesOf(order)]
+  const after = before + pieces
+  if (after > all) throw new Refusal('订单不能退款')
+  const buyer = city.member(order.buyer)
+  const time = city.now()
+  const text = `退款：${order.subject}`
+  /** What changes between the pieces given back before and now. */
+  const change = (soFar: (money: number, pieces: number) => number) =>
+    cents(soFar(priceOfPieces(order, after), after) - soFar(priceOfPieces(order, before), before))
+
+  // What was paid from outside goes back there first.
+  const outside = order.price - paid.own
+  credit(
+    buyer,
+    change((money) => Math.max(0, money - outside)),
+    text,
+    time,
+    purseFor(order),
+  )
+  credit(
+    buyer,
+    change((_, back) => Math.floor((order.points * back) / all)),
+    text,
+    time,
+    'points',
+  )
+  if (hasGoods(order))
+    credit(
+      buyer,
+      change((money) => Math.floor(order.price - money)),
+      text,
+      time,
+      'points',
+    )
+  if (order.store) credit(city.store(order.store), -change((money) => money), text, time)
+
+  if (after === all) {
+    for (const line of order.lines) if (line.goods) city.goods(line.goods).sold -= line.num - before
+    order.state = 'refunded'
+    undo(city, order)
+  } else if (order.lines[0].goods) {
+    const goods = city.goods(order.lines[0].goods)
+    goods.stock += pieces
+    goods.sold -= pieces
+  }
+  order.returned = { pieces: after, time }
 }

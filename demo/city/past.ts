@@ -1,6 +1,6 @@
 import type { City } from './city.ts'
 import { credit, type Purse } from './money.ts'
-import { type Order, pay, place, type Way } from './orders.ts'
+import { cancel, type Order, pay, place, refund, type Way } from './orders.ts'
 
 /** Something that has happened in the city: so many days ago, and what it was. */
 export type Past = [ago: number, happen: (city: City) => void]
@@ -29,9 +29,12 @@ export const bought = ({ id, ago, num = 1, way, state, ...row }: Bought): Past =
   (city) => {
     const [buyer, goods] = [city.member(row.buyer), city.goods(row.goods)]
     const options = goods.specs.map((spec) => spec.options[0].id)
-    const address = goods.sent ? buyer.addresses[0] : undefined
-    const order = place(city, buyer, { id, items: [{ goods, num, options }], address })
+    const handover = goods.kind === 'citydelivery' ? 'rider' : undefined
+    const address = goods.sent || handover ? buyer.addresses[0] : undefined
+    const order = place(city, buyer, { id, items: [{ goods, num, options }], address, handover })
     if (way) pay(city, order, buyer, way)
-    if (state) order.state = state
+    if (state === 'cancelled') cancel(city, order, buyer)
+    else if (state === 'refunded') refund(city, order)
+    else if (state) order.state = state
   },
 ]

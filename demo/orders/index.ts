@@ -1,8 +1,12 @@
 import type { Area } from '../areas.ts'
+import afterSale from './afterSale.ts'
 import checkout from './checkout.ts'
+import list from './list.ts'
 import { notices } from './notices.ts'
 import { past } from './past.ts'
 import pay from './pay.ts'
 import { shelf } from './shelf.ts'
+import takeout from './takeout.ts'
+import using from './using.ts'
 
-export default { actions: [checkout, pay], goods: shelf, notices, past } satisfies Area
+export default { actions: [afterSale, checkout, list, pay, takeout, using], goods: shelf, notices, past } satisfies Area

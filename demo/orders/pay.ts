@@ -15,7 +15,7 @@ import {
 import { articles } from '../info/articles.ts'
 
 const ways: Record<string, Way> = { 1: 'balance', 2: 'wechat', 3: 'alipay', 5: 'cloud' }
-const wayTexts: Record<Way, string> = {
+export const wayTexts: Record<Way, string> = {
   balance: '余额支付',
   blend: '余额支付，其余微信支付',
   wechat: '微信支付',

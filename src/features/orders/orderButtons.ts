@@ -61,7 +61,7 @@ const cardLinks: Record<string, (order: OrderRow) => string | undefined> = {
 }
 export const cardLink = (order: OrderRow) => Object.hasOwn(cardLinks, order.plugin) && cardLinks[order.plugin](order)
 
-interface Button {
+export interface OrderButton {
   text: string
   korean?: string
   /** Filled: what is most likely wanted now, or a gift. */
@@ -78,17 +78,17 @@ const takeout = ({ plugin }: OrderRow) => plugin === 'citydelivery'
 const takeoutRuns = (order: OrderRow) => takeout(order) && is(order.surerefund, 0)
 const others = (order: OrderRow) => !takeout(order)
 
-const gift: Button = {
+const gift: OrderButton = {
   text: '支付有礼',
   look: 'gift',
   when: ({ paidprid }) => Number(paidprid) > 0,
   to: ({ tid, plugin }) => `pages/subPages/paySuccess/paySuccess?${urlEncode({ tid, plugin, state: 2 })}`,
 }
-const refund: Button = { text: '申请退款', to: ({ id, plugin }) => links.afterSaleLink(id, plugin) }
-const seeGroup: Button = { text: '查看组团', when: ({ fightstatus }) => is(fightstatus, 1), to: group }
-const seeOthersGroup: Button = { ...seeGroup, when: (order) => is(order.fightstatus, 1) && others(order) }
-const finish: Button = { text: '完成', look: 'main', when: takeoutRuns, does: 'finish' }
-const again: Button = {
+const refund: OrderButton = { text: '申请退款', to: ({ id, plugin }) => links.afterSaleLink(id, plugin) }
+const seeGroup: OrderButton = { text: '查看组团', when: ({ fightstatus }) => is(fightstatus, 1), to: group }
+const seeOthersGroup: OrderButton = { ...seeGroup, when: (order) => is(order.fightstatus, 1) && others(order) }
+const finish: OrderButton = { text: '完成', look: 'main', when: takeoutRuns, does: 'finish' }
+const again: OrderButton = {
   text: '再来一单',
   korean: '구매하기',
   when: ({ plugin }) => ['rush', 'coupon', 'tvfightgroup', 'groupon'].includes(plugin),
@@ -97,7 +97,7 @@ const again: Button = {
 }
 
 /** The buttons below a card, by the order's state; the other states have none. */
-const buttons: Record<string, Button[]> = {
+const buttons: Record<string, OrderButton[]> = {
   0: [
     gift,
     { text: '取消订单', does: 'cancel' },

@@ -1,0 +1,89 @@
+import { type Actions, type Ask, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import { piecesOf, priceOfPieces } from '../city/orders.ts'
+import { byId, pageOf } from '../city/records.ts'
+import { ownOrder } from './list.ts'
+import { giveBack, type Return, release, returnable, returns } from './returns.ts'
+
+const states = { asked: 1, done: 2, refused: 3, withdrawn: 0 }
+
+function own(ask: Ask): Return {
+  const request = byId(returns(ask.city), ask.fields.id, '没有找到这份申请')
+  ownOrder(ask, request.order)
+  return request
+}
+
+function shown(city: City, { id, order: orderid, state, money, pieces }: Return) {
+  const order = city.order(orderid)
+  const [line] = order.lines
+  return {
+    id,
+    plugin: order.plugin,
+    orderid,
+    orderno: order.number,
+    status: states[state],
+    goodsthumb: line.picture,
+    goodsname: order.subject,
+    optionname: line.option,
+    price: money.toFixed(2),
+    num: pieces,
+  }
+}
+
+export default {
+  pay: {
+    afterSale(ask) {
+      const order = ownOrder(ask, ask.fields.id)
+      const [line] = order.lines
+      const { codes } = returnable(ask.city, order)
+      const pieces = codes.length || piecesOf(order)
+      return {
+        goodLogo: line.picture,
+        goodName: order.subject,
+        optionName: line.option,
+        num: pieces,
+        allprice: priceOfPieces(order, pieces).toFixed(2),
+        type: [1],
+        usestatus: codes.length ? '1' : '2',
+        checkcodes: codes.map(({ text }) => ({ checkcode: text, orderprice: priceOfPieces(order, 1).toFixed(2) })),
+        surplusnum: pieces,
+      }
+    },
+
+    afterSaleApply(ask) {
+      const { id, checkcodes, reason, detail, thumbs, afterid } = ask.fields
+      giveBack(ask.city, ownOrder(ask, id), {
+        codes: checkcodes.split(','),
+        reason,
+        detail,
+        pictures: thumbs ? thumbs.split(',') : [],
+        again: afterid,
+      })
+    },
+
+    saleAfterList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const requests = returns(city)
+        .filter((one) => city.order(one.order).buyer === mid && one.state !== 'withdrawn')
+        .filter((one) => fields.status === '0' || String(states[one.state]) === fields.status)
+        .reverse()
+      const { rows, pages } = pageOf(requests, fields.pindex)
+      return { list: rows.map((one) => shown(city, one)), total: pages }
+    },
+
+    saleAfterDetail(ask) {
+      const request = own(ask)
+      return {
+        ...shown(ask.city, request),
+        type: 1,
+        refundmoney: request.money.toFixed(2),
+        journal: request.journal,
+        thumbs: [],
+        hiderevoke: 0,
+      }
+    },
+
+    revokeSaleAfter: (ask) => release(ask.city, own(ask), 'withdrawn'),
+  },
+} satisfies Actions

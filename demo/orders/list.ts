@@ -1,0 +1,176 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day, dayText, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { goodsKinds } from '../city/goods.ts'
+import { cancel, hasGoods, type Order, orderStates, patience } from '../city/orders.ts'
+import { type Id, pageOf } from '../city/records.ts'
+import { codesOf } from './codes.ts'
+import { parcelOf, sendSoon } from './parcels.ts'
+import { wayTexts } from './pay.ts'
+import { returnable } from './returns.ts'
+
+/** An order of whoever asks. */
+export function ownOrder(ask: Ask, id: Id): Order {
+  const { mid } = signedIn(ask)
+  const order = ask.city.order(id)
+  if (order.buyer !== mid) throw new Refusal('没有找到这个订单')
+  return order
+}
+
+const table = 'order'
+const kindOf = ({ plugin }: Order) => goodsKinds[plugin as keyof typeof goodsKinds] ?? 0
+const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
+
+/** Something to give back has cost something. */
+const refundable = (city: City, order: Order) =>
+  (order.price > 0 || order.points > 0) && returnable(city, order).possible
+
+/** The tab for what waits to be used has what waits to be sent as well. */
+const inTab = (state: number, tab: string) =>
+  tab === '10' || String(state) === tab || (tab === '1' && state === orderStates.toSend)
+
+function row(city: City, order: Order) {
+  const [line] = order.lines
+  const store = order.store ? city.store(order.store) : undefined
+  const group = order.plugin === 'tvfightgroup' && !order.alone
+  return {
+    id: order.id,
+    plugin: order.plugin,
+    status: orderStates[order.state],
+    typeid: kindOf(order),
+    activityid: line.goods ?? order.about,
+    recordid: order.id,
+    sid: order.store,
+    a: table,
+    shop_img: store?.logo,
+    storename: store?.name ?? '青澜生活',
+    goodsimg: line.picture,
+    goodsname: order.subject,
+    optionname: line.option,
+    goodsprice: line.price.toFixed(2),
+    num: order.lines.reduce((sum, { num }) => sum + num, 0),
+    price: order.price.toFixed(2),
+    paidprid: 0,
+    tid: order.trade,
+    surerefund: refundable(city, order) !== takeout(order) ? '1' : '0',
+    fightstatus: group ? '1' : '0',
+    groupstatus: group ? '2' : '0',
+  }
+}
+
+export default {
+  member: {
+    orderList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const own = city.orders
+        .filter((order) => order.buyer === mid && (hasGoods(order) || order.about))
+        .filter((order) => inTab(orderStates[order.state], fields.status))
+        .sort((one, other) => other.placed - one.placed)
+      const { rows, pages } = pageOf(own, fields.page)
+      return { myorder: rows.map((order) => row(city, order)), pagetotal: pages, changeflag: 0 }
+    },
+
+    remindSend(ask) {
+      const order = ownOrder(ask, ask.fields.orderid)
+      if (order.state !== 'toSend') throw new Refusal('商家已经发货了')
+      sendSoon(ask.city, order, 20_000)
+    },
+  },
+
+  pay: {
+    cancelOrder: (ask) => cancel(ask.city, ownOrder(ask, ask.fields.id), signedIn(ask)),
+
+    sureReceive(ask) {
+      const order = ownOrder(ask, ask.fields.id)
+      if (order.state !== 'toReceive') throw new Refusal('订单还没有发货')
+      order.state = 'toReview'
+    },
+
+    orderDetail(ask) {
+      const { city, address } = ask
+      const order = ownOrder(ask, ask.fields.orderid)
+      const { paid, bill, store: sid = 0, lines, visitors = [] } = order
+      const [line] = lines
+      const store = sid ? city.store(sid) : undefined
+      const codes = codesOf(city, order)
+      const free = codes.filter(({ state }) => state === 'free')
+      const parcel = order.handover === 'parcel' && ['toReceive', 'toReview', 'done'].includes(order.state)
+      const { carrier, number } = parcelOf(city, order)
+      const told = [
+        ...(order.topUp ?? []).map(({ title, value }) => ({ title, data: value })),
+        ...(order.visitDay ? [{ title: '使用日期', data: order.visitDay }] : []),
+        ...visitors.map(({ name, idNumber }) => ({ title: '购票人', data: [name, idNumber] })),
+      ]
+      return {
+        status: orderStates[order.state],
+        tiptext: order.returned && order.state !== 'refunded' ? `已退 ${order.returned.pieces} 张` : '',
+        sytime: order.state === 'unpaid' ? Math.floor((order.placed + patience) / 1000) : 0,
+        usestatus: order.handover === 'parcel' ? 2 : order.handover === 'store' ? 1 : 0,
+        sid: String(sid),
+        id: order.id,
+        a: table,
+        expresssn: parcel ? number : null,
+        expressname: parcel ? carrier : '',
+        expName: order.address?.name,
+        expTel: order.address?.mobile,
+        expAddress: order.address && [order.address.place, order.address.door].filter(Boolean).join(' '),
+        codeNum: String(free.length),
+        estimatetime: dayText(order.placed + 60 * day),
+        verkeystatus: 1,
+        checkcodes: codes.map(({ text, state }) => ({ checkcode: text, status: state === 'free' ? 1 : 2 })),
+        qrcode: free.length ? `${new URL('/pictures/code.svg', address)}` : '',
+        storename: store?.name,
+        address: store?.address,
+        distance: '',
+        location: store && { lat: store.lat, lng: store.lng },
+        mobile: store?.mobile,
+        goodLogo: line.picture,
+        goodName: order.subject,
+        optionName: line.option,
+        num: line.num,
+        unitPrice: line.price.toFixed(2),
+        goodsid: line.goods ?? order.about,
+        pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
+        orderno: order.number,
+        createtime: minuteText(order.placed),
+        moinfo: [...told.map((one) => ({ id: 'text', ...one })), ...(order.answers ?? [])],
+        paytype: paid && wayTexts[paid.way],
+        ...(paid?.way === 'blend' && {
+          blendcredit: paid.own.toFixed(2),
+          blendwx: (order.price - paid.own).toFixed(2),
+        }),
+        paytime: paid && minuteText(paid.time),
+        refundtime: order.returned && minuteText(order.returned.time),
+        buyremark: order.remark,
+        goodsprice: (bill?.goods ?? line.price * line.num).toFixed(2),
+        expressprice: (bill?.freight ?? 0).toFixed(2),
+        cardprice: bill?.card ?? 0,
+        com_dis_price: bill?.leaderOff ?? 0,
+        vipdiscount: bill?.memberOff ?? 0,
+        redpackcount: bill?.packetOff ?? 0,
+        creditmoney: bill?.pointsOff ?? 0,
+        fullreducemoney: bill?.fullOff ?? 0,
+        usecredit: order.points,
+        actualprice: order.price.toFixed(2),
+        surerefund: refundable(city, order) ? '1' : '0',
+      }
+    },
+
+    getLogisticsInfo(ask) {
+      const order = ownOrder(ask, ask.fields.id)
+      const [line] = order.lines
+      const { carrier, number, trace } = parcelOf(ask.city, order)
+      return {
+        goods_logo: line.picture,
+        goods_name: line.name,
+        spec: line.option,
+        num: line.num,
+        express_name: carrier,
+        express_no: number,
+        is_have: Number(trace.length > 0),
+        list: trace,
+      }
+    },
+  },
+} satisfies Actions

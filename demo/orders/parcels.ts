@@ -1,0 +1,67 @@
+import { hour, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { type Order, whenPaid } from '../city/orders.ts'
+import { records } from '../city/records.ts'
+
+const minute = 60_000
+
+/** When orders have left their stores. */
+const sent = records(() => new Map<number, number>())
+export const sentAt = (city: City, order: Order) => sent(city).get(order.id) ?? (order.paid?.time ?? 0) + 2 * minute
+
+/** The store hands over what was ordered: to a carrier, or to a rider. */
+export function send(city: City, order: Order) {
+  if (order.state !== 'toSend') return
+  order.state = 'toReceive'
+  sent(city).set(order.id, city.now())
+}
+
+/** Stores do it by themselves, until they have a desk for it. */
+export const sendSoon = (city: City, order: Order, wait = 1.5 * minute) => city.later(wait, () => send(city, order))
+
+// What was ordered before the city was founded tells its own past.
+whenPaid('any', (order, city) => {
+  if (city.now() > city.founded) sendSoon(city, order)
+})
+
+const steps: [after: number, text: string][] = [
+  [0, '【青澜市】商家已发货，等待快递员上门'],
+  [minute, '【青澜市】快递员小郑已揽收'],
+  [4 * minute, '【青澜市】包裹已到达青澜分拨中心'],
+  [5 * hour, '【青澜市】包裹正在发往下一站'],
+  [20 * hour, '【青澜市】已到达您附近的营业点，正在派送，请保持电话畅通'],
+  [24 * hour, '【青澜市】包裹已送到，放在门口，请及时取走'],
+]
+
+export const parcelOf = (city: City, order: Order) => {
+  const from = sentAt(city, order)
+  return {
+    carrier: '湖畔快递',
+    number: `HP${order.number.slice(2)}`,
+    /** The newest first. */
+    trace: steps
+      .filter(([after]) => from + after <= city.now())
+      .map(([after, text]) => ({ AcceptStation: text, AcceptTime: minuteText(from + after) }))
+      .reverse(),
+  }
+}
+
+/** Orders of several stores that one rider brings. */
+export const rides = records(() => [[24021, 24022]])
+
+/** How far the rider has come. */
+export function riderOf(city: City, order: Order) {
+  if (!['toReceive', 'toReview', 'done'].includes(order.state)) return []
+  const from = sentAt(city, order)
+  const at = (after: number) => (from + after * minute <= city.now() ? minuteText(from + after * minute) : '')
+  return {
+    accept_time: at(0),
+    get_time: at(6),
+    goto_time: at(40),
+    complete_time: at(41),
+    pick_img: '',
+    end_img: '',
+    real_name: '小郑',
+    mobile: '13800001003',
+  }
+}

@@ -1,0 +1,55 @@
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Order } from '../city/orders.ts'
+import { newId, records } from '../city/records.ts'
+
+/** What a buyer says about an order; it stands at its goods and at its store. */
+export interface Review {
+  id: number
+  mid: number
+  store: number
+  goods?: number
+  stars: number
+  text: string
+  pictures: string[]
+  time: number
+  /** What the store says to it. */
+  reply?: string
+}
+
+type Row = [mid: number, store: number, goods: number, ago: number, stars: number, text: string, reply?: string]
+const found: Row[] = [
+  [1001, 9, 202, 34, 5, '推开窗就是灯塔，狗比我先上床。早上老板送了两只刚蒸的海胆。', '下次来给它留靠窗的垫子。'],
+  [1004, 16, 108, 27, 5, '最后那声汽笛响的时候，旁边的大叔哭了，我也是。'],
+  [1013, 18, 205, 19, 4, '场地新，灯不晃眼。周五晚上停车难，骑车来更好。', '周五可以停对面菜场，报球馆名字免两小时。'],
+  [1006, 1, 101, 15, 5, '鳝片是真的脆。七点半之前去不用排队。'],
+  [1011, 1, 101, 8, 4, '面很好，就是周伯不肯说浇头放了什么。', '放了四十年。'],
+  [1003, 3, 102, 6, 5, '坐到天黑也没人赶，续了三次水，走的时候还给装了两块没吃完的点心。'],
+  [1009, 2, 306, 4, 5, '写了“雨天、外婆、远方”，收到一本讲渡船的小说，扉页夹着张手写的便条。'],
+]
+
+export const reviews = records(({ founded }): Review[] =>
+  found.map(([mid, store, goods, ago, stars, text, reply], at) => ({
+    id: 24201 + at,
+    mid,
+    store,
+    goods,
+    stars,
+    text,
+    pictures: [],
+    time: founded - ago * day,
+    reply,
+  })),
+)
+
+/** The newest first, of a store or of certain goods. */
+export const reviewsOf = (city: City, of: Partial<Pick<Review, 'store' | 'goods'>>) =>
+  reviews(city)
+    .filter((one) => (!of.store || one.store === of.store) && (!of.goods || one.goods === of.goods))
+    .sort((one, other) => other.time - one.time)
+
+export function review(city: City, order: Order, said: Pick<Review, 'stars' | 'text' | 'pictures'>) {
+  const { buyer: mid, store = 0, lines } = order
+  reviews(city).push({ id: newId(reviews(city)), mid, store, goods: lines[0].goods, time: city.now(), ...said })
+  order.state = 'done'
+}

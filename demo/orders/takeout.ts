@@ -1,0 +1,70 @@
+import { type Actions, type Ask, Refusal, Success } from '../city/actions.ts'
+import { minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { type Order, orderStates } from '../city/orders.ts'
+import { ownOrder } from './list.ts'
+import { riderOf, rides } from './parcels.ts'
+import { returns } from './returns.ts'
+
+const texts: Partial<Record<Order['state'], string>> = {
+  unpaid: '等待付款',
+  toSend: '商家备餐中',
+  toReceive: '骑手正在路上',
+  toReview: '已送达',
+  done: '已完成',
+  refunding: '退款处理中',
+  refunded: '已退款',
+}
+
+function shown(city: City, order: Order) {
+  const store = city.store(order.store)
+  const { bill } = order
+  const yuan = (amount = 0) => amount.toFixed(2)
+  return {
+    id: order.id,
+    orderid: order.id,
+    afterid: returns(city).findLast((one) => one.order === order.id)?.id ?? '',
+    status: orderStates[order.state],
+    statustext: texts[order.state] ?? '',
+    storename: store.name,
+    mobile: store.mobile,
+    address: store.address,
+    goodlist: order.lines.map(({ picture, name, num, option, price }) => ({
+      thumb: picture,
+      name,
+      num,
+      specname: option,
+      price: yuan(price),
+    })),
+    orderno: order.number,
+    createtime: minuteText(order.placed),
+    allexpressprcie: yuan(bill?.freight),
+    packingmoney: '0.00',
+    bzftext: '包装费',
+    allgoodsmoney: yuan(bill?.goods ?? order.price),
+    allfulldiscount: yuan(bill?.fullOff),
+    allvipdiscount: yuan(bill?.memberOff),
+    allmoney: yuan(order.price),
+    num: order.lines.reduce((sum, { num }) => sum + num, 0),
+    buyremark: order.remark,
+    order_rider: riderOf(city, order),
+    tiptext: order.state === 'toReceive' ? '骑手离您还有一公里左右' : '',
+  }
+}
+
+export default {
+  citydelivery: {
+    orderDetail(ask: Ask) {
+      const order = ownOrder(ask, ask.fields.id)
+      const together = rides(ask.city).find((ids) => ids.includes(order.id)) ?? [order.id]
+      return { storelist: together.map((id) => shown(ask.city, ask.city.order(id))) }
+    },
+
+    finishOrder(ask: Ask) {
+      const order = ownOrder(ask, ask.fields.id)
+      if (order.state !== 'toReceive' && order.state !== 'toUse') throw new Refusal('订单还没有送达')
+      order.state = 'toReview'
+      return new Success('已确认收到')
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,51 @@
+import { type Actions, type Ask, Refusal } from '../city/actions.ts'
+import { codesOf, useCodes } from './codes.ts'
+import { ownOrder } from './list.ts'
+import { review } from './reviews.ts'
+
+/** The goods of an order, for whoever says what they were like. */
+function reviewed(ask: Ask) {
+  const order = ownOrder(ask, ask.fields.order_id ?? ask.fields.orderid)
+  const [line] = order.lines
+  const oldPrice = line.goods ? ask.city.goods(line.goods).oldPrice : 0
+  return { thumb: line.picture, goodsname: order.subject, price: line.price.toFixed(2), oldprice: oldPrice || '' }
+}
+
+export default {
+  pay: {
+    selfUse(ask) {
+      const order = ownOrder(ask, ask.fields.id)
+      const [line] = order.lines
+      return {
+        goodsLogo: line.picture,
+        goodsName: line.name,
+        optionName: line.option,
+        checkcodes: codesOf(ask.city, order)
+          .filter(({ state }) => state === 'free')
+          .map(({ id, text }) => ({ id, checkcode: text, status: 1 })),
+        useStatua: 1,
+      }
+    },
+
+    useCheckcode(ask) {
+      const ids = ask.fields.ids.split(',')
+      const order = ownOrder(ask, Math.floor(Number(ids[0]) / 100))
+      // Every store here has the end of its phone number for a password.
+      if (ask.fields.verkey !== ask.city.store(order.store).mobile.slice(-4)) {
+        throw new Refusal('核销密码不正确，请店员输入（青澜的店都用电话末四位）')
+      }
+      useCodes(ask.city, order, ids)
+    },
+
+    orderComment(ask) {
+      const { id, star, text, pic } = ask.fields
+      const order = ownOrder(ask, id)
+      if (order.state !== 'toReview') throw new Refusal('这个订单现在不能评价')
+      if (!(Number(star) >= 1 && Number(star) <= 5)) throw new Refusal('请先点亮星星')
+      review(ask.city, order, { stars: Number(star), text, pictures: pic ? pic.split(',') : [] })
+    },
+  },
+
+  order: { commentPage: reviewed },
+  goods: { getPayOnlieOrder: reviewed },
+} satisfies Actions

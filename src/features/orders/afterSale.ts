@@ -1,0 +1,54 @@
+import { usePage } from '@/app/page'
+import { confirmed, showToast } from '@/platform/prompts'
+
+type Value = number | string
+
+/** What a buyer can ask for, by the server's number, in the order of the buttons. */
+export const kinds = [
+  { id: 3, title: '退货退款' },
+  { id: 2, title: '换货' },
+  { id: 1, title: '退款' },
+]
+
+/** How a request stands. The detail page has a picture for it, and a word of its own for a refusal. */
+export const requestStates: Record<string, { text: string; detail?: string; picture?: string }> = {
+  1: { text: '处理中', picture: 'cl.png' },
+  2: { text: '已完成', picture: 'wc.png' },
+  3: { text: '已拒绝', detail: '被驳回' },
+}
+
+/** What a request for a refund or an exchange shows wherever it stands. */
+export interface Request {
+  id: Value
+  plugin: string
+  /** What a new request for the same order is given. */
+  orderid: Value
+  orderno: string
+  status: Value
+  goodsthumb: string
+  goodsname: string
+  optionname: string
+  price: Value
+  num: Value
+}
+
+/** The goods of a request as an order card draws them. */
+export const lineOf = ({ goodsthumb, goodsname, optionname, price, num }: Partial<Request>) => ({
+  picture: goodsthumb,
+  name: goodsname,
+  detail: optionname && `规格：${optionname}`,
+  price,
+  num: Number(num) > 0 ? num : undefined,
+})
+
+/** Takes a request back, once the user has said so; gives the server's reply, or nothing when it didn't come to it. */
+export function useWithdrawal() {
+  const page = usePage()
+  return async (id?: Value) => {
+    if (!(await confirmed('确定撤销申请?', '提示'))) return
+    const failed = () => showToast('撤销失败')
+    const reply = await page.post('&p=pay&do=revokeSaleAfter', { id }, failed, failed)
+    if (reply) showToast('撤销成功')
+    return reply
+  }
+}

@@ -1,0 +1,166 @@
+import { expect, test } from 'vitest'
+import type { City } from '../../../demo/city/city.ts'
+import { pay, place } from '../../../demo/city/orders.ts'
+import { codesOf, useCodes } from '../../../demo/orders/codes.ts'
+import { openApp } from '../../../test/app'
+import { amountsOf } from './detail'
+import { buttonsOf, cardLink, type OrderRow } from './orderButtons'
+
+const row = (fields: Partial<OrderRow>): OrderRow => ({
+  ...{ id: 5, plugin: 'rush', status: 1, typeid: 1, activityid: 7, recordid: 9, sid: 3, a: 'order', tid: 'T' },
+  ...fields,
+})
+
+test.each<[Partial<OrderRow>, buttons: string, leadsTo: string | undefined]>([
+  [{ status: 0, paidprid: 1 }, '支付有礼 取消订单 去付款', 'orderDetails'],
+  [{ status: 0, plugin: 'coupon' }, '取消订单 去付款', undefined],
+  [{ status: 1, plugin: 'coupon', surerefund: '1' }, '申请退款 电子凭证', 'couponDetails?order_id=5&id=9'],
+  [
+    { status: 1, plugin: 'tvfightgroup', fightstatus: '1', groupstatus: '0' },
+    '查看组团 电子凭证',
+    'assemble?orderid=5&plugin=tvfightgroup&id=7',
+  ],
+  [{ status: 1, plugin: 'tvfightgroup', fightstatus: '1', groupstatus: '1' }, '查看组团', 'assemble'],
+  [{ status: '1', plugin: 'tvfightgroup', groupstatus: '2' }, '电子凭证', 'orderDetails'],
+  [{ status: 8, surerefund: '1' }, '申请退款 提醒发货', 'orderDetails'],
+  [{ status: 8, isRemind: 1 }, '', 'orderDetails'],
+  [{ status: 4, surerefund: 0 }, '查看物流 确认收货', 'orderDetails'],
+  [{ status: 4, plugin: 'citydelivery', surerefund: 0 }, '申请退款 完成', 'orderTakeout?orderid=5&sid=3'],
+  [{ status: 4, plugin: 'citydelivery', surerefund: '1' }, '', 'orderTakeout'],
+  [{ status: 2, plugin: 'groupon' }, '再来一单 评价', 'orderDetails'],
+  [{ status: 3, typeid: 12, plugin: 'constructor' }, '联系车主', undefined],
+  [{ status: 5, paidprid: 1, plugin: 'pocket' }, '', 'postDetails?id=7'],
+])('%o can be followed by: %s', (fields, buttons, leadsTo) => {
+  const order = row(fields)
+  expect(
+    buttonsOf(order)
+      .map(({ text }) => text)
+      .join(' '),
+  ).toBe(buttons)
+  if (leadsTo) expect(cardLink(order)).toContain(leadsTo)
+  else expect(cardLink(order)).toBeFalsy()
+})
+
+test('amounts that took nothing off are left out, in the forms that the server has for nothing', () => {
+  const none = { cardprice: 0, com_dis_price: '0', vipdiscount: '0.00', redpackcount: '', creditmoney: 0, usecredit: 0 }
+  expect(amountsOf({ goodsprice: '9.00', expressprice: '0.00', deposit: 5, ...none })).toEqual([
+    { label: '商品金额', value: '￥9.00' },
+    { label: '运费', value: '￥0.00' },
+  ])
+  expect(amountsOf({ roomtype: '1', expressprice: 8, deposit: 5, com_dis_price: '0.00', redpackcount: '3' })).toEqual([
+    { label: '押金', value: '￥5' },
+    { label: '团长优惠', value: '-￥0.00' },
+    { label: '红包抵扣', value: '-￥3' },
+  ])
+})
+
+/** The city's first member has just bought so many of these goods. */
+function buys(city: City, id: number, num: number) {
+  const [buyer] = city.members
+  buyer.balance = 500
+  const address = city.goods(id).sent ? buyer.addresses[0] : undefined
+  return pay(city, place(city, buyer, { id: 77, items: [{ goods: city.goods(id), num }], address }), buyer, 'balance')
+}
+
+test("a voucher is used at the store with the store's password", async () => {
+  const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=77', (city) => void buys(city, 208, 3))
+  await app.tap('确认核销')
+  await app.tap('确定')
+  await app.see('请输入核销密码')
+  expect(app.sent('&p=pay&do=useCheckcode')).toEqual([])
+  await app.type('核销密码', app.city.store(13).mobile.slice(-4))
+  await app.tap('确认核销')
+  await app.tap('确定')
+  await app.see('核销成功')
+  const order = app.city.order(77)
+  expect(codesOf(app.city, order).map(({ state }) => state)).toEqual(['used', 'free', 'free'])
+  expect(order.state).toBe('toUse')
+})
+
+test('of three vouchers one is used, one given back, one kept', async () => {
+  const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77', (city) => {
+    const order = buys(city, 208, 3)
+    useCodes(city, order, [String(codesOf(city, order)[0].id)])
+  })
+  const order = app.city.order(77)
+  const [member, store, goods] = [app.city.members[0], app.city.store(order.store), app.city.goods(208)]
+  const before = { balance: member.balance, income: store.balance, stock: goods.stock }
+  const price = order.price / 3
+
+  await app.see('2张可用')
+  await app.tap('申请退款')
+  const amount = () => app.text().match(/退款金额：¥([\d.]+)/)?.[1]
+  for (const pieces of [2, 0, 2]) {
+    await app.tap('全选')
+    expect(amount()).toBe((pieces * price).toFixed(2))
+  }
+  await app.tap(`核销码2 ${app.text().match(/核销码2\s*(\d+)/)![1]}`)
+  expect(amount()).toBe(price.toFixed(2))
+  await app.type('问题描述', '买多了')
+  await app.tap('提交申请')
+  await app.see('申请退款成功')
+  await app.pass(2000)
+  await app.see('1张可用')
+
+  await app.pass(120_000)
+  expect(member.balance).toBeCloseTo(before.balance + price, 2)
+  expect(store.balance).toBeCloseTo(before.income - price, 2)
+  expect([goods.stock, order.state]).toEqual([before.stock + 1, 'toUse'])
+})
+
+test('a refused refund says why, is asked for again and taken back; then the order is as before', async () => {
+  const app = await openApp('pages/subPages/afterSale/index')
+  await app.tap('查看详情', '证件照')
+  await app.see('被驳回')
+  await app.see('照片看不清楚')
+  await app.tap('重新申请')
+  await app.tap('全选')
+  await app.tap('提交申请')
+  await app.see('请输入问题描述')
+  await app.type('问题描述', '换了清楚的照片')
+  await app.choose('上传图片', 'one.png', 'two.png')
+  await app.tap('提交申请')
+  await app.pass(2000)
+  expect(app.sent('&p=pay&do=afterSaleApply')[0]).toMatchObject({ type: '1', usestatus: '1', num: '' })
+  expect(app.city.order(24014).state).toBe('refunding')
+
+  await app.tap('撤销申请', '证件照')
+  await app.tap('确定')
+  await app.see('撤销成功')
+  expect(app.city.order(24014).state).toBe('toUse')
+  await app.visit('pages/subPages/orderList/orderDetails/orderDetails?orderid=24014&plugin=rush')
+  await app.see('1张可用')
+})
+
+test('takeout from two stores: one is finished and reviewed while the other is on its way', async () => {
+  const app = await openApp('pages/subPages/orderList/orderList')
+  await app.tap('片儿川')
+  await app.tap('完成', '片儿川')
+  await app.see('确认已经收到商品？')
+  await app.tap('确定')
+  await app.tap('去评论')
+  await app.tap('4星')
+  await app.type('评论', '汤还是烫的')
+  await app.tap('发表')
+  await app.see('评价成功')
+  await app.pass(1500)
+  expect([24021, 24022].map((id) => app.city.order(id).state)).toEqual(['done', 'toReceive'])
+  await app.see('骑手正在路上')
+  expect(app.sent('&p=pay&do=orderComment')).toMatchObject([{ id: '24021', star: '4', table: 'a' }])
+})
+
+test('a reminder counts when the server has taken it; then the parcel leaves sooner', async () => {
+  const app = await openApp('pages/subPages/orderList/orderList?type=1', (city) => {
+    buys(city, 305, 1)
+    city.replies.set('&p=member&do=remindSend', () => Response.json({ errno: 1, message: '稍后再试' }))
+  })
+  await app.tap('提醒发货', '竹溪高山绿茶')
+  await app.see('稍后再试')
+  expect(app.text()).not.toContain('已提醒发货')
+  await app.tap('确定')
+  app.city.replies.clear()
+  await app.tap('提醒发货', '竹溪高山绿茶')
+  await app.see('已提醒发货')
+  await app.pass(21_000)
+  expect(app.city.order(77).state).toBe('toReceive')
+})
