@@ -177,10 +177,8 @@ export default {
         is_recruit: recruit,
         ...(recruit && recruiting),
         is_housekeep: housekeep,
-        ...(housekeep && {
-          all_housekeep_cate: housekeeping,
-          store_housekeep_cate: housekeeping.flatMap(({ list }) => list).filter(({ id }) => chosen.includes(id)),
-        }),
+        ...(housekeep && { all_housekeep_cate: housekeeping }),
+        store_housekeep_cate: housekeeping.flatMap(({ list }) => list).filter(({ id }) => chosen.includes(id)),
         ...(own && {
           store: formOf(own),
           is_delivery: delivery,
