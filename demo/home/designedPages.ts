@@ -45,6 +45,8 @@ const areas = buttons([
   ['领券中心', 'ticket', page(4)],
   ['周末去玩', 'kite', page(6)],
   ['青澜头条', 'rolled-up-newspaper', 'pages/mainPages/headline/index'],
+  ['吃什么', 'pot-of-food', 'pages/subPages2/storeClass/storeClass?id=1'],
+  ['我要开店', 'key', 'pages/mainPages/Settled/Settled'],
 ])
 
 /** How long the sale that ends next still lasts. */

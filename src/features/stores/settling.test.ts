@@ -73,7 +73,7 @@ test('a shop is opened in one go, whatever lies in between, and a neighbour find
 
   await app.visit(`${list}?cate_one=1&cate_two=101&search=豆花`)
   await app.tap('巷尾豆花')
-  await app.see('营业时间：02:00-00:00，03:00-00:00')
+  await app.see('营业时间：00:00-02:00，00:00-03:00')
   expect(app.text()).toContain('明月小厨')
   await app.tap('详情')
   await app.see('石磨现磨，<b>甜咸</b>都有')
