@@ -31,7 +31,8 @@ const groups = [
   { name: 'app', tags: ['$initial' as const], priority: 3 },
   {
     name: 'shared',
-    test: /\/src\/|lucide/,
+    // Code of an area stays out: it may begin to work as soon as it is there.
+    test: /\/src\/(app|parts|platform)\/|lucide/,
     minShareCount: 2,
     entriesAware: true,
     entriesAwareMergeThreshold: 20_000,
