@@ -1,3 +1,4 @@
+import { changeFavourite, favouritesOf } from '../account/favourites.ts'
 import { type Actions, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import { goodsKinds } from '../city/goods.ts'
@@ -6,7 +7,8 @@ import { pageOf } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { jobs } from '../jobs/recruit.ts'
-import { collected, profileOf } from './profiles.ts'
+import { reviewsOf } from '../orders/reviews.ts'
+import { profileOf } from './profiles.ts'
 
 /** Kinds that a store's page can list. */
 const listed = ['rush', 'groupon', 'tvfightgroup', 'coupon', 'bargain', 'activity']
@@ -35,7 +37,7 @@ export default {
         id,
         storename: name,
         hotelstatus: store.hotel ? '1' : '0',
-        is_collection: collected(city).some((one) => one.mid === member?.mid && one.store === id) ? 1 : 0,
+        is_collection: favouritesOf(city, member, 'store').includes(id) ? 1 : 0,
         pv: likes,
         order,
       }
@@ -73,13 +75,8 @@ export default {
     },
 
     collection(ask) {
-      const { mid } = signedIn(ask)
       const store = ask.city.store(ask.fields.sid)
-      const all = collected(ask.city)
-      const at = all.findIndex((one) => one.mid === mid && one.store === store.id)
-      if (at < 0) all.push({ mid, store: store.id })
-      else all.splice(at, 1)
-      store.likes += at < 0 ? 1 : -1
+      store.likes += changeFavourite(ask.city, signedIn(ask), 'store', store.id) ? 1 : -1
     },
 
     getStoreDetailGoods({ city, fields }) {
@@ -103,6 +100,23 @@ export default {
       )
     },
 
-    getStoreComment: () => ({ list: [], total: 0 }),
+    getStoreComment({ city, fields }) {
+      const rows = reviewsOf(city, { store: city.store(fields.sid).id }).map(
+        ({ mid, time, stars, text, pictures, reply }) => {
+          const { avatar, nickname } = city.member(mid)
+          return {
+            headimg: avatar,
+            nickname,
+            datetime: minuteText(time),
+            star: stars,
+            text,
+            pic: pictures,
+            replytextone: reply ?? '',
+            replypicone: [],
+          }
+        },
+      )
+      return listOf(rows, fields.page)
+    },
   },
 } satisfies Actions

@@ -106,6 +106,3 @@ whenPaid('store', (order, city) => {
   profile.ends = Math.max(profile.ends, city.now()) + days * day
   if (profile.state === 'unpaid') handIn(city, profile)
 })
-
-/** Who has collected which store. */
-export const collected = records((): { mid: number; store: number }[] => [])
