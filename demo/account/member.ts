@@ -3,6 +3,7 @@ import { day } from '../city/calendar.ts'
 import { holdsCard, newMember } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { newId } from '../city/records.ts'
+import { orderCounts } from '../orders/list.ts'
 
 export default {
   member: {
@@ -37,6 +38,7 @@ export default {
         credit1: String(points),
         credit2: balance.toFixed(2),
         halfcardflag: holdsCard(member, ask.city.now()) ? 1 : 0,
+        ...orderCounts(ask.city, member),
       }
     },
   },

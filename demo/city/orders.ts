@@ -224,7 +224,7 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
 /** How many pieces of some goods have been ordered, paid or not. */
 export const ordered = (city: City, { id }: Goods, counts: (order: Order) => boolean) =>
   city.orders
-    .filter((order) => order.state !== 'cancelled' && counts(order))
+    .filter((order) => stands(order) && counts(order))
     .flatMap((order) => order.lines)
     .reduce((sum, line) => sum + (line.goods === id ? line.num : 0), 0)
 

@@ -5,6 +5,7 @@ import { holdsCard, type Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { ordered, orderedToday } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
+import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { terms } from '../orders/terms.ts'
 import { openGroups } from './groups.ts'
 import { reminders } from './rush.ts'
@@ -146,7 +147,7 @@ function detail({ city, fields, member, address }: Ask) {
     })),
     user_list: buyers,
     avatar_list: buyers,
-    comment: [],
+    comment: reviewsOf(city, { goods: goods.id }).map((one) => shownReview(city, one)),
     community: communityOf(store.cate, city.platformInfor.phone),
     sid: store.id,
     shop: {

@@ -2,6 +2,7 @@ import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day, dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { goodsKinds } from '../city/goods.ts'
+import type { Member } from '../city/members.ts'
 import { cancel, hasGoods, type Order, orderStates, patience } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
 import { codesOf } from './codes.ts'
@@ -58,15 +59,25 @@ function row(city: City, order: Order) {
   }
 }
 
+const ordersOf = (city: City, { mid }: Member, tab: string) =>
+  city.orders
+    .filter((order) => order.buyer === mid && (hasGoods(order) || order.about))
+    .filter((order) => inTab(orderStates[order.state], tab))
+    .sort((one, other) => other.placed - one.placed)
+
+/** What waits for a member: to be paid, used, reviewed, received. */
+export function orderCounts(city: City, member: Member) {
+  const [ordernum1, ordernum2, ordernum3, ordernum4] = ['0', '1', '2', '4'].map(
+    (tab) => ordersOf(city, member, tab).length,
+  )
+  return { ordernum1, ordernum2, ordernum3, ordernum4 }
+}
+
 export default {
   member: {
     orderList(ask) {
       const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const own = city.orders
-        .filter((order) => order.buyer === mid && (hasGoods(order) || order.about))
-        .filter((order) => inTab(orderStates[order.state], fields.status))
-        .sort((one, other) => other.placed - one.placed)
+      const own = ordersOf(city, signedIn(ask), fields.status)
       const { rows, pages } = pageOf(own, fields.page)
       return { myorder: rows.map((order) => row(city, order)), pagetotal: pages, changeflag: 0 }
     },

@@ -1,4 +1,4 @@
-import { day } from '../city/calendar.ts'
+import { day, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
@@ -47,6 +47,22 @@ export const reviewsOf = (city: City, of: Partial<Pick<Review, 'store' | 'goods'
   reviews(city)
     .filter((one) => (!of.store || one.store === of.store) && (!of.goods || one.goods === of.goods))
     .sort((one, other) => other.time - one.time)
+
+/** A review as goods and stores show it. */
+export function shownReview(city: City, { mid, time, stars, text, pictures, reply }: Review) {
+  const { avatar, nickname } = city.member(mid)
+  return {
+    headimg: avatar,
+    nickname,
+    createtime: Math.floor(time / 1000),
+    datetime: minuteText(time),
+    star: stars,
+    text,
+    pic: pictures,
+    replytextone: reply ?? '',
+    replypicone: [],
+  }
+}
 
 export function review(city: City, order: Order, said: Pick<Review, 'stars' | 'text' | 'pictures'>) {
   const { buyer: mid, store = 0, lines } = order
