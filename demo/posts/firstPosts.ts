@@ -3,7 +3,7 @@ import type { Packet, Post } from './posts.ts'
 type Said = Pick<Post, 'id' | 'member' | 'cate' | 'content' | 'looks'>
 type Extra = Pick<
   Post,
-  'video' | 'price' | 'oldPrice' | 'locked' | 'link' | 'answers' | 'remark' | 'state' | 'top' | 'likes'
+  'video' | 'price' | 'oldPrice' | 'locked' | 'link' | 'stores' | 'answers' | 'remark' | 'state' | 'top' | 'likes'
 >
 
 interface Row extends Said, Partial<Extra> {
@@ -107,6 +107,7 @@ export const firstPosts: Row[] = [
     member: 0,
     cate: 6,
     labels: '周四夜里',
+    stores: [1, 5, 21],
     looks: 3120,
     content: '周四夜里十一点到次日五点，船钉巷和铁锚弄换水管，会停水。老港的几家店当晚开着门，可以进去接水。',
   },

@@ -1,8 +1,35 @@
 import type { Area } from '../areas.ts'
+import { credited } from '../city/past.ts'
+import detail from './detail.ts'
+import { firstPosts } from './firstPosts.ts'
 import im from './im.ts'
 import orders from './orders.ts'
+import packets from './packets.ts'
+import people from './people.ts'
 import pocket from './pocket.ts'
 import { filters, menus, subjects } from './setup.ts'
 import talk from './talk.ts'
 
-export default { actions: [im, orders, pocket, talk], filters, menus, subjects } satisfies Area
+/** Who has opened a red packet has the money. */
+const past = firstPosts.flatMap(({ packet }, at) =>
+  (packet?.taken ?? []).map(([mid, amount]) => credited((at * 9) / 24, mid, amount, '抢到红包')),
+)
+
+const notices = () => [
+  {
+    id: 27001,
+    ago: 15,
+    title: '请居民审核员看一眼新帖子',
+    content:
+      '<p>何大力要转让一台打印机，等着审核：<a href="pages/subPages/postDetails/postDetails?id=27004&amp;examine=1">去看看</a></p>',
+  },
+]
+
+export default {
+  actions: [detail, im, orders, packets, people, pocket, talk],
+  filters,
+  menus,
+  subjects,
+  notices,
+  past,
+} satisfies Area

@@ -46,7 +46,10 @@ export default {
       return {
         adv: [
           { img: '/pictures/scenes/market.png', url: 'pages/subPages/postDetails/postDetails?id=11' },
-          { img: '/pictures/scenes/street.png', url: '' },
+          {
+            img: '/pictures/scenes/street.png',
+            url: 'pagesA/hotelhomepage/handheldsharing/handheldsharing?head_id=1001',
+          },
         ],
         info: { look: sum(({ looks }) => looks), total: String(all.length), share: sum(({ shares }) => shares) },
         cate_list: postClasses.map(({ id, name, picture }) => ({

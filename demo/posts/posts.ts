@@ -59,6 +59,8 @@ export interface Post {
   /** What the form of its class has asked; the kind of each field says how it is shown. */
   answers: { kind: string; title: string; value: string | string[] }[]
   packet?: Packet
+  /** Whom it concerns, where the platform says it. */
+  stores?: number[]
   /** A word of the editors. */
   remark: string
   state: 'shown' | 'waiting' | 'refused' | 'unpaid'

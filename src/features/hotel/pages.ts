@@ -7,5 +7,4 @@ export default [
   { path: 'pagesA/hotelhomepage/hotelconfirmorder/hotelconfirmorder', title: '下单页面' },
   { path: 'pagesA/hotelhomepage/roomlist/roomlist', title: '房间列表' },
   { path: 'pagesA/hotelhomepage/hoteledit/hoteledit', title: '房间编辑' },
-  { path: 'pagesA/hotelhomepage/handheldsharing/handheldsharing', title: '邀请' },
 ] satisfies PageEntry[]

@@ -1,20 +1,19 @@
-import { usePage } from '@/app/page'
+import { _post_form } from '@/app/service'
 import { showToast } from '@/platform/prompts'
 import type { Id } from './post'
 
 /** Whole minutes of a position in seconds; they begin to count after the first. */
 export const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds / 60) : 0)
 
-/** Watching a post's video earns points: tells the server how long somebody has watched. */
+/** Watching a post's video earns points: tells the server how long somebody has watched, who may have moved on by then. */
 export function useVideoCredit(post: () => Id) {
-  const page = usePage()
   let minute = 0
   return {
     watched({ currentTarget }: Event) {
       minute = minutesAt((currentTarget as HTMLVideoElement).currentTime)
     },
     async claim() {
-      const reply = await page.post<{ credit?: Id }>('&p=pocket&do=getVideoCredit', { id: post(), minute })
+      const reply = await _post_form<{ credit?: Id }>('&p=pocket&do=getVideoCredit', { id: post(), minute })
       const credit = reply?.data?.credit
       if (Number(credit) > 0) showToast({ text: `恭喜你获得了${credit}积分`, icon: 'success' })
     },
