@@ -77,7 +77,7 @@ export default {
       const { city, fields } = ask
       const buyer = signedIn(ask)
       if (!buyer.mobile) throw new Refusal('未绑定手机号')
-      const sent = JSON.stringify([buyer.mid, fields])
+      const sent = JSON.stringify([buyer.mid, { ...fields, pftdatas: '' }])
       const before = received(city).get(sent)
       if (before && (before.state === 'unpaid' || before.placed > city.now() - 60_000)) return created(before)
 

@@ -1,11 +1,17 @@
 import type { NoticeRow } from '../areas.ts'
 
-/** Something for each way to pay. What vouchers pay for goes straight to the cashier. */
+/** Something for each road through the checkout, and for each way to pay. */
+const page = 'pages/subPages/goods/index'
 const firstOrders = [
-  ['pages/subPages/goods/index?goods_id=101&amp;goodsType=1', '虾爆鳝面加卤蛋：余额够付'],
-  ['pages/subPages/goods/index?goods_id=102&amp;goodsType=1', '望湖双人下午茶：余额不够，其余用微信付'],
+  [`${page}?goods_id=101&goodsType=1`, '虾爆鳝面加卤蛋：到店吃，余额够付'],
+  [`${page}?goods_id=102&goodsType=1`, '望湖双人下午茶：积分和红包都能用，余额不够的用微信付'],
+  [`${page}?goods_id=301&goodsType=3`, '高山橘子五斤：送到家，地址可以路上再加'],
+  [`${page}?goods_id=203&goodsType=2`, '亲手拉一只碗：寄来，或者自己去拿'],
+  [`${page}?goods_id=306&goodsType=3`, '盲选书三本：写下三个词'],
+  [`${page}?goods_id=24002&goodsType=2`, '月牙岛渡船票：选好哪天去'],
+  [`${page}?goods_id=24001&goodsType=2`, '手机话费 50 元：马上到账'],
   [
-    'pages/mainPages/payment/payment?orderid=0&amp;deliverystring=goods-401',
+    'pages/subPages/submitOrder/submitOrder?goods_id=401&goods_num=1&plugin=4',
     '会员每月一杯手冲：兑换券抵扣，其余用云闪付',
   ],
 ]
@@ -14,9 +20,9 @@ export const notices = (): NoticeRow[] => [
   {
     id: 3,
     ago: 13,
-    title: '新邻居，先来一碗面：试试怎么付款',
+    title: '新邻居，先来一碗面：试试怎么下单',
     content: `<p>送您 20 元余额、25 元兑换券和一个月的一卡通。</p><ul>${firstOrders
-      .map(([page, text]) => `<li><a href="${page}">${text}</a></li>`)
+      .map(([link, text]) => `<li><a href="${link.replaceAll('&', '&amp;')}">${text}</a></li>`)
       .join('')}</ul><p>先选微信支付再取消，回来换一种方式，就会得到新的交易号。</p>`,
   },
 ]

@@ -13,7 +13,11 @@ export default [
   },
   { path: 'pages/subPages/paySuccess/paySuccess', title: '支付成功', component: () => import('./PaySuccess.vue') },
   { path: 'pages/subPages/commentList/commentList', title: '商品评论', component: () => import('./ReviewList.vue') },
-  { path: 'pages/subPages/submitOrder/submitOrder', title: '提交订单' },
+  {
+    path: 'pages/subPages/submitOrder/submitOrder',
+    title: '提交订单',
+    component: () => import('./checkout/Checkout.vue'),
+  },
   { path: 'pages/subPages/orderList/orderList', title: '订单列表', component: () => import('./OrderList.vue') },
   {
     path: 'pages/subPages/orderList/orderDetails/orderDetails',

@@ -1,0 +1,63 @@
+import type { RedPacket } from '../redPacket'
+import { type Amount, type CardOffer, cardOff, isSet, type Preview, reductionOf } from './preview'
+
+/** What the buyer has chosen, and what the checkout was opened for. */
+export interface Choices {
+  num: number
+  ships: boolean
+  card?: CardOffer
+  packet?: RedPacket
+  withPoints: boolean
+  /** Joins a group that somebody else leads. */
+  joins: boolean
+  prize: boolean
+  /** Goods that cost points. */
+  forPoints: boolean
+}
+
+const number = (amount: Amount | undefined) => Number(amount) || 0
+/** Yuan without the dust of binary fractions; half a cent counts as one. */
+const cents = (yuan: number) => Math.round(yuan * 100 + 1e-6) / 100
+
+/** What an order costs, and the lines that explain it. The server works it out again when the order is placed. */
+export function amountsOf(preview: Partial<Preview>, choices: Choices, credittext: string) {
+  const { num, ships, card, packet, withPoints, joins, prize, forPoints } = choices
+  const goods = cents(number(preview.goodsprice) * num)
+  const freight = number(preview.expressprice)
+  const holder = isSet(preview.halfcardflag)
+  const holderOff = number(preview.vipdiscount)
+  const perPiece = number(cardOff(preview, card))
+  const cardPrice = number(card?.price)
+  const leads = !joins && isSet(preview.is_com_dis)
+
+  // Towards the tiers the card's discount counts once, however many pieces there are.
+  const reached = cents(Math.max(0, goods - perPiece - Math.max(0, holderOff)) + cardPrice)
+  const { title, tiers } = reductionOf(preview)
+  const passed = tiers.filter(
+    ({ full_money }, at) => reached >= number(full_money) && (at === 0 || reached < number(tiers[at - 1].full_money)),
+  )
+
+  const off =
+    perPiece * num +
+    (holder ? Math.max(0, holderOff) : 0) +
+    (withPoints ? number(preview.creditdiscount) : 0) +
+    (leads ? number(preview.com_dis_price) : 0) +
+    number(packet?.cut_money)
+  const total = cents(Math.max(0, goods - off) + (ships ? freight : 0) + cardPrice - number(passed.at(-1)?.cut_money))
+
+  const lines: [label: string, value: string, shown: unknown][] = [
+    ['商品总金额', `¥${goods.toFixed(2)}`, !prize],
+    ['运费', `¥${freight}`, ships],
+    ['会员卡金额', String(card?.price), cardPrice > 0],
+    ['会员优惠', `-${card ? cents(perPiece * num) : holderOff}`, card || (holder && holderOff)],
+    [`${credittext}抵扣`, `-${preview.creditdiscount}`, withPoints],
+    ['团长优惠', `-${preview.com_dis_price}`, leads],
+    ['红包减免', `-${packet?.cut_money}`, packet],
+    ...passed.map((tier): [string, string, true] => [title, `满${tier.full_money}减${tier.cut_money}`, true]),
+    [`使用${credittext}`, `${preview.credit ?? 0}${credittext}`, forPoints],
+  ]
+  return {
+    total: total > 0 ? total.toFixed(2) : '0',
+    lines: freight || !prize ? lines.flatMap(([label, value, shown]) => (shown ? { label, value } : [])) : [],
+  }
+}

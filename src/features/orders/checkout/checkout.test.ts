@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest'
+import { packetState, packets } from '../../../../demo/orders/packets.ts'
+import { openApp } from '../../../../test/app'
+
+const checkout = 'pages/subPages/submitOrder/submitOrder'
+const path = (app: Awaited<ReturnType<typeof openApp>>) => app.window.location.hash.slice(2)
+
+test('checkout, cashier and order name one amount: a card bought along, points, a packet, a reduction', async () => {
+  const app = await openApp(`${checkout}?goods_id=102&plugin=1&goods_num=2`, (city) => {
+    city.members[0].card = undefined
+  })
+  await app.see('立减¥6.00')
+  await app.tap('全部')
+  await app.tap('有效期：90天')
+  await app.tap('积分')
+  await app.tap('可用1张')
+  // The first packet is taken by itself; a tap beside the sheet keeps it.
+  await app.tap('关闭')
+  for (const text of ['已选1张', '满100减8', '-12', '-10.00', '¥126.00']) await app.see(text)
+  await app.tap('提交订单')
+  await expect.poll(() => path(app)).toMatch(/^pages\/mainPages\/payment\/payment\?orderid=\d+&plugin=rush$/)
+  await app.see('126.00')
+
+  const order = app.city.orders.at(-1)!
+  expect(order).toMatchObject({ price: 126, points: 1000, contact: { name: '林夏' }, bill: { card: 25, fullOff: 8 } })
+  const packet = packets(app.city).find(({ id }) => id === order.packet)!
+  expect(packetState(app.city, packet)).toBe('used')
+  await app.pass(2 * 24 * 3_600_000)
+  expect([order.state, packetState(app.city, packet)]).toEqual(['cancelled', 'free'])
+})
+
+test('tickets: what was typed outlives a call, a refusal and a lost connection, and there is one order', async () => {
+  const app = await openApp(`${checkout}?goods_id=24002&plugin=2&goods_num=1`)
+  const before = app.city.orders.length
+  await app.type('联系电话', '13900002222')
+  await app.type('请输入购票人姓名', '林夏')
+  await app.type('请输入购票人联系方式', '13800001001')
+  await app.type('请输入购票人身份证号码', '11010519491231002X')
+  await app.lookAway()
+  await app.tap('提交订单')
+  await app.see('请选择使用时间')
+  await app.tap('确定')
+  await app.tap('请选择使用时间')
+  await app.tap('确认')
+
+  app.city.members[0].mobile = ''
+  await app.tap('提交订单')
+  await app.see('未绑定手机号')
+  await app.tap('确定')
+  await app.tap('取消')
+  app.city.members[0].mobile = '13800001001'
+
+  // The order arrives, its answer doesn't.
+  const { fetch } = app.window
+  app.window.fetch = async (address, init) => {
+    const reply = await fetch(address, init)
+    if (String(address).includes('createOrder')) throw new TypeError('lost')
+    return reply
+  }
+  await app.tap('提交订单')
+  await app.see('订单可能已经提交')
+  await app.tap('留在此页')
+  app.window.fetch = fetch
+  await app.tap('提交订单')
+  await expect.poll(() => path(app)).toContain('pages/mainPages/payment/payment')
+  expect(app.city.orders.length).toBe(before + 1)
+  expect(app.city.orders.at(-1)).toMatchObject({
+    contact: { mobile: '13900002222' },
+    visitors: [{ name: '林夏', idNumber: '11010519491231002X' }],
+  })
+})
+
+test('a form must be complete; what costs nothing needs no cashier; a top-up is asked for twice', async () => {
+  const form = await openApp(`${checkout}?goods_id=306&plugin=3&buystatus=1&goods_num=1`)
+  await form.tap('提交订单')
+  await form.see('请填写三个词')
+  await form.type('三个词', '雨天、外婆、远方')
+  await form.tap('提交订单')
+  await expect.poll(() => path(form)).toContain('payment')
+  expect(form.city.orders.at(-1)).toMatchObject({
+    price: 54,
+    handover: 'parcel',
+    answers: [{ data: '雨天、外婆、远方' }, {}, {}],
+  })
+
+  const free = await openApp(`${checkout}?goods_id=505&plugin=5&goods_num=1`)
+  await free.tap('提交订单')
+  await expect
+    .poll(() => path(free))
+    .toMatch(/^pages\/subPages\/paySuccess\/paySuccess\?tid=\d+&plugin=coupon&draw=&callid=$/)
+
+  const topUp = await openApp(`${checkout}?goods_id=24001&plugin=2&goods_num=1`)
+  await topUp.type('请输入充值手机号', '13800001001')
+  await topUp.tap('提交订单')
+  await topUp.see('请选择运营商')
+  await topUp.tap('请选择运营商')
+  await topUp.tap('确认')
+  await topUp.tap('提交订单')
+  await topUp.tap('取消')
+  expect(topUp.sent('&p=pay&do=createOrder')).toEqual([])
+  await topUp.tap('提交订单')
+  await topUp.tap('确定')
+  expect(topUp.sent('&p=pay&do=createOrder')).toMatchObject([{ template: '13800001001,1', plugin: 'groupon' }])
+})

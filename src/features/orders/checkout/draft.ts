@@ -1,0 +1,59 @@
+import { itemsOf } from '@/app/values'
+import type { Address } from '@/parts/handoffs'
+import type { RedPacket } from '../redPacket'
+import type { Visitor } from './buyer'
+import { addressOf, type CardOffer, isTicket, type Preview, packetsOf, type TopUpField } from './preview'
+
+/** What the buyer fills in and chooses at the checkout. */
+export interface Draft {
+  /** Where the goods leave the choice: 1 sent, 0 used at the store. */
+  mode: number
+  address?: Address
+  name: string
+  mobile: string
+  day: string
+  visitors: Visitor[]
+  topUp: TopUpField[]
+  remark: string
+  /** Empty until the switch is moved. */
+  withPoints: number | string
+  card?: CardOffer['id']
+  packet?: RedPacket
+}
+
+export const emptyDraft = (): Draft => ({
+  mode: 1,
+  name: '',
+  mobile: '',
+  day: '',
+  visitors: [],
+  topUp: [],
+  remark: '',
+  withPoints: '',
+})
+
+/** A new preview fills in only what the buyer hasn't changed since the one before. */
+export function fillIn(draft: Draft, num: number, preview: Partial<Preview>, before: Partial<Preview>) {
+  if (draft.name === (before.realname ?? '')) draft.name = preview.realname ?? ''
+  if (draft.mobile === (before.mobile ?? '')) draft.mobile = String(preview.mobile ?? '')
+  if (draft.address?.id === addressOf(before)?.id || draft.address?.id === addressOf(preview)?.id) {
+    draft.address = addressOf(preview)
+  }
+  draft.visitors = Array.from(
+    { length: visitorsWanted(preview, num) },
+    (_, at) => draft.visitors[at] ?? { name: '', phone: '', idNumber: '' },
+  )
+  draft.topUp = itemsOf(preview.template).map((field, at) => ({
+    ...field,
+    value: (draft.topUp[at]?.txt === field.txt && draft.topUp[at]?.value) || field.value || '',
+  }))
+  // A packet that can't be used any more comes off the order.
+  draft.packet = packetsOf(preview).find(({ id }) => id === draft.packet?.id)
+}
+
+/** One name, or one for each ticket; nobody buys hundreds. */
+function visitorsWanted(preview: Partial<Preview>, num: number) {
+  const wanted = String(preview.UUtourist_info ?? '')
+  if (!isTicket(preview) || wanted === '0') return 0
+  return wanted === '1' ? 1 : Math.min(num, 200)
+}

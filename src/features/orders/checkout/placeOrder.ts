@@ -1,0 +1,60 @@
+import { toBase64 } from '@/app/base64'
+import { navigationTo } from '@/app/links'
+import type { usePage } from '@/app/page'
+import { toCashier } from '@/parts/handoffs'
+import { showError, showModal } from '@/platform/prompts'
+import { urlEncode } from '@/platform/query'
+import type { Draft } from './draft'
+import { isTicket, type Preview } from './preview'
+
+interface Created {
+  /** 1: to be paid; 0: it cost nothing, and is there already. */
+  status: number | string
+  orderid: number | string
+  tid: string
+  plugin: string
+}
+
+type Page = ReturnType<typeof usePage>
+
+/** Places the order and leads on: to the cashier in place of the checkout, or to the success of what costs nothing. */
+export async function placeOrder(page: Page, order: Record<string, unknown>, preview: Partial<Preview>, draft: Draft) {
+  let lost = false
+  const noAnswer = () => {
+    lost = true
+  }
+  const reply = await page.whileLoading('正在提交订单...', async () => {
+    const ticket = isTicket(preview) ? await reserveTickets(page, order, preview, draft) : {}
+    return ticket && page.post<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, undefined, noAnswer)
+  })
+  if (!page.onTop) return
+  if (lost) {
+    const asked = { title: '友情提示', text: '网络不稳定，订单可能已经提交', cancel: '留在此页', confirm: '查看订单' }
+    if ((await showModal(asked)) && page.onTop) navigationTo({ url: 'pages/subPages/orderList/orderList?type=0' })
+    return
+  }
+  const { status, orderid, tid, plugin } = reply?.data ?? {}
+  if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin, { navType: 'rediRect' })
+  else if (String(status) === '0') {
+    const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
+    navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}` })
+  }
+}
+
+/** The supplier of tickets looks at them first; without its yes there is no order. */
+async function reserveTickets(page: Page, order: Record<string, unknown>, preview: Partial<Preview>, draft: Draft) {
+  const listed = (key: keyof Draft['visitors'][0]) => draft.visitors.map((visitor) => visitor[key]).join(',')
+  const fields = {
+    pftid: preview.pftid,
+    pftuid: preview.pftuid,
+    playtime: draft.day,
+    num: order.num,
+    tel: draft.mobile,
+    namelist: listed('name'),
+    cardidlist: listed('idNumber'),
+    contactTEL: listed('phone'),
+  }
+  const noAnswer = () => void showError('网络请求出错，请重试')
+  const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields, undefined, noAnswer)
+  return reply && { pftid: preview.pftid, pftdatas: toBase64(JSON.stringify(reply.data)) }
+}

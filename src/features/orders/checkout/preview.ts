@@ -1,0 +1,110 @@
+import { isOne, itemsOf, type Loose } from '@/app/values'
+import type { Diyform } from '@/parts/forms/diyform'
+import type { Address } from '@/parts/handoffs'
+import type { RedPacket } from '../redPacket'
+
+export type Amount = number | string
+type Flag = boolean | number | string
+
+/** What the server says of an order before it is placed. Any field may be missing. */
+export interface Preview {
+  goodsimg: string
+  goodsname: string
+  optionname: string
+  goodsprice: Amount
+  expressprice: Amount
+  /** 0: used at the store, 1: sent, 2: as the buyer likes. */
+  usestatus: Amount
+  address: Address | [] | ''
+  /** 1: a membership card can be bought along. */
+  is_openvip: Amount
+  /** By level of the card: what it takes off each piece. */
+  carddiscount: Record<string, { vipprice?: Amount }> | []
+  /** The buyer holds a card, and it takes off so much of the whole order. */
+  halfcardflag: Flag
+  vipdiscount: Amount
+  /** Points: how many can be used, how many there are, and what they take off. */
+  credit: Amount
+  allcredit: Amount
+  creditdiscount: Amount
+  /** Whoever begins a group pays less. */
+  is_com_dis: Flag
+  com_dis_price: Amount
+  redpacklist: { list?: Loose<RedPacket> } | []
+  fullreducelist: { title?: string; list?: Loose<Tier> } | []
+  /** The server's module that the order will belong to. */
+  plugin: string
+  mobile: string
+  realname: string
+  /** Set for a ticket that somebody else issues. */
+  pftid: Amount
+  pftuid: Amount
+  /** 1: it is for one day, between these two. */
+  UUdelaytype: Amount
+  UUorder_start: string
+  UUorder_end: string
+  /** Whose names it takes: "0" nobody's, "1" one person's, else one for each ticket. */
+  UUtourist_info: Amount
+  /** 1: topped up as soon as it is paid, with these fields. */
+  threestatus: Amount
+  template: Loose<TopUpField>
+  diyform: Diyform | '' | null
+  diyformid: Amount
+}
+
+export interface Tier {
+  full_money: Amount
+  cut_money: Amount
+}
+
+export interface TopUpField {
+  type: 'input' | 'select'
+  txt?: string
+  tips?: string
+  value?: string
+  selectData?: Loose<{ label: string; value: Amount }>
+}
+
+/** A membership card that can be bought along. */
+export interface CardOffer {
+  id: Amount
+  name: string
+  price: Amount
+  days: Amount
+  levelid: Amount
+}
+
+/** Set: true, a number other than 0, or any text but "0". */
+export const isSet = (flag: unknown) => Boolean(flag) && flag !== '0'
+
+/** Empty records come as lists. */
+const recordOf = <T extends object>(value: T | [] | '' | null | undefined): Partial<T> =>
+  value && !Array.isArray(value) ? (value as T) : {}
+
+export const addressOf = ({ address }: Partial<Preview>) =>
+  address && !Array.isArray(address) && address.id ? address : undefined
+export const packetsOf = ({ redpacklist }: Partial<Preview>) => itemsOf(recordOf(redpacklist).list)
+export const reductionOf = ({ fullreducelist }: Partial<Preview>) => {
+  const { title = '', list } = recordOf(fullreducelist)
+  return { title, tiers: itemsOf(list) }
+}
+
+/** What a card takes off each piece. */
+export const cardOff = ({ carddiscount }: Partial<Preview>, card?: CardOffer) =>
+  card && recordOf(carddiscount as Record<string, { vipprice?: Amount }>)[String(card.levelid)]?.vipprice
+
+/** Cards are offered to whoever holds none; on Apple's devices the operator may have closed their sale. */
+export const sellsCards = (preview: Partial<Preview>, payclose: unknown, onApple: boolean) =>
+  isOne(preview.is_openvip) &&
+  Object.keys(recordOf(preview.carddiscount as object)).length > 0 &&
+  !isSet(preview.halfcardflag) &&
+  (String(payclose) === '0' || (isOne(payclose) && !onApple))
+
+export const isTopUp = ({ threestatus }: Partial<Preview>) => isOne(threestatus)
+/** Issued by a supplier, who looks at the order first. */
+export const isTicket = (preview: Partial<Preview>) => isSet(preview.pftid) && !isTopUp(preview)
+export const isForOneDay = ({ pftid, UUdelaytype }: Partial<Preview>) => isSet(pftid) && isOne(UUdelaytype)
+
+/** Whether the order will be sent; otherwise it is used at the store. */
+export const isSent = ({ usestatus }: Partial<Preview>, mode: number) =>
+  isOne(usestatus) || (Number(usestatus) === 2 && mode === 1)

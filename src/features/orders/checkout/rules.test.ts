@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { amountsOf, type Choices } from './amounts'
+import { isIdNumber, wrongContact, wrongVisitor } from './buyer'
+import { emptyDraft, fillIn } from './draft'
+import type { Preview } from './preview'
+
+const plain: Choices = { num: 1, ships: false, withPoints: false, joins: false, prize: false, forPoints: false }
+const year = { id: 7, name: '年卡', price: 10, days: 365, levelid: 2 }
+const tiers = (...list: [number, number][]) => ({
+  title: '满减',
+  list: list.map(([full_money, cut_money]) => ({ full_money, cut_money })),
+})
+const packet = { id: 1, cut_money: '60', full_money: '50' }
+
+test.each<[what: string, Partial<Preview>, Partial<Choices>, total: string, lines: Record<string, string>]>([
+  [
+    'a card counts once towards the tiers, and for each piece off the sum',
+    { goodsprice: 50, is_openvip: 1, carddiscount: { 2: { vipprice: '2' } }, fullreducelist: tiers([100, 10]) },
+    { num: 3, card: year },
+    '144.00',
+    { 商品总金额: '¥150.00', 会员卡金额: '10', 会员优惠: '-6', 满减: '满100减10' },
+  ],
+  [
+    'only the highest tier that is reached counts',
+    { goodsprice: '250.00', fullreducelist: tiers([300, 50], [200, 30], [100, 10]) },
+    {},
+    '220.00',
+    { 商品总金额: '¥250.00', 满减: '满200减30' },
+  ],
+  [
+    'a cent below a tier is below it',
+    { goodsprice: '33.33', fullreducelist: tiers([100, 10]) },
+    { num: 3 },
+    '99.99',
+    { 商品总金额: '¥99.99' },
+  ],
+  [
+    'what is taken off stops at the price of the goods; the way there still costs',
+    { goodsprice: '50', expressprice: '8.50', creditdiscount: '5.00', com_dis_price: 3, is_com_dis: 1 },
+    { ships: true, withPoints: true, packet },
+    '8.50',
+    { 商品总金额: '¥50.00', 运费: '¥8.5', 积分抵扣: '-5.00', 团长优惠: '-3', 红包减免: '-60' },
+  ],
+  [
+    'who joins a group leads none, and pays no freight at the store',
+    { goodsprice: 1.005, expressprice: 8, com_dis_price: 1, is_com_dis: 1, halfcardflag: '0', vipdiscount: 0 },
+    { joins: true },
+    '1.01',
+    { 商品总金额: '¥1.01' },
+  ],
+  [
+    'a prize only costs its way',
+    { goodsprice: 0, expressprice: 6 },
+    { prize: true, ships: true },
+    '6.00',
+    { 运费: '¥6' },
+  ],
+  ['a prize that is picked up costs nothing', {}, { prize: true }, '0', {}],
+])('%s', (_, preview, choices, total, lines) => {
+  const amounts = amountsOf(preview, { ...plain, ...choices }, '积分')
+  expect(amounts.total).toBe(total)
+  expect(Object.fromEntries(amounts.lines.map(({ label, value }) => [label, value]))).toEqual(lines)
+})
+
+test('whom the store and the issuer of tickets let in', () => {
+  const now = Date.UTC(2026, 5, 1)
+  const numbers = {
+    '11010519491231002X': true,
+    '11010519491231002x': true,
+    '110105194912310021': false,
+    '91010519491231002X': false,
+    '110105194902300021': false,
+    '110105209912310022': false,
+    '1101051949123100': false,
+  }
+  for (const [number, good] of Object.entries(numbers)) expect(isIdNumber(number, now), number).toBe(good)
+  const visitor = { name: '林夏', phone: '16600001111', idNumber: '11010519491231002X' }
+  expect(wrongContact({ name: '林夏', mobile: visitor.phone }, false)).toBeUndefined()
+  expect(wrongContact({ name: '林夏', mobile: visitor.phone }, true)).toBe('请选择使用时间')
+  expect(wrongVisitor(visitor)).toBe('手机号码格式不正确')
+  expect(wrongVisitor({ ...visitor, phone: '13800001111' })).toBeUndefined()
+})
+
+test('a new preview fills only what the buyer has left alone', () => {
+  const draft = emptyDraft()
+  const home = { id: 1, name: '林夏', tel: '1', province: '', city: '', county: '', detailed_address: '家' }
+  const office = { ...home, id: 2, detailed_address: '店里' }
+  const small = { id: 5, cut_money: 5, full_money: 20 }
+  const first = {
+    realname: '林夏',
+    mobile: '138',
+    address: home,
+    pftid: 3,
+    UUtourist_info: '2',
+    redpacklist: { list: [small] },
+  }
+  fillIn(draft, 2, first, {})
+  expect(draft).toMatchObject({ name: '林夏', mobile: '138', address: home, visitors: [{ name: '' }, { name: '' }] })
+
+  Object.assign(draft, { name: '周伯安', packet: small, address: office })
+  draft.visitors[1].name = '阿茉'
+  const second = { ...first, mobile: '139', realname: '林小夏' }
+  fillIn(draft, 2, second, first)
+  expect(draft).toMatchObject({ name: '周伯安', mobile: '139', address: office, packet: small })
+  expect(draft.visitors[1].name).toBe('阿茉')
+
+  fillIn(draft, 2, { ...second, redpacklist: { list: [] } }, second)
+  expect(draft.packet).toBeUndefined()
+})
