@@ -183,7 +183,7 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, .
     lines,
     handover: wish.handover ?? (wish.address ? 'parcel' : first ? 'store' : 'none'),
     price: wish.bill?.total ?? cents(lines.reduce((sum, line) => sum + line.price * line.num, first ? extra : 0)),
-    points: items.reduce((sum, { goods, num = 1 }) => sum + goods.points * num, wish.bill?.pointsUsed ?? 0),
+    points: wish.prize ? 0 : items.reduce((sum, one) => sum + pointsFor(one), wish.bill?.pointsUsed ?? 0),
     state: 'unpaid',
     outside: wish.outside ?? false,
     trade: `${id}${String(now).slice(-8)}`,
@@ -197,6 +197,8 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, .
   })
   return order
 }
+
+const pointsFor = ({ goods, num = 1 }: Item) => goods.points * num
 
 const chosen = (goods: Goods, options: number[] = []) =>
   goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))

@@ -52,7 +52,7 @@ export function buy(
   const { offers, bill, packet, card } = priced(city, buyer, purchase)
   // Whoever has seen another sum must see the new one first.
   if ((purchase.packet && !packet) || (purchase.card && !card)) throw new Refusal('优惠有变动，请重新确认订单')
-  if (freePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')
+  if (!details.prize && freePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')
   if (details.prize && city.orders.some((one) => one.prize === details.prize && stands(one))) {
     throw new Refusal('奖品已经领取过了')
   }

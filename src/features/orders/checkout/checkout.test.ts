@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { whenPromised } from '../../../../demo/orders/buy.ts'
 import { packetState, packets } from '../../../../demo/orders/packets.ts'
 import { openApp } from '../../../../test/app'
 
@@ -25,8 +26,43 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
   expect(order).toMatchObject({ price: 126, points: 1000, contact: { name: '林夏' }, bill: { card: 25, fullOff: 8 } })
   const packet = packets(app.city).find(({ id }) => id === order.packet)!
   expect(packetState(app.city, packet)).toBe('used')
-  await app.pass(2 * 24 * 3_600_000)
+  const later = app.city.now() + 2 * 24 * 3_600_000
+  app.city.now = () => later
+  app.city.catchUp()
   expect([order.state, packetState(app.city, packet)]).toEqual(['cancelled', 'free'])
+})
+
+test('an address added on the way comes back to the order as it was, in the group that it joins', async () => {
+  const app = await openApp(`${checkout}?goods_id=302&plugin=3&buystatus=1&group_id=5008&goods_num=1`)
+  await app.type('请输入留言信息给商家', '少放黄瓜')
+  await app.tap('可用1张')
+  await app.tap('关闭')
+  for (const name of ['默认', '添加新地址', '一键获得微信地址', '使用', '保存', '设为默认']) await app.tap(name)
+  for (const text of ['李小明 13800138000', '已选1张']) await app.see(text)
+  await app.tap('提交订单')
+  await expect.poll(() => path(app)).toContain('payment')
+  expect(app.stored('orderInfos')).toMatchObject({ goods_id: '302', group_id: '5008' })
+  expect(app.city.orders.at(-1)).toMatchObject({
+    address: { name: '李小明' },
+    remark: '少放黄瓜',
+    group: 5008,
+    bill: { leaderOff: 0, packetOff: 5 },
+  })
+})
+
+test('a prize is claimed once, for nothing', async () => {
+  whenPromised('drawid', (_, { mid }, id) => (mid === 1001 && id === '7' ? { goods: 801, price: 0 } : undefined))
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1')
+  await app.visit(`${checkout}?goods_id=801&plugin=8&goods_num=1&drawid=7`)
+  expect(app.title()).toBe('奖品领取')
+  expect(app.text()).not.toContain('¥')
+  await app.tap('立即领取')
+  await expect.poll(() => path(app)).toMatch(/paySuccess\?tid=\d+&plugin=consumption&draw=7&callid=$/)
+  expect(app.city.orders.at(-1)).toMatchObject({ price: 0, points: 0 })
+  await app.goBack()
+  await app.pass(61_000)
+  await app.tap('立即领取')
+  await app.see('奖品已经领取过了')
 })
 
 test('tickets: what was typed outlives a call, a refusal and a lost connection, and there is one order', async () => {
