@@ -26,16 +26,17 @@ export function purchaseOf(city: City, buyer: Member, fields: Record<string, str
   const num = Math.max(1, Math.floor(Number(fields.num)) || 1)
   const prize = (['drawid', 'callid', 'luckydrawid'] as const).find((field) => fields[field])
   const promised = prize ?? (goods.kind === 'bargain' && fields.specid ? 'specid' : undefined)
+  // Where nobody is asked for a choice, the first is as good as any.
+  const first = goods.specs.map((spec) => spec.options[0].id)
   if (promised) {
     const kept = promises[promised]?.(city, buyer, fields[promised])
     if (prize && kept?.goods !== goods.id) throw new Refusal('没有找到这份奖品')
-    const options = goods.specs.map((spec) => spec.options[0].id)
-    if (kept) return { goods, num: 1, options, agreed: kept.price, prize: prize && `${prize} ${fields[prize]}` }
+    if (kept) return { goods, num: 1, options: first, agreed: kept.price, prize: prize && `${prize} ${fields[prize]}` }
   }
   return {
     goods,
     num,
-    options: fields.specid?.split('_').map(Number),
+    options: fields.specid ? fields.specid.split('_').map(Number) : goods.points ? first : [],
     alone: fields.buystatus === '2',
     group: Number(fields.groupid) || undefined,
   }
