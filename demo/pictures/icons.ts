@@ -119,7 +119,7 @@ table(
   steering-wheel grey huichezhu
   car white baiyongche
   car grey huiyongche
-  gift white gift-fill
+  gift accent gift-fill
   heart white qbicon
   ticket grey lotteryImg/LotteryYards
   history grey lotteryImg/previous

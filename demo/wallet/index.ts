@@ -1,8 +1,10 @@
 import type { Area } from '../areas.ts'
 import cards from './cards.ts'
+import gifts from './gifts.ts'
 import { past } from './past.ts'
 import recharge from './recharge.ts'
 import { menus } from './setup.ts'
+import topUp from './topUp.ts'
 import withdrawals from './withdrawals.ts'
 
-export default { actions: [cards, recharge, withdrawals], past, menus } satisfies Area
+export default { actions: [cards, recharge, withdrawals, gifts, topUp], past, menus } satisfies Area

@@ -45,6 +45,8 @@ function creditRecord(ask: Ask) {
   const records = signedIn(ask).records.filter((one) => one.kind === kind)
   const { rows, pages } = pageOf(records, page)
   return {
+    mycredit: signedIn(ask).points,
+    set: { tvsign: 1, consumption: 1 },
     list: rows.map(({ amount, text, time }) => ({
       num: kind === 'points' ? amount : amount.toFixed(2),
       remark: text,

@@ -22,9 +22,13 @@ export type PagedList<T = unknown> = ReturnType<typeof usePagedList<T>>
 /**
  * A list that the server hands out in pages. The first page replaces the rows, later ones are added. One page is asked
  * for at a time, a failed one again; an answer to a question that is no longer asked changes nothing. When its fields
- * change, the list starts again by itself.
+ * change, the list starts again by itself. Some actions take the page number in their address: these are functions of it.
  */
-export function usePagedList<T>(action: string, fields: () => Fields = () => ({}), options: Options = {}) {
+export function usePagedList<T>(
+  action: string | ((page: number) => string),
+  fields: () => Fields = () => ({}),
+  options: Options = {},
+) {
   const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
   const { post } = usePage()
   /** The last page on the screen. */
@@ -66,7 +70,8 @@ export function usePagedList<T>(action: string, fields: () => Fields = () => ({}
     let ended = false
     let page = first
     for (; ; page++) {
-      const reply = await post<Record<string, unknown>>(action, { ...fields(), [pageField]: page })
+      const [address, named] = typeof action === 'string' ? [action, { [pageField]: page }] : [action(page), {}]
+      const reply = await post<Record<string, unknown>>(address, { ...fields(), ...named })
       if (asked !== question) return
       if (!reply) {
         // Rows of a former question must not stay; what a refresh would have replaced may.

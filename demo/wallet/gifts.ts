@@ -1,0 +1,110 @@
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { day, minuteText } from '../city/calendar.ts'
+import { cents, credit } from '../city/money.ts'
+import { byId, newId, pageOf, records } from '../city/records.ts'
+
+/** Balance that a member has set aside for others: so many portions, one for each of them. */
+interface Gift {
+  id: number
+  from: number
+  title: string
+  portions: number
+  money: number
+  time: number
+  claims: { member: number; realname: string; mobile: string; time: number }[]
+}
+
+const gifts = records((): Gift[] => [])
+const unknown = '转赠活动不存在'
+const lasts = 7 * day
+const claimPage = 'pages/subPages/balance/collectMoney/collectMoney'
+const left = ({ portions, claims }: Gift) => portions - claims.length
+
+export default {
+  member: {
+    createTransfer(ask) {
+      const member = signedIn(ask)
+      const { title, allnum, money } = ask.fields
+      const [portions, each] = [Number(allnum), Number(money)]
+      if (!title || !Number.isInteger(portions) || portions < 1) throw new Refusal('请填写活动标题和整数的人数')
+      if (!/^\d+(\.\d\d?)?$/.test(money) || !each) throw new Refusal('请填写正确的金额')
+      const total = cents(portions * each)
+      if (total > member.balance) throw new Refusal('余额不足')
+      const { city } = ask
+      const gift: Gift = {
+        id: newId(gifts(city)),
+        from: member.mid,
+        title,
+        portions,
+        money: each,
+        time: city.now(),
+        claims: [],
+      }
+      credit(member, -total, `转赠：${title}`, city.now())
+      gifts(city).unshift(gift)
+      // What nobody has fetched in time goes back.
+      city.later(lasts, () => credit(member, cents(left(gift) * each), `转赠未领取退回：${title}`, city.now()))
+      return { transid: gift.id }
+    },
+
+    oldTransferList(ask) {
+      const mine = gifts(ask.city).filter(({ from }) => from === signedIn(ask).mid)
+      const { rows, pages } = pageOf(mine, ask.fields.page)
+      const list = rows.map((gift) => ({
+        id: gift.id,
+        title: gift.title,
+        allmoney: (gift.money * gift.portions).toFixed(2),
+        allnum: gift.portions,
+        surplus: left(gift),
+        createtime: minuteText(gift.time),
+        is_over: gift.time + lasts <= ask.city.now() ? 1 : 0,
+      }))
+      return { list, pagetotal: pages }
+    },
+
+    transferDetail({ city, fields, address }) {
+      const { id, from, title, money } = byId(gifts(city), fields.id, unknown)
+      const { avatar, nickname } = city.member(from)
+      const pageurl = `${new URL(address).origin}/#/${claimPage}?transfer_id=${id}`
+      const qrlink = `/pictures/code.svg?text=${encodeURIComponent(pageurl)}`
+      return { avatar, nickname, title, money: money.toFixed(2), pageurl, qrlink }
+    },
+
+    transferpage({ city, fields }) {
+      const { from, title, money } = byId(gifts(city), fields.id, unknown)
+      const { avatar, nickname } = city.member(from)
+      return { avatar, nickname, title, money: money.toFixed(2) }
+    },
+
+    getTransfer(ask) {
+      const { city, fields } = ask
+      const member = signedIn(ask)
+      const gift = byId(gifts(city), fields.id, unknown)
+      if (gift.time + lasts <= city.now()) throw new Refusal('活动已过期')
+      if (gift.claims.some((claim) => claim.member === member.mid)) throw new Refusal('您已经领取过了')
+      if (!left(gift)) throw new Refusal('来晚了，已经领完')
+      gift.claims.push({ member: member.mid, realname: fields.realname, mobile: fields.mobile, time: city.now() })
+      credit(member, gift.money, `${city.member(gift.from).nickname}转赠：${gift.title}`, city.now())
+    },
+
+    getTransferRecord(ask) {
+      const gift = byId(gifts(ask.city), ask.fields.id, unknown)
+      if (gift.from !== signedIn(ask).mid) throw new Refusal(unknown)
+      const { rows, pages } = pageOf(gift.claims, ask.fields.page)
+      return {
+        transfer: {
+          title: gift.title,
+          allnum: gift.portions,
+          surplus: left(gift),
+          allmoney: (gift.money * gift.portions).toFixed(2),
+          createtime: minuteText(gift.time),
+        },
+        allpage: pages,
+        record: rows.map(({ member, realname, mobile, time }) => {
+          const { avatar, nickname } = ask.city.member(member)
+          return { avatar, nickname, money: gift.money.toFixed(2), realname, mobile, createtime: minuteText(time) }
+        }),
+      }
+    },
+  },
+} satisfies Actions

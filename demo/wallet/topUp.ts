@@ -1,0 +1,91 @@
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
+import { holdsCard } from '../city/members.ts'
+import { cents, credit } from '../city/money.ts'
+import { place, whenPaid } from '../city/orders.ts'
+import { pageOf, records } from '../city/records.ts'
+
+/** Phone credit by its face value: what it costs, and what it costs members. Faster credit costs a little more. */
+const values = [30, 50, 100, 200, 300, 500]
+const priceOf = (money: number, kind: number, member = false) =>
+  cents(money * (0.97 + 0.01 * kind - (member ? 0.02 : 0)))
+
+interface TopUp {
+  order: number
+  mobile: string
+  money: number
+  kind: number
+  /** 1 on its way, 2 arrived, 3 refunded. */
+  state: number
+}
+const topUps = records((): TopUp[] => [])
+
+whenPaid('mobilerecharge', (order, city) => {
+  const topUp = topUps(city).find((one) => one.order === order.id)!
+  topUp.state = 1
+  // Numbers that end in four zeros belong to nobody.
+  const fails = topUp.mobile.endsWith('0000')
+  city.later(minute, () => {
+    topUp.state = fails ? 3 : 2
+    if (fails) credit(city.member(order.buyer), order.price, `充值失败退回：${topUp.mobile}`, city.now())
+  })
+})
+
+export default {
+  mobilerecharge: {
+    rechargePageInfo: () => ({
+      slowre: 1,
+      fastre: '1',
+      mostre: 1,
+      slowtext: '72 小时内到账，价格最低',
+      fasttext: '一小时内到账',
+      mosttext: '一分钟内到账',
+      pricediv: Object.fromEntries(
+        [1, 2, 3].map((kind) => [
+          kind,
+          values.map((money) => ({ money, prcie: priceOf(money, kind), vipprice: priceOf(money, kind, true) })),
+        ]),
+      ),
+      vipflag: 1,
+      advs: [{ thumb: '/pictures/scenes/harbour.png' }],
+      qrimg: '/pictures/code.svg?text=pages%2FsubPages2%2FvoucherCenter%2FvoucherCenter',
+    }),
+
+    createMrechargeOrder(ask) {
+      const member = signedIn(ask)
+      const { mobile, type, money } = ask.fields
+      const [kind, value] = [Number(type), Number(money)]
+      if (!values.includes(value) || ![1, 2, 3].includes(kind)) throw new Refusal('请选择充值金额')
+      const price = priceOf(value, kind, holdsCard(member, ask.city.now()))
+      const subject = `话费充值 ${value} 元：${mobile}`
+      const order = place(ask.city, member, {
+        plugin: 'mobilerecharge',
+        subject,
+        price,
+        picture: '/pictures/icons/hfcz.png',
+      })
+      topUps(ask.city).unshift({ order: order.id, mobile, money: value, kind, state: 0 })
+      return { orderid: order.id }
+    },
+
+    mrechargeOrderList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const mine = topUps(city).filter(
+        ({ order, state }) =>
+          state && city.order(order).buyer === mid && (!Number(fields.status) || state === Number(fields.status)),
+      )
+      const { rows, pages } = pageOf(mine, fields.page)
+      const list = rows.map(({ order, mobile, money, kind, state }) => ({
+        orderno: city.order(order).number,
+        status: String(state),
+        operator: /^1(3[4-9]|5[0-2789]|8[2-478])/.test(mobile) ? 1 : /^1(3[0-2]|5[56]|8[56])/.test(mobile) ? 2 : 3,
+        money,
+        type: kind,
+        price: city.order(order).price.toFixed(2),
+        mobile,
+      }))
+      return { list, total: pages }
+    },
+  },
+} satisfies Actions

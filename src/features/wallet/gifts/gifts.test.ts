@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../test/app'
+
+test('a gift is made, claimed by a neighbour once, and listed with what is left', async () => {
+  const app = await openApp('pages/subPages/balance/presentMoney/presentMoney')
+  const [giver, neighbour] = app.city.members
+  const [before, theirs] = [giver.balance, neighbour.balance]
+  await app.tap('创建活动')
+  await app.see('请输入活动名称')
+  await app.type('请输入活动标题', '冬至汤圆')
+  await app.type('填写人数', '3')
+  await app.type('0.00', '0.1')
+  await app.see('¥0.3')
+  await app.tap('创建活动')
+  await app.see('即将进行总计金额0.3元,人数为3的余额转赠活动,确认发起？')
+  await app.tap('确定')
+  await app.see('林夏转赠0.10元')
+  const [, claim] = app.text().match(/#\/(\S*transfer_id=\d+)/)!
+
+  // The neighbour opens the link on another phone.
+  const { token } = giver
+  Object.assign(giver, { token: undefined })
+  neighbour.token = token
+  await app.visit(claim)
+  await app.type('请输入你的姓名', '周伯安')
+  await app.type('请输入你的手机号', '12800001002')
+  await app.tap('确认')
+  await app.see('请输入正确的手机号')
+  await app.type('请输入你的手机号', '16800001002')
+  await app.tap('确认')
+  await app.pass(1000)
+  await expect.poll(() => app.window.location.hash).toBe('#/pages/mainPages/index/index')
+  expect(neighbour.balance).toBeCloseTo(theirs + 0.1)
+
+  Object.assign(neighbour, { token: undefined })
+  giver.token = token
+  await app.visit('pages/subPages/balance/previous/previous')
+  await app.see('转赠数量:3个,剩余2个')
+  await app.tap('领取记录')
+  await app.see('16800001002')
+  expect(giver.balance).toBeCloseTo(before - 0.3)
+})
