@@ -143,6 +143,7 @@ export default {
         unitPrice: line.price.toFixed(2),
         goodsid: line.goods ?? order.about,
         pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
+        addresstype: 0,
         orderno: order.number,
         createtime: minuteText(order.placed),
         moinfo: [...told.map((one) => ({ id: 'text', ...one })), ...(order.answers ?? [])],

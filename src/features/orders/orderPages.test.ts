@@ -77,6 +77,20 @@ test("a voucher is used at the store with the store's password", async () => {
   expect(order.state).toBe('toUse')
 })
 
+test('all codes that can be used are chosen, and no others', async () => {
+  const checkcodes = [2, 1, 1].map((status, at) => ({ id: at + 1, checkcode: `code ${at + 1}`, status }))
+  const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=5', (city) => {
+    city.replies.set('&p=pay&do=selfUse', () => Response.json({ errno: 0, data: { checkcodes } }))
+  })
+  for (const ids of ['2', '2,3']) {
+    if (ids !== '2') await app.tap('核销码')
+    await app.tap('确认核销')
+    await app.tap('确定')
+    await app.tap('确定')
+    expect(app.sent('&p=pay&do=useCheckcode').at(-1)?.ids).toBe(ids)
+  }
+})
+
 test('of three vouchers one is used, one given back, one kept', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77', (city) => {
     const order = buys(city, 208, 3)
@@ -147,6 +161,12 @@ test('takeout from two stores: one is finished and reviewed while the other is o
   expect([24021, 24022].map((id) => app.city.order(id).state)).toEqual(['done', 'toReceive'])
   await app.see('骑手正在路上')
   expect(app.sent('&p=pay&do=orderComment')).toMatchObject([{ id: '24021', star: '4', table: 'a' }])
+
+  await app.tap('申请退款', '唐果家的烤箱')
+  await app.type('问题描述', '太晚了')
+  await app.tap('提交申请')
+  await app.see('申请退款成功')
+  expect(app.sent('&p=pay&do=afterSaleApply')).toMatchObject([{ id: '24022', type: '1', usestatus: '2' }])
 })
 
 test('a reminder counts when the server has taken it; then the parcel leaves sooner', async () => {
