@@ -48,7 +48,8 @@ function salesStatus(city: City, goods: Goods) {
 }
 
 /** Who has bought something of late; of what sells well others of the neighbourhood, too. */
-function buyersOf(city: City, { id, sold }: Goods) {
+function buyersOf(city: City, { id, sold, starts }: Goods) {
+  if (starts > city.now()) return []
   const buyers = city.orders.filter((one) => one.paid && one.lines[0].goods === id).map((one) => city.member(one.buyer))
   const others = city.members.slice(id % 7, (id % 7) + (sold > 60 ? 4 : 0))
   return [...new Set([...buyers.reverse(), ...others])].slice(0, 6)

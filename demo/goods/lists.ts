@@ -6,7 +6,7 @@ import { storeClasses } from '../city/stores.ts'
 import { goodsCard } from './goodsCards.ts'
 
 const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => number][] = [
-  ['推荐', () => (one, other) => one.ends - other.ends],
+  ['推荐', () => (one, other) => Number(!one.stock) - Number(!other.stock) || one.ends - other.ends],
   ['销量', () => (one, other) => other.sold - one.sold],
   ['价格', () => (one, other) => one.price - other.price],
   [

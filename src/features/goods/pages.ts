@@ -15,5 +15,9 @@ export default [
   { path: 'pages/subPages/friendshelp/assistrecord/assistrecord', title: '领取奖品' },
   { path: 'pages/subPages/friendshelp/friendshelplist/friendshelplist', title: '好友助力排行榜' },
   { path: 'pages/subPages2/redClothes/redClothes', title: '红包转赠' },
-  { path: 'pages/subPages2/coursegoods/localindex/localindex', title: '商品分类' },
+  {
+    path: 'pages/subPages2/coursegoods/localindex/localindex',
+    title: '商品分类',
+    component: () => import('./GoodsByClass.vue'),
+  },
 ] satisfies PageEntry[]

@@ -1,0 +1,152 @@
+import { expect, test } from 'vitest'
+import { timeLeft } from '@/parts/display/countdown'
+import { hour } from '../../../../demo/city/calendar.ts'
+import { openApp } from '../../../../test/app'
+import { buyButtons } from './buttons'
+
+const goodsPage = 'pages/subPages/goods/index'
+const checkout = 'pages/subPages/submitOrder/submitOrder'
+const open = (id: number, goodsType: number | string, ...more: [Parameters<typeof openApp>[1]?, { guest: true }?]) =>
+  openApp(`${goodsPage}?goods_id=${id}&goodsType=${goodsType}`, ...more)
+
+/** Where the app is now, and with what. */
+const at = (app: Awaited<ReturnType<typeof openApp>>) => {
+  const [path, query] = app.window.location.hash.slice(2).split('?')
+  return { path, ...Object.fromEntries(new URLSearchParams(query)) }
+}
+
+test('the buttons say what can be done with goods', () => {
+  const on = { status: '2', sales_status: 2, stk: 5 }
+  const cases: [kind: string, goods: object, moment: object, ...says: string[]][] = [
+    ['1', { ...on, status: '1', sales_status: 1, is_follow: '1' }, {}, '已关注'],
+    ['2', { ...on, status: '1', sales_status: 1 }, {}, '未开始'],
+    ['1', { ...on, stk: '0' }, {}, '已售罄'],
+    ['1', { ...on, sales_status: '4' }, {}, '今日已售罄'],
+    ['2', { ...on, status: 4 }, {}, '已下架'],
+    ['2', { ...on, status: '7' }, { agreeing: true }, '同意并且购买'],
+    ['5', { ...on, is_charge: 0 }, { agreeing: true }, '同意并领取'],
+    ['5', { ...on, is_charge: '1', sales_status: 3 }, {}, '活动已结束'],
+    ['3', { ...on, aloneprice_switch: '0', peoplenum: 3 }, { phase: 'on' }, '直接购买', '3人团'],
+    ['3', { ...on, sales_status: 1, aloneprice_switch: 1 }, { phase: 'before' }, '未开始'],
+    ['3', { ...on, pddfoot: '1', aloneprice_switch: 0 }, { phase: 'over' }, '单独购买', '已结束'],
+    ['3', on, { agreeing: true, way: 'alone' }, '同意并直接购买'],
+    ['7', { ...on, is_participate: '8' }, {}, '查看砍价'],
+    ['7', { ...on, stk: 0 }, {}, '已售罄'],
+    ['4', on, {}],
+    ['8', on, {}],
+  ]
+  const said = cases.map(([kind, goods, moment]) => buyButtons(kind, goods, moment).map(({ text }) => text))
+  expect(said).toEqual(cases.map(([, , , ...says]) => says))
+})
+
+test('time is written by a pattern', () => {
+  const seconds = 3 * 86_400 + 4 * 3600 + 5 * 60 + 6
+  const written = ['dd天hh:mm:ss', 'hh:mm:ss', 'HH:mm:ss', 'd 天 h 时 m 分 s 秒'].map((one) => timeLeft(seconds, one))
+  expect(written).toEqual(['03天04:05:06', '04:05:06', '76:05:06', '3 天 4 时 5 分 6 秒'])
+})
+
+test('what is chosen is what is ordered, and what is not there is never sold', async () => {
+  const app = await open(203, 2)
+  await app.tap('立即抢购')
+  await app.see('选择 青瓷 · 饭碗')
+  // Never made, and sold out: no other variant takes their place.
+  for (const [glaze, size] of [
+    ['月白', '面碗'],
+    ['天目', '饭碗'],
+  ]) {
+    await app.tap(glaze)
+    await app.tap(size)
+    await app.see('暂无库存')
+  }
+  await app.tap('面碗')
+  await app.see('¥110.00')
+  await app.tap('增加')
+  // The goods are loaded again while the choice is open.
+  app.city.goods(203).stock = 7
+  await app.lookAway()
+  await app.see('库存7件')
+  await app.tap('确定')
+  expect(at(app)).toEqual({
+    path: checkout,
+    goods_id: '203',
+    goods_num: '2',
+    specid: '3_5',
+    plugin: '2',
+    buystatus: '',
+  })
+})
+
+test('numbers stay within stock, limit and price', async () => {
+  const app = await open(105, 1, (city) => {
+    city.goods(105).limit = 8
+  })
+  await app.tap('立即抢购')
+  const type = async (number: string) => {
+    const field = app.window.document.querySelector<HTMLInputElement>('[aria-label=购买数量]')!
+    field.value = number
+    field.dispatchEvent(new Event('input'))
+    await app.tap('确定')
+  }
+  const cases: [typed: string, told: string][] = [
+    ['26', '购买数量不能超过库存'],
+    ['0', '购买数量不能为0'],
+    ['9', '您最多可购买8件商品'],
+    ['6', '抢购数量已达上限'],
+  ]
+  for (const [typed, told] of cases) {
+    await type(typed)
+    await app.see(told)
+  }
+  await app.tap('确定', '抢购数量已达上限')
+  await type('5.')
+  expect(at(app)).toMatchObject({ path: checkout, goods_num: '5' })
+})
+
+test('a sale begins and ends under the eyes of the buyer', async () => {
+  const app = await open(104, 1, (city) => {
+    const goods = city.goods(104)
+    goods.starts = city.now() + 60_000
+    goods.ends = goods.starts + hour
+  })
+  await app.see('距离开始还剩:')
+  await app.tap('提醒我')
+  await app.pass(1500)
+  await app.see('已关注')
+  await app.pass(61_000)
+  await app.see('距离结束还剩:')
+  await app.see('立即抢购')
+  await app.pass(hour)
+  await app.see('活动已结束')
+  await app.see('已结束')
+})
+
+test('a notice is agreed to before the choice opens, and a group has its own price', async () => {
+  const app = await open(304, 3)
+  await app.tap('¥99.00\n5人团')
+  await app.see('购买须知')
+  await app.tap('同意拼团')
+  await app.tap('去参团')
+  expect(at(app)).toMatchObject({ path: checkout, goods_id: '304', plugin: '3', buystatus: '1' })
+})
+
+test('a free voucher is claimed once, however often it is tapped', async () => {
+  const app = await open(508, 5)
+  const button = [...app.window.document.querySelectorAll('button')].find((one) => one.innerText === '立即领取')!
+  button.click()
+  button.click()
+  await app.see('领取成功')
+  expect(app.sent('&p=pay&do=createOrder')).toMatchObject([{ id: '508', num: '1', usestatus: '0', plugin: 'coupon' }])
+  await app.pass(1500)
+  const [{ id, state }] = app.city.orders.slice(-1)
+  expect(state).toBe('toUse')
+  expect(at(app)).toMatchObject({ path: 'pages/subPages/coupon/couponDetails/couponDetails', order_id: String(id) })
+})
+
+test('guests look around undisturbed, from one recommendation to the next, and leave them all with one step', async () => {
+  const app = await openApp('pages/mainPages/index/diypage?type=3', undefined, { guest: true })
+  await app.tap('高山橘子五斤装')
+  for (const name of ['一周蔬菜箱', '手撕吐司两条']) await app.tap(name)
+  expect(app.sent('&p=member&do=userData')).toEqual([])
+  await app.goBack()
+  expect(at(app)).toEqual({ path: 'pages/mainPages/index/diypage', type: '3' })
+})
