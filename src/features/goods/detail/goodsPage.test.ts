@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { timeLeft } from '@/parts/display/countdown'
-import { hour } from '../../../../demo/city/calendar.ts'
 import { openApp } from '../../../../test/app'
 import { buyButtons } from './buttons'
 
@@ -106,7 +105,7 @@ test('a sale begins and ends under the eyes of the buyer', async () => {
   const app = await open(104, 1, (city) => {
     const goods = city.goods(104)
     goods.starts = city.now() + 60_000
-    goods.ends = goods.starts + hour
+    goods.ends = goods.starts + 60_000
   })
   await app.see('距离开始还剩:')
   await app.tap('提醒我')
@@ -115,7 +114,7 @@ test('a sale begins and ends under the eyes of the buyer', async () => {
   await app.pass(61_000)
   await app.see('距离结束还剩:')
   await app.see('立即抢购')
-  await app.pass(hour)
+  await app.pass(60_000)
   await app.see('活动已结束')
   await app.see('已结束')
 })
