@@ -11,6 +11,8 @@ export const settings = {
   operatorPage: env.VITE_OPERATOR_PAGE || `${location.origin}/operator.html`,
   /** Where the receipt inside WeChat Pay leads to. */
   receiptOrderPage: env.VITE_RECEIPT_ORDER_PAGE || `${location.origin}/#/pages/subPages/orderList/orderList`,
+  /** The platform's own web site about companies. */
+  companySite: env.VITE_COMPANY_SITE || `${location.origin}/operator.html`,
   /** The web application that shows orders of company services. */
   serviceOrders: env.VITE_SERVICE_ORDERS || `${location.origin}/service-orders.html`,
   /** Where the cards lead that users send to others; the page is added behind a "#". */

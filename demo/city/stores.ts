@@ -1,5 +1,6 @@
 import { houseAt } from '../map/streets.ts'
 import type { Account } from './money.ts'
+import type { Place } from './places.ts'
 
 export interface Store extends Account {
   id: number
@@ -93,9 +94,10 @@ type Said = 'id' | 'name' | 'owner' | 'cate' | 'areaid' | 'hours' | 'score' | 'l
 
 /** How an area writes down a store that is there from the start. */
 export interface StoreRow extends Pick<Store, Said>, Partial<Pick<Store, 'hotel' | 'takeout' | 'cardDiscount'>> {
-  /** One of the streets in map/streets.ts. */
+  /** One of the streets in map/streets.ts, or any other with where it is. */
   street: string
   number: number
+  at?: Place
   tags: string
   /** What its sign shows, then what stands in the window. */
   art: string
@@ -103,12 +105,12 @@ export interface StoreRow extends Pick<Store, Said>, Partial<Pick<Store, 'hotel'
   plain?: true
 }
 
-export function foundStore({ street, number, art, tags, plain, ...row }: StoreRow): Store {
+export function foundStore({ street, number, at, art, tags, plain, ...row }: StoreRow): Store {
   const main = art.split('_')[0]
   return {
     ...row,
     address: `${street} ${number} 号`,
-    ...houseAt(street, number),
+    ...(at ?? houseAt(street, number)),
     mobile: `0571-000-${row.id + 1000}`,
     tags: tags.split(' '),
     logo: `/pictures/logos/${main}.png`,

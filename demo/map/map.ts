@@ -1,12 +1,13 @@
 import type { City } from '../city/city.ts'
+import { isWithin } from '../city/places.ts'
 import { landmarks, type Place, placesAround, type Spot, toSpot } from './streets.ts'
 import { drawTile } from './tiles.ts'
 
 /** The city's stores, as the map shows them. */
 const storesOf = (city: City): Place[] =>
-  city.stores.map(({ name, address, lat, lng }) => ({
+  city.stores.map(({ name, address, areaid, lat, lng }) => ({
     title: name,
-    address: `青澜市${address.replaceAll(' ', '')}`,
+    address: `${city.agents.find((one) => isWithin(areaid, one.areaid))?.areaname ?? ''}${address.replaceAll(' ', '')}`,
     location: { lat, lng },
     colour: '#dc4632',
   }))
@@ -22,9 +23,7 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
     return Response.json({ status: 0, result: { pois: placesNear(city, { lat, lng }) } })
   }
   if (pathname === '/map/place/v1/suggestion') {
-    const word = fields.keyword.trim()
-    const fits = ({ title, address }: Place) => word && (title + address).includes(word)
-    return Response.json({ status: 0, data: nearest([...known, ...placesAround([0, 0], 12)].filter(fits), [0, 0]) })
+    return Response.json({ status: 0, data: placesNamed(city, fields.keyword.trim()) })
   }
   const tile = pathname.match(/^\/map\/tiles\/(\d+)\/(\d+)\/(\d+)\.svg$/)
   if (!tile) return undefined
@@ -37,6 +36,13 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
 export function placesNear(city: City, location: Place['location']) {
   const here = toSpot(location)
   return nearest([...landmarks, ...storesOf(city), ...placesAround(here, 2)], here)
+}
+
+/** Places whose name or address has a word in it, around a point or around the middle of the city. */
+export function placesNamed(city: City, word: string, location?: Place['location']) {
+  const middle = location ? toSpot(location) : ([0, 0] as const)
+  const fits = ({ title, address }: Place) => word && (title + address).includes(word)
+  return nearest([...landmarks, ...storesOf(city), ...placesAround(middle, 12)].filter(fits), middle)
 }
 
 /** The twenty nearest of some places, as the map service writes them. */

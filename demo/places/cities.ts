@@ -1,7 +1,7 @@
 import type { Actions, Ask } from '../city/actions.ts'
-import { agentAt } from '../city/agents.ts'
+import { type Agent, agentAt } from '../city/agents.ts'
 import { placeOf } from '../city/places.ts'
-import { placesNear } from '../map/map.ts'
+import { placesNamed, placesNear } from '../map/map.ts'
 
 export default {
   platform: {
@@ -26,23 +26,57 @@ export default {
     },
 
     /** What is around a point, or around the middle of a city. */
-    cityLocation({ city, fields }) {
+    async cityLocation({ city, fields }) {
+      const { citycode } = fields
       const place = placeOf(fields)
-      const named = city.agents.find((one) => one.areaid === fields.citycode)
+      const named = city.agents.find((one) => one.areaid === citycode)
+      if (citycode && !named) return unmapped(await areaNamed(citycode))
       const agent = named ?? (place && agentAt(city.agents, place)) ?? city.agents[0]
-      const location = place ?? { lat: Number(agent.lat), lng: Number(agent.lng) }
+      const location = place ?? pointOf(agent)
       const near = placesNear(city, location)
       const district = near[0].address.match(/市(.+?[区县])/)?.[1]
-      const ad_info = { adcode: agent.areaid, city: agent.areaname, city_code: agent.areaid, district, location }
+      const ad_info = { ...areaOf(agent), district, location }
+      const pois = near.map((one) => asPoi(one, agent))
       return {
         ad_info,
         address_component: { city: agent.areaname },
-        formatted_addresses: { recommend: near[0].address },
-        pois: near.map((one) => ({ ...one, ad_info })),
+        formatted_addresses: { recommend: pois[0].address },
+        pois,
       }
+    },
+
+    /** Places in a city whose name or address has a word in it. */
+    citySearch({ city, fields: { city_name, keyword = '' } }) {
+      const agent = city.agents.find((one) => one.areaname === city_name)
+      return agent ? placesNamed(city, keyword.trim(), pointOf(agent)).map((one) => asPoi(one, agent)) : []
     },
   },
 } satisfies Actions
+
+const pointOf = ({ lat, lng }: Agent) => ({ lat: Number(lat), lng: Number(lng) })
+const areaOf = ({ areaid, areaname }: Agent) => ({ adcode: areaid, city: areaname, city_code: areaid })
+
+/** The map draws one city; its places lie in the others as well, under their names. */
+const asPoi = <P extends { address: string }>(place: P, agent: Agent) => ({
+  ...place,
+  address: place.address.replace(/^青澜市(.+?[区县])/, (all) => (agent.aid === '1' ? all : agent.areaname)),
+  ad_info: areaOf(agent),
+})
+
+/** A city without a map: it can be chosen only as a whole. */
+function unmapped({ id, name }: { id: string; name: string }) {
+  const ad_info = { adcode: id, city: name, city_code: id }
+  const whole = { title: name, address: `${name}全城`, location: { lat: '', lng: '' }, ad_info }
+  return { ad_info, formatted_addresses: { recommend: name }, pois: [whole] }
+}
+
+/** The city that an id or a name belongs to, by one of its districts if need be. */
+async function areaNamed(areaid = '', cityname = '') {
+  const { regionTree } = await import('../city/regions.ts')
+  const isNamed = (one: { id: string; name: string }) => (areaid ? one.id === areaid : one.name === cityname)
+  const cities = regionTree().flatMap((one) => one.area)
+  return cities.find((one) => isNamed(one) || one.dist.some(isNamed)) ?? { id: '', name: '' }
+}
 
 /** Who runs the city that a request names by area, by name, or by a place in it? */
 async function GetAid({ city, fields }: Ask) {
@@ -53,19 +87,18 @@ async function GetAid({ city, fields }: Ask) {
     : agents.find((one) => cityname && one.areaname.startsWith(cityname.replace(/市$/, '')))
   if (named) return named
 
+  const place = placeOf(fields)
+  const there = place && agentAt(agents, place)
+  if (cityname && !areaid && there) return there
   if (areaid || cityname) {
-    const { regionTree } = await import('../city/regions.ts')
-    const provinces = regionTree()
-    const isNamed = (one: { id: string; name: string }) => (areaid ? one.id === areaid : one.name === cityname)
-    const place = provinces.flatMap((one) => one.area).find((one) => isNamed(one) || one.dist.some(isNamed))
-    // A province, or a place that nobody knows: the user has to say which city.
-    const { name, id } = place ?? { name: cityname, id: areaid }
+    const { id, name } = await areaNamed(areaid, cityname)
     const { phone } = city.platformInfor
-    return { aid: '', areaid: id, areaname: name, lat: '', lng: '', name, phone, status: place ? 1 : 3 }
+    const known = { aid: '', areaid: id || areaid, areaname: name || cityname, lat: '', lng: '' }
+    // A province, or a place that nobody knows: the user has to say which city.
+    return { ...known, name: known.areaname, phone, status: id ? 1 : 3 }
   }
 
   // The city that the user looks at stays, wherever the device is: a link may lead there, and a switch is offered.
   const current = agents.find((one) => one.aid === aid && one.status === 0)
-  const place = placeOf(fields)
-  return current ?? (place && agentAt(agents, place)) ?? agents[0]
+  return current ?? there ?? agents[0]
 }

@@ -1,5 +1,7 @@
 import type { Area } from '../areas.ts'
 import addresses from './addresses.ts'
+import atlas from './atlas.ts'
 import cities from './cities.ts'
+import { goods, people, stores } from './songyu.ts'
 
-export default { actions: [addresses, cities] } satisfies Area
+export default { actions: [addresses, atlas, cities], members: people, stores, goods } satisfies Area

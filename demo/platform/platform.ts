@@ -1,3 +1,4 @@
+import { hotWords } from '../account/search.ts'
 import { type Actions, signedIn } from '../city/actions.ts'
 import { setUp } from '../city/setUp.ts'
 import { Poster } from './posters.ts'
@@ -7,7 +8,7 @@ import { uploadFiles } from './uploads.ts'
 export default {
   platform: {
     SelectInfo: ({ city, fields }) => setUp(city, 'filters', fields.type) ?? {},
-    GetPlatformInfor: ({ city }) => city.platformInfor,
+    GetPlatformInfor: ({ city, fields }) => (fields.type === '2' ? hotWords : city.platformInfor),
     CustomerService: ({ city }) => city.customerService,
     GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
     TextSubstitution: ({ city }) => city.words,

@@ -11,6 +11,9 @@ const siteInfo = {
   routers: '/addons/tavrel_murvale/core/common/',
 }
 
+/** The number of the site, which some records in storage carry in their key. */
+export const siteId = siteInfo.uniacid
+
 export const app = reactive({
   /** The server's entry; actions are appended to it. */
   api_root: `${siteInfo.siteroot}${siteInfo.routers}uniapp.php?i=${siteInfo.uniacid}`,

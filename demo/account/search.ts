@@ -1,0 +1,91 @@
+import type { Actions, Ask } from '../city/actions.ts'
+import type { GoodsKind } from '../city/goods.ts'
+import { isWithin, placeOf } from '../city/places.ts'
+import { pageOf } from '../city/records.ts'
+import type { Store } from '../city/stores.ts'
+import { goodsCard } from '../goods/goodsCards.ts'
+import { type Article, articles } from '../info/articles.ts'
+import { posts } from '../posts/posts.ts'
+import { storeListing, storeUrl } from '../stores/listing.ts'
+
+/** What people look for most, and the colours of the search. */
+export const hotWords = {
+  data: ['面', '湖边', '海鲜', '周末', '花', '茶', '猫', '搬家'],
+  serbgw: '#ffffff',
+  serbgn: '#f7f7f7',
+}
+
+/** Which look of card the goods of a kind have here; others aren't found. */
+const cards: Partial<Record<GoodsKind, string>> = {
+  rush: 'rush',
+  groupon: 'groupon',
+  tvfightgroup: 'fight',
+  coupon: 'coupon',
+  bargain: 'bargain',
+}
+
+/** Everything in the current city that says a word, as the tabs of a search show it. */
+function find({ city, fields }: Ask) {
+  const word = fields.search?.trim() ?? ''
+  const says = (...texts: string[]) => word && texts.some((text) => text.includes(word))
+  const here = placeOf(fields)
+  const agent = city.agents.find(({ aid }) => aid === fields.aid) ?? city.agents[0]
+  const stores = city.stores.filter(({ areaid }) => isWithin(areaid, agent.areaid))
+  const onSale = city.stock.filter((one) => one.ends > city.now() && stores.some(({ id }) => id === one.store))
+  // Only in its first city do people write.
+  const written = agent === city.agents[0]
+
+  const offer = (store: Store, kind: GoodsKind) => {
+    const goods = onSale.find((one) => one.store === store.id && one.kind === kind)
+    return goods && { name: goods.name, jump_link: goodsCard(city, goods).url }
+  }
+  const storeRow = (store: Store) => ({
+    ...storeListing(city, store, here),
+    jump_link: storeUrl(store),
+    pv: store.likes,
+    goods: {
+      active: offer(store, 'rush'),
+      fightgroup: offer(store, 'tvfightgroup'),
+      groupon: offer(store, 'groupon'),
+      coupon: offer(store, 'coupon'),
+    },
+  })
+  const headline = ({ id, title, picture, reads }: Article) => ({
+    title,
+    display_img: picture,
+    browse: reads,
+    jump_link: `pages/mainPages/headline/headlineDetail?headline_id=${id}`,
+  })
+
+  return [
+    {
+      type: '1',
+      name: '商品',
+      list: onSale
+        .filter((one) => cards[one.kind] && says(one.name, one.about, ...one.tags))
+        .map((one) => ({ goods_type: cards[one.kind], info: goodsCard(city, one, here) })),
+    },
+    { type: '2', name: '店铺', list: stores.filter((one) => says(one.name, one.about, ...one.tags)).map(storeRow) },
+    {
+      type: '3',
+      name: '头条',
+      list: articles(city)
+        .filter((one) => written && says(one.title, one.summary))
+        .map(headline),
+    },
+    // The posts themselves are asked for elsewhere.
+    { type: '4', name: '帖子', list: posts(city).filter(({ content }) => written && says(content)) },
+  ]
+}
+
+export default {
+  platform: {
+    /** Where nothing of a kind is found, its tab stands behind the others. A new search shows the first one. */
+    Search(ask) {
+      const found = find(ask).sort((one, other) => Number(!one.list.length) - Number(!other.list.length))
+      const { type, list } = found.find((one) => one.type === ask.fields.type) ?? found[0]
+      const { rows, pages } = pageOf(type === '4' ? [] : (list as object[]), ask.fields.page)
+      return { tabinfo: found.map(({ type, name }) => ({ type, name })), list: rows, total: pages }
+    },
+  },
+} satisfies Actions

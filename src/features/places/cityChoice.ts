@@ -1,0 +1,63 @@
+import { getAreaId } from '@/app/city'
+import { navigationTo } from '@/app/links'
+import type { AgencyData } from '@/app/records'
+import { siteId } from '@/app/site'
+import { itemsOf, type Loose } from '@/app/values'
+import type { MapPlace } from '@/platform/mapService'
+import type { Location } from '@/platform/place'
+import { read, write } from '@/platform/storage'
+
+type Id = string | number
+
+/** The area that a point lies in. */
+export interface AreaInfo {
+  adcode?: Id
+  city?: string
+  district?: string
+  city_code?: Id
+  location?: Location
+}
+
+/** A place to choose, as the map service has it. */
+export interface Poi extends MapPlace {
+  ad_info?: AreaInfo
+}
+
+/** What the server says about a point. */
+export interface LocatedPlace {
+  ad_info?: AreaInfo
+  formatted_addresses?: { recommend?: string }
+  pois?: Loose<Poi>
+}
+
+/** Somewhere that the user has chosen before: a place, or a city as a whole. */
+interface RecentPlace {
+  name?: string
+  title?: string
+  location?: Partial<Location>
+  ad_info?: AreaInfo
+}
+
+const recentKey = `locationArray${siteId}`
+export const recentPlaces = () => itemsOf(read<RecentPlace[]>(recentKey))
+export const cityName = ({ ad_info, name }: RecentPlace) => ad_info?.city || name
+
+interface Move {
+  /** What the server knows the place by: the area's id, or a name beside the position. */
+  areaid?: Id
+  name?: string
+  /** Whether the user is somewhere else than in the city of this agent. */
+  isElsewhere: (agent: AgencyData) => boolean
+  url?: string
+}
+
+/** The app goes on in another city, unless nobody runs it: then the page that says so has opened. */
+export async function moveTo(place: RecentPlace, { areaid = '', name, isElsewhere, url }: Move) {
+  const found = getAreaId(place.location, name, String(areaid))
+  const before = recentPlaces()
+  if (!before.some((one) => cityName(one) === cityName(place))) write(recentKey, [place, ...before])
+  const agent = await found
+  if (!agent) return
+  if (isElsewhere(agent)) write('cityTimestamp', Date.now())
+  navigationTo({ url: url ?? 'pages/mainPages/index/index', navType: 'reLaunch' })
+}
