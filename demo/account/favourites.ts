@@ -4,6 +4,8 @@ import type { Member } from '../city/members.ts'
 import { placeOf } from '../city/places.ts'
 import { pageOf, records } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
+import { postListing } from '../posts/listing.ts'
+import { posts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
 
 /** What members keep for later. "card" is a business card. */
@@ -37,9 +39,15 @@ export function changeFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: 
   return before < 0
 }
 
+/** A post may be gone meanwhile. */
+const keptPosts = (city: City, member: Member) =>
+  favouritesOf(city, member, 'post').flatMap((id) => posts(city).filter((post) => post.id === id))
+
 /** How many there are on the page of favourites. */
 export const favouriteCount = (city: City, member: Member) =>
-  (['store', 'post', 'card'] as const).reduce((sum, kind) => sum + favouritesOf(city, member, kind).length, 0)
+  favouritesOf(city, member, 'store').length +
+  keptPosts(city, member).length +
+  favouritesOf(city, member, 'card').length
 
 export default {
   member: {
@@ -52,6 +60,15 @@ export default {
         store: { ...storeListing(city, store, here), hourstatus: isOpen(store, city.now()) ? 1 : 0, goods: '' },
       }))
       return { list: shown, pagetotal: pages }
+    },
+  },
+
+  pocket: {
+    getCollectionList(ask) {
+      const { city, fields } = ask
+      const member = signedIn(ask)
+      const { rows, pages } = pageOf(keptPosts(city, member), fields.page, Number(fields.page_index) || 5)
+      return { list: rows.map((post) => postListing(city, post, member)), total: pages }
     },
   },
 } satisfies Actions

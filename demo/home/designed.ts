@@ -14,7 +14,8 @@ export default {
         { text: '关于我们', url: 'pages/mainPages/agreement/agreement?agremType=user' },
         { text: '联系客服', url: 'pages/subPages/customer/customer' },
       ]
-      const page = settings(ask.city.platformInfor.name, {
+      const agent = ask.city.agents.find(({ aid }) => aid === ask.fields.aid) ?? ask.city.agents[0]
+      const page = settings(`${agent.areaname.replace('市', '')}生活`, {
         copytext: ['青澜生活 · 一座城，一个应用'],
         copyurl,
         redpackflag: 0,

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const cityPage = 'pages/subPages/city/city'
+const home = '#/pages/mainPages/index/index'
+
+test('somebody moves to another city, finds a shop there, and is still there tomorrow', async () => {
+  const app = await openApp(cityPage)
+  await app.type('输入城市名或拼音查询', 'song')
+  await app.tap('搜索')
+  await app.see('目前搜索的城市')
+  await app.tap('松屿市')
+  expect(app.window.location.hash).toBe(home)
+  expect(app.stored('locationArray1')).toMatchObject([
+    { ad_info: { adcode: '331400', city: '松屿市' }, title: '松屿市' },
+  ])
+
+  await app.visit('pages/subPages/search/search')
+  await app.reload()
+  expect(app.stored('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
+  await app.type('商品/头条/店铺', '渔粉')
+  await app.tap('确定')
+  await app.tap('店铺')
+  await app.see('松屿渔粉')
+})
+
+test('from a city that nobody runs a call to the platform, and the way to the next one', async () => {
+  const app = await openApp(cityPage)
+  await app.tap('云渡市')
+  await app.see('共赢未来')
+  await app.tap('申请成为城市代理')
+  expect(app.outside).toEqual([`tel:${app.city.platformInfor.phone}`])
+  await app.tap('云渡市')
+  await app.tap('松屿市')
+  expect(app.window.location.hash).toBe(home)
+})
+
+test.each([
+  [1, 'selectAddress'],
+  ['1', 'selectAddress'],
+  [0, 'hotellist'],
+  ['0', 'hotellist'],
+  [undefined, 'hotellist'],
+])('with the switch %j a tap leads to %s, although nobody knows where the device is', async (location, page) => {
+  const app = await openApp(`${cityPage}?types=hotelsit`, ({ replies }) => {
+    const list = { citylist: { S: [{ id: '331400', name: '松屿市' }] }, hotcity: [], location }
+    replies.set('&do=cityList', () => Response.json({ errno: 0, data: list }))
+    replies.set('&do=cityLocation', () => Response.json({ errno: 1 }))
+  })
+  await app.tap('松屿市')
+  expect(app.window.location.hash).toContain(page)
+})
+
+test('a place in the city decides who runs it; the words that were typed last say which places are shown', async () => {
+  const app = await openApp('pages/subPages/city/selectAddress?id=331400&lat=29.8362&lng=121.3378')
+  await app.type('请输入当前位置', '渡口')
+  await app.tap('松屿渡口书屋')
+  expect(app.sent('&do=GetAid')).toContainEqual(
+    expect.objectContaining({ cityname: '松屿渡口书屋', areaid: '', lat: '29.8349' }),
+  )
+  expect(app.window.location.hash).toBe(home)
+  expect(app.stored('agencyData').areaname).toBe('松屿市')
+})
