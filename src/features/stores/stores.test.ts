@@ -55,6 +55,7 @@ test('offers fold by themselves from three on, one store at a time; what is unkn
 test('a store is looked at, collected, called and found, and the list below stays where it was', async () => {
   const app = await openApp(`${list}?cate_one=1`, () => {}, { position })
   await app.tap('小满茶事')
+  await app.see('人喜欢')
   const likes = app.city.store(3).likes
   await app.pass(600)
   expect(app.frame.contentDocument!.querySelector('video')?.getAttribute('src')).toBe('/pictures/film.webm')
