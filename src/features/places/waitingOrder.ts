@@ -33,9 +33,9 @@ export function giveToOrder(address: Address) {
   navigationTo({ url: `${orderPages[type] ?? checkout}?${urlEncode(query)}`, navType: 'rediRect' })
 }
 
-/** To the takeout order that couldn't be placed without an address. */
-export function backToTakeout() {
-  const order = openPages.findLastIndex((one) => one.path === takeoutOrder)
+/** To the order that couldn't be placed without an address; one that isn't open any more was for takeout. */
+export function backToRefused() {
+  const order = openPages.findLastIndex(({ path }) => path === takeoutOrder || path === checkout)
   if (order >= 0) return back(openPages.length - 1 - order)
   const { id, param } = read<Query>('spid') ?? {}
   navigationTo({ url: `${takeoutOrder}?${urlEncode({ id, param })}`, navType: 'rediRect' })

@@ -106,19 +106,28 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   })
 })
 
-test('a form must be complete; what costs nothing needs no cashier; a top-up is asked for twice', async () => {
-  const form = await openApp(`${checkout}?goods_id=306&plugin=3&buystatus=1&goods_num=1`)
-  await form.tap('提交订单')
-  await form.see('请填写三个词')
-  await form.type('三个词', '雨天、外婆、远方')
-  await form.tap('提交订单')
-  await expect.poll(() => path(form)).toContain('payment')
-  expect(form.city.orders.at(-1)).toMatchObject({
+test('a form and its picture wait while the first address of all is added', async () => {
+  const app = await openApp(`${checkout}?goods_id=306&plugin=3&buystatus=1&goods_num=1`, (city) => {
+    city.members[0].addresses = []
+  })
+  await app.tap('提交订单')
+  await app.see('请填写三个词')
+  await app.type('三个词', '雨天、外婆、远方')
+  await app.choose('上传图片', 'shelf.png')
+  await app.tap('提交订单')
+  await app.see('请先设置配送地址')
+  for (const name of ['确定', '添加新地址', '一键获得微信地址', '使用', '保存']) await app.tap(name)
+  await app.see('李小明 13800138000')
+  await app.tap('提交订单')
+  await expect.poll(() => path(app)).toContain('payment')
+  expect(app.city.orders.at(-1)).toMatchObject({
     price: 54,
     handover: 'parcel',
-    answers: [{ data: '雨天、外婆、远方' }, {}, {}],
+    answers: [{ data: '雨天、外婆、远方' }, {}, { data: [expect.stringContaining('/')] }],
   })
+})
 
+test('what costs nothing needs no cashier; a top-up is asked for twice', async () => {
   const free = await openApp(`${checkout}?goods_id=505&plugin=5&goods_num=1`)
   await free.tap('提交订单')
   await expect
