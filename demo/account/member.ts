@@ -1,9 +1,57 @@
-import { type Actions, signedIn } from '../city/actions.ts'
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
-import { holdsCard, newMember } from '../city/members.ts'
-import { credit } from '../city/money.ts'
+import type { City } from '../city/city.ts'
+import { holdsCard, type Member, newMember } from '../city/members.ts'
+import { cents, credit } from '../city/money.ts'
+import { stands } from '../city/orders.ts'
 import { newId } from '../city/records.ts'
 import { orderCounts } from '../orders/list.ts'
+import { unreadCount } from '../posts/messages.ts'
+import { favouriteCount } from './favourites.ts'
+import { forgetPersonal } from './personal.ts'
+
+/** What the user centre leads to beside the rest, for guests and for members. */
+const tools = {
+  guest: [
+    ['注册账号', 'pages/subPages/register/register', 'homemakingImg/grruzhu'],
+    ['授权登录', 'pages/mainPages/login/minLogin', 'merchant/shareWx'],
+    ['帮助中心', 'pages/subPages/helpCenter/helpCenter', 'dealer_tool/help'],
+  ],
+  member: [
+    ['收货地址', 'pages/subPages/receivingAddress/receivingAddress', 'businesscard/dimingpian'],
+    ['优惠券', 'pages/subPages/coupon/coupon', 'merchant/juan'],
+    ['我的红包', 'pages/subPages/redpacket/myredpacket', 'merchant/hb'],
+    ['实名认证', 'pages/subPages/attestationCenter/index?rzType=1', 'merchant/smrz'],
+    ['帮助中心', 'pages/subPages/helpCenter/helpCenter', 'dealer_tool/help'],
+    ['设置', 'pages/mainPages/userset/userset', 'homemakingImg/yewu'],
+  ],
+}
+const toolGrid = (who: keyof typeof tools) =>
+  tools[who].map(([title, link, icon]) => ({ title, link, icon: `/pictures/icons/${icon}.png`, kefuflag: 0 }))
+
+/** The counters of a member, counted anew each time. */
+function counters(city: City, member: Member) {
+  const saved = city.orders
+    .filter((order) => order.buyer === member.mid && order.paid && stands(order))
+    .reduce((sum, { bill }) => sum + (bill?.memberOff ?? 0), 0)
+  return {
+    ...orderCounts(city, member),
+    collectnum: favouriteCount(city, member),
+    news_total: unreadCount(city, member),
+    ellipsismoney: cents(saved).toFixed(2),
+  }
+}
+
+const forEverybody = ({ city }: Ask) => ({
+  bgimg: '/pictures/icons/merchantBg1.png',
+  hideyue: '0',
+  hidejifen: '0',
+  halfcardstatus: '1',
+  signstatus: '1',
+  changeflag: 0,
+  diy_userInfo: {},
+  korea: city.platformInfor.languageStatus,
+})
 
 export default {
   member: {
@@ -27,19 +75,34 @@ export default {
     userData: (ask) => void signedIn(ask),
 
     memberInfo(ask) {
-      const member = signedIn(ask)
+      const { city, member, fields } = ask
+      if (!member) {
+        if (fields.token) throw new Refusal('登录已过期，请重新登录', { errno: 2 })
+        return { ...forEverybody(ask), nickname: '', avatar: '', mid: '', user_set: toolGrid('guest') }
+      }
       const { mid, nickname, avatar, mobile, balance, points } = member
       return {
+        ...forEverybody(ask),
+        ...counters(city, member),
         mid,
         nickname,
         avatar,
         mobile,
         truemobile: mobile,
+        mobilediv: mobile ? 0 : 1,
         credit1: String(points),
         credit2: balance.toFixed(2),
-        halfcardflag: holdsCard(member, ask.city.now()) ? 1 : 0,
-        ...orderCounts(ask.city, member),
+        halfcardflag: holdsCard(member, city.now()) ? 1 : 0,
+        user_set: toolGrid('member'),
       }
+    },
+
+    /** The number stays taken: what the member has written and ordered still names it. */
+    cancellation(ask) {
+      const member = signedIn(ask)
+      forgetPersonal(ask.city, member)
+      const gone = newMember(member.mid, `gone-${member.mid}`, '已注销用户')
+      Object.assign(member, gone, { token: undefined, card: undefined })
     },
   },
 } satisfies Actions

@@ -4,6 +4,10 @@ import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 const pictureCode = (time: string) => String(Number(time) % 9973).padStart(4, '0')
 const smsCode = (phone: string) => phone.slice(-4)
 
+export function checkSmsCode(phone: string, code: string) {
+  if (!phone || code !== smsCode(phone)) throw new Refusal('验证码错误：这座城里是手机号的后四位')
+}
+
 function draw(code: string) {
   const digits = [...code].map(
     (digit, at) => `<text x="${12 + at * 20}" y="27" rotate="${((Number(digit) * 7) % 40) - 20}">${digit}</text>`,
@@ -41,7 +45,7 @@ export default {
       const member = signedIn(ask)
       const { mobile, code, mergeflag } = ask.fields
       const bySms = code !== undefined && Number(ask.city.platformInfor.smsver) === 0
-      if (bySms && code !== smsCode(mobile)) throw new Refusal('验证码错误：这座城里是手机号的后四位')
+      if (bySms) checkSmsCode(mobile, code)
       const other = ask.city.members.find((one) => one.mobile === mobile)
       if (other === member) throw new Refusal('手机号已存在,无法重复绑定')
       if (other && mergeflag !== '1')

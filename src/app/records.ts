@@ -7,6 +7,8 @@ declare module '@/platform/storage' {
     TextSubstitution: Words
     CustomerService: CustomerService
     userinfo: MemberInfo
+    /** The store that its owner works on. */
+    checkStoreid: string | number
     cityList: Province[]
     imgPrefix: string
     /** Whether messages open the rich chat (1) or the plain one. */
@@ -97,6 +99,8 @@ export interface MemberInfo {
   mid?: number | string
   nickname?: string
   avatar?: string
+  /** The bound phone number, in full. */
+  truemobile?: string
   [field: string]: unknown
 }
 

@@ -2,21 +2,37 @@ import type { PageEntry } from '@/platform/pages'
 
 export default [
   { path: 'pages/mainPages/login/login', title: '登陆', isQuit: true, component: () => import('./Login.vue') },
-  { path: 'pages/mainPages/login/minLogin', title: '登陆' },
+  { path: 'pages/mainPages/login/minLogin', title: '登陆', component: () => import('./Authorise.vue') },
   { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCenter.vue') },
-  { path: 'pages/mainPages/userset/userset', title: '设置' },
+  { path: 'pages/mainPages/userset/userset', title: '设置', component: () => import('./Settings.vue') },
   {
     path: 'pages/mainPages/registerSuses/registerSuses',
     title: '注册成功',
     component: () => import('./Registered.vue'),
   },
-  { path: 'pages/subPages/forgetPassword/forgetPassword', title: '忘记密码' },
+  {
+    path: 'pages/subPages/forgetPassword/forgetPassword',
+    title: '忘记密码',
+    component: () => import('./ResetPassword.vue'),
+  },
   { path: 'pages/subPages/search/search', title: '搜索', component: () => import('./Search.vue') },
-  { path: 'pages/subPages/register/register', title: '注册' },
-  { path: 'pages/subPages/attestationCenter/index', title: '认证中心' },
-  { path: 'pages/subPages/attestationCenter/personAttestation/personAttestation', title: '个人认证' },
-  { path: 'pages/subPages/attestationCenter/enterpriseAttestation/enterpriseAttestation', title: '企业认证' },
-  { path: 'pages/subPages/attestationCenter/bond/bond', title: '诚信保证金' },
+  { path: 'pages/subPages/register/register', title: '注册', component: () => import('./Register.vue') },
+  {
+    path: 'pages/subPages/attestationCenter/index',
+    title: '认证中心',
+    component: () => import('./AttestationCentre.vue'),
+  },
+  {
+    path: 'pages/subPages/attestationCenter/personAttestation/personAttestation',
+    title: '个人认证',
+    component: () => import('./AttestationForm.vue'),
+  },
+  {
+    path: 'pages/subPages/attestationCenter/enterpriseAttestation/enterpriseAttestation',
+    title: '企业认证',
+    component: () => import('./AttestationForm.vue'),
+  },
+  { path: 'pages/subPages/attestationCenter/bond/bond', title: '诚信保证金', component: () => import('./Deposit.vue') },
   {
     path: 'pages/subPages/mineCollection/mineCollection',
     title: '我的收藏',
@@ -27,6 +43,6 @@ export default [
     title: '订阅信息',
     component: () => import('./Subscriptions.vue'),
   },
-  { path: 'pages/subPages2/userInfo/userInfo', title: '基本信息' },
-  { path: 'pages/subPages2/cleanCustom/bindingPhone', title: '手机绑定' },
+  { path: 'pages/subPages2/userInfo/userInfo', title: '基本信息', component: () => import('./PersonalData.vue') },
+  { path: 'pages/subPages2/cleanCustom/bindingPhone', title: '手机绑定', component: () => import('./BindPhone.vue') },
 ] satisfies PageEntry[]

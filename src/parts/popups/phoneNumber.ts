@@ -5,6 +5,7 @@ import { _post_form, accountsMerged, type ReplyEnvelope } from '@/app/service'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields, RawReply } from '@/platform/http'
 import { confirmed, showError, showToast } from '@/platform/prompts'
+import { read, write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
 import type { usePictureCode } from './pictureCode'
@@ -41,6 +42,9 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
 export function usePhoneBinding() {
   const { post } = usePage()
 
+  /** From now on codes go to the new number. */
+  const remember = ({ mobile }: Fields) => write('userinfo', { ...read('userinfo'), truemobile: mobile })
+
   async function change(fields: Fields) {
     // Heard of before the request ends only when the number is taken; any other refusal has its own message.
     let taken: ReplyEnvelope | undefined
@@ -48,7 +52,10 @@ export function usePhoneBinding() {
     const bound = await post(action, fields, (reply) => {
       taken = reply.data as ReplyEnvelope
     })
-    if (bound) return { merged: false }
+    if (bound) {
+      remember(fields)
+      return { merged: false }
+    }
     if (!taken) return undefined
     const { message = '', data } = taken
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
@@ -57,6 +64,7 @@ export function usePhoneBinding() {
     const merged = await _post_form<{ token?: string }>(action, { ...fields, mergeflag: 1 })
     if (!merged) return undefined
     accountsMerged(merged.data.token)
+    remember(fields)
     return { merged: true }
   }
 

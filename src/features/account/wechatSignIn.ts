@@ -1,0 +1,29 @@
+import { usePage } from '@/app/page'
+import { signIn } from '@/app/service'
+import { read } from '@/platform/storage'
+import { onWechat } from '@/platform/wechat'
+
+/** Asks WeChat who the user is, and signs them in; returns whether that worked. */
+export function useWechatSignIn() {
+  const { post } = usePage()
+  return async () => {
+    try {
+      const { result, profile } = await onWechat(async (wechat) => {
+        const result = await wechat.signIn()
+        return { result, profile: await wechat.getProfile(result) }
+      })
+      const reply = await post<{ token?: string }>('&p=member&do=login', {
+        head_id: read('head_id') ?? '',
+        nickName: profile.nickName ?? '',
+        avatarUrl: profile.avatarUrl,
+        source1: '4',
+        ...result,
+        ...profile,
+      })
+      return reply !== undefined && signIn(reply.data.token)
+    } catch {
+      // The user has said no, or WeChat has: the page stays as it is.
+      return false
+    }
+  }
+}
