@@ -42,7 +42,7 @@ test('two people share a phone: after the first has signed out nothing of them i
   const before = app.requests.length
 
   for (const name of ['去登陆 >', '微信登陆', '允许']) await app.tap(name)
-  await app.tap('我的')
+  await app.visit(centre)
   await app.see('微信用户')
   for (const name of ['设置', '个人资料']) await app.tap(name)
   await app.see('支付宝账号')
@@ -87,7 +87,7 @@ test('an attestation is refused, corrected and approved, the deposit paid once; 
   await app.lookAway()
   await app.see('已审核')
 
-  await app.tap('未缴费')
+  await app.tap('诚信保证金')
   await app.tap('¥200')
   await app.tap('阅读并同意')
   await app.tap('立即缴纳')
