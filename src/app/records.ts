@@ -7,8 +7,6 @@ declare module '@/platform/storage' {
     TextSubstitution: Words
     CustomerService: CustomerService
     userinfo: MemberInfo
-    /** The store that its owner works on. */
-    checkStoreid: string | number
     cityList: Province[]
     imgPrefix: string
     /** Whether messages open the rich chat (1) or the plain one. */

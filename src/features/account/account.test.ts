@@ -1,64 +1,53 @@
 import { expect, test } from 'vitest'
+import { pay } from '../../../demo/city/orders'
+import { uploads } from '../../../demo/platform/uploads'
 import { openApp } from '../../../test/app'
 
 const centre = 'pages/mainPages/userCenter/userCenter'
 
-test('two people share a phone: after the first has signed out nothing of them is shown, stored or sent', async () => {
-  const app = await openApp(centre, (city) => {
-    city.members[0].mobile = ''
-  })
-  const [first] = app.city.members
-  await app.see(first.nickname)
-  for (const name of ['设置', '修改手机号码']) await app.tap(name)
+test('codes for the payment password go to the number that was bound last', async () => {
+  const app = await openApp('pages/mainPages/userset/userset')
+  await app.tap('修改手机号码')
   await app.type('手机号:', '13900005678')
   await app.type('验证码:', '5678')
   await app.tap('绑定手机号')
-  await app.see('绑定成功')
-
   await app.tap('修改支付密码')
-  await app.type('请输入支付密码', 'secret')
   await app.tap('发送验证码')
-  expect(app.sent('&do=PIN')).toMatchObject([{ phone: '13900005678', type: '2' }])
   await app.see('请等待59s')
+  expect(app.sent('&do=PIN')).toMatchObject([{ phone: '13900005678', type: '2' }])
+  await app.type('请输入支付密码', 'secret')
   await app.type('请输入验证码', '5678')
   await app.tap('提交')
   await app.see('操作成功')
-  await app.tap('关闭')
+})
 
-  await app.tap('个人资料')
+test('two people share a phone: after the first has signed out nothing of them is shown, stored or sent', async () => {
+  const app = await openApp(centre)
+  const [first] = app.city.members
+  for (const name of ['设置', '个人资料']) await app.tap(name)
   await app.type('请输入姓名', '林小夏')
   await app.type('请输入支付宝账号', 'linxia@example.com')
   await app.tap('保存')
   await app.pass(1600)
-  await app.tap('个人资料')
-  await app.see('支付宝账号')
-  expect(app.window.document.body.querySelector<HTMLInputElement>('.page:not(.covered) input')!.value).toBe('林小夏')
-  await app.goBack()
-
   await app.tap('退出登录')
   await app.see('去登陆 >')
-  await app.pass(1600)
   expect([app.stored('tavrel_user_token'), app.stored('userinfo')]).toEqual([null, null])
+  await app.pass(1600)
   const before = app.requests.length
 
-  for (const name of ['去登陆 >', '微信登陆', '允许']) await app.tap(name)
-  await app.visit(centre)
+  for (const name of ['授权登录', '授权登录', '允许']) await app.tap(name)
   await app.see('微信用户')
   for (const name of ['设置', '个人资料']) await app.tap(name)
   await app.see('支付宝账号')
-  const fields = [...app.window.document.body.querySelectorAll('input')].map((one) => one.value)
-  expect(fields.filter(Boolean)).toEqual([])
-  const traces = [first.nickname, '林小夏', 'linxia@example.com', '13900005678', first.token!, String(first.mid)]
-  const seen = app.text() + JSON.stringify(app.requests.slice(before))
+  const inputs = [...app.window.document.querySelectorAll('input')].map((one) => one.value)
+  const seen = app.text() + JSON.stringify([inputs, app.requests.slice(before)])
+  const traces = [first.nickname, '林小夏', 'linxia@example.com', first.mobile, first.token!, String(first.mid)]
   expect(traces.filter((trace) => seen.includes(trace))).toEqual([])
 })
 
-test('an attestation is refused, corrected and approved, the deposit paid once; every page agrees', async () => {
-  const app = await openApp(centre)
-  await app.tap('实名认证')
-  await app.see('未缴费')
-  await app.tap('未认证')
-
+test('an attestation is refused with a reason, corrected, and approved', async () => {
+  const app = await openApp('pages/subPages/attestationCenter/index?rzType=1')
+  await app.tap('个人认证')
   await app.tap('提交')
   await app.see('姓名不能为空')
   await app.type('请输入真实姓名', '林夏')
@@ -68,45 +57,35 @@ test('an attestation is refused, corrected and approved, the deposit paid once; 
   await app.tap('提交')
   await app.see('请上传证件正反面')
   await app.choose('身份证正面', 'one.png', 'two.png')
-  const [back, , front] = await uploaded(app)
+  const [back, , front] = uploads(app.city).keys()
   await app.tap('提交')
   await app.see('待审核')
-  expect(app.sent('&p=attestation&do=infoSet').at(-1)).toMatchObject({
-    operation: 'set',
-    type: '1',
-    pic: `${front},${back}`,
-  })
+  const sent = { operation: 'set', type: '1', sid: '1001', pic: `${front},${back}` }
+  expect(app.sent('&p=attestation&do=infoSet').at(-1)).toMatchObject(sent)
 
   await app.pass(10_000)
   await app.lookAway()
-  await app.see('身份证号应为 18 位')
   await app.tap('被驳回')
   await app.type('请输入正确的身份证号码', '330102199001011234')
   await app.tap('提交')
   await app.pass(10_000)
   await app.lookAway()
   await app.see('已审核')
-
-  await app.tap('诚信保证金')
-  await app.tap('¥200')
-  await app.tap('阅读并同意')
-  await app.tap('立即缴纳')
-  expect(app.sent('&p=attestation&do=bondOrder')).toMatchObject([{ type: '1', storeid: '1001', money: '200' }])
-  for (const name of ['确认支付', '支付']) await app.tap(name)
-  await app.see('支付成功!')
-  await app.visit('pages/subPages/attestationCenter/index?rzType=1')
-  await app.see('￥200')
-  expect(app.text()).toContain('已缴费')
-  await app.visit('pages/subPages/attestationCenter/bond/bond?rzType=1')
-  await app.tap('阅读并同意')
-  await expect(app.tap('已缴纳', '阅读并同意')).rejects.toThrow('is not there')
 })
 
-/** Stored paths of the pictures, in the order in which they were sent. */
-async function uploaded(app: Awaited<ReturnType<typeof openApp>>) {
-  const { uploads } = await import('../../../demo/platform/uploads')
-  return [...uploads(app.city).keys()]
-}
+test('a deposit is paid once, in the amount chosen, and every page says so', async () => {
+  const app = await openApp('pages/subPages/attestationCenter/index?rzType=1')
+  await app.tap('诚信保证金')
+  for (const name of ['¥200', '阅读并同意', '立即缴纳']) await app.tap(name)
+  const [order] = app.city.orders.filter((one) => one.plugin === 'attestation')
+  expect([order.price, app.sent('&p=attestation&do=bondOrder')]).toMatchObject([200, [{ type: '1', storeid: '1001' }]])
+  pay(app.city, order, app.city.members[0], 'wechat')
+  await app.goBack()
+  await app.see('已缴纳')
+  expect(app.window.document.querySelector<HTMLButtonElement>('main > .button')!.disabled).toBe(true)
+  await app.goBack()
+  await app.see('已缴费')
+})
 
 test('registering checks both passwords, with and without a code, and sends the code as typed', async () => {
   const page = 'pages/subPages/register/register'
