@@ -6,8 +6,8 @@ import { openApp } from '../../../test/app'
 const centre = 'pages/mainPages/userCenter/userCenter'
 
 test('codes for the payment password go to the number that was bound last', async () => {
-  const app = await openApp('pages/mainPages/userset/userset')
-  await app.tap('修改手机号码')
+  const app = await openApp(centre)
+  for (const name of ['设置', '修改手机号码']) await app.tap(name)
   await app.type('手机号:', '13900005678')
   await app.type('验证码:', '5678')
   await app.tap('绑定手机号')

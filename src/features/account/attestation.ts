@@ -1,8 +1,21 @@
+import { usePage } from '@/app/page'
+import type { MemberInfo } from '@/app/records'
 import { isOne } from '@/app/values'
 import { read } from '@/platform/storage'
 
-/** Whose attestation a page is about: of kind 1 the member's own, of any other that of the store they work on. */
-export const subjectId = (rzType?: string) => (isOne(rzType) ? read('userinfo')?.mid : read('checkStoreid'))
+/**
+ * Whose attestation a page is about: of kind 1 the member's own, of any other that of the store they work on. A page that
+ * a link opened first of all has to ask who the member is.
+ */
+export function useSubject(rzType?: string) {
+  const { post } = usePage()
+  return async () => {
+    if (!isOne(rzType)) return read('checkStoreid')
+    const mid = read('userinfo')?.mid
+    if (mid || !read('tavrel_user_token')) return mid
+    return (await post<MemberInfo>('&p=member&do=memberInfo'))?.data.mid
+  }
+}
 
 /** People are shown in red, stores in blue. */
 export const termsColor = (rzType?: string) => (isOne(rzType) ? 'rgba(255,68,68,1)' : 'rgba(51,136,255,1)')
