@@ -1,5 +1,6 @@
 import account from './account/index.ts'
 import activities from './activities/index.ts'
+import chat from './chat/index.ts'
 import type { Actions, Ask } from './city/actions.ts'
 import type { City } from './city/city.ts'
 import type { GoodsRow } from './city/goods.ts'
@@ -97,4 +98,5 @@ export const areas: Area[] = [
   stores, // 28001
   takeout, // 29001
   wallet, // 30001
+  chat, // 31001
 ]

@@ -61,6 +61,12 @@ export default {
       return { list: rows, total: pages, is_have }
     },
 
+    myCard(ask) {
+      const mine = cards(ask.city).filter(({ mid }) => mid === signedIn(ask).mid)
+      return { list: mine, total: 1 }
+    },
+    cardInfo: ({ city, fields }) => byId(cards(city), fields.id, '名片不存在或已删除'),
+
     cardCollect(ask) {
       const card = byId(cards(ask.city), ask.fields.id, '名片不存在或已删除')
       changeFavourite(ask.city, signedIn(ask), 'card', card.id)

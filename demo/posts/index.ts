@@ -2,7 +2,6 @@ import type { Area } from '../areas.ts'
 import { credited } from '../city/past.ts'
 import detail from './detail.ts'
 import { firstPosts } from './firstPosts.ts'
-import im from './im.ts'
 import orders from './orders.ts'
 import packets from './packets.ts'
 import people from './people.ts'
@@ -26,7 +25,7 @@ const notices = () => [
 ]
 
 export default {
-  actions: [detail, im, orders, packets, people, pocket, talk],
+  actions: [detail, orders, packets, people, pocket, talk],
   filters,
   menus,
   subjects,

@@ -230,6 +230,8 @@ export function useOpenPage() {
     onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
     onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
+    /** How long the page is, in px. */
+    scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
     /** The page below, whose `fields` this one may write. */
     below: () => pageBelow(page),
     /** Goes back, unless another page was opened on top of this one meanwhile. */

@@ -1,0 +1,4 @@
+import type { Area } from '../areas.ts'
+import im from './im.ts'
+
+export default { actions: [im] } satisfies Area

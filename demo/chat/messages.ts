@@ -1,0 +1,79 @@
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { newId, records } from '../city/records.ts'
+
+/** Who writes and who reads: a member, or a store. */
+export type Party = { member: number } | { store: number }
+export interface Message {
+  id: number
+  from: Party
+  to: Party
+  /** 0 text, 1 a picture, 2 a video, 3 a business card, 4 a resume. */
+  kind: number
+  /** HTML for text, else an address or an id. */
+  content: string
+  time: number
+  read: boolean
+}
+
+const found: [daysAgo: number, from: Party, to: Party, text: string, read?: true][] = [
+  [3, { member: 1003 }, { member: 1001 }, '周六的读书会，我带新炒的茶来。', true],
+  [2, { member: 1001 }, { member: 1004 }, '湖边那组照片，能洗一套给我吗？'],
+  [1, { store: 1 }, { member: 1001 }, '您订的面汤底已经留好了，来了说一声就行。'],
+  [0.6, { member: 1013 }, { store: 2 }, '请问周日的读书会还有位置吗？'],
+  [0.2, { member: 1003 }, { member: 1001 }, '对了，杯子你那边够吗？'],
+]
+
+/** What people write to each other, the oldest first. */
+export const messages = records(({ founded }) =>
+  found.map(
+    ([ago, from, to, content, read = false], at): Message => ({
+      id: 31001 + at,
+      from,
+      to,
+      kind: 0,
+      content,
+      time: founded - ago * day,
+      read,
+    }),
+  ),
+)
+
+export const partyOf = (type: string | undefined, id: string | number): Party =>
+  String(type) === '2' ? { store: Number(id) } : { member: Number(id) }
+export const isSame = (one: Party, other: Party) => JSON.stringify(one) === JSON.stringify(other)
+export const faceOf = (city: City, party: Party) => {
+  if ('store' in party) {
+    const { name, logo } = city.store(party.store)
+    return { nickname: name, avatar: logo }
+  }
+  const { nickname, avatar } = city.member(party.member)
+  return { nickname, avatar }
+}
+
+/** How many messages a member hasn't read. */
+export const unreadCount = (city: City, { mid }: Pick<Member, 'mid'>) =>
+  messages(city).filter(({ to, read }) => !read && isSame(to, { member: mid })).length
+
+/** What neighbours write back after a few seconds, in turn. */
+const answers: [kind: number, content: (city: City, party: Party) => string][] = [
+  [0, () => '好的，收到！'],
+  [0, () => '我在忙，晚一点回你。'],
+  [1, () => '/pictures/scenes/street.png'],
+  [3, (_, party) => String('member' in party ? Math.max(party.member - 1000, 1) : 1)],
+  [0, () => '哈哈，下次来坐坐。'],
+]
+
+export function write(city: City, from: Party, to: Party, kind: number, content: string, answered = true) {
+  const all = messages(city)
+  all.push({ id: newId(all), from, to, kind, content, time: city.now(), read: false })
+  if (!answered) return
+  const said = all.filter((one) => isSame(one.from, to) && isSame(one.to, from)).length
+  city.later(6000, () => {
+    const [kind, answer] = answers[said % answers.length]
+    // Stores have no business cards.
+    if (kind === 3 && !('member' in to && to.member <= 1008)) write(city, to, from, 0, '在的，您说。', false)
+    else write(city, to, from, kind, answer(city, to), false)
+  })
+}

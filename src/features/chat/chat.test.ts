@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+import { app } from '../../app/site'
+import { richText } from './emoji'
+
+const query = 'other_party_id=1003&other_party_type=1&type=1&id='
+const rich = `pagesA/instantMessenger/instantMessenger?${query}`
+const plain = `pages/subPages/homepage/chat/chat?${query}`
+
+test('typed markup stays text, and of several emoji with one code the first counts', () => {
+  app.imgfix = '/i/'
+  const inside = (text: string) => richText(text).match(/^<div[^>]*>(.*)<\/div>$/)![1]
+  expect(inside('<b>[ok]&[]')).toBe('&lt;b&gt;<img src="/i/emoji/189.gif">&amp;[]')
+  expect(inside('[礼物][彩带][a(b)][汗]')).toBe(
+    '<img src="/i/emoji/177.gif"><img src="/i/emoji/218.png">[a(b)]<img src="/i/emoji/117.gif">',
+  )
+})
+
+test.each([rich, plain])('a message goes out once, is answered, and stands once: %s', async (page) => {
+  const app = await openApp(page)
+  await app.see('对了，杯子你那边够吗？')
+  await app.type(page === rich ? '请输入内容...' : '请输入内容', '够的，<i>都洗好了</i>')
+  const send = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '发送')!
+  send.click()
+  send.click()
+  await app.see('够的，<i>都洗好了</i>')
+  await app.pass(12_000)
+  await app.see('够的')
+  expect(app.sent('&p=im&do=send')).toHaveLength(1)
+  expect(app.text().split('够的，')).toHaveLength(2)
+  expect(app.frame.contentDocument!.querySelectorAll('article')).toHaveLength(4)
+})
+
+test('it asks every five seconds while it is looked at, after a lost answer too, but not after a refusal', async () => {
+  const app = await openApp(rich)
+  const asked = () => app.sent('&p=im&do=get').length
+  const answer = (reply?: () => Response) =>
+    reply ? app.city.replies.set('&p=im&do=get', reply) : app.city.replies.delete('&p=im&do=get')
+  const before = asked()
+  answer(() => {
+    throw new TypeError('Failed to fetch')
+  })
+  await app.pass(5000)
+  answer()
+  await app.pass(5000)
+  expect(asked()).toBe(before + 2)
+  answer(() => Response.json({ errno: 1, message: '对方已关闭聊天', data: '' }))
+  await app.pass(5000)
+  await app.see('对方已关闭聊天')
+  await app.pass(20_000)
+  expect(asked()).toBe(before + 3)
+})
+
+test('a refused text is back in the box, unless something new was typed', async () => {
+  const app = await openApp(plain, (city) => {
+    city.replies.set('&p=im&do=send', () => Response.json({ errno: 1, message: '发送太频繁' }))
+  })
+  await app.type('请输入内容', '在吗')
+  await app.tap('发送')
+  await app.tap('确定')
+  expect(app.frame.contentDocument!.querySelector('textarea')!.value).toBe('在吗')
+})
+
+test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {
+  const app = await openApp('pages/subPages/homepage/private/private')
+  await app.see('对了，杯子你那边够吗？')
+  await app.tap('陈小满')
+  await app.tap('发名片')
+  await app.tap('选定了')
+  await app.see('个人名片')
+  expect(app.sent('&p=im&do=send')).toMatchObject([{ type: '3', receive_id: '1003', content: '1' }])
+  await app.goBack()
+  const row = [...app.frame.contentDocument!.querySelectorAll('.page:not(.covered) section')].find((one) =>
+    one.textContent!.includes('陈小满'),
+  )!
+  expect(row.querySelector('b')).toBeNull()
+})

@@ -1,0 +1,130 @@
+import { nextTick, reactive } from 'vue'
+import { navigationTo } from '@/app/links'
+import { once } from '@/app/once'
+import { usePage } from '@/app/page'
+import type { ReplyEnvelope } from '@/app/service'
+import { itemsOf } from '@/app/values'
+
+/** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
+export const kinds = { text: 0, picture: 1, video: 2, card: 3, resume: 4 } as const
+
+export interface Message {
+  id: string | number
+  type?: string | number
+  /** 1: on the left, from the other side; 0: on the right. */
+  is_my?: string | number
+  avatar?: string
+  content?: string
+  date_time?: string
+}
+
+interface Answer {
+  /** The oldest first; page 1 has the newest. */
+  list: Message[]
+  total: number | string
+  im_type?: number | string
+  receive_name?: string
+}
+
+const pause = 5000
+
+/**
+ * The conversation that the page's query names. While the page is on top the server is asked every five seconds for what is
+ * new, until it refuses. `follows`: new messages bring the end into sight.
+ */
+export function useConversation({ follows }: { follows: boolean }) {
+  const page = usePage()
+  const { id = '', other_party_id, other_party_type, type } = page.options
+  const address = { id, other_party_id, other_party_type, type }
+  const state = reactive({
+    messages: [] as Message[],
+    name: '',
+    draft: '',
+    older,
+    send: (kind: number, content: string | number) => sending.go(kind, content),
+    sendText: (write: (text: string) => string) => sendingText.go(write),
+  })
+  let pages = 0
+  let oldest = 1
+  let callOff = () => {}
+
+  async function get(number: number) {
+    let lost = false
+    const reply = await page.post<Answer>(
+      '&p=im&do=get',
+      { ...address, page: number },
+      ({ data }) => {
+        const { url } = (data as ReplyEnvelope).data || {}
+        if (url && page.onTop) navigationTo({ url })
+      },
+      () => {
+        lost = true
+      },
+    )
+    if (reply) state.name = reply.data.receive_name ?? ''
+    return { answer: reply?.data, refused: !reply && !lost }
+  }
+
+  /** A message stands once, whichever answer brings it. */
+  function join(first: Message[], then: Message[]) {
+    const known = new Set<string>()
+    return [...first, ...then].filter(({ id }) => !known.has(String(id)) && known.add(String(id)))
+  }
+
+  async function look() {
+    callOff()
+    const { answer, refused } = await get(1)
+    if (answer) {
+      const before = state.messages.length
+      const news = itemsOf(answer.list)
+      if (!before) pages = Number(answer.total) || 0
+      state.messages = join(state.messages, Number(answer.im_type) === 2 ? news.slice(0, 1) : news)
+      if (!before || (follows && state.messages.length > before)) await toEnd()
+    }
+    callOff()
+    if (!refused && page.visible) callOff = page.after(pause, look)
+  }
+  page.onShow(look)
+  page.onHide(() => callOff())
+
+  /** Adds what was said before; the message that was at the top stays where it is. */
+  async function older() {
+    if (oldest >= pages) return
+    const { answer } = await get(oldest + 1)
+    if (!answer) return
+    oldest++
+    const before = page.scrollHeight()
+    state.messages = join(itemsOf(answer.list), state.messages)
+    await nextTick()
+    page.scrollTo(page.scrollHeight() - before)
+  }
+
+  async function toEnd() {
+    await nextTick()
+    page.scrollTo(page.scrollHeight())
+  }
+
+  /** Says whether the server has taken it. */
+  async function post(kind: number, content: string | number) {
+    const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
+    const taken = await page.post('&p=im&do=send', { ...fields, type: kind, content })
+    if (!taken) return false
+    void look().then(toEnd)
+    return true
+  }
+  const sending = once(post)
+
+  /** Sends what was typed. A text that was not taken is back in the box, unless something new was typed meanwhile. */
+  const sendingText = once(async (write: (text: string) => string) => {
+    const { draft } = state
+    if (!draft) return
+    state.draft = ''
+    if (!(await post(kinds.text, write(draft)))) state.draft ||= draft
+  })
+  return state
+}
+
+const references: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
+
+/** Messages are drawn as rich text on both sides, so what was typed must not be taken for it. */
+export const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => references[sign])
