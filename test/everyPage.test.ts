@@ -100,8 +100,11 @@ test('every page bears a careless server', { timeout: 60_000 + paths.length * 30
   frame.addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
   frame.console.error = (error) => errors.push(String(error))
 
+  /** A long list has more to load below the screen, and waits until somebody gets there. */
+  const isAhead = (line: Element) => line.getBoundingClientRect().top > frame.innerHeight
   const isBusy = () =>
-    document.querySelector('[aria-busy=true], [aria-label=加载中], .spinner') || app.text().includes('正在加载')
+    document.querySelector('[aria-busy=true], [aria-label=加载中], .spinner') ||
+    [...document.querySelectorAll('p')].some((line) => line.textContent.includes('正在加载') && !isAhead(line))
   const message = () => document.querySelector<HTMLElement>('.modal .confirm')
   const retries = () => [...document.querySelectorAll('button')].filter((button) => button.innerText.includes('重试'))
   const lines = () => app.text().replace(/\d/g, '').split('\n')
