@@ -47,6 +47,8 @@ export default {
       const lock = lockFor(post, city, member)
       return {
         ...listed,
+        img: post.pictures,
+        video_link: post.video ?? '',
         attestation: checked(city, post.member, 2),
         one_name: one,
         two_name: two,

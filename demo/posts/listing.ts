@@ -61,9 +61,10 @@ export function postListing(city: City, post: Post, reader?: Member) {
     type: two,
     keyword: post.labels,
     content: post.content,
-    img: post.pictures,
-    video_link: post.video ?? '',
-    video_img_link: post.video ? city.platformInfor.videoimg : '',
+    // What is locked is only on the post's own page.
+    img: post.locked ? post.pictures.slice(0, 4) : post.pictures,
+    video_link: (!post.locked && post.video) || '',
+    video_img_link: !post.locked && post.video ? city.platformInfor.videoimg : '',
     look: post.looks,
     share: post.shares,
     createtime: minuteText(post.time),

@@ -1,5 +1,6 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { cents, credit } from '../city/money.ts'
 import { pageOf } from '../city/records.ts'
@@ -30,42 +31,41 @@ export function packetFor({ packet, member, sharers }: Post, reader?: Member) {
   }
 }
 
+/** Somebody opens a post's red packet. Opened again, it holds what it held. */
+export function openPacket(city: City, post: Post, member: Member) {
+  const { packet } = post
+  if (!packet) throw new Refusal('这条信息没有红包')
+  const before = packet.taken.find((one) => one.member === member.mid)
+  if (before) return before.amount
+  if (packet.taken.length >= packet.num) throw new Refusal('手慢了，红包已经抢完')
+  if (packetFor(post, member).geredstatus === '1') throw new Refusal('分享以后才能领取')
+  const time = city.now()
+  const amount = nextShare(packet, chance(post.id, packet.taken.length, member.mid))
+  packet.taken.push({ member: member.mid, amount, time })
+  credit(member, amount, '抢到红包', time)
+  return amount
+}
+
 export default {
   pocket: {
     receivingRecords({ city, fields }) {
       const { packet } = postOf(city, fields.id)
       if (!packet) return { info: { package: 0, surplus: 0 }, list: [], total: 0 }
-      const best = Math.max(...packet.taken.map(({ amount }) => amount))
+      const [best] = packet.taken.toSorted((one, other) => other.amount - one.amount)
       const { rows, pages } = pageOf(packet.taken.toReversed(), fields.page, Number(fields.page_index) || 10)
       return {
         info: { package: packet.num, surplus: packet.num - packet.taken.length },
-        list: rows.map(({ member, amount, time }) => ({
-          avatar: city.member(member).avatar,
-          nickname: city.member(member).nickname,
-          is_optimum: amount === best ? 1 : 0,
-          gettime: minuteText(time),
-          money: amount.toFixed(2),
+        list: rows.map((share) => ({
+          avatar: city.member(share.member).avatar,
+          nickname: city.member(share.member).nickname,
+          is_optimum: share === best && !packet.equal ? 1 : 0,
+          gettime: minuteText(share.time),
+          money: share.amount.toFixed(2),
         })),
         total: pages,
       }
     },
 
-    /** Opened again, it holds what it held. */
-    redDetail(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const post = postOf(city, fields.id)
-      const { packet } = post
-      if (!packet) throw new Refusal('这条信息没有红包')
-      const before = packet.taken.find((one) => one.member === member.mid)
-      if (before) return { money: before.amount.toFixed(2) }
-      if (packet.taken.length >= packet.num) throw new Refusal('手慢了，红包已经抢完')
-      if (packetFor(post, member).geredstatus === '1') throw new Refusal('分享以后才能领取')
-      const time = city.now()
-      const amount = nextShare(packet, chance(post.id, packet.taken.length, member.mid))
-      packet.taken.push({ member: member.mid, amount, time })
-      credit(member, amount, '抢到红包', time)
-      return { money: amount.toFixed(2) }
-    },
+    redDetail: (ask) => ({ money: openPacket(ask.city, postOf(ask.city, ask.fields.id), signedIn(ask)).toFixed(2) }),
   },
 } satisfies Actions

@@ -1,4 +1,5 @@
 import { navigationTo } from '@/app/links'
+import { appState } from '@/app/state'
 import { itemsOf, type Loose } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
@@ -80,11 +81,16 @@ export interface Post {
   orderid?: Id
 }
 
-/** Which of two layouts the operator has chosen for posts: 0 or 1. Anything else draws none. */
-export const layout = () => read('platformInfor')?.newpocket
+/** What the operator has set for posts: as before, until this launch has asked. */
+const set = (field: string) => appState.appInfo[field] ?? read('platformInfor')?.[field]
 
-/** The operator lets people comment: "1" has closed it. */
-export const commentsClosed = () => read('platformInfor')?.cancomment === '1'
+/** Which of two layouts posts have: 0 or 1. Anything else draws none. */
+export const layout = () => set('newpocket')
+export const commentsClosed = () => String(set('cancomment')) === '1'
+/** Members can write to each other. */
+export const chatsOpen = () => Number(set('privatestatus')) === 0
+/** The picture that stands for every video. */
+export const videoCover = () => set('videoimg') as string | undefined
 
 export const className = ({ type, onetype }: Post) => type || onetype
 

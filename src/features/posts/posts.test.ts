@@ -1,0 +1,122 @@
+import { expect, test } from 'vitest'
+import { openPacket } from '../../../demo/posts/packets'
+import { postOf } from '../../../demo/posts/posts'
+import { openApp } from '../../../test/app'
+
+const square = 'pages/mainPages/pocketIInformant/pocketIInformant'
+const page = 'pages/subPages/postDetails/postDetails'
+
+test('a red packet for sharers is given to the last cent, and who comes late is told', async () => {
+  const app = await openApp(`${page}?id=4`)
+  const { city } = app
+  const post = postOf(city, 4)
+  const before = city.members[0].balance
+  await app.tap('点击抢红包')
+  await app.tap('取消')
+  await app.pass(3000)
+  expect(app.sent('&p=pocket&do=shareNum')).toEqual([])
+  await app.tap('点击抢红包')
+  await app.tap('发送')
+  await app.pass(2100)
+
+  // A refusal leaves it closed, to be tried again.
+  city.replies.set('&p=pocket&do=redDetail', () => Response.json({ errno: 1, message: '请稍后再试' }))
+  await app.tap('開')
+  await app.tap('确定')
+  city.replies.clear()
+  await app.tap('開')
+  await app.see('恭喜获得')
+  const won = city.members[0].balance - before
+  expect(won).toBeGreaterThan(0)
+  expect(app.text()).toContain(`￥${won.toFixed(2)}`)
+  expect(app.text()).toContain('共6个红包，已被抢2份，还剩4份')
+
+  for (const member of city.members.slice(4, 8)) {
+    post.sharers.push(member.mid)
+    openPacket(city, post, member)
+  }
+  const given = post.packet!.taken.reduce((sum, { amount }) => sum + Math.round(amount * 100), 0)
+  expect(given).toBe(1200)
+  expect(() => openPacket(city, post, city.members[9])).toThrow('红包已经抢完')
+})
+
+test('from the square into a class and a post and back: what was said and liked shows, and the lists stay where they were', async () => {
+  const app = await openApp(square)
+  await app.tap('一起玩', '浏览：')
+  await app.see('最新发布')
+  const lists = () => app.sent('&p=pocket&do=infoList').length
+  const asked = lists()
+  await app.see('3人')
+  await app.tap('赞或评论', '周五晚上去灯塔')
+  await app.tap('赞')
+  await app.see('2人')
+  await app.tap('赞或评论', '周五晚上去灯塔')
+  await app.tap('评论')
+  await app.type('评论', '我带板凳')
+  await app.tap('发送')
+  await app.see('林夏: 我带板凳')
+  await app.pass(1500)
+  await app.tap('周五晚上去灯塔拍星轨，多带了一个三脚架。没有相机也行，手机我教你。风大，穿厚一点。')
+  await app.see('全部评论(1)')
+  await app.goBack()
+  await app.see('林夏: 我带板凳')
+  expect(lists()).toBe(asked)
+})
+
+test('comments and replies are changed and deleted where they stand', async () => {
+  const app = await openApp(`${page}?id=7`, (city) => {
+    postOf(city, 7).comments.push({ id: 9, member: 1001, text: '伞面我去问', time: city.now(), replies: [] })
+  })
+  await app.tap('修改', '伞面我去问')
+  await app.tap('发送')
+  await app.see('请先进行修改')
+  await app.type('评论:', '伞面找到了')
+  await app.tap('发送')
+  await app.see('伞面找到了')
+  await app.pass(1500)
+  await app.tap('回复', '伞骨我那儿有一箱。')
+  await app.type('回复:', '周日带来')
+  await app.tap('发送')
+  await app.see('林夏回复顾青: 周日带来')
+  // Somebody else is quicker: places in the list have moved.
+  postOf(app.city, 7).comments.unshift({ id: 8, member: 1002, text: '算我一个', time: 0, replies: [] })
+  await app.tap('删除', '伞面找到了')
+  await app.tap('确定')
+  await app.pass(2000)
+  expect(app.text()).not.toContain('伞面找到了')
+  expect(postOf(app.city, 7).comments.map(({ text }) => text)).toEqual(['算我一个', '我来。', '伞骨我那儿有一箱。'])
+})
+
+test('what is paid for opens for its buyer alone; a thing is sold once, and sent where the buyer has chosen', async () => {
+  const app = await openApp(`${page}?id=27001`, ({ members }) => {
+    members[0].addresses.push({ id: 5, name: '林夏', mobile: '13800001001', areaid: 331302, place: '荷风路 21 号书店' })
+    members[0].balance = 500
+  })
+  await app.tap('付费解锁')
+  await app.see('观看此视频需支付6.00元,是否继续?')
+  await app.tap('确定')
+  await app.tap('微信支付')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  await app.pass(1500)
+  await app.see('全部评论')
+  expect(app.text()).not.toContain('付费解锁')
+  expect(postOf(app.city, 27001).opened).toEqual([1001])
+
+  await app.visit(`${page}?id=2`)
+  await app.tap('我想要')
+  await app.tap('荷风路 18 号 3 幢 602 室')
+  await app.tap('设为默认', '荷风路 21 号书店')
+  await app.see('荷风路 21 号书店')
+  await app.tap('确定')
+  const order = app.city.orders.at(-1)!
+  expect([order.price, order.address?.place]).toEqual([80, '荷风路 21 号书店'])
+})
+
+test('the second layout speaks Korean, and leaves out what it has no room for', async () => {
+  const app = await openApp(`${page}?id=1`, (city) => {
+    city.platformInfor.newpocket = 1
+  })
+  for (const text of ['전부댓글(3)', '댓글달기', '즐겨찾기', '연락전화']) await app.see(text)
+  for (const text of ['已发布', '他的店铺', '在线聊']) expect(app.text()).not.toContain(text)
+})
