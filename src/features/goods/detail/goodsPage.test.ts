@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { timeLeft } from '@/parts/display/countdown'
+import { place } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
 import { buyButtons } from './buttons'
 
@@ -126,6 +127,21 @@ test('a notice is agreed to before the choice opens, and a group has its own pri
   await app.tap('同意拼团')
   await app.tap('去参团')
   expect(at(app)).toMatchObject({ path: checkout, goods_id: '304', plugin: '3', buystatus: '1' })
+})
+
+test('two want the last piece: the second learns it before paying, and nobody is offered it any more', async () => {
+  const app = await open(204, 2, (city) => {
+    city.goods(204).stock = 1
+  })
+  await app.tap('立即抢购')
+  const [, neighbour] = app.city.members
+  place(app.city, neighbour, { items: [{ goods: app.city.goods(204) }] })
+  await app.tap('确定')
+  await app.tap('提交订单')
+  await app.tap('确定', '已售罄')
+  await app.goBack()
+  await app.see('仅剩0')
+  await app.see('已售罄')
 })
 
 test('a free voucher is claimed once, however often it is tapped', async () => {
