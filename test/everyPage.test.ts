@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../demo/city/city.ts'
+import { returns } from '../demo/orders/returns.ts'
 import type { PageEntry } from '../src/platform/pages'
 import { openApp } from './app'
 
@@ -23,6 +24,13 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages2/panorama/panorama': `url=${location.origin}/pictures/code.svg`,
   'pages/subPages/paySuccess/paySuccess': `tid=${city.orders.find((order) => order.paid)?.trade}`,
   'pages/subPages2/merchantca/merchantca': 'id=1',
+  'pages/subPages/orderList/orderDetails/orderDetails': 'orderid=5006&plugin=consumption',
+  'pages/subPages/orderList/orderTakeout/orderTakeout': 'orderid=24021&plugin=citydelivery&state=2',
+  'pages/subPages/orderList/afterSale/afterSale': 'id=5010&plugin=rush',
+  'pages/subPages/afterSale/afterDatli/afterDatli': `id=${returns(city)[0].id}&plugin=rush&orderno=24014`,
+  'pages/mainPages/express/express': 'order_id=5006&table_id=order',
+  'pages/mainPages/orderWrite/orderWrite': 'id=5010&plugin=rush',
+  'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
 })
 
 type Fields = Record<string, unknown>

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { type City, foundCity } from './city.ts'
 import { priceFor } from './goods.ts'
 import { cents } from './money.ts'
-import { cancel, pay, place, whenPaid, whenUndone } from './orders.ts'
+import { cancel, pay, place, refund, whenPaid, whenUndone } from './orders.ts'
 
 const accounts = (city: City) => [...city.members, ...city.stores]
 
@@ -103,4 +103,19 @@ test('a cancelled order gives back its goods, and what its area put aside', () =
   const order = place(city, buyer, { items: [{ goods }] })
   cancel(city, order, buyer)
   expect([undone, goods.stock]).toEqual([[order.id], stock])
+})
+
+test('what is given back goes to where it came from, what was paid from outside first', () => {
+  const city = foundCity()
+  const [buyer, goods] = [city.members[0], city.goods(208)]
+  const store = city.store(goods.store)
+  buyer.balance = 20
+  const now = () => [buyer.balance, buyer.points, store.balance, goods.stock, goods.sold]
+  const before = now()
+  const order = pay(city, place(city, buyer, { items: [{ goods, num: 3 }] }), buyer, 'blend')
+  refund(city, order, 1)
+  expect([order.state, buyer.balance, goods.stock]).toEqual(['toUse', 0, before[3] - 2])
+  refund(city, order)
+  expect([order.state, ...now()]).toEqual(['refunded', ...before])
+  expect(() => refund(city, order)).toThrow('不能退款')
 })

@@ -78,7 +78,7 @@ export default {
     orderList(ask) {
       const { city, fields } = ask
       const own = ordersOf(city, signedIn(ask), fields.status)
-      const { rows, pages } = pageOf(own, fields.page)
+      const { rows, pages } = pageOf(own, fields.page, 20)
       return { myorder: rows.map((order) => row(city, order)), pagetotal: pages, changeflag: 0 }
     },
 
