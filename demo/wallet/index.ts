@@ -1,4 +1,5 @@
 import type { Area } from '../areas.ts'
+import bills from './bills.ts'
 import cards from './cards.ts'
 import gifts from './gifts.ts'
 import { past } from './past.ts'
@@ -7,4 +8,4 @@ import { menus } from './setup.ts'
 import topUp from './topUp.ts'
 import withdrawals from './withdrawals.ts'
 
-export default { actions: [cards, recharge, withdrawals, gifts, topUp], past, menus } satisfies Area
+export default { actions: [bills, cards, recharge, withdrawals, gifts, topUp], past, menus } satisfies Area

@@ -48,6 +48,19 @@ export function toCheckout({ goods_num = 1, ...more }: Purchase) {
   navigationTo({ url: `pages/subPages/submitOrder/submitOrder?${urlEncode({ goods_num, ...more })}` })
 }
 
+interface BillQuery {
+  sid?: Id
+  mid?: Id
+  type?: Id
+  pack_id?: Id
+}
+
+/** Opens the page on which the user pays a store's bill with the membership card, or uses a gift pack there. */
+export function toBill(query: BillQuery) {
+  const page = isOne(read('platformInfor')?.newpayonline) ? 'newBuyOrder' : 'buyOrder'
+  navigationTo({ url: `pages/subPages2/newBuyOrder/${page}?${urlEncode({ ...query })}` })
+}
+
 export const chatPages = {
   plain: 'pages/subPages/homepage/chat/chat',
   rich: 'pagesA/instantMessenger/instantMessenger',

@@ -9,11 +9,19 @@ export default [
     title: '提现申请',
     component: () => import('./CashRecords.vue'),
   },
-  { path: 'pages/mainPages/realCard/realCard', title: '实卡绑定' },
-  { path: 'pages/subPages/buyOrder/index', title: '买单' },
+  { path: 'pages/mainPages/realCard/realCard', title: '实卡绑定', component: () => import('./card/RealCard.vue') },
+  { path: 'pages/subPages/buyOrder/index', title: '买单', component: () => import('./bills/DriverBill.vue') },
   { path: 'pages/subPages/IntegralRecord/IntegralRecord', title: '积分记录', component: () => import('./Points.vue') },
-  { path: 'pages/subPages/consumptionRecords/consumptionRecords', title: '消费记录' },
-  { path: 'pages/subPages/consumptionRecords/details', title: '消费详情' },
+  {
+    path: 'pages/subPages/consumptionRecords/consumptionRecords',
+    title: '消费记录',
+    component: () => import('./card/CardUses.vue'),
+  },
+  {
+    path: 'pages/subPages/consumptionRecords/details',
+    title: '消费详情',
+    component: () => import('./card/CardUse.vue'),
+  },
   { path: 'pages/subPages/balance/balance', title: '余额充值', component: () => import('./Balance.vue') },
   { path: 'pages/subPages/balance/cash/cash', title: '提现', component: () => import('./CashOut.vue') },
   {
@@ -61,8 +69,12 @@ export default [
     title: '话费订单',
     component: () => import('./topUp/TopUpOrders.vue'),
   },
-  { path: 'pages/subPages2/newBuyOrder/newBuyOrder', title: '在线买单详情' },
-  { path: 'pages/subPages2/newBuyOrder/buyOrder', title: '在线买单' },
+  {
+    path: 'pages/subPages2/newBuyOrder/newBuyOrder',
+    title: '在线买单详情',
+    component: () => import('./bills/KeyboardBill.vue'),
+  },
+  { path: 'pages/subPages2/newBuyOrder/buyOrder', title: '在线买单', component: () => import('./bills/Bill.vue') },
   {
     path: 'pages/subPages2/cleanCustom/cleanCustom',
     title: '积分转赠',

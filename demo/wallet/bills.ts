@@ -1,0 +1,246 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { dayText, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { holdsCard, type Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
+import { type Bill, freePoints, pay, place, whenPaid } from '../city/orders.ts'
+import { byId, pageOf, records } from '../city/records.ts'
+import type { Store } from '../city/stores.ts'
+import { packetsFor, shownPacket } from '../orders/packets.ts'
+import { fullReductions } from '../orders/terms.ts'
+
+/** A use of the membership card at a store: a bill that was paid, or what a clerk has recorded. */
+export interface CardUse {
+  id: number
+  member: number
+  store: number
+  /** The gift pack, if it was one. */
+  pack?: number
+  discount: number
+  amount: number
+  bill?: Bill
+  /** The clerk. */
+  clerk?: number
+  time: number
+}
+export const cardUses = records((): CardUse[] => [])
+
+/** So much of a bill can be paid with points, a hundred for a yuan. */
+const pointsPart = 0.1
+const pointsForYuan = 100
+/** So many discounted bills a day. */
+const quota = 3
+
+const discountFor = (city: City, member: Member, store: Store) =>
+  holdsCard(member, city.now()) ? (store.cardDiscount ?? 10) : 10
+
+const usedToday = (city: City, { mid }: Member) =>
+  cardUses(city).filter((one) => one.member === mid && dayText(one.time) === dayText(city.now())).length
+
+interface Asked {
+  amount: number
+  excluded?: number
+  packet?: string
+  withPoints?: boolean
+}
+
+/** What a member pays at a store for so much. */
+function billed(city: City, member: Member, store: Store, { amount, excluded = 0, packet, withPoints }: Asked): Bill {
+  const discounted = cents(((amount - excluded) * discountFor(city, member, store)) / 10 + excluded)
+  const covered = freePoints(city, member) / pointsForYuan
+  const pointsOff = withPoints ? cents(Math.min(discounted * pointsPart, covered)) : 0
+  const taken = packetsFor(city, member, store.id, discounted).usable.find(({ id }) => String(id) === packet)
+  const packetOff = taken?.off ?? 0
+  const fullOff = fullReductions[store.id]?.tiers.find(([from]) => discounted >= from)?.[1] ?? 0
+  return {
+    goods: amount,
+    freight: 0,
+    card: 0,
+    memberOff: cents(amount - discounted),
+    leaderOff: 0,
+    pointsOff,
+    packetOff,
+    fullOff,
+    pointsUsed: Math.round(pointsOff * pointsForYuan),
+    total: Math.max(0, cents(discounted - pointsOff - packetOff - fullOff)),
+  }
+}
+
+function paidAmount(text: string) {
+  if (!/^\d+(\.\d\d?)?$/.test(text) || !Number(text)) throw new Refusal('请输入正确的金额')
+  return Number(text)
+}
+
+whenPaid('halfcard', (order, city) => {
+  if (!order.store || !order.bill) return
+  const store = city.store(order.store)
+  cardUses(city).unshift({
+    id: order.id,
+    member: order.buyer,
+    store: store.id,
+    discount: discountFor(city, city.member(order.buyer), store),
+    amount: order.bill.goods,
+    bill: order.bill,
+    time: city.now(),
+  })
+})
+
+/** What the page for a bill has to know of a store and a member. */
+function terms(city: City, member: Member, store: Store) {
+  const offer = fullReductions[store.id]
+  return {
+    storelogo: store.logo,
+    payonline: store.cardDiscount ? 1 : 0,
+    discount: discountFor(city, member, store),
+    tip: 0,
+    limit: '酒水、香烟和特价菜不参与优惠',
+    redpackflag: 1,
+    payinrate: pointsPart,
+    payintegral: pointsForYuan,
+    memberintegral: freePoints(city, member),
+    fullreducelist: offer && {
+      title: offer.title,
+      list: offer.tiers.map(([full_money, cut_money]) => ({ full_money, cut_money })),
+    },
+    describe: '<p>先和店员核对金额，再付款。优惠当场生效，付过的单可以在消费记录里找到。</p>',
+    bgthumb: '',
+    levelname: holdsCard(member, city.now()) ? '一卡通' : '',
+    surflag: 1,
+    surnum: Math.max(0, quota - usedToday(city, member)),
+    overflag: 0,
+  }
+}
+
+/** A clerk works for the store; nobody else records uses of a card there. */
+function clerkOf(ask: Ask, store: Store) {
+  const clerk = signedIn(ask)
+  if (store.owner !== clerk.mid) throw new Refusal('非核销员')
+  return clerk
+}
+
+export default {
+  halfcard: {
+    getPayOnlineInfo(ask) {
+      const member = signedIn(ask)
+      const store = ask.city.store(ask.fields.sid)
+      return { ...terms(ask.city, member, store), name: store.name }
+    },
+
+    getRedpackList(ask) {
+      const { city, fields } = ask
+      const { usable, others } = packetsFor(city, signedIn(ask), Number(fields.sid), Number(fields.money))
+      const shown = (list: typeof usable) => list.map((packet) => shownPacket(city, packet))
+      return { useList: shown(usable), noUseList: shown(others) }
+    },
+
+    usePayOnline(ask) {
+      const { city, fields } = ask
+      const member = signedIn(ask)
+      const store = city.store(fields.sid)
+      const amount = paidAmount(fields.money)
+      const excluded = Number(fields.no_money) || 0
+      if (excluded > amount) throw new Refusal('不参与优惠的金额不能超过总金额')
+      const packet = fields.redpackid
+      const bill = billed(city, member, store, { amount, excluded, packet, withPoints: fields.integralstatus === '1' })
+      const subject = `${store.name}到店买单`
+      const order = place(city, member, {
+        plugin: 'halfcard',
+        subject,
+        store: store.id,
+        picture: store.logo,
+        bill,
+        packet: bill.packetOff ? Number(packet) : undefined,
+      })
+      if (order.price) return order.id
+      pay(city, order, member, 'balance')
+      return { status: 0, tid: order.trade, plugin: order.plugin }
+    },
+
+    useInfo(ask) {
+      const { city, fields } = ask
+      const store = city.store(fields.sid)
+      clerkOf(ask, store)
+      const holder = city.member(fields.mid)
+      return { ...terms(city, holder, store), name: holder.nickname, card_id: holder.mid, is_shop: 0 }
+    },
+
+    usePrivileged(ask) {
+      const { city, fields } = ask
+      const clerk = signedIn(ask)
+      const store = city.stores.find(({ owner }) => owner === clerk.mid)
+      if (!store) throw new Refusal('非核销员')
+      const holder = city.member(fields.mid)
+      if (!holdsCard(holder, city.now())) throw new Refusal('对方还没有开通一卡通')
+      const amount = Number(fields.money) || 0
+      const bill = billed(city, holder, store, { amount, excluded: Number(fields.no_money) || 0 })
+      const discount = discountFor(city, holder, store)
+      const id = Math.max(30_500, ...cardUses(city).map((one) => one.id)) + 1
+      const use = {
+        id,
+        member: holder.mid,
+        store: store.id,
+        discount,
+        amount,
+        bill,
+        clerk: clerk.mid,
+        time: city.now(),
+      }
+      cardUses(city).unshift(use)
+    },
+
+    usageRecord(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const { rows, pages } = pageOf(
+        cardUses(city).filter((one) => one.member === mid),
+        fields.page,
+      )
+      const list = rows.map(({ id, store, bill, time }) => {
+        const { name, logo } = city.store(store)
+        return { id, name, logo, createtime: minuteText(time), pay_price: (bill?.total ?? 0).toFixed(2) }
+      })
+      return { list, total: pages }
+    },
+
+    getRecordDetails(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const mine = cardUses(city).filter((one) => one.member === mid)
+      const { store, discount, amount, bill, clerk, pack, time } = byId(mine, fields.id, '没有找到这条记录')
+      const { name, logo } = city.store(store)
+      return {
+        logo,
+        storename: name,
+        ordermoney: amount.toFixed(2),
+        type: pack ? '2' : '1',
+        discount,
+        realmoney: (bill?.total ?? 0).toFixed(2),
+        cerditmoney: bill?.pointsOff ?? 0,
+        fullreducemoney: bill?.fullOff ?? 0,
+        redpackmoney: bill?.packetOff ?? 0,
+        username: city.member(mid).nickname,
+        vername: clerk ? city.member(clerk).nickname : '',
+        createtime: minuteText(time),
+        commentflag: '0',
+        merchantid: store,
+      }
+    },
+  },
+
+  taxipay: {
+    pay_bill: ({ city }) => {
+      const { nickname, avatar } = city.member(1012)
+      return {
+        master: { nickname, name: '何师傅', plate1: '浙', plate2: 'Q', plate_number: 'T5612', avatar },
+        urls: [
+          { name: '联系客服', url: 'pages/subPages/customer/customer' },
+          { name: '更多优惠', url: 'pages/mainPages/index/index' },
+        ],
+      }
+    },
+    pay_order(ask) {
+      const price = paidAmount(ask.fields.money)
+      return place(ask.city, signedIn(ask), { plugin: 'taxipay', subject: '出租车车费：何师傅', price }).id
+    },
+  },
+} satisfies Actions

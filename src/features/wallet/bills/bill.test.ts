@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../test/app'
+import { afterKey } from './amountKeys'
+import { billOf } from './bill'
+
+const terms = { discount: 8.5, payinrate: 0.1, payintegral: 100, memberintegral: 500 }
+const tiers = [200, 80, 50].map((full_money, at) => ({ full_money, cut_money: [30, 10, 5][at] }))
+const packet = { full_money: 50, cut_money: 5 }
+
+test('what a bill costs: discount, points, packet, reduction, each within its limits', () => {
+  const bill = (choice: object, more: object = {}) =>
+    billOf({ ...terms, ...more }, { amount: '100', excluded: '20', ...choice })
+  expect(bill({})).toMatchObject({ discounted: 88, saved: 12, points: 5, total: 88 })
+  expect(bill({ withPoints: true }).total).toBe(83)
+  expect(bill({ withPoints: true, packet }).total).toBe(78)
+  expect(bill({ withPoints: true, packet }, { fullreducelist: { list: tiers } })).toMatchObject({
+    reduction: 10,
+    total: 68,
+  })
+  expect(bill({ withPoints: true, privilege: true })).toMatchObject({ points: 8.8, total: 88 })
+  expect(bill({ amount: '40', packet })).toMatchObject({ takesPacket: false, total: 37 })
+  expect(billOf({ discount: 8.88 }, { amount: 100 }).total).toBe(88.8)
+  expect(billOf({}, { amount: '' })).toMatchObject({ saved: 0, reduction: 0, total: 0 })
+})
+
+test('an amount takes digits, one point and two decimals', () => {
+  const typed = (keys: string) => [...keys].reduce((text, key) => afterKey(text, key === '<' ? 'delete' : key), '')
+  expect(['05', '.', '1.2.34', '1234567890.', '0.5', '12<<<7'].map(typed)).toEqual([
+    '5',
+    '',
+    '1.23',
+    '123456789',
+    '0.5',
+    '7',
+  ])
+})
+
+test.each([0, 1])(
+  'the total above the button is what the cashier asks for (keyboard page: %s)',
+  async (newpayonline) => {
+    const page = newpayonline ? 'newBuyOrder' : 'buyOrder'
+    const app = await openApp(`pages/subPages2/newBuyOrder/${page}?sid=2`)
+    if (newpayonline) for (const key of '100') await app.tap(key)
+    else {
+      await app.type('输入支付金额', '100')
+      await app.tap('使用红包')
+      await app.tap('关闭')
+    }
+    const total = newpayonline ? '88' : '82'
+    await app.see(`¥${total}`)
+    const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) =>
+      /立即买单|确认/.test(one.innerText),
+    )!
+    button.click()
+    button.click()
+    await app.see(`${total}.00`)
+    expect(app.sent('&p=halfcard&do=usePayOnline')).toHaveLength(1)
+    for (const name of ['余额支付', '确认支付', '确定']) await app.tap(name)
+    await app.pass(1500)
+    const [store] = app.city.stores.filter(({ id }) => id === 2)
+    expect(store.records[0].amount).toBe(Number(total))
+    await app.visit('pages/subPages/consumptionRecords/consumptionRecords')
+    await app.tap('半亩书店')
+    await app.see('8.8折')
+  },
+)
+
+test('after a gate or a refusal the bill can be sent again', async () => {
+  const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?sid=2', (city) => {
+    city.replies.set('&do=Follow', () => Response.json({ errno: 1, message: '请稍后再试' }))
+  })
+  await app.type('输入支付金额', '10')
+  await app.tap('和店员已确认,立即买单')
+  await app.tap('确定')
+  app.city.replies.delete('&do=Follow')
+  await app.tap('和店员已确认,立即买单')
+  await app.see('确认支付')
+})
+
+test('whoever isn’t a clerk there records nothing', async () => {
+  const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?type=2&sid=1&mid=1004')
+  await app.see('非核销员')
+  await app.tap('确定')
+  await expect.poll(() => app.window.location.hash).toContain('userCenter')
+})
