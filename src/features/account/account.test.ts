@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../demo/city/city'
 import { pay } from '../../../demo/city/orders'
 import { uploads } from '../../../demo/platform/uploads'
 import { openApp } from '../../../test/app'
@@ -71,6 +72,32 @@ test('an attestation is refused with a reason, corrected, and approved', async (
   await app.pass(10_000)
   await app.lookAway()
   await app.see('已审核')
+})
+
+test('a store hands in its licence with whatever else the server keeps, and may have nothing yet', async () => {
+  const action = '&p=attestation&do=infoSet'
+  const moreset = [
+    { type: 'pic', value: '' },
+    { type: 'pics', value: '' },
+    { type: 'text', value: 'kept' },
+  ]
+  const data = { name: null, level: '3', agreement: '<p>terms</p>', moreset }
+  const form = 'pages/subPages/attestationCenter/enterpriseAttestation/enterpriseAttestation?rzType=2'
+  const prepare = (city: City) => void city.replies.set(action, () => Response.json({ errno: 0, data }))
+  const app = await openApp(form, prepare, { storage: { checkStoreid: 2 } })
+  await app.tap('提交')
+  await app.see('主体名称不能为空')
+  await app.type('主体名称', '青澜半亩书店')
+  await app.type('执照注册号', '92330000MA2BQ12L3T')
+  await app.type('联系电话', '13800001001')
+  await app.tap('提交')
+  await app.see('请上传营业执照')
+  await app.choose('营业执照', 'licence.png')
+  await app.tap('提交')
+  const sent = app.sent(action)[1]
+  const [pic] = uploads(app.city).keys()
+  expect(sent).toMatchObject({ type: '2', sid: '2', operation: 'set', pic, level: '3', m0: '', m1: '', m2: 'kept' })
+  expect([sent.agreement, sent.moreset]).toEqual([undefined, undefined])
 })
 
 test('a deposit is paid once, in the amount chosen, and every page says so', async () => {
