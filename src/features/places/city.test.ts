@@ -18,10 +18,10 @@ test('somebody moves to another city, finds a shop there, and is still there tom
   await app.visit('pages/subPages/search/search')
   await app.reload()
   expect(app.stored('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
-  await app.type('商品/头条/店铺', '渔粉')
+  await app.type('商品/头条/店铺', '鱼面')
   await app.tap('确定')
   await app.tap('店铺')
-  await app.see('松屿渔粉')
+  await app.see('松屿鱼面')
 })
 
 test('from a city that nobody runs a call to the platform, and the way to the next one', async () => {
