@@ -61,6 +61,8 @@ interface Details {
   /** Of a group buy: without a group, or in the group that this order began. */
   alone?: boolean
   group?: number
+  /** Others are still missing who buy along: until then nothing is sent or used. */
+  waits?: true
   /** Who comes to the store. */
   contact?: { name: string; mobile: string }
   remark?: string

@@ -35,6 +35,6 @@ export const bought = ({ id, ago, num = 1, way, state, ...row }: Bought): Past =
     if (way) pay(city, order, buyer, way)
     if (state === 'cancelled') cancel(city, order, buyer)
     else if (state === 'refunded') refund(city, order)
-    else if (state) order.state = state
+    else if (state) Object.assign(order, { state, waits: undefined })
   },
 ]

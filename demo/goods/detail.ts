@@ -1,12 +1,12 @@
-import { type Actions, type Ask, signedIn } from '../city/actions.ts'
+import type { Actions, Ask } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, goodsKinds, listPrice, tierOf } from '../city/goods.ts'
-import { holdsCard, type Member } from '../city/members.ts'
+import { holdsCard } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { ordered, orderedToday } from '../city/orders.ts'
-import { newId, records } from '../city/records.ts'
 import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { terms } from '../orders/terms.ts'
+import { bargainOf } from './bargains.ts'
 import { openGroups } from './groups.ts'
 import { reminders } from './rush.ts'
 import { communityOf, promises, shown } from './shown.ts'
@@ -54,11 +54,6 @@ function buyersOf(city: City, { id, sold, starts }: Goods) {
   const others = city.members.slice(id % 7, (id % 7) + (sold > 60 ? 4 : 0))
   return [...new Set([...buyers.reverse(), ...others])].slice(0, 6)
 }
-
-/** Bargains that somebody has begun. */
-export const bargains = records((): { id: number; goods: number; mid: number; began: number }[] => [])
-const bargainOf = (city: City, goods: Goods, member?: Member) =>
-  bargains(city).find((one) => one.goods === goods.id && one.mid === member?.mid)
 
 function tiersOf(goods: Goods) {
   const gone = tierOf(goods)?.gone ?? 0
@@ -194,19 +189,6 @@ export default {
         nickname,
         bargainprice: cents((goods.oldPrice - goods.price) / (at + 7)),
       }))
-    },
-  },
-
-  bargain: {
-    launchBargain(ask) {
-      const member = signedIn(ask)
-      const goods = ask.city.goods(ask.fields.id)
-      const all = bargains(ask.city)
-      const running = bargainOf(ask.city, goods, member)
-      if (running) return running
-      const begun = { id: newId(all), goods: goods.id, mid: member.mid, began: ask.city.now() }
-      all.push(begun)
-      return begun
     },
   },
 } satisfies Actions

@@ -1,40 +1,85 @@
-import { day } from '../city/calendar.ts'
+import { type Actions, Refusal } from '../city/actions.ts'
+import { day, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Goods } from '../city/goods.ts'
-import { type Order, pay, place, stands } from '../city/orders.ts'
+import { type Goods, listPrice } from '../city/goods.ts'
+import type { Member } from '../city/members.ts'
+import { type Order, pay, place, refund, stands, whenPaid } from '../city/orders.ts'
 import type { Past } from '../city/past.ts'
+import { sendSoon } from '../orders/parcels.ts'
+import { neighbour, soon } from './neighbours.ts'
 
 /** So long a group waits for others. */
 const patience = day
+/** Five bouquets at once are too many for this neighbourhood: nobody joins. */
+const unpopular = 304
 
-/** Who buys together: the paid order that began the group, and those that joined it. */
-export const membersOf = (city: City, group: number) =>
-  city.orders.filter((order) => order.paid && stands(order) && (order.id === group || order.group === group))
-
-const begins = ({ paid, alone, group, id }: Order) => paid && !alone && (group ?? id) === id
+/** A group is known by the order that began it. */
+const ordersOf = (city: City, group: number) =>
+  city.orders.filter((order) => order.paid && (order.id === group || order.group === group))
+const membersOf = (city: City, group: number) => ordersOf(city, group).filter(stands)
 
 /** Groups that still wait for somebody. */
 export const openGroups = (city: City, goods: Goods) =>
   city.orders
-    .filter((order) => order.lines[0].goods === goods.id && begins(order) && stands(order))
+    .filter((order) => order.lines[0].goods === goods.id && order.waits && !order.group)
     .map((order) => ({
       id: order.id,
       starter: city.member(order.buyer),
       lacks: goods.groupSize - membersOf(city, order.id).length,
       ends: order.paid!.time + patience,
     }))
-    .filter(({ lacks, ends }) => lacks > 0 && ends > city.now())
+
+whenPaid('tvfightgroup', (order, city) => {
+  if (order.alone) return
+  const goods = city.goods(order.lines[0].goods)
+  // Whoever pays too late for a group begins the next one.
+  if (!openGroups(city, goods).some(({ id }) => id === order.group)) order.group = undefined
+  const others = order.group ? membersOf(city, order.group) : []
+  if (others.length + 1 >= goods.groupSize) {
+    for (const other of others) complete(city, other)
+    return
+  }
+  Object.assign(order, { waits: true, state: 'toUse' })
+  if (!order.group) city.later(patience, () => giveUp(city, order.id))
+  if (city.now() > city.founded && goods.id !== unpopular) {
+    soon(city, () => {
+      const group = order.group ?? order.id
+      const there = membersOf(city, group)
+      const member = neighbour(
+        city,
+        there.map(({ buyer }) => buyer),
+      )
+      if (member && there.some(({ waits }) => waits)) join(city, member, goods, group)
+    })
+  }
+})
+
+/** Everybody is there: now the order holds. */
+function complete(city: City, order: Order) {
+  order.waits = undefined
+  if (order.handover !== 'parcel') return
+  order.state = 'toSend'
+  sendSoon(city, order)
+}
+
+/** Too few have come, and get their money back. */
+function giveUp(city: City, group: number) {
+  for (const order of membersOf(city, group).filter(({ waits }) => waits)) {
+    order.waits = undefined
+    refund(city, order)
+  }
+}
+
+function join(city: City, member: Member, goods: Goods, group?: number, id?: number) {
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  const address = goods.sent ? member.addresses[0] : undefined
+  pay(city, place(city, member, { id, items: [{ goods, options }], address, group }), member, 'wechat')
+}
 
 /** Neighbours have begun groups, or joined them, so many days ago. */
 const shares = (id: number, ago: number, buyer: number, item: number, group?: number): Past => [
   ago,
-  (city) => {
-    const [member, goods] = [city.member(buyer), city.goods(item)]
-    const options = goods.specs.map((spec) => spec.options[0].id)
-    const address = goods.sent ? member.addresses[0] : undefined
-    const order = place(city, member, { id, items: [{ goods, options }], address, group })
-    pay(city, order, member, 'wechat')
-  },
+  (city) => join(city, city.member(buyer), city.goods(item), group, id),
 ]
 
 export const past: Past[] = [
@@ -44,3 +89,49 @@ export const past: Past[] = [
   shares(16004, 0.6, 1006, 303),
   shares(16005, 0.1, 1003, 306),
 ]
+
+export default {
+  tvfightgroup: {
+    groupDetail({ city, fields, member }) {
+      const asked = city.order(fields.group_id || fields.order_id)
+      if (asked.plugin !== 'tvfightgroup' || asked.alone || !asked.paid) throw new Refusal('这个订单没有参加拼团')
+      const group = asked.group ?? asked.id
+      const goods = city.goods(asked.lines[0].goods)
+      const members = membersOf(city, group)
+      const waits = members.some((order) => order.waits)
+      const { time } = city.order(group).paid!
+      const people = (members.length ? members : ordersOf(city, group)).map(({ buyer, paid }) => ({
+        mid: buyer,
+        time: paid!.time,
+      }))
+      // Of groups older than the city only one member is written down.
+      while (members.length && !waits && people.length < goods.groupSize) {
+        const { mid } = neighbour(
+          city,
+          people.map((one) => one.mid),
+        )!
+        people.push({ mid, time })
+      }
+      return {
+        status: waits ? 1 : members.length ? 2 : 3,
+        is_participate: Number(people.some(({ mid }) => mid === member?.mid)),
+        neednum: goods.groupSize,
+        lacknum: Math.max(0, goods.groupSize - people.length),
+        failtime: Math.floor((time + patience) / 1000),
+        group_id: group,
+        goods: {
+          logo: goods.picture,
+          name: goods.name,
+          peoplenum: goods.groupSize,
+          price: listPrice(goods).toFixed(2),
+          aloneprice: listPrice(goods, { alone: true }).toFixed(2),
+          realsalenum: goods.sold,
+        },
+        user: people.map(({ mid, time }, at) => {
+          const { avatar, nickname } = city.member(mid)
+          return { avatar, nickname, createtime: minuteText(time), kingimg: Number(!at) }
+        }),
+      }
+    },
+  },
+} satisfies Actions

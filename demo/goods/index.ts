@@ -1,7 +1,8 @@
 import type { Area } from '../areas.ts'
+import bargaining from './bargains.ts'
 import detail from './detail.ts'
 import goods from './goods.ts'
-import { past } from './groups.ts'
+import groups, { past } from './groups.ts'
 import lists from './lists.ts'
 import rush from './rush.ts'
 import { filters, menus, pages, subjects } from './setup.ts'
@@ -15,7 +16,7 @@ import { seasonal } from './shelves/season.ts'
 import { groupBuys } from './shelves/tvfightgroup.ts'
 
 export default {
-  actions: [detail, goods, lists, rush],
+  actions: [bargaining, detail, goods, groups, lists, rush],
   goods: [
     ...rushSales,
     ...groupPurchases,

@@ -1,6 +1,9 @@
 import type { Filters, Menus, Pages, Subjects } from '../areas.ts'
+import type { City } from '../city/city.ts'
 import { allAnd, classes, options, tabs } from '../city/filters.ts'
+import { byId } from '../city/records.ts'
 import { banner, goods, scene } from '../home/sections.ts'
+import { bargains } from './bargains.ts'
 
 export const filters: Filters = {
   3: {
@@ -35,9 +38,19 @@ export const pages: Pages = {
   5: { title: '砍价', sections: (ask) => [banner(scene('tea')), goods(ask, 'bargain_goods2', 'bargain', 12)] },
 }
 
+const goodsSubject = (city: City, id: string | number) => {
+  const { name, about, price, picture } = city.goods(id)
+  return { title: name, desc: about, price, img: picture }
+}
+
 export const subjects: Subjects = {
-  'pages/subPages/goods/index': (city, id) => {
-    const { name, about, price, picture } = city.goods(id)
-    return { title: name, desc: about, price, img: picture }
+  'pages/subPages/goods/index': goodsSubject,
+  'pages/subPages/group/assemble/assemble': (city, id) => {
+    const subject = goodsSubject(city, id)
+    return { ...subject, title: `一起拼：${subject.title}`, desc: `人齐了只要 ${subject.price} 元，就差你了` }
+  },
+  'pages/subPages/bargin/barginDetail/barginDetail': (city, id) => {
+    const subject = goodsSubject(city, byId(bargains(city), id, '没有找到这次砍价').goods)
+    return { ...subject, title: `帮我砍一刀：${subject.title}`, desc: `最低能砍到 ${subject.price} 元` }
   },
 }

@@ -30,8 +30,8 @@ export function purchaseOf(city: City, buyer: Member, fields: Record<string, str
   const first = goods.specs.map((spec) => spec.options[0].id)
   if (promised) {
     const kept = promises[promised]?.(city, buyer, fields[promised])
-    if (prize && kept?.goods !== goods.id) throw new Refusal('没有找到这份奖品')
-    if (kept) return { goods, num: 1, options: first, agreed: kept.price, prize: prize && `${prize} ${fields[prize]}` }
+    if (kept?.goods !== goods.id) throw new Refusal(prize ? '没有找到这份奖品' : '没有找到这次砍价')
+    return { goods, num: 1, options: first, agreed: kept.price, prize: prize && `${prize} ${fields[prize]}` }
   }
   return {
     goods,

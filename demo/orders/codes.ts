@@ -16,7 +16,7 @@ const kept = records(() => new Map<number, Code[]>())
 
 /** The codes of an order, one for each piece; none where there is nothing to use at a store. */
 export function codesOf(city: City, order: Order): Code[] {
-  if (order.handover !== 'store' || !order.paid) return []
+  if (order.handover !== 'store' || !order.paid || order.waits) return []
   const before = kept(city).get(order.id)
   if (before) return before
   const state = { toUse: 'free', expired: 'free', refunding: 'asked', refunded: 'returned' } as const

@@ -55,7 +55,7 @@ function row(city: City, order: Order) {
     tid: order.trade,
     surerefund: refundable(city, order) !== takeout(order) ? '1' : '0',
     fightstatus: group ? '1' : '0',
-    groupstatus: group ? '2' : '0',
+    groupstatus: group ? (order.waits ? '1' : '2') : '0',
   }
 }
 

@@ -38,7 +38,10 @@ export interface Wish {
 export const returnable = (city: City, order: Order) => ({
   codes: codesOf(city, order).filter(({ state }) => state === 'free'),
   possible:
-    order.state === 'toUse' || order.state === 'toSend' || (order.handover === 'rider' && order.state === 'toReceive'),
+    !order.waits &&
+    (order.state === 'toUse' ||
+      order.state === 'toSend' ||
+      (order.handover === 'rider' && order.state === 'toReceive')),
 })
 
 /** Asks the store for the money; it answers by itself after a minute and a half. */

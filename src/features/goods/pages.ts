@@ -3,9 +3,21 @@ import type { PageEntry } from '@/platform/pages'
 export default [
   { path: 'pages/subPages/redpacket/myredpacket', title: '我的红包' },
   { path: 'pages/subPages/redpacket/redsquare', title: '红包广场' },
-  { path: 'pages/subPages/group/assemble/assemble', title: '拼团详情' },
-  { path: 'pages/subPages/bargin/barginDetail/barginDetail', title: '砍价详情' },
-  { path: 'pages/subPages/bargin/barginlist/barginlist', title: '砍价列表' },
+  {
+    path: 'pages/subPages/group/assemble/assemble',
+    title: '拼团详情',
+    component: () => import('./group/Group.vue'),
+  },
+  {
+    path: 'pages/subPages/bargin/barginDetail/barginDetail',
+    title: '砍价详情',
+    component: () => import('./bargain/Bargain.vue'),
+  },
+  {
+    path: 'pages/subPages/bargin/barginlist/barginlist',
+    title: '砍价列表',
+    component: () => import('./bargain/Bargains.vue'),
+  },
   { path: 'pages/subPages/coupon/coupon', title: '优惠券' },
   { path: 'pages/subPages/coupon/couponDetails/couponDetails', title: '卡券详情' },
   { path: 'pages/subPages/special/rushspeci/rushspeci', title: '抢购专题' },

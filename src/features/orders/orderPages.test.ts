@@ -59,7 +59,12 @@ function buys(city: City, id: number, num: number) {
   const [buyer] = city.members
   buyer.balance = 500
   const address = city.goods(id).sent ? buyer.addresses[0] : undefined
-  return pay(city, place(city, buyer, { id: 77, items: [{ goods: city.goods(id), num }], address }), buyer, 'balance')
+  return pay(
+    city,
+    place(city, buyer, { id: 77, items: [{ goods: city.goods(id), num }], address, alone: true }),
+    buyer,
+    'balance',
+  )
 }
 
 test("a voucher is used at the store with the store's password", async () => {

@@ -1,0 +1,198 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { hour, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Goods } from '../city/goods.ts'
+import type { Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
+import { stands } from '../city/orders.ts'
+import { byId, newId, records } from '../city/records.ts'
+import { whenPromised } from '../orders/buy.ts'
+import { neighbour, soon } from './neighbours.ts'
+
+/** Somebody wants something cheaper, and others help. */
+interface Bargain {
+  id: number
+  goods: number
+  mid: number
+  began: number
+  cuts: { mid: number; off: number; time: number }[]
+}
+
+/** Begun so many hours ago, with so many cuts so far. */
+const found: [id: number, goods: number, mid: number, ago: number, cuts: number][] = [
+  [16101, 705, 1001, 9, 9],
+  [16102, 704, 1001, 5, 3],
+  [16103, 704, 1005, 20, 5],
+  [16104, 704, 1012, 8, 2],
+  [16105, 701, 1004, 11, 4],
+  [16106, 702, 1010, 30, 6],
+]
+
+export const bargains = records((city) => {
+  const all: Bargain[] = []
+  for (const [id, goods, mid, ago, cuts] of found) {
+    const bargain: Bargain = { id, goods, mid, began: city.founded - ago * hour, cuts: [] }
+    all.push(bargain)
+    for (let at = 0; at < cuts; at++) {
+      cut(city, bargain, at ? nextNeighbour(city, bargain)! : city.member(mid), bargain.began + at * (hour / 3))
+    }
+  }
+  return all
+})
+
+export const bargainOf = (city: City, goods: Goods, member?: Member) =>
+  bargains(city).find((one) => one.goods === goods.id && one.mid === member?.mid)
+
+const cutsOff = ({ cuts }: Bargain) => cuts.reduce((sum, { off }) => sum + off, 0)
+const priceOf = (city: City, bargain: Bargain) => cents(city.goods(bargain.goods).oldPrice - cutsOff(bargain))
+
+/** What has been bought from a bargain: once, at the price it had reached. */
+const orderOf = (city: City, { goods, mid, began }: Bargain) =>
+  city.orders.find(
+    (order) => stands(order) && order.buyer === mid && order.lines[0].goods === goods && order.placed >= began,
+  )
+
+/** "1" running, "2" ordered, "3" over. */
+function statusOf(city: City, bargain: Bargain) {
+  if (orderOf(city, bargain)) return '2'
+  return city.goods(bargain.goods).ends > city.now() ? '1' : '3'
+}
+
+const progress = (city: City, bargain: Bargain) => {
+  const { price, oldPrice } = city.goods(bargain.goods)
+  return cutsOff(bargain) / (oldPrice - price)
+}
+
+/** Whoever began takes off a good part, everybody else less: seven friends or so reach the lowest price. */
+function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
+  const { price, oldPrice } = city.goods(bargain.goods)
+  const share = mid === bargain.mid ? 0.3 : 0.1 + (bargain.cuts.length % 3) * 0.03
+  const off = cents(Math.min((oldPrice - price) * share, oldPrice - price - cutsOff(bargain)))
+  if (off > 0) bargain.cuts.push({ mid, off, time })
+  return off
+}
+
+const nextNeighbour = (city: City, { mid, cuts }: Bargain) => neighbour(city, [mid, ...cuts.map((one) => one.mid)])
+
+/** Neighbours come by, one after another, until nothing is left to take off. */
+const letOthersHelp = (city: City, bargain: Bargain) =>
+  soon(city, () => {
+    const member = nextNeighbour(city, bargain)
+    if (member && statusOf(city, bargain) === '1' && cut(city, bargain, member)) letOthersHelp(city, bargain)
+  })
+
+const asked = ({ city, fields }: Ask, id = fields.id) => byId(bargains(city), id, '没有找到这次砍价')
+
+whenPromised('specid', (city, { mid }, id) => {
+  const bargain = bargains(city).find((one) => String(one.id) === id && one.mid === mid)
+  if (!bargain) return
+  if (orderOf(city, bargain)) throw new Refusal('这次砍价已经下过单了')
+  return { goods: bargain.goods, price: priceOf(city, bargain) }
+})
+
+export default {
+  bargain: {
+    launchBargain(ask) {
+      const { city, fields } = ask
+      const member = signedIn(ask)
+      const goods = city.goods(fields.id)
+      const running = bargainOf(city, goods, member)
+      if (running) return { id: running.id }
+      if (goods.ends <= city.now()) throw new Refusal('活动已经结束')
+      if (!goods.stock) throw new Refusal('已售罄')
+      const id = newId(bargains(city))
+      bargains(city).push({ id, goods: goods.id, mid: member.mid, began: city.now(), cuts: [] })
+      return { id }
+    },
+
+    detail(ask) {
+      const { city, member } = ask
+      const bargain = asked(ask)
+      const goods = city.goods(bargain.goods)
+      const store = city.store(goods.store)
+      const starter = city.member(bargain.mid)
+      const own = bargain.mid === member?.mid
+      const status = statusOf(city, bargain)
+      const person = (mid: number) => {
+        const { avatar, nickname } = city.member(mid)
+        return { avatar, nickname }
+      }
+      return {
+        id: bargain.id,
+        goods_id: goods.id,
+        name: goods.name,
+        thumbs: goods.pictures,
+        bar_image: '',
+        bar_bgc: '',
+        endtime: Math.floor(goods.ends / 1000),
+        avatar: starter.avatar,
+        nickname: starter.nickname,
+        price: priceOf(city, bargain).toFixed(2),
+        oldprice: goods.oldPrice.toFixed(2),
+        goods_price: goods.price.toFixed(2),
+        proportion: progress(city, bargain),
+        is_originator: Number(own),
+        is_bargain: Number(bargain.cuts.some(({ mid }) => mid === member?.mid)),
+        status,
+        orderid: String((own && orderOf(city, bargain)?.id) || 0),
+        buytip: Number(own && status === '1' && goods.stock > 0),
+        stock: goods.stock + goods.sold,
+        stk: goods.stock,
+        storename: store.name,
+        address: store.address,
+        location: { lat: store.lat, lng: store.lng },
+        mobile: store.mobile,
+        rank: bargains(city)
+          .filter((one) => one.goods === goods.id)
+          .sort((one, other) => cutsOff(other) - cutsOff(one))
+          .map((one) => ({
+            ...person(one.mid),
+            price: priceOf(city, one).toFixed(2),
+            updatetime: minuteText(one.cuts.at(-1)?.time ?? one.began),
+          })),
+        list: bargain.cuts.map(({ mid, off }) => ({ ...person(mid), price: off.toFixed(2) })),
+      }
+    },
+
+    cut(ask) {
+      const { city } = ask
+      const member = signedIn(ask)
+      const bargain = asked(ask)
+      if (!member.mobile) throw new Refusal('未绑定手机号')
+      if (statusOf(city, bargain) !== '1') throw new Refusal('这次砍价已经结束了')
+      if (bargain.cuts.some(({ mid }) => mid === member.mid)) throw new Refusal('您已经砍过了')
+      const off = cut(city, bargain, member)
+      if (!off) throw new Refusal('已经是最低价了')
+      if (member.mid === bargain.mid) letOthersHelp(city, bargain)
+      return { price: off.toFixed(2) }
+    },
+  },
+
+  member: {
+    memberBargain(ask) {
+      const { city } = ask
+      const { mid } = signedIn(ask)
+      return bargains(city)
+        .filter((one) => one.mid === mid)
+        .reverse()
+        .map((one) => {
+          const goods = city.goods(one.goods)
+          const price = priceOf(city, one)
+          const reached = (other: Bargain) => other.goods === goods.id && progress(city, other) > 0.999
+          return {
+            id: one.id,
+            activityid: goods.id,
+            goodsimg: goods.picture,
+            goodsname: goods.name,
+            status: statusOf(city, one),
+            redrate: String(Math.floor(progress(city, one) * 100 + 0.001)),
+            successnum: goods.sold + bargains(city).filter(reached).length,
+            alprice: cutsOff(one).toFixed(2),
+            needprice: cents(price - goods.price).toFixed(2),
+            price: price.toFixed(2),
+            endtime: Math.floor(goods.ends / 1000),
+          }
+        })
+    },
+  },
+} satisfies Actions

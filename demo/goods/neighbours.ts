@@ -1,0 +1,20 @@
+import { Refusal } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+
+/** Somebody else of the city, another one each time. Whoever is using the app acts for himself. */
+export const neighbour = (city: City, but: number[]): Member | undefined => {
+  const others = city.members.filter(({ token, mobile, mid }) => !token && mobile && !but.includes(mid))
+  return others[(but.length * 5 + (but[0] ?? 0)) % others.length]
+}
+
+/** What neighbours do after a minute. What can't be done any more they leave. */
+export const soon = (city: City, happen: () => void) =>
+  city.later(minute, () => {
+    try {
+      happen()
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+    }
+  })

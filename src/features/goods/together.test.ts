@@ -1,0 +1,115 @@
+import { expect, test } from 'vitest'
+import type { City } from '../../../demo/city/city.ts'
+import { type Order, pay, place } from '../../../demo/city/orders.ts'
+import { codesOf } from '../../../demo/orders/codes.ts'
+import { openApp } from '../../../test/app'
+import { bargainButtons } from './bargain/bargain'
+
+type App = Awaited<ReturnType<typeof openApp>>
+const groupPage = 'pages/subPages/group/assemble/assemble'
+const day = 86_400_000
+
+/** Hands the phone to the next neighbour. */
+function passOn({ city }: App) {
+  const [one, other] = city.members
+  Object.assign(other, { token: one.token })
+  one.token = undefined
+  return other
+}
+
+function begins(city: City, id: number): Order {
+  const [buyer, goods] = [city.members[0], city.goods(id)]
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  const address = goods.sent ? buyer.addresses[0] : undefined
+  return pay(city, place(city, buyer, { id: 77, items: [{ goods, options }], address }), buyer, 'wechat')
+}
+
+test('a group waits for a friend, who comes in by the card; then everybody has a valid order', async () => {
+  const app = await openApp(`${groupPage}?orderid=77&plugin=tvfightgroup&id=303`, (city) => void begins(city, 303))
+  await app.see('2人成团，还差1人！')
+  await app.see('剩余：1 天 0 时 0 分 0 秒')
+  expect(codesOf(app.city, app.city.order(77))).toEqual([])
+  await app.tap('邀请好友拼团')
+  await app.see('一起拼：手撕吐司两条')
+  await app.tap('取消')
+
+  const friend = passOn(app)
+  await app.visit(`${groupPage}?id=303&group_id=77`)
+  await app.tap('我要参团')
+  await app.see('请选择商品规格')
+  await app.tap('红豆')
+  await app.tap('确定')
+  const query = Object.fromEntries(new URLSearchParams(app.window.location.hash.split('?')[1]))
+  expect(query).toMatchObject({ goods_id: '303', specid: '2', plugin: '3', buystatus: '1', group_id: '77' })
+
+  await app.tap('提交订单')
+  await expect.poll(() => app.window.location.hash).toContain('payment')
+  pay(app.city, app.city.orders.at(-1)!, friend, 'wechat')
+  for (let steps = 0; steps < 2; steps++) await app.goBack()
+  await app.see('拼团成功')
+  expect(app.city.orders.slice(-2).map((order) => codesOf(app.city, order).length)).toEqual([1, 1])
+})
+
+test('neighbours fill a group, but for the one that nobody joins: its money comes back', async () => {
+  const full = await openApp(`${groupPage}?orderid=77&id=301`, (city) => void begins(city, 301))
+  await full.pass(130_000)
+  await full.lookAway()
+  await full.see('拼团成功')
+  expect(full.city.order(77).state).toBe('toSend')
+
+  const failed = await openApp(`${groupPage}?orderid=77&id=304`, (city) => {
+    const { now } = city
+    city.now = () => now() - day + 60_000
+    begins(city, 304)
+    city.now = now
+  })
+  await failed.see('剩余：0 天 0 时 1 分 0 秒')
+  await failed.pass(63_000)
+  await failed.see('拼团失败')
+  expect(failed.city.order(77).state).toBe('refunded')
+})
+
+test('a bargain comes down with each friend, and is sold at the price it has reached', async () => {
+  const app = await openApp('pages/subPages/goods/index?goods_id=701&goodsType=7')
+  for (const name of ['发起砍价', '确定', '砍一刀']) await app.tap(name)
+  await app.pass(1500)
+  await app.see('您已砍 21.00 元')
+  await app.tap('关闭')
+  await app.see('现价:107.00元')
+
+  const address = app.window.location.hash.slice(2)
+  const friend = passOn(app)
+  await app.visit(`${address}&from=card`)
+  await app.tap('帮他砍价')
+  await app.pass(1500)
+  await app.tap('关闭')
+  for (const text of ['砍价成功', '我也要玩', '帮忙砍价9.10元']) await app.see(text)
+  expect(app.text()).not.toContain('帮他砍价')
+
+  const [starter] = app.city.members
+  Object.assign(starter, { token: friend.token })
+  friend.token = undefined
+  await app.visit('pages/subPages/bargin/barginlist/barginlist')
+  await app.tap('继续砍价', '手工青瓷茶杯')
+  await app.see('现价:97.90元')
+  await app.tap('立即购买')
+  await app.tap('提交订单')
+  await expect.poll(() => app.window.location.hash).toContain('payment')
+  expect(app.city.orders.at(-1)).toMatchObject({ price: 97.9, buyer: 1001 })
+})
+
+test('what can be done with a bargain depends on who looks, and on how far it is', () => {
+  const running = { status: '1', orderid: '0', price: '50', goods_price: '20', buytip: 0 }
+  const own = { ...running, is_originator: 1, buytip: 1 }
+  const cases: [bargain: object, helped: boolean, ...buttons: string[]][] = [
+    [own, false, '砍一刀', '立即购买'],
+    [{ ...own, is_bargain: 1 }, false, '找人帮忙', '立即购买'],
+    [{ ...own, is_bargain: 1, price: '20.00' }, false, '立即购买'],
+    [{ ...own, is_bargain: 1, status: '2', orderid: '7', buytip: 0 }, false, '查看订单'],
+    [{ ...running, is_originator: 0 }, false, '我也要玩', '帮他砍价'],
+    [{ ...running, is_originator: 0 }, true, '砍价成功', '我也要玩'],
+    [{ ...running, is_bargain: 1, status: '3' }, true, '砍价失败'],
+  ]
+  const said = cases.map(([bargain, helped]) => bargainButtons(bargain, helped).map(({ text }) => text))
+  expect(said).toEqual(cases.map(([, , ...buttons]) => buttons))
+})
