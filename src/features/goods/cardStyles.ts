@@ -26,11 +26,13 @@ export interface GoodsItem {
   goods_state?: string | number
   user_num?: string | number
   user_list?: string[]
+  /** Its place in a list that counts. */
+  rank?: number
 }
 
 interface CardButton {
   text: string
-  tone: 'go' | 'off' | 'remind'
+  tone: 'go' | 'off' | 'remind' | 'round'
 }
 
 /** How a card looks, line by line. What a style doesn't name isn't drawn. */
@@ -40,6 +42,8 @@ export interface CardStyle {
   marker?: string | ((goods: GoodsItem) => string)
   /** The sold-out mark lies over the picture. */
   soldOut?: true
+  /** So does the mark of a sale that is over. */
+  ended?: true
   /** Store and distance have a line of their own; "above" the name, or the distance alone "beside" it. */
   place?: 'below' | 'above' | 'beside'
   label?: string
@@ -66,6 +70,10 @@ const yuan =
 const couponPrice = (sign?: string, unit?: string) => (goods: GoodsItem) =>
   charged(goods) ? { sign, amount: goods.price ?? '', unit } : { amount: '免费' }
 const marketPrice = (goods: GoodsItem) => `市场价：¥${goods.oldprice ?? ''}`
+const yuanBefore = (goods: GoodsItem) => (goods.oldprice ? `￥${goods.oldprice}` : '')
+/** Points and money together, as the server words them. */
+const inWords = (goods: GoodsItem) => ({ amount: goods.price ?? '' })
+const marketValue = (goods: GoodsItem) => `市场价:${goods.oldprice ?? ''}元`
 const buy =
   (text: string) =>
   (goods: GoodsItem): CardButton =>
@@ -177,4 +185,46 @@ export const cardStyles: Record<string, CardStyle> = {
     button: (goods) => ({ text: charged(goods) ? '购买' : '领取', tone: 'go' }),
   },
   coupon4: { layout: 'row', oneLine: true, price: couponPrice('￥'), foot: (goods) => [memberText(goods)] },
+
+  // Rows that scroll sideways, with little more than a price.
+  plainRow: { layout: 'row', soldOut: true, price: yuan('￥'), old: yuanBefore },
+  publicRow: {
+    layout: 'row',
+    soldOut: true,
+    ended: true,
+    price: (goods) => (goods.plugin === 'coupon' && !charged(goods) ? { amount: '免费' } : yuan('￥')(goods)),
+    old: yuanBefore,
+  },
+
+  delivery2: {
+    layout: 'grid',
+    facts: (goods) => [`销量：${goods.buy_num ?? 0}`],
+    price: yuan(),
+    button: () => ({ text: '购', tone: 'round' }),
+  },
+  delivery3: {
+    layout: 'list',
+    facts: (goods) => [`销量：${goods.buy_num ?? 0}`],
+    price: yuan(),
+    button: () => ({ text: '立即购买', tone: 'go' }),
+  },
+  delivery4: {
+    layout: 'row',
+    facts: (goods) => [`销量：${goods.buy_num ?? 0}`],
+    price: yuan(),
+    button: () => ({ text: '购', tone: 'round' }),
+  },
+
+  points: { layout: 'list', price: inWords, old: marketValue, button: () => ({ text: '去兑换', tone: 'go' }) },
+  points2: { layout: 'grid', price: inWords, old: marketValue, likes: true },
+  points3: {
+    layout: 'wide',
+    marker: (goods) => `TOP ${String(goods.rank).padStart(2, '0')}`,
+    label: '积分',
+    price: inWords,
+    old: marketValue,
+    likes: true,
+    button: () => ({ text: '兑换', tone: 'go' }),
+  },
+  points4: { layout: 'row', price: inWords, old: marketValue },
 }

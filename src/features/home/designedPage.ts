@@ -1,4 +1,4 @@
-import { computed, type InjectionKey, inject, type Ref } from 'vue'
+import type { InjectionKey } from 'vue'
 import { itemsOf } from '@/app/values'
 
 /** A page that the operators lay out: settings, perhaps a popup advert, and an ordered list of sections. */
@@ -7,6 +7,8 @@ export interface PageSettings {
   /** Address of music that plays behind the page. */
   music?: string
   background?: string
+  /** The number 1: the home page offers red packets. */
+  redpackflag?: unknown
   /** The lines and links at the foot of the home page. */
   copytext?: string[] | null
   copyurl?: { text: string; url: string }[] | null
@@ -41,10 +43,8 @@ export function tidySection(section: Section): Section {
   return { ...section, params: section.params || {}, style: section.style || {} }
 }
 
-export const regionKey: InjectionKey<Readonly<Ref<string | number>>> = Symbol('region')
-
-/** The area that the user has chosen on the page around a section; lists among the sections keep to it. Often empty. */
-export const useRegion = () => inject(regionKey, () => computed(() => ''), true)
+/** Whether lists among the sections grow when the page reaches its end; not where a list of the page's own does below. */
+export const growsKey: InjectionKey<boolean> = Symbol('grows')
 
 /** A page without an advert has none, an empty text or an empty list. */
 export const advertOf = (adv: unknown) =>

@@ -7,7 +7,7 @@ type Style = Section['style']
 interface SectionKind {
   /**
    * What draws it, given the `section`: a part in `sections/`, or in the folder of the area that it shows. Where the user
-   * is says `lastPosition()`, which area the page is about `useRegion()`. Without one the section is an empty block.
+   * is says `lastPosition()`. Without one the section is an empty block.
    */
   draw?: () => Promise<{ default: Component }>
   /** The look of the block around it. */
@@ -24,8 +24,20 @@ const insetByPx = (style: Style, padding: unknown) => ({
   padding: `${Number(padding) || 0}px`,
   background: style.bgColor,
 })
-const delivery: SectionKind = { block: (style) => insetByPx(style, style.padding) }
-const forPoints: SectionKind = { block: (style) => insetByPx(style, style.margin) }
+const delivery: SectionKind = {
+  draw: () => import('./sections/DeliveryGoods.vue'),
+  block: (style) => insetByPx(style, style.padding),
+}
+const forPoints = goodsCards((style) => insetByPx(style, style.margin))
+const rows = (block?: SectionKind['block']): SectionKind => ({
+  draw: () => import('./sections/SectionRows.vue'),
+  block,
+})
+const storeCards: SectionKind = { draw: () => import('./sections/StoreCards.vue') }
+const tabbed: SectionKind = { draw: () => import('./TabbedLists.vue') }
+const figures: SectionKind = { draw: () => import('./sections/FigureTiles.vue') }
+const feed: SectionKind = { draw: () => import('./sections/PostsFeed.vue') }
+const companies: SectionKind = { draw: () => import('./sections/Companies.vue') }
 
 /** Every kind of section by its id. */
 export const sectionKinds: Record<string, SectionKind> = {
@@ -56,7 +68,10 @@ export const sectionKinds: Record<string, SectionKind> = {
   pictures: { draw: () => import('./sections/PictureGroup.vue') },
   picture: { draw: () => import('./sections/StackedPictures.vue') },
   banner: { draw: () => import('./sections/BannerCarousel.vue') },
-  banner2: { block: (style) => ({ ...coloured(style), marginBottom: length(style.marginBottom, 1) }) },
+  banner2: {
+    draw: () => import('./sections/CaptionCarousel.vue'),
+    block: (style) => ({ ...coloured(style), marginBottom: length(style.marginBottom, 1) }),
+  },
   richtext: { draw: () => import('./sections/RichSection.vue') },
   vido: { draw: () => import('./sections/VideoSection.vue') },
   line: { draw: () => import('./sections/DividerLine.vue') },
@@ -69,11 +84,11 @@ export const sectionKinds: Record<string, SectionKind> = {
   rush_goods: goodsCards(inset),
   rush_goods2: goodsCards(inset),
   rush_goods3: goodsCards(inset),
-  rush_goods4: {},
+  rush_goods4: goodsCards(inset),
   groupon_goods: goodsCards(inset),
   groupon_goods2: goodsCards(inset),
   groupon_goods3: goodsCards(inset),
-  groupon_goods4: {},
+  groupon_goods4: goodsCards(inset),
   coupon_goods: goodsCards(inset),
   coupon_goods2: goodsCards(bottom),
   coupon_goods3: goodsCards(bottom),
@@ -81,13 +96,16 @@ export const sectionKinds: Record<string, SectionKind> = {
   bargain_goods: goodsCards(inset),
   bargain_goods2: goodsCards(inset),
   bargain_goods3: goodsCards(inset),
-  bargain_goods4: {},
+  bargain_goods4: goodsCards(inset),
   fightgroup_goods: goodsCards(inset),
   fightgroup_goods2: goodsCards(inset),
-  fightgroup_goods3: {},
+  fightgroup_goods3: goodsCards(inset),
   fightgroup_goods4: goodsCards(inset),
-  public_goods: {},
-  public_goods2: { block: (style) => ({ ...bottom(style), background: '#f6f6f6' }) },
+  public_goods: goodsCards(inset),
+  public_goods2: {
+    draw: () => import('./sections/GoodsCarousel.vue'),
+    block: (style) => ({ ...bottom(style), background: '#f6f6f6' }),
+  },
   citydelivery_goods: delivery,
   citydelivery_goods2: delivery,
   citydelivery_goods3: delivery,
@@ -96,39 +114,42 @@ export const sectionKinds: Record<string, SectionKind> = {
   integral_goods2: forPoints,
   integral_goods3: forPoints,
   integral_goods4: forPoints,
-  activity_goods: { block: inset },
-  packages: { block: coloured },
-  discount_card: { block: (style) => ({ ...bottom(style), background: style.background }) },
+  activity_goods: rows(inset),
+  packages: rows(coloured),
+  discount_card: rows((style) => ({ ...bottom(style), background: style.background })),
 
   // stores, lists, other areas
-  shop: {},
-  shop2: {},
-  shop3: {},
-  shop4: {},
-  shop5: {},
-  shop6: {},
+  shop: rows((style) => ({ marginBottom: length(style.marginBottom, 40) })),
+  shop2: { draw: () => import('./sections/StoreLines.vue') },
+  shop3: storeCards,
+  shop4: storeCards,
+  shop5: storeCards,
+  shop6: storeCards,
   shop_join: {},
-  options: {},
-  options2: {},
-  options3: {},
-  area_select: {},
+  options: tabbed,
+  options2: tabbed,
+  options3: tabbed,
+  area_select: { draw: () => import('./sections/AreaHeader.vue') },
   jump_wxapp: {},
-  suprapalmar_statistics: {},
-  suprapalmar_statistics2: {},
-  Suprapalmar_posts: {},
-  Suprapalmar_posts2: {},
-  Suprapalmar_posts3: {},
-  house_keep: {},
+  suprapalmar_statistics: figures,
+  suprapalmar_statistics2: figures,
+  Suprapalmar_posts: feed,
+  Suprapalmar_posts2: feed,
+  Suprapalmar_posts3: feed,
+  house_keep: { draw: () => import('./sections/HomeServices.vue') },
   house_keep2: {},
   shop222222222: {},
-  dating_statistics: {},
+  dating_statistics: figures,
   dating_user: {},
-  recruit_statistics: {},
-  recruit_enterprise: {},
-  recruit_enterprise2: {},
-  recruit_recruit: {},
-  recruit_resume: {},
-  user_info: {},
+  recruit_statistics: figures,
+  recruit_enterprise: companies,
+  recruit_enterprise2: companies,
+  recruit_recruit: rows((style) => ({
+    ...insetByPx(style, style.padding),
+    marginBottom: `${(Number(style.marginBottom) || 0) + 30}px`,
+  })),
+  recruit_resume: { draw: () => import('./sections/Resumes.vue') },
+  user_info: { draw: () => import('./sections/MemberCard.vue') },
   // full-screen adverts, which phones don't offer to an app
   flow2: {},
   flow3: {},

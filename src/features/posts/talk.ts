@@ -107,6 +107,9 @@ export function useTalk(
         if (where === 'page' || String(amid) === String(comment.mid)) {
           const written = { id: reply.data, smid: me().mid, reply_name: me().nickname, name, content }
           comment.list = [...itemsOf(comment.list), written]
+        } else {
+          // Changed all the same, for pages that ask for their posts again then.
+          comment.list = [...itemsOf(comment.list)]
         }
         return true
       })

@@ -10,6 +10,7 @@ const kinds: Record<string, [letter: string, colour: string]> = {
   halfcard: ['卡', '#8a6516'],
   packages: ['礼', '#b93a60'],
   bargain: ['砍', '#2f6cc4'],
+  activity: ['活', '#0f7f86'],
 }
 
 /** A store's offers by their kind; where it has none of a kind, the server may send empty text. */

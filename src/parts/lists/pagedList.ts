@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { type MaybeRef, reactive, unref, watch } from 'vue'
 import { usePage } from '@/app/page'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
@@ -21,11 +21,11 @@ export type PagedList<T = unknown> = ReturnType<typeof usePagedList<T>>
 
 /**
  * A list that the server hands out in pages. The first page replaces the rows, later ones are added. One page is asked
- * for at a time, a failed one again; an answer to a question that is no longer asked changes nothing. When its fields
- * change, the list starts again by itself. Some actions take the page number in their address: these are functions of it.
+ * for at a time, a failed one again; an answer to a question that is no longer asked changes nothing. When its action
+ * or its fields change, the list starts again by itself. Some actions take the page number in their address: these are functions of it.
  */
 export function usePagedList<T>(
-  action: string | ((page: number) => string),
+  action: MaybeRef<string> | ((page: number) => string),
   fields: () => Fields = () => ({}),
   options: Options = {},
 ) {
@@ -34,8 +34,9 @@ export function usePagedList<T>(
   /** The last page on the screen. */
   let lastPage = 0
   let question = 0
-  /** The fields that the first page was last asked for with. */
+  /** What the first page was last asked for with. */
   let about: string | undefined
+  const wanted = () => JSON.stringify([unref(action), fields()])
 
   const state = reactive({
     rows: [] as T[],
@@ -64,13 +65,14 @@ export function usePagedList<T>(
   async function load(first: number, last = first) {
     const asked = ++question
     state.loading = true
-    if (first === 1) about = JSON.stringify(fields())
+    if (first === 1) about = wanted()
     let { data } = state
     let rows = (first === 1 ? [] : state.rows) as T[]
     let ended = false
     let page = first
     for (; ; page++) {
-      const [address, named] = typeof action === 'string' ? [action, { [pageField]: page }] : [action(page), {}]
+      const [address, named] =
+        typeof action === 'function' ? [action(page), {}] : [unref(action), { [pageField]: page }]
       const reply = await post<Record<string, unknown>>(address, { ...fields(), ...named })
       if (asked !== question) return
       if (!reply) {
@@ -90,12 +92,9 @@ export function usePagedList<T>(
     Object.assign(state, { rows, data, ended, loading: false, done: true, failed: false })
   }
 
-  watch(
-    () => JSON.stringify(fields()),
-    (now) => {
-      if (about !== undefined && about !== now) void state.reload()
-    },
-  )
+  watch(wanted, (now) => {
+    if (about !== undefined && about !== now) void state.reload()
+  })
   if (!wait) void state.reload()
   return state
 }

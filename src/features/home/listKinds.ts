@@ -1,0 +1,57 @@
+import { type Component, defineAsyncComponent } from 'vue'
+import type { GoodsItem } from '@/features/goods/cardStyles'
+
+interface ListKind {
+  part: Component
+  /** The property by which the part is given a row, or all of them. */
+  prop: string
+  together?: true
+  given?: object
+}
+
+const goods = (goodsStyleType: string): ListKind => ({
+  part: defineAsyncComponent(() => import('@/features/goods/GoodsStyle.vue')),
+  prop: 'goodslistData',
+  together: true,
+  given: {
+    goodsStyleType,
+    onRemindSuccess(list: GoodsItem[], at: number) {
+      list[at].is_follow = Number(list[at].is_follow) ? 0 : 1
+    },
+  },
+})
+const StoreRow = defineAsyncComponent(() => import('@/features/stores/StoreRow.vue'))
+
+/** What draws the rows of each kind of list. An area that has a card of its own adds a line; without one nothing is drawn. */
+export const listKinds: Record<string, ListKind | undefined> = {
+  store: { part: StoreRow, prop: 'store' },
+  storeInFull: { part: StoreRow, prop: 'store', given: { detailed: true } },
+  rush: goods('rush'),
+  groupon: goods('groupon'),
+  coupon: goods('coupon'),
+  fight: goods('fight'),
+  tvfightgroup: goods('fight'),
+  bargain: goods('bargain'),
+  halfcard: {
+    part: defineAsyncComponent(() => import('@/features/goods/DiscountCards.vue')),
+    prop: 'cards',
+    together: true,
+  },
+  package: {
+    part: defineAsyncComponent(() => import('@/features/goods/GiftPacks.vue')),
+    prop: 'packs',
+    together: true,
+  },
+  consumption: {
+    part: defineAsyncComponent(() => import('@/features/goods/PointsGoods.vue')),
+    prop: 'goods',
+    together: true,
+  },
+  activity: {
+    part: defineAsyncComponent(() => import('@/features/activities/ActivityCards.vue')),
+    prop: 'activities',
+    together: true,
+  },
+  pocket: { part: defineAsyncComponent(() => import('@/features/posts/PostCard.vue')), prop: 'post' },
+  recruit: { part: defineAsyncComponent(() => import('@/features/jobs/JobCard.vue')), prop: 'job' },
+}
