@@ -22,7 +22,8 @@ const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => 
 /** Goods of a kind that are or will be on sale, by the class of their store. */
 function cards(ask: Ask, kind: GoodsKind) {
   const { city, fields } = ask
-  const { cate_id = '', sort = '1', keyword = '', page, page_index } = fields
+  const { sort = '1', keyword = '', page, page_index } = fields
+  const cate_id = Number(fields.cate_id) ? fields.cate_id : ''
   const found = city.stock.filter(
     (one) =>
       one.kind === kind &&
@@ -31,12 +32,17 @@ function cards(ask: Ask, kind: GoodsKind) {
       one.name.includes(keyword),
   )
   const order = (orders[Number(sort) - 1] ?? orders[0])[1](ask)
-  return pageOf(found.sort(order), page, Number(page_index) || 10).rows.map((one) =>
-    goodsCard(city, one, placeOf(fields)),
-  )
+  const { rows, pages } = pageOf(found.sort(order), page, Number(page_index) || 10)
+  return { list: rows.map((one) => goodsCard(city, one, placeOf(fields))), total: pages }
 }
 
-const listed = (kind: GoodsKind) => ({ homeList: (ask: Ask) => cards(ask, kind) })
+/** Who doesn't ask for the number of pages gets the bare list. */
+const listed = (kind: GoodsKind) => ({
+  homeList(ask: Ask) {
+    const found = cards(ask, kind)
+    return ask.fields.is_total === '1' ? found : found.list
+  },
+})
 /** What the category lists call each kind. */
 const advertised: Record<string, GoodsKind> = {
   3: 'rush',
@@ -68,12 +74,14 @@ export default {
   tvfightgroup: listed('tvfightgroup'),
   bargain: listed('bargain'),
   activity: {
-    homeList: (ask) => ({
-      list: cards(ask, 'activity').map((card) => {
+    homeList(ask) {
+      const { list, total } = cards(ask, 'activity')
+      const shown = list.map((card) => {
         const { address, cate } = ask.city.store(ask.city.goods(card.id).store)
         const catename = storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
         return { ...card, address, catename, type: goodsKinds.activity }
-      }),
-    }),
+      })
+      return { list: shown, total }
+    },
   },
 } satisfies Actions

@@ -18,7 +18,7 @@ export default {
       const page = settings(`${agent.areaname.replace('市', '')}生活`, {
         copytext: ['青澜生活 · 一座城，一个应用'],
         copyurl,
-        redpackflag: 0,
+        redpackflag: 1,
       })
       return { adv: ask.city.advert ?? '', page, menu: '', item: frontPage(ask).map((_, at) => `home-${at}`) }
     },

@@ -1,5 +1,7 @@
 import type { Area } from '../areas.ts'
 import designed from './designed.ts'
-import { menus, pages } from './setup.ts'
+import gifts from './gifts.ts'
+import redPackets from './redPackets.ts'
+import { menus, notices, pages } from './setup.ts'
 
-export default { actions: [designed], menus, pages } satisfies Area
+export default { actions: [designed, gifts, redPackets], menus, notices, pages } satisfies Area

@@ -1,5 +1,5 @@
-import type { Menus, Pages } from '../areas.ts'
-import { everySection } from './designedPages.ts'
+import type { Menus, NoticeRow, Pages } from '../areas.ts'
+import { emptySections, everySection } from './everySection.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
@@ -14,4 +14,16 @@ export const menus: Menus = {
 
 export const pages: Pages = {
   all: { title: '全部栏目', music: '/music/lake.wav', sections: everySection },
+  empty: { title: '空栏目', sections: emptySections },
 }
+
+const gift = (id: number, text: string) => `<p><a href="pages/mainPages/index/index?isred=${id}">${text}</a></p>`
+
+export const notices = (): NoticeRow[] => [
+  {
+    id: 17001,
+    ago: 3,
+    title: '邻居之间，红包可以转赠了',
+    content: `<p>用不上的红包，送给用得上的人。一份礼物只能领一次，先到先得。</p>${gift(17001, '许星野送出的红包，还等着人领')}${gift(17002, '这一份已经有主了')}${gift(17003, '这一份被主人收回了')}`,
+  },
+]

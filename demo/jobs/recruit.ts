@@ -1,5 +1,6 @@
 import type { Actions, Ask } from '../city/actions.ts'
 import { day, dayText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
 import { classes } from '../city/filters.ts'
 import { pageOf } from '../city/records.ts'
 
@@ -25,13 +26,9 @@ export const jobs = [
   { id: 22002, store: 3, title: '后厨点心', salary: '6千-8千', welfare: '包两餐 五险', ago: 4 },
 ]
 
-function homeList({ city, fields: { release_sid, page, page_index } }: Ask) {
-  const { rows, pages } = pageOf(
-    jobs.filter((job) => String(job.store) === release_sid),
-    page,
-    Number(page_index) || 10,
-  )
-  const list = rows.map(({ id, store, title, salary, welfare, ago }) => {
+/** As the lists of the app read them. */
+export const listedJobs = (city: City, some = jobs) =>
+  some.map(({ id, store, title, salary, welfare, ago }) => {
     const { name, logo, attested, areaid } = city.store(store)
     return {
       id,
@@ -51,7 +48,12 @@ function homeList({ city, fields: { release_sid, page, page_index } }: Ask) {
       release_time: dayText(city.founded - ago * day),
     }
   })
-  return { list, total: pages }
+
+/** Those of one store, or all. */
+function homeList({ city, fields: { release_sid, page, page_index } }: Ask) {
+  const found = jobs.filter((job) => !release_sid || String(job.store) === release_sid)
+  const { rows, pages } = pageOf(found, page, Number(page_index) || 10)
+  return { list: listedJobs(city, rows), total: pages }
 }
 
 export default { recruit: { industryList, homeList } } satisfies Actions

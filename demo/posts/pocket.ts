@@ -72,7 +72,8 @@ export default {
 
     infoList({ city, fields, member }) {
       const { rows, pages } = pageOf(found(city, fields), fields.page, numberOf(fields.page_index) || 10)
-      const children = postClasses.find(({ id }) => id === numberOf(fields.id))?.list ?? []
+      const below = postClasses.find(({ id }) => id === numberOf(fields.id))?.list ?? []
+      const children = numberOf(fields.id) ? below : [{ id: 0, name: '全部' }, ...postClasses]
       return {
         list: rows.map((post) => postListing(city, post, member)),
         total: pages,

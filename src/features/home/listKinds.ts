@@ -15,6 +15,7 @@ const goods = (goodsStyleType: string): ListKind => ({
   together: true,
   given: {
     goodsStyleType,
+    style: { padding: 'var(--s3) var(--s3) 0' },
     onRemindSuccess(list: GoodsItem[], at: number) {
       list[at].is_follow = Number(list[at].is_follow) ? 0 : 1
     },

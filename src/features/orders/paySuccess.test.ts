@@ -10,6 +10,9 @@ async function openResult(record: object, query = 'tid=T1') {
     city.notices[0].content = `<a href="${result}?${query}">付好了</a>`
     city.replies.set('&p=pay&do=payOver', () => Response.json({ errno: 0, data: record }))
     city.replies.set('&p=taxipay&do=pay_adv', () => Response.json({ errno: 0, data: { adv: [] } }))
+    const shops = { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' }
+    const tabinfo = { id: 'options', data: { 1: shops }, style: [] }
+    city.replies.set('&p=taxipay&do=tabInfo', () => Response.json({ errno: 0, data: { tabtitle: '下车逛逛', tabinfo } }))
   })
   const played: string[] = []
   Object.assign(app.window, {
@@ -33,14 +36,17 @@ test('a post goes on to its page or to the offers for a new one', async () => {
   await expect.poll(published.at).toBe('pagesA/successRelease/successRelease?id=8')
 })
 
-test('the notice sound belongs to the taxi fare alone', async () => {
+test('the notice sound and the lists of a driver belong to the taxi fare alone', async () => {
   const app = await openResult({ plugin: 'taxipay', noticeurl: '/fare.mp3', masid: '3' })
   await expect.poll(() => app.played).toEqual(['/fare.mp3'])
+  await app.see('周伯面馆')
+  expect(app.text()).toContain('下车逛逛')
   app.city.replies.set('&p=pay&do=payOver', () => Response.json({ errno: 0, data: { plugin: 'rush' } }))
   await app.goBack()
   await app.tap('付好了')
   await app.see('实付')
   expect(app.played).toEqual(['/fare.mp3'])
+  expect(app.text()).not.toContain('下车逛逛')
 })
 
 test('a prize says so; rewards of nothing are not told; a plan for a job is bought at the cashier', async () => {

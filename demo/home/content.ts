@@ -1,0 +1,200 @@
+import type { Ask } from '../city/actions.ts'
+import { distance, placeOf } from '../city/places.ts'
+import { goodsCard } from '../goods/goodsCards.ts'
+import { listedJobs } from '../jobs/recruit.ts'
+import { postListing } from '../posts/listing.ts'
+import { posts } from '../posts/posts.ts'
+import { storeListing } from '../stores/listing.ts'
+import { keyed, type Section } from './sections.ts'
+
+/** Sections that show what the city has: stores, posts, and lists of many things under tabs. */
+
+const grey = '#f7f7f7'
+
+/** Stores of some classes, the nearest first. 1 is food. */
+export function stores({ city, fields }: Ask, id: string, count = 4, classes = '', style: object = {}): Section {
+  const here = placeOf(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+  const near = city.stores
+    .filter((one) => String(one.cate).startsWith(classes))
+    .sort((one, other) => distance(here, one) - distance(here, other))
+    .slice(0, count)
+  return { id, style: { bgColor: grey, ...style }, data: keyed(near.map((one) => storeListing(city, one, here))) }
+}
+
+export const feed = ({ city, member }: Ask, id = 'Suprapalmar_posts', count = 2): Section => ({
+  id,
+  style: { bgColor: grey },
+  data: keyed(
+    posts(city)
+      .filter(({ state }) => state === 'shown')
+      .slice(0, count)
+      .map((post) => postListing(city, post, member)),
+  ),
+})
+
+const colours = { marginBottom: 0, background: grey, selectBg: '#dc4632', defaultBg: '#5a6068' }
+
+/** Tabs over lists: the name of each, what draws its rows, and the module that gives them. */
+export const tabs = (...rows: [nickname: string, type: string, module: string][]): Section => ({
+  id: 'options',
+  style: colours,
+  data: keyed(
+    rows.map(([nickname, type, module]) => ({
+      nickname,
+      type,
+      request_link: `p=${module}&do=${module === 'pocket' ? 'infoList' : 'homeList'}`,
+    })),
+  ),
+})
+
+/** One list in several orders, with classes to narrow it. */
+export const orderedTabs = (
+  goods_type: string,
+  names: string,
+  class_list: { id: number; name: string }[] = [],
+): Section => ({
+  id: 'options2',
+  params: { goods_type, class_list: class_list.map(({ id, name }) => ({ id: String(id), title: name })) },
+  style: colours,
+  data: keyed(
+    names.split(' ').map((name, at) => ({ name, request_link: `p=${goods_type}&do=homeList`, orders: at + 1 })),
+  ),
+})
+
+/** All stores, in the orders of the store list. */
+export const storeTabs = (): Section => ({
+  id: 'options3',
+  style: colours,
+  data: keyed(['离我最近', '人气最高', '评分最高'].map((title, at) => ({ title, order: at + 1 }))),
+})
+
+export const pointsGoods = ({ city }: Ask, id: string): Section => ({
+  id,
+  style: { bgColor: grey, padding: 8, margin: 12, marginBottom: 8 },
+  data: city.stock
+    .filter(({ kind }) => kind === 'consumption')
+    .slice(0, 4)
+    .map((one) => ({
+      url: goodsCard(city, one).url,
+      thumb: one.picture,
+      title: one.name,
+      price_text: `${one.points}${city.words.credittext}${one.price ? `+${one.price}元` : ''}`,
+      old_price: one.oldPrice,
+      pv: one.likes,
+    })),
+})
+
+/** Stores where holders of the membership card pay less. */
+export const discounts = ({ city, fields }: Ask): Section => ({
+  id: 'discount_card',
+  style: { background: grey, marginBottom: 8 },
+  data: keyed(
+    city.stores
+      .filter(({ cardDiscount }) => cardDiscount)
+      .slice(0, 4)
+      .map((store) => {
+        const { shop_url, distance } = storeListing(city, store, placeOf(fields))
+        return {
+          id: store.id,
+          sid: store.id,
+          name: store.name,
+          logo: store.logo,
+          distance,
+          limit: '每桌限用一次，酒水除外',
+          discount: store.cardDiscount,
+          activediscount: store.cardDiscount,
+          is_link: '1',
+          payonline: '1',
+          shop_url,
+        }
+      }),
+  ),
+})
+
+export const giftPacks = ({ city }: Ask): Section => ({
+  id: 'packages',
+  style: { bgColor: grey, marginBottom: 8 },
+  data: keyed(
+    city.stock
+      .filter(({ kind }) => kind === 'packages')
+      .slice(0, 3)
+      .map((one, at) => ({
+        url: goodsCard(city, one).url,
+        name: one.name,
+        newlimit: '每月一次，',
+        surplus: 2 - (at % 2),
+        shop_logo: city.store(one.store).logo,
+        storename: city.store(one.store).name,
+        price: one.price,
+        use_where: at === 1 ? 0 : 1,
+      })),
+  ),
+})
+
+export const jobs = ({ city }: Ask): Section => ({
+  id: 'recruit_recruit',
+  style: { bgColor: grey, labelColor: '#3d7edb', labelBgColor: '#eaf1fb' },
+  data: listedJobs(city),
+})
+
+export const companies = ({ city }: Ask, id: string): Section => ({
+  id,
+  params: { title: '正在招人' },
+  style: { bgColor: grey, marginBottom: 8 },
+  data: city.stores.slice(0, 5).map(({ id, logo, name }, at) => ({
+    id,
+    logo,
+    storename: name,
+    nature: '个体工商户',
+    scale: '20人以下',
+    industry: '餐饮',
+    area: '湖滨区',
+    release_recruit: (at * 2) % 5,
+  })),
+})
+
+export const resumes = ({ city }: Ask): Section => ({
+  id: 'recruit_resume',
+  style: { bgColor: grey, labelColor: '#1f9d61', labelBgColor: '#e8f5ee' },
+  data: city.members.slice(1, 4).map(({ mid, avatar, nickname }, at) => ({
+    id: mid,
+    avatar,
+    name: nickname,
+    salary: '5千-8千',
+    age: 24 + at * 5,
+    experience: `${at + 1}年经验`,
+    education: '大专',
+    expect_position_list: ['店长', '收银'].slice(at % 2),
+    city: '青澜市',
+  })),
+})
+
+export const homeServices = ({ city }: Ask): Section => ({
+  id: 'house_keep',
+  params: { show_title: '1', show_more: '1', title: '附近的师傅' },
+  style: { bgColor: grey, padding: 12 },
+  data: [
+    ...city.stores
+      .filter(({ cate }) => String(cate).startsWith('3'))
+      .slice(0, 5)
+      .map(({ id, name, pictures, tags }) => ({ service_type: 1, id, name, long_logo: pictures[0], label: tags })),
+    {
+      service_type: 3,
+      id: 1,
+      mid: city.members[2].mid,
+      name: '周六上午擦窗，三室两厅',
+      long_logo: '/pictures/scenes/street.png',
+      label: ['预算200元'],
+      mobile: city.members[2].mobile,
+    },
+    {
+      service_type: 4,
+      id: 1,
+      name: '深度保洁三小时',
+      long_logo: '/pictures/goods/broom_bucket_sponge.png',
+      label: ['不满意重做'],
+      price: 199,
+      salenum: 312,
+    },
+  ],
+})

@@ -1,0 +1,189 @@
+import type { Ask } from '../city/actions.ts'
+import type { Member } from '../city/members.ts'
+import { storeClasses } from '../city/stores.ts'
+import { articles } from '../info/articles.ts'
+import {
+  companies,
+  discounts,
+  feed,
+  giftPacks,
+  homeServices,
+  jobs,
+  orderedTabs,
+  pointsGoods,
+  resumes,
+  stores,
+  storeTabs,
+  tabs,
+} from './content.ts'
+import { areas } from './designedPages.ts'
+import {
+  banner,
+  cell,
+  community,
+  goods,
+  headlines,
+  keyed,
+  menu,
+  news,
+  page,
+  pictures,
+  type Section,
+  scene,
+  search,
+  title,
+} from './sections.ts'
+
+/** Every kind of section that the app draws, one after another. */
+function wellLaidOut(ask: Ask): Section[] {
+  const { city } = ask
+  const scenes = ['lake', 'harbour', 'street', 'tea', 'market', 'lake']
+  const views = (count: number) => keyed(scenes.slice(0, count).map((name) => scene(name, page(1))))
+  const spaced = { marginTopBottom: 4, marginLeftRight: 4, marginBottom: 8, bgColor: '#fff' }
+  const windows = { picturew: 4, picturew2: 2, picturew3: 2, picturew4: 3, picturew5: 4, picturew6: 3 }
+  const captions = scenes.slice(0, 5).map((name, at) => ({
+    ...scene(name),
+    title: ['澜湖', '老港', '', '竹溪', '花市'][at],
+    text: at % 2 ? '骑车二十分钟' : null,
+  }))
+  const view = (left: number, top: number, width: number, height: number, name: string) =>
+    cell(left, top, width, height, scene(name).imgurl, page(1))
+  const kinds = {
+    rush: ['rush', 3],
+    groupon: ['groupon', 3],
+    coupon: ['coupon', 4],
+    bargain: ['bargain', 3],
+    fightgroup: ['tvfightgroup', 2],
+  } as const
+  const marked = { sort_icon: '1', buy_user: '1', goodsLabel: '甄选' }
+  const colours = ['#dc4632', '#3d7edb', '#1f9d61']
+  return [
+    banner(scene('lake'), scene('harbour'), scene('street')),
+    menu(areas, { dotalign: 'right', dotstyle: 'rectangle' }),
+    menu(
+      keyed(Object.values(areas).map((one, at) => ({ ...one, color: '#fff', bgColor: colours[at % 3] }))),
+      { rownum: '3', pagenum: '6' },
+      'menu2',
+    ),
+    news(city),
+    news(city, 'notice2'),
+    news(city, 'notice3', { title: '头条' }),
+    { id: 'title', params: { link: page(1), butname: '看看' }, style: { background: '#fff', paddingBottom: 8 } },
+    title('两行标题', '第二行说明', page(1)),
+    { id: 'search', style: { marginBottom: 8 } },
+    { id: 'search3', style: { background: '#fdeeeb', marginBottom: 8 } },
+    search('找一位邻居', 3, '#3d7edb'),
+    headlines(city, 3, 6),
+    community(city, 'busts-in-silhouette', '青澜吃货群', '五百位邻居，每天说一家店', '吃货'),
+    {
+      id: 'magic_cube',
+      height: 2,
+      style: { width: 4, padding: 2, bgColor: '#fff' },
+      data: keyed([
+        view(0, 0, 2, 2, 'lake'),
+        view(2, 0, 2, 1, 'harbour'),
+        view(2, 1, 1, 1, 'tea'),
+        view(3, 1, 1, 1, 'market'),
+      ]),
+    },
+    ...Object.entries(windows).map(([id, count]) => ({ id, style: spaced, data: views(count) })),
+    pictures(captions, 2),
+    pictures(captions, 3, true),
+    { id: 'picture', data: views(1) },
+    { id: 'richtext', params: { content: articles(city)[0].content }, style: { padding: 12, background: '#fff' } },
+    {
+      id: 'line',
+      style: { padding: 8, leftpadding: 16, background: '#fff', linestyle: 'dashed', bordercolor: '#ccc' },
+    },
+    { id: 'blank', style: { height: 12, background: '#eef1f3' } },
+    ...Object.entries(kinds).flatMap(([id, [kind, styles]]) =>
+      ['', '2', '3', '4'].slice(0, styles).map((style) => goods(ask, `${id}_goods${style}`, kind, 4, '', marked)),
+    ),
+    goods(ask, 'fightgroup_goods4', 'tvfightgroup', 4, '', marked),
+    ...['rush_goods4', 'public_goods'].map((id) => goods(ask, id, 'rush', 6)),
+    { ...goods(ask, 'public_goods2', 'groupon'), params: { title: '今日精选', sub_title: '看一眼就走' } },
+    ...['', '2', '3', '4'].map((style) => ({
+      ...goods(ask, `citydelivery_goods${style}`, 'citydelivery', 6),
+      params: { title: '送到家门口', show_more: '1' },
+      style: { bgColor: '#fff', top_image: '/pictures/scenes/market.png', marginBottom: 8 },
+    })),
+    ...['', '2', '3', '4'].map((style) => pointsGoods(ask, `integral_goods${style}`)),
+    { ...goods(ask, 'activity_goods', 'activity', 3) },
+    giftPacks(ask),
+    discounts(ask),
+    ...['', '2', '3', '4', '6'].map((style) => stores(ask, `shop${style}`)),
+    stores(ask, 'shop5', 7, '', {
+      top_image: '/pictures/scenes/street.png',
+      title: '街坊都去',
+      titleColor: '#1f2329',
+      link: 'pages/mainPages/store/list',
+      bgColor: '#fff',
+    }),
+    {
+      id: 'area_select',
+      params: { avatar: '/pictures/icons/logo.png', nickname: '青澜生活' },
+      style: { showtype: '0' },
+    },
+    {
+      id: 'banner2',
+      params: { title: '城里的话', text: '一周三句', img_width: 375, img_height: 110 },
+      data: captions.map((one) => ({ title: one.title, text: one.text })),
+    },
+    ...['', '2'].map((style) => ({
+      id: `suprapalmar_statistics${style}`,
+      style: { bgColor: '#fff', fontSizColor: '#dc4632' },
+      data: { look: 52_310, total: 87, share: 1_204 },
+    })),
+    ...['', '2', '3'].map((style) => feed(ask, `Suprapalmar_posts${style}`, 3)),
+    { id: 'dating_statistics', params: { user: figure('会员', 1_204), pv: figure('浏览', 98_231) } },
+    { id: 'recruit_statistics', params: keyed(['职位', '企业', '简历', '今日'].map((name) => figure(name, 128))) },
+    homeServices(ask),
+    ...['', '2'].map((style) => companies(ask, `recruit_enterprise${style}`)),
+    jobs(ask),
+    resumes(ask),
+    {
+      id: 'user_info',
+      params: { title: '余额', button_title: '去使用', link: 'https://partner.example/?from=app' },
+      data: ask.member ? memberShown(ask.member) : [],
+    },
+    storeTabs(),
+    orderedTabs('groupon', '推荐 销量 价格 距离', storeClasses),
+    tabs(
+      ['好店', 'store', 'store'],
+      ['抢购', 'rush', 'rush'],
+      ['邻居', 'pocket', 'pocket'],
+      ['招聘', 'recruit', 'recruit'],
+    ),
+  ]
+}
+
+const memberShown = ({ avatar, nickname, mobile, balance }: Member) => ({ avatar, nickname, mobile, credit2: balance })
+
+const figure = (title: string, statistics: number) => ({
+  title,
+  statistics,
+  backgroundColor: '#fff',
+  numberColor: '#dc4632',
+  titleColor: '#5a6068',
+})
+
+const long = '名字很长很长的一家老店，从清早一直开到深夜，连招牌也要写成两行才放得下<b>！</b>'
+
+/** Names of every length: the second of several items has a long one, the third has none. */
+function uneven(section: Section): Section {
+  const items = Object.entries(section.data ?? {})
+  const records = items.every(([, item]) => typeof item === 'object')
+  if (items.length < 3 || !records || section.id.startsWith('options')) return section
+  const renamed = items.map(([key, item], at) => {
+    const names = Object.keys(item).filter((field) =>
+      /^(text|title|name|storename|goods_name|nickname|content)$/.test(field),
+    )
+    const name = [undefined, long, ''][at]
+    return [key, name === undefined ? item : { ...item, ...Object.fromEntries(names.map((field) => [field, name])) }]
+  })
+  return { ...section, data: Object.fromEntries(renamed) }
+}
+
+export const everySection = (ask: Ask) => wellLaidOut(ask).map(uneven)
+/** As an operator leaves them who hasn't filled them yet. */
+export const emptySections = (ask: Ask): Section[] => wellLaidOut(ask).map(({ id }) => ({ id, data: [] }))

@@ -1,0 +1,66 @@
+import { type Actions, type Ask, signedIn } from '../city/actions.ts'
+import { day, dayText, festivalNear } from '../city/calendar.ts'
+import { records } from '../city/records.ts'
+import { givePacket } from '../orders/packets.ts'
+
+interface Offered {
+  title: string
+  off: number
+  from: number
+  days: number
+}
+
+const forNewcomers: Offered[] = [
+  { title: '新邻居见面礼', off: 5, from: 20, days: 14 },
+  { title: '第一顿午饭', off: 3, from: 0, days: 7 },
+]
+const forFestivals: Offered[] = [{ title: '红包', off: 8, from: 50, days: 10 }]
+
+/** Who has had which packets. Those who live here from the start took theirs long ago. */
+const taken = records(({ members }) => new Set(members.flatMap(({ mid }) => [`${mid} new`, `${mid} festival`])))
+
+/** What is offered now to newcomers, or for the festival that is near. */
+function offered({ city }: Ask, occasion: 'new' | 'festival') {
+  if (occasion === 'new') return forNewcomers
+  const festival = festivalNear(city.now())
+  return festival ? forFestivals.map((one) => ({ ...one, title: festival.name + one.title })) : []
+}
+
+function offer(ask: Ask, occasion: 'new' | 'festival') {
+  const { city, member } = ask
+  if (member && taken(city).has(`${member.mid} ${occasion}`)) return { switch: 0, get_status: 1, list: [], next: '' }
+  return {
+    switch: 1,
+    get_status: 0,
+    intervalmin: 180,
+    image: '/pictures/scenes/market.png',
+    color: { bg_color: '#dc4632', price_color: '#dc4632', button_color: '#ffe1a8', text_color: '#8a2a1c' },
+    list: offered(ask, occasion).map(({ title, off, from, days }, at) => ({
+      id: at + 1,
+      title,
+      cut_money: String(off),
+      full_money: from,
+      usetime_text: `有效期至 ${dayText(city.now() + days * day)}`,
+      use_where: '全平台可用',
+    })),
+    ...(occasion === 'festival' && { current: 1, next: '' }),
+  }
+}
+
+export default {
+  redpack: {
+    newRedPackInfo: (ask) => offer(ask, 'new'),
+    festivalRedPackDesc: (ask) => offer(ask, 'festival'),
+
+    getRedPack(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const occasion = fields.red_pack_source === '3' ? 'festival' : 'new'
+      if (taken(city).has(`${mid} ${occasion}`)) return
+      taken(city).add(`${mid} ${occasion}`)
+      for (const { title, off, from, days } of offered(ask, occasion)) {
+        givePacket(city, { mid, title, label: '平台红包', off, from, ends: city.now() + days * day })
+      }
+    },
+  },
+} satisfies Actions
