@@ -12,7 +12,9 @@ async function openResult(record: object, query = 'tid=T1') {
     city.replies.set('&p=taxipay&do=pay_adv', () => Response.json({ errno: 0, data: { adv: [] } }))
     const shops = { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' }
     const tabinfo = { id: 'options', data: { 1: shops }, style: [] }
-    city.replies.set('&p=taxipay&do=tabInfo', () => Response.json({ errno: 0, data: { tabtitle: '下车逛逛', tabinfo } }))
+    city.replies.set('&p=taxipay&do=tabInfo', () =>
+      Response.json({ errno: 0, data: { tabtitle: '下车逛逛', tabinfo } }),
+    )
   })
   const played: string[] = []
   Object.assign(app.window, {

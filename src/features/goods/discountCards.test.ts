@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+const card = {
+  sid: 3,
+  id: 9,
+  type: 2,
+  name: '小满茶事',
+  discount: 8,
+  activediscount: 7,
+  is_link: '1',
+  payonline: '1',
+  shop_url: 'pages/mainPages/store/index?sid=3',
+  url: 'pages/subPages/customer/customer',
+}
+
+/** A page with this card, for a member who holds the membership card or doesn't. */
+const openCard = (holds: boolean, newpayonline: number, more = {}) =>
+  openApp('pages/mainPages/index/diypage', (city) => {
+    if (!holds) city.members[0].card = undefined
+    Object.assign(city.platformInfor, { newpayonline })
+    const item = [
+      { id: 'blank', style: { height: 60 } },
+      { id: 'discount_card', data: [{ ...card, ...more }], style: [] },
+    ]
+    city.replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { page: {}, item } }))
+  })
+
+test('a discount card says what the viewer saves', async () => {
+  const cases: [holds: boolean, newBills: number, said: string[]][] = [
+    [true, 1, ['8折']],
+    [false, 1, ['8折', '会员立享7折']],
+    [true, 0, ['会员立享8折']],
+  ]
+  for (const [holds, newBills, said] of cases) {
+    const app = await openCard(holds, newBills)
+    await app.see('小满茶事')
+    expect(app.text().match(/[^\s]*折/g)).toEqual(said)
+  }
+})
+
+test('its name opens the store, its button pays the bill where the store takes it', async () => {
+  const cases: [more: object, tap: string, opened: string][] = [
+    [{}, '去买单', 'pages/subPages2/newBuyOrder/newBuyOrder?sid=3'],
+    [{ payonline: '0' }, '去买单', 'pages/mainPages/memberCard/memberCard?id=9&type=2'],
+    [{ is_link: '0' }, '小满茶事', card.shop_url],
+  ]
+  for (const [more, name, opened] of cases) {
+    const app = await openCard(false, 1, more)
+    await app.tap(name)
+    expect(app.window.location.hash).toBe(`#/${opened}`)
+  }
+  const refused = await openCard(false, 1, { is_link: '0' })
+  await refused.tap('去买单')
+  await refused.see('对不起，您不符合使用要求')
+})

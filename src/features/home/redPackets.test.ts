@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest'
+import { gifts } from '../../../demo/home/gifts.ts'
+import { packets } from '../../../demo/orders/packets.ts'
+import { openApp } from '../../../test/app'
+
+const home = 'pages/mainPages/index/index'
+const festivals = '&p=redpack&do=festivalRedPackDesc'
+
+test('a newcomer takes red packets, and is not offered them again', async () => {
+  const app = await openApp('', () => {}, { guest: true })
+  await app.tap('微信登陆')
+  await app.tap('允许')
+  await app.see('第一顿午饭')
+  await app.tap('立即领取')
+  const { mid } = app.city.members.at(-1)!
+  expect(packets(app.city).filter((one) => one.mid === mid)).toMatchObject([{ title: '新邻居见面礼' }, { from: 0 }])
+  await app.pass(1500)
+  expect(app.text()).not.toContain('第一顿午饭')
+  await app.reload()
+  await app.see('限时抢购')
+  expect(app.text()).not.toContain('第一顿午饭')
+})
+
+test('festivals follow each other; after the last it is quiet, and no mask stays', async () => {
+  const offers: Record<string, object> = {
+    '': { switch: 1, list: [], next: 8 },
+    8: { switch: 1, list: [{ id: 4, cut_money: 3, full_money: 0, title: '元宵' }, { id: 6 }], current: 8, next: '' },
+  }
+  const app = await openApp(home, (city) => {
+    const reply = (data: object) => Response.json({ errno: 0, data: { intervalmin: 180, ...data } })
+    city.replies.set('&do=newHomePage', () => reply({ page: { redpackflag: 1 }, item: [] }))
+    city.replies.set('&p=redpack&do=newRedPackInfo', () => reply({ switch: 1, list: [] }))
+    city.replies.set(festivals, ({ fields }) => reply(offers[fields.id]))
+  })
+  await app.see('无门槛')
+  await app.tap('立即领取')
+  expect(app.sent('&p=redpack&do=getRedPack')).toMatchObject([{ id: '4,6', red_pack_source: '3', festival_id: '8' }])
+  await app.pass(1500)
+  expect(app.text()).not.toContain('无门槛')
+  expect(app.frame.contentDocument!.querySelector('.mask')).toBeNull()
+  await app.lookAway()
+  expect(app.sent(festivals).map(({ id }) => id)).toEqual(['', '8'])
+  expect(app.stored('redPacketGetTime')).toBeGreaterThan(0)
+})
+
+test('a gift changes hands once, and only who sent it can call it back', async () => {
+  const app = await openApp(`${home}?isred=17001`, (city) => {
+    city.members[0].mobile = ''
+  })
+  await app.tap('立即领取')
+  await app.see('未绑定手机号')
+  await app.tap('确定')
+  await app.see('请确认授权绑定手机号')
+  await app.tap('取消')
+  app.city.members[0].mobile = '13800001001'
+  await app.tap('立即领取')
+  await app.see('立即查看')
+  expect(packets(app.city).find(({ id }) => id === 24107)?.mid).toBe(1001)
+
+  const late = await openApp(`${home}?isred=17003`)
+  await late.see('红包已经被转赠人取消了~')
+
+  const own = await openApp(`${home}?isred=17001`, (city) => {
+    gifts(city)[0].from = 1001
+  })
+  await own.tap('取消转赠 ›')
+  await own.tap('确定')
+  await own.see('取消成功')
+  expect(gifts(own.city)[0].calledBack).toBe(true)
+})

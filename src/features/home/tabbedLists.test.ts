@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+type App = Awaited<ReturnType<typeof openApp>>
+const typed = 'pages/mainPages/index/diypage'
+const stores = '&p=store&do=homeList'
+const sales = '&p=rush&do=homeList'
+
+/** A page with these sections, and three pages of stores in every list of them. */
+const openLists = (item: object[], storage = {}) =>
+  openApp(
+    typed,
+    (city) => {
+      city.replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { page: {}, item } }))
+      city.replies.set(stores, ({ fields }) => {
+        const list = Array.from({ length: 12 }, (_, at) => ({ storename: `店${fields.page}-${at}`, shop_url: `${at}` }))
+        return Response.json({ errno: 0, data: { list, total: '3' } })
+      })
+    },
+    { storage },
+  )
+
+async function toTheEnd(app: App) {
+  app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 99_999)
+  await new Promise(requestAnimationFrame)
+  await app.settle()
+}
+
+test('rows belong to the marked tab, however late they come, and go on at the end of the page', async () => {
+  const data = {
+    C1: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' },
+    C2: { nickname: '抢购', type: 'rush', request_link: 'p=rush&do=homeList' },
+    C3: { nickname: '不全的' },
+  }
+  const app = await openLists([{ id: 'options', data, style: [] }])
+  await app.see('店1-11')
+  expect(app.text()).not.toContain('不全的')
+  await toTheEnd(app)
+  await app.see('店2-0')
+  await toTheEnd(app)
+  await app.see('店3-0')
+  await toTheEnd(app)
+  expect(app.sent(stores).map(({ page }) => page)).toEqual(['1', '2', '3'])
+
+  let answer = () => {}
+  app.city.replies.set(sales, async () => {
+    await new Promise<void>((later) => {
+      answer = later
+    })
+    return Response.json({ errno: 0, data: { list: [{ id: 1, goods_name: '面' }], total: 1 } })
+  })
+  const tabs = [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('[role=tab]')]
+  tabs[1].click()
+  await expect.poll(app.text).not.toContain('店1-0')
+  tabs[0].click()
+  await app.see('店1-0')
+  answer()
+  await app.settle()
+  expect(app.text()).not.toContain('面')
+})
+
+test('what a tab asks for depends on its section', async () => {
+  const tab = (link: string, more = {}) => ({ name: '一', nickname: '一', title: '一', request_link: link, ...more })
+  const cases: [section: object, action: string, fields: object][] = [
+    [{ id: 'options3', data: { 1: tab('', { order: 2 }) } }, stores, { order: '2', is_total: '1' }],
+    [{ id: 'options2', data: { 1: tab('p=rush&do=homeList', { orders: 3 }) } }, sales, { sort: '3', cate_id: '0' }],
+    [
+      { id: 'options2', data: { 1: tab('p=housekeep&do=getServicelist', { status: 4 }) } },
+      '&p=housekeep&do=getServicelist',
+      { status: '1' },
+    ],
+    [
+      { id: 'options2', data: { 1: tab('p=dating&do=homeList', { gneder: 2 }) } },
+      '&p=dating&do=homeList',
+      { gneder: '2' },
+    ],
+  ]
+  const app = await openLists(cases.map(([section]) => ({ style: [], params: '', ...section })))
+  for (const [, action, fields] of cases) expect(app.sent(action)[0], action).toMatchObject(fields)
+})
+
+test('a like asks for the page again, and leaves its lists as they are', async () => {
+  const posts = [{ id: 5, content: '找猫', is_fabulous: 0, fabulous_num: 1 }]
+  const class_list = [{ id: 7, title: '面馆' }]
+  const tabs = { C1: { name: '最近', request_link: 'p=store&do=homeList' } }
+  const app = await openLists([
+    { id: 'blank', style: { height: 60 } },
+    { id: 'Suprapalmar_posts2', data: posts, style: [] },
+    { id: 'options2', params: { goods_type: 'store', class_list }, data: tabs, style: [] },
+  ])
+  await app.tap('面馆')
+  await app.see('店1-0')
+  await app.tap('赞')
+  await app.see('点赞成功')
+  expect(app.sent('&do=HomePage')).toHaveLength(2)
+  expect(app.sent(stores).map(({ cate_id }) => cate_id)).toEqual([undefined, '7'])
+})
