@@ -17,7 +17,10 @@ const forNewcomers: Offered[] = [
 const forFestivals: Offered[] = [{ title: '红包', off: 8, from: 50, days: 10 }]
 
 /** Who has had which packets. Those who live here from the start took theirs long ago. */
-const taken = records(({ members }) => new Set(members.flatMap(({ mid }) => [`${mid} new`, `${mid} festival`])))
+const taken = records(
+  ({ members }) =>
+    new Set(members.filter(({ mid }) => mid < 90_000).flatMap(({ mid }) => [`${mid} new`, `${mid} festival`])),
+)
 
 /** What is offered now to newcomers, or for the festival that is near. */
 function offered({ city }: Ask, occasion: 'new' | 'festival') {

@@ -1,5 +1,6 @@
 import { type Component, defineAsyncComponent } from 'vue'
 import type { GoodsItem } from '@/features/goods/cardStyles'
+import GoodsStyle from '@/features/goods/GoodsStyle.vue'
 
 interface ListKind {
   part: Component
@@ -10,7 +11,7 @@ interface ListKind {
 }
 
 const goods = (goodsStyleType: string): ListKind => ({
-  part: defineAsyncComponent(() => import('@/features/goods/GoodsStyle.vue')),
+  part: GoodsStyle,
   prop: 'goodslistData',
   together: true,
   given: {

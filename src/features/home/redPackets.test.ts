@@ -4,10 +4,13 @@ import { packets } from '../../../demo/orders/packets.ts'
 import { openApp } from '../../../test/app'
 
 const home = 'pages/mainPages/index/index'
+/** A home page that has nothing but what is offered on it. */
+const bare = (city: Awaited<ReturnType<typeof openApp>>['city']) =>
+  city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { page: { redpackflag: 1 }, item: [] } }))
 const festivals = '&p=redpack&do=festivalRedPackDesc'
 
 test('a newcomer takes red packets, and is not offered them again', async () => {
-  const app = await openApp('', () => {}, { guest: true })
+  const app = await openApp('', bare, { guest: true })
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('第一顿午饭')
@@ -17,7 +20,7 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
   await app.pass(1500)
   expect(app.text()).not.toContain('第一顿午饭')
   await app.reload()
-  await app.see('限时抢购')
+  expect(app.sent('&p=redpack&do=newRedPackInfo')).toHaveLength(2)
   expect(app.text()).not.toContain('第一顿午饭')
 })
 
@@ -28,7 +31,7 @@ test('festivals follow each other; after the last it is quiet, and no mask stays
   }
   const app = await openApp(home, (city) => {
     const reply = (data: object) => Response.json({ errno: 0, data: { intervalmin: 180, ...data } })
-    city.replies.set('&do=newHomePage', () => reply({ page: { redpackflag: 1 }, item: [] }))
+    bare(city)
     city.replies.set('&p=redpack&do=newRedPackInfo', () => reply({ switch: 1, list: [] }))
     city.replies.set(festivals, ({ fields }) => reply(offers[fields.id]))
   })
@@ -45,6 +48,7 @@ test('festivals follow each other; after the last it is quiet, and no mask stays
 
 test('a gift changes hands once, and only who sent it can call it back', async () => {
   const app = await openApp(`${home}?isred=17001`, (city) => {
+    bare(city)
     city.members[0].mobile = ''
   })
   await app.tap('立即领取')
@@ -57,10 +61,11 @@ test('a gift changes hands once, and only who sent it can call it back', async (
   await app.see('立即查看')
   expect(packets(app.city).find(({ id }) => id === 24107)?.mid).toBe(1001)
 
-  const late = await openApp(`${home}?isred=17003`)
+  const late = await openApp(`${home}?isred=17003`, bare)
   await late.see('红包已经被转赠人取消了~')
 
   const own = await openApp(`${home}?isred=17001`, (city) => {
+    bare(city)
     gifts(city)[0].from = 1001
   })
   await own.tap('取消转赠 ›')

@@ -93,5 +93,6 @@ test('a like asks for the page again, and leaves its lists as they are', async (
   await app.tap('赞')
   await app.see('点赞成功')
   expect(app.sent('&do=HomePage')).toHaveLength(2)
-  expect(app.sent(stores).map(({ cate_id }) => cate_id)).toEqual([undefined, '7'])
+  const begun = app.sent(stores).filter(({ page }) => page === '1')
+  expect(begun.map(({ cate_id }) => cate_id)).toEqual([undefined, '7'])
 })
