@@ -6,6 +6,7 @@ import { cents } from '../city/money.ts'
 import { ordered, orderedToday } from '../city/orders.ts'
 import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { terms } from '../orders/terms.ts'
+import { newHolders } from '../wallet/cards.ts'
 import { bargainOf } from './bargains.ts'
 import { openGroups } from './groups.ts'
 import { reminders } from './rush.ts'
@@ -183,6 +184,7 @@ export default {
 
   platform: {
     payBarrageList({ city, fields }) {
+      if (fields.type === '4') return newHolders(city)
       const goods = city.goods(fields.id)
       return buyersOf(city, goods).map(({ avatar, nickname }, at) => ({
         avatar,

@@ -22,12 +22,13 @@ const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => 
 /** Goods of a kind that are or will be on sale, by the class of their store. */
 function cards(ask: Ask, kind: GoodsKind) {
   const { city, fields } = ask
-  const { sort = '1', keyword = '', page, page_index } = fields
+  const { sort = '1', keyword = '', page, page_index, is_vip } = fields
   const cate_id = Number(fields.cate_id) ? fields.cate_id : ''
   const found = city.stock.filter(
     (one) =>
       one.kind === kind &&
       one.ends > city.now() &&
+      (is_vip !== '1' || one.memberOff > 0 || one.membersOnly) &&
       String(city.store(one.store).cate).startsWith(cate_id) &&
       one.name.includes(keyword),
   )
@@ -42,6 +43,7 @@ const listed = (kind: GoodsKind) => ({
     const found = cards(ask, kind)
     return ask.fields.is_total === '1' ? found : found.list
   },
+  cateList: () => storeClasses.map(({ id, name }) => ({ id, name })),
 })
 /** What the category lists call each kind. */
 const advertised: Record<string, GoodsKind> = {
@@ -71,6 +73,7 @@ export default {
   rush: listed('rush'),
   groupon: listed('groupon'),
   coupon: listed('coupon'),
+  tvcoupon: listed('coupon'),
   tvfightgroup: listed('tvfightgroup'),
   bargain: listed('bargain'),
   activity: {

@@ -4,26 +4,12 @@ import type { City } from '../city/city.ts'
 import { holdsCard, type Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { type Bill, freePoints, pay, place, whenPaid } from '../city/orders.ts'
-import { byId, pageOf, records } from '../city/records.ts'
+import { byId, pageOf } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
 import { packetsFor, shownPacket } from '../orders/packets.ts'
 import { fullReductions } from '../orders/terms.ts'
-
-/** A use of the membership card at a store: a bill that was paid, or what a clerk has recorded. */
-export interface CardUse {
-  id: number
-  member: number
-  store: number
-  /** The gift pack, if it was one. */
-  pack?: number
-  discount: number
-  amount: number
-  bill?: Bill
-  /** The clerk. */
-  clerk?: number
-  time: number
-}
-export const cardUses = records((): CardUse[] => [])
+import { packsOf } from './cards.ts'
+import { cardUses } from './uses.ts'
 
 /** So much of a bill can be paid with points, a hundred for a yuan. */
 const pointsPart = 0.1
@@ -161,7 +147,8 @@ export default {
       const store = city.store(fields.sid)
       clerkOf(ask, store)
       const holder = city.member(fields.mid)
-      return { ...terms(city, holder, store), name: holder.nickname, card_id: holder.mid, is_shop: 0 }
+      const pack = fields.type === '3' ? packsOf(city, holder, store.id) : undefined
+      return { ...terms(city, holder, store), name: holder.nickname, card_id: holder.mid, is_shop: 0, pack }
     },
 
     usePrivileged(ask) {

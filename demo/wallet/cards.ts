@@ -1,14 +1,19 @@
-import type { Actions } from '../city/actions.ts'
-import { day } from '../city/calendar.ts'
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day, dayText, seasonOf } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { holdsCard, type Member } from '../city/members.ts'
-import { whenPaid } from '../city/orders.ts'
+import { cents } from '../city/money.ts'
+import { place, whenPaid } from '../city/orders.ts'
+import { kilometres, placeOf } from '../city/places.ts'
+import { byId, pageOf, records } from '../city/records.ts'
+import type { Store } from '../city/stores.ts'
+import { cardUses } from './uses.ts'
 
 /** What the membership card costs. Every offer gives the same discounts. */
 export const cardOffers = [
-  { id: 30101, name: '一卡通月卡', price: 9.9, days: 30, levelid: 1 },
-  { id: 30102, name: '一卡通季卡', price: 25, days: 90, levelid: 2 },
-  { id: 30103, name: '一卡通年卡', price: 88, days: 365, levelid: 3 },
+  { id: 30101, name: '一卡通月卡', price: 9.9, days: 30, levelid: 1, detail: '三十天内，有标志的店都按会员折扣买单。' },
+  { id: 30102, name: '一卡通季卡', price: 25, days: 90, levelid: 2, detail: '九十天，每周多一杯会员手冲。', is_hot: 1 },
+  { id: 30103, name: '一卡通年卡', price: 88, days: 365, levelid: 3, detail: '一整年，续费的天数加在后面，不会浪费。' },
 ]
 
 /** Gives a member the card, or more time on it. */
@@ -17,17 +22,245 @@ export function extendCard(city: City, member: Member, days: number) {
   member.card = { ends: from + days * day }
 }
 
-/** Bought along with goods. */
+/** Bought along with goods, or by itself. */
 whenPaid('any', ({ card, buyer }, city) => {
   const offer = cardOffers.find(({ id }) => id === card)
   if (offer) extendCard(city, city.member(buyer), offer.days)
 })
 
+/** Whoever has never had a card pays so much less, in per cent. */
+const newcomersOff = ({ card }: Member) => (card ? 0 : 10)
+
+/** Each opens the card once. The notices tell the first one. */
+const codes = records(
+  () =>
+    new Map([
+      ['QL2026', 30],
+      ['HUBIN88', 90],
+    ]),
+)
+
+/** Physical cards by their numbers, with what belongs to their links. */
+const realCards = records(() => new Map([['80010086', { salt: 'k7m2', days: 365 }]]))
+
+/** Gift packs of the card: so many uses a month. */
+const packs = [
+  { id: 30201, store: 11, name: '每月一杯手冲', price: 28, uses: 2, describe: '<p>到店出示，任选一款豆子。</p>' },
+  { id: 30202, store: 2, name: '借书卡押金全免', price: 50, uses: 1, describe: '<p>办卡时出示，当场生效。</p>' },
+  { id: 30203, store: 3, name: '续水加一碟茶点', price: 18, uses: 4, describe: '<p>下午两点到五点可用。</p>' },
+]
+const usesLeft = (city: City, { mid }: Pick<Member, 'mid'>, { id, uses }: (typeof packs)[number]) =>
+  uses -
+  cardUses(city).filter((one) => one.member === mid && one.pack === id && one.time > city.now() - 30 * day).length
+
+/** The packs of a store, as its people see them when a member's code is scanned. */
+export const packsOf = (city: City, member: Member, store: number) =>
+  packs
+    .filter((pack) => pack.store === store)
+    .map((pack) => ({
+      id: pack.id,
+      name: pack.name,
+      limit: `每月${pack.uses}次`,
+      surplus: usesLeft(city, member, pack),
+    }))
+
+const weekdays = '日一二三四五六'
+/** One day a week each store gives a little more. */
+const bestDay = ({ id }: Store) => id % 7
+const discountOn = (store: Store, time: number) =>
+  cents(store.cardDiscount! - (new Date(time + 8 * 3_600_000).getUTCDay() === bestDay(store) ? 0.5 : 0))
+
+function discounts({ city, fields }: Ask) {
+  const { cate_id = '', time, page, page_index } = fields
+  const on = Number(time) * 1000 || city.now()
+  const here = placeOf(fields)
+  const found = city.stores.filter((store) => store.cardDiscount && String(store.cate).startsWith(cate_id))
+  const { rows, pages } = pageOf(found, page, Number(page_index) || 10)
+  const list = rows.map((store) => ({
+    id: store.id,
+    sid: store.id,
+    logo: store.logo,
+    name: store.name,
+    distance: kilometres(here, store),
+    limit: `周${weekdays[bestDay(store)]}特权日再减半折`,
+    lowtip: 1,
+    discount: discountOn(store, on),
+    activediscount: discountOn(store, on),
+    shop_url: `pages/mainPages/store/index?sid=${store.id}`,
+    is_link: 1,
+    payonline: '1',
+  }))
+  return { list, total: pages }
+}
+
+/** What a store's people see when an offer is used there. */
+function offerUse(ask: Ask, store: Store, describe: string, discount: number | '' = '') {
+  const member = signedIn(ask)
+  if (!holdsCard(member, ask.city.now())) throw new Refusal('请先开通会员通')
+  const path = `pages/subPages2/newBuyOrder/buyOrder?type=2&sid=${store.id}&mid=${member.mid}`
+  return {
+    is_link: 1,
+    shop_logo: store.logo,
+    storename: store.name,
+    limit: '请在结账前出示',
+    discount,
+    qrcode: `/pictures/code.svg?text=${encodeURIComponent(path)}`,
+    address: store.address,
+    lat: String(store.lat),
+    lng: String(store.lng),
+    describe,
+  }
+}
+
 export default {
   halfcard: {
-    cardList: ({ city }) => ({
+    memberCardHome(ask) {
+      const { city } = ask
+      const member = signedIn(ask)
+      const holds = holdsCard(member, city.now())
+      const uses = cardUses(city).filter((one) => one.member === member.mid)
+      const saved = uses.reduce((sum, { bill }) => sum + (bill?.memberOff ?? 0), 0)
+      const spent = uses.reduce((sum, { bill }) => sum + (bill?.total ?? 0), 0)
+      const right = (name: string, icon: string, link: string) => ({
+        name,
+        thumb: `/pictures/icons/${icon}.png`,
+        color: '',
+        link,
+      })
+      return {
+        info: holds
+          ? {
+              id: member.mid,
+              avatar: member.avatar,
+              username: member.nickname,
+              name: '一卡通会员',
+              endtime: dayText(member.card!.ends),
+              cardsn: `QL${member.mid}${seasonOf(member.card!.ends).length}`,
+              qrcode: `/pictures/code.svg?text=${encodeURIComponent(`pages/subPages2/newBuyOrder/buyOrder?type=2&mid=${member.mid}`)}`,
+              total_price: cents(spent).toFixed(2),
+              price: cents(saved).toFixed(2),
+            }
+          : {},
+        switch_set: {
+          option_switch: 1,
+          levelstatus: '1',
+          statistics: '1',
+          halfcard: '1',
+          package: '1',
+          noticestatus: '1',
+        },
+        option_set: [
+          { name: '特权折扣', type: 'zk', sort: 1, status: '1' },
+          { name: '大礼包', type: 'lb', sort: 1, status: '1' },
+          { name: '会员抢购', type: 'qg', sort: 1, status: '1' },
+          { name: '会员拼团', type: 'pt', sort: 1, status: '1' },
+        ],
+        list: [
+          right('到店折扣', 'merchant/juan', 'pages/mainPages/memberCard/interests'),
+          right('会员价', 'merchant/member', 'pages/mainPages/memberCard/interests'),
+          right('消费记录', 'merchant/qd', 'pages/subPages/consumptionRecords/consumptionRecords'),
+        ],
+        payback: '1',
+        credit: member.balance.toFixed(2),
+        nodescribe: holds ? '' : '<p>没有一卡通也能买单，只是少了折扣和每月的礼包。</p>',
+        unshowtab: '0',
+        moreset: 0,
+      }
+    },
+
+    homeList: discounts,
+
+    packageList(ask) {
+      const { city, fields, member } = ask
+      const { rows, pages } = pageOf(packs, fields.page, Number(fields.page_index) || 10)
+      const list = rows.map((pack) => ({
+        id: pack.id,
+        name: pack.name,
+        price: pack.price,
+        exttype: '0',
+        datestatus: '3',
+        usetimes: pack.uses,
+        surplus: String(member ? usesLeft(city, member, pack) : pack.uses),
+        shop_logo: city.store(pack.store).logo,
+        storename: city.store(pack.store).name,
+        nolevel: '',
+        is_link: 1,
+        payonline: '0',
+      }))
+      return { list, total: pages }
+    },
+
+    useDiscountCard(ask) {
+      const store = ask.city.store(ask.fields.id)
+      return offerUse(ask, store, '<p>折扣由店员核对后生效。</p>', discountOn(store, ask.city.now()))
+    },
+
+    useGiftPackage(ask) {
+      const { city, fields } = ask
+      const pack = byId(packs, fields.id, '礼包不存在')
+      const member = signedIn(ask)
+      if (usesLeft(city, member, pack) <= 0) throw new Refusal('这个月的次数用完了')
+      const path = `pages/subPages2/newBuyOrder/buyOrder?type=3&sid=${pack.store}&pack_id=${pack.id}&mid=${member.mid}`
+      return {
+        ...offerUse(ask, city.store(pack.store), pack.describe),
+        qrcode: `/pictures/code.svg?text=${encodeURIComponent(path)}`,
+      }
+    },
+
+    cardList: ({ city, member }) => ({
       list: cardOffers.map((offer) => ({ ...offer, price: offer.price.toFixed(2) })),
+      newreate: member ? newcomersOff(member) : 0,
+      flag074: 1,
+      realname: member?.nickname ?? '',
+      mobile: member?.mobile ?? '',
       payclose: city.customerService.payclose,
+      activation_code: 0,
     }),
+
+    halfcardOrder(ask) {
+      const member = signedIn(ask)
+      const offer = byId(cardOffers, ask.fields.typeid, '请选择会员卡')
+      const price = cents(offer.price * (1 - newcomersOff(member) / 100))
+      return {
+        status: 1,
+        orderid: place(ask.city, member, { plugin: 'opencard', subject: offer.name, price, card: offer.id }).id,
+      }
+    },
+
+    activationHalfcard(ask) {
+      const member = signedIn(ask)
+      const days = codes(ask.city).get(ask.fields.cardpa)
+      if (!days) throw new Refusal('激活码不存在或已使用')
+      codes(ask.city).delete(ask.fields.cardpa)
+      extendCard(ask.city, member, days)
+    },
+
+    getMembershipInterests: () =>
+      '<h3>到店折扣</h3><p>有标志的店，买单时按会员折扣结算，每天三次。</p><h3>会员价</h3><p>抢购、拼团和拼车都有会员价。</p><h3>每月礼包</h3><p>每月一号更新次数。</p>',
+
+    getRealCardInfo({ city, fields: { cardsn, salt } }) {
+      const card = realCards(city).get(cardsn)
+      if (card?.salt !== salt) throw new Refusal('实卡不存在或已绑定')
+      return {
+        cardsn,
+        limittime: dayText(city.now() + card.days * day),
+        level: '一卡通年卡',
+        remark: '请在有效期内绑定',
+      }
+    },
+    realCardBinding(ask) {
+      const { cardsn, salt, name, mobile } = ask.fields
+      const card = realCards(ask.city).get(cardsn)
+      if (card?.salt !== salt) throw new Refusal('实卡不存在或已绑定')
+      if (!name || !mobile) throw new Refusal('请填写持卡人姓名和电话')
+      realCards(ask.city).delete(cardsn)
+      extendCard(ask.city, signedIn(ask), card.days)
+    },
   },
 } satisfies Actions
+
+/** Who has just got a card, as the card page tells its visitors. */
+export const newHolders = (city: City) =>
+  city.members
+    .filter((member) => holdsCard(member, city.now()))
+    .map(({ avatar, nickname }, at) => ({ avatar, nickname, day: cardOffers[at % 3].days }))

@@ -3,9 +3,10 @@ import bills from './bills.ts'
 import cards from './cards.ts'
 import gifts from './gifts.ts'
 import { past } from './past.ts'
+import points from './points.ts'
 import recharge from './recharge.ts'
 import { menus } from './setup.ts'
 import topUp from './topUp.ts'
 import withdrawals from './withdrawals.ts'
 
-export default { actions: [bills, cards, recharge, withdrawals, gifts, topUp], past, menus } satisfies Area
+export default { actions: [bills, cards, recharge, points, withdrawals, gifts, topUp], past, menus } satisfies Area

@@ -1,3 +1,4 @@
+import { personalOf } from '../account/personal.ts'
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
@@ -56,6 +57,9 @@ export default {
     creditCashPage(ask) {
       const member = signedIn(ask)
       return {
+        ...personalOf(ask.city, member),
+        password: undefined,
+        payPassword: undefined,
         ...lastPayee(ask.city, member),
         nowmoney: member.balance.toFixed(2),
         maxsetmoney: '2000',
@@ -70,7 +74,7 @@ export default {
     creditCashing(ask) {
       const member = signedIn(ask)
       if (Number(ask.fields.settlementmoney) > 2000) throw new Refusal('单次最多提现 2000 元')
-      payOut(ask.city, member, member.nickname, ask.fields)
+      payOut(ask.city, member, personalOf(ask.city, member).realname || member.nickname, ask.fields)
     },
     creditCashRecord(ask) {
       const { rows, pages } = pageOf(payoutsOf(ask.city, signedIn(ask)), ask.fields.page)

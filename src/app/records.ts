@@ -61,6 +61,10 @@ export interface Words {
   /** Headings on the goods page: how to use what was bought, and what its prices mean. */
   shiylctext?: string
   jiagsmext?: string
+  /** What the membership card gives, and the words of the buttons that renew and sell it. */
+  privilege?: string
+  hljxftext?: string
+  hljkttext?: string
   flag074?: number | string
   /** "1": the app is being reviewed by a store. */
   examineing?: string

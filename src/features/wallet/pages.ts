@@ -1,9 +1,17 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/mainPages/memberCard/memberCard', title: '会员中心' },
-  { path: 'pages/mainPages/memberCard/interests', title: '会员权益' },
-  { path: 'pages/mainPages/memberCard/getMembership/getMembership', title: '开通一卡通' },
+  {
+    path: 'pages/mainPages/memberCard/memberCard',
+    title: '会员中心',
+    component: () => import('./card/MemberCard.vue'),
+  },
+  { path: 'pages/mainPages/memberCard/interests', title: '会员权益', component: () => import('./card/CardRights.vue') },
+  {
+    path: 'pages/mainPages/memberCard/getMembership/getMembership',
+    title: '开通一卡通',
+    component: () => import('./card/GetCard.vue'),
+  },
   {
     path: 'pages/mainPages/cashApplication/cashApplication',
     title: '提现申请',

@@ -1,0 +1,18 @@
+import type { Bill } from '../city/orders.ts'
+import { records } from '../city/records.ts'
+
+/** A use of the membership card at a store: a bill that was paid, or what a clerk has recorded. */
+export interface CardUse {
+  id: number
+  member: number
+  store: number
+  /** The gift pack, if it was one. */
+  pack?: number
+  discount: number
+  amount: number
+  bill?: Bill
+  /** The clerk. */
+  clerk?: number
+  time: number
+}
+export const cardUses = records((): CardUse[] => [])

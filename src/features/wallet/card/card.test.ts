@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../test/app'
+
+const home = 'pages/mainPages/memberCard/memberCard'
+const shop = 'pages/mainPages/memberCard/getMembership/getMembership'
+
+test('a newcomer buys the card for less and is a member at once, on the page below, too', async () => {
+  const app = await openApp(home, (city) => {
+    city.members[0].card = undefined
+  })
+  await app.see('开通新的一卡通,享受更多特权')
+  await app.tap('立即开通')
+  await app.type('请输入您的姓名', '')
+  await app.tap('8.91元开通一卡通')
+  await app.see('姓名不能为空')
+  await app.pass(2000)
+  await app.type('请输入您的姓名', '林夏')
+  for (const name of ['8.91元开通一卡通', '余额支付', '确认支付', '确定']) await app.tap(name)
+  await app.pass(1500)
+  await app.visit(home)
+  await app.see('到期时间：')
+  expect(app.stored('userinfo')).toMatchObject({ halfcardflag: 1 })
+  expect(app.sent('&p=halfcard&do=halfcardOrder')).toHaveLength(1)
+})
+
+test('a code opens the card once; with it in the link, name and phone are asked for beside it', async () => {
+  const app = await openApp(`${shop}?code=QL2026`)
+  const { card } = app.city.members[0]
+  const before = card!.ends
+  await app.tap('确认激活')
+  await app.see('激活成功')
+  expect(app.city.members[0].card!.ends).toBe(before + 30 * 86_400_000)
+  await app.visit(`${shop}?code=QL2026&card=have`)
+  await app.tap('确认激活')
+  await app.see('激活码不存在或已使用')
+})
+
+test('offers change with tab, day and class, and each row goes its own way', async () => {
+  const app = await openApp(home)
+  await app.see('周伯面馆')
+  const asked = (action: string) => app.sent(action).at(-1)
+  const today = asked('&p=halfcard&do=homeList')!.time
+  const tomorrow = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) =>
+    one.innerText.startsWith('明日'),
+  )!
+  tomorrow.click()
+  await app.settle()
+  expect(Number(asked('&p=halfcard&do=homeList')!.time) - Number(today)).toBe(86_400)
+  await app.tap('大礼包')
+  await app.tap('去使用', '每月一杯手冲')
+  await app.see('请在结账前出示')
+  await app.tap('关闭')
+  await app.tap('会员抢购')
+  expect(asked('&p=rush&do=homeList')).toMatchObject({ is_vip: '1', is_total: '1', page: '1' })
+  await app.tap('特权折扣')
+  await app.tap('去买单', '周伯面馆')
+  await app.see('消费市场价')
+})

@@ -1,0 +1,76 @@
+import { reactive } from 'vue'
+import { navigationTo } from '@/app/links'
+import { usePage } from '@/app/page'
+import type { ReplyEnvelope } from '@/app/service'
+import { isOne } from '@/app/values'
+import { toBill } from '@/parts/handoffs'
+import type { Fields } from '@/platform/http'
+import { showModal } from '@/platform/prompts'
+import { urlEncode } from '@/platform/query'
+
+type Flag = string | number
+
+/** A store's discount, or a gift pack, that comes with the membership card. */
+export interface Offer {
+  id: Flag
+  /** 1: it is used through the card. */
+  is_link?: Flag
+  /** 1: the store takes the bill in the app. */
+  payonline?: Flag
+  /** 1: it may be used on its own page. */
+  use_where?: Flag
+  url?: string
+  sid?: Flag
+}
+
+/** What the store's people are shown when an offer is used. */
+export interface OfferUse {
+  is_link?: Flag
+  url?: string
+  shop_logo?: string
+  storename?: string
+  limit?: string
+  discount?: string
+  qrcode?: string
+  tipstatus?: Flag
+  tips?: string
+  address?: string
+  lat?: string
+  lng?: string
+  describe?: string
+}
+
+const actions = { discount: '&p=halfcard&do=useDiscountCard', pack: '&p=halfcard&do=useGiftPackage' }
+export type OfferKind = keyof typeof actions
+
+/** Uses offers of the card; `shown` is what the popup has to show. `card` tells the page that sells cards what the member has. */
+export function useOffers(card: () => string) {
+  const page = usePage()
+  const state = reactive({ shown: undefined as OfferUse | undefined, ask, use })
+
+  async function ask(kind: OfferKind, fields: Fields, fail?: (message?: string) => void) {
+    const reply = await page.post<OfferUse>(actions[kind], fields, ({ data }) =>
+      fail?.((data as ReplyEnvelope).message),
+    )
+    if (!reply) return
+    if (isOne(reply.data.is_link)) state.shown = reply.data
+    else if (String(reply.data.is_link) === '0' && page.onTop) {
+      navigationTo({ url: `pages/subPages/webview/webview?${urlEncode({ urlsrc: reply.data.url })}` })
+    }
+  }
+
+  function use(kind: OfferKind, { id, is_link, payonline, use_where, url, sid }: Offer) {
+    if (isOne(is_link) && isOne(payonline)) {
+      return toBill(kind === 'discount' ? { type: '', sid, mid: '' } : { type: '', pack_id: id, mid: '' })
+    }
+    if (isOne(is_link)) {
+      return ask(kind, { id }, (message) => {
+        if (kind !== 'discount' || message !== '请先开通会员通') return
+        navigationTo({ url: `pages/mainPages/memberCard/getMembership/getMembership?${urlEncode({ card: card() })}` })
+      })
+    }
+    if (isOne(use_where)) return navigationTo({ url })
+    return showModal({ title: '提示', text: '对不起，您不符合使用要求' })
+  }
+  return state
+}
