@@ -212,6 +212,13 @@ export async function openApp(
       }
       await settle()
     },
+    /** Hands the phone to another member, who is signed in then. */
+    passTo(mid: number) {
+      const [one, other] = [city.members.find(({ token }) => token)!, city.member(mid)]
+      other.token = one.token
+      if (one !== other) one.token = undefined
+      return other
+    },
     /** Lets time pass, in ms, for the app and for the city. */
     async pass(ms: number) {
       await clock.tickAsync(ms)

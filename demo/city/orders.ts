@@ -106,6 +106,10 @@ export interface Order extends Details {
   asked?: { way: Way; amount: number; sign: string }
   /** `own` is what came from the buyer's balance or vouchers. */
   paid?: { way: Way; time: number; fromBalance: number; own: number }
+  /** Whoever was given what the buyer has bought, and has its codes now. */
+  holder?: number
+  /** It was sent to somebody who hasn't taken it yet. */
+  onItsWay?: true
   /** So many pieces have been given back, the last ones then. */
   returned?: { pieces: number; time: number }
   /** What the page after the payment is told beside the usual; the effect of the payment sets it. */
@@ -247,6 +251,8 @@ export function ownPart(order: Order, payer: Member, way: Way) {
   if (way === 'balance' && has < order.price) throw new Refusal('余额不足')
   return Math.min(order.price, has)
 }
+
+export const holderOf = ({ holder, buyer }: Order) => holder ?? buyer
 
 export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)
 

@@ -1,9 +1,11 @@
 import type { Area } from '../areas.ts'
 import bargaining from './bargains.ts'
 import detail from './detail.ts'
+import gifts from './gifts.ts'
 import goods from './goods.ts'
 import groups, { past } from './groups.ts'
 import lists from './lists.ts'
+import redPackets from './redPackets.ts'
 import rush from './rush.ts'
 import { filters, menus, pages, subjects } from './setup.ts'
 import { bargains } from './shelves/bargain.ts'
@@ -14,9 +16,10 @@ import { packages } from './shelves/packages.ts'
 import { rushSales } from './shelves/rush.ts'
 import { seasonal } from './shelves/season.ts'
 import { groupBuys } from './shelves/tvfightgroup.ts'
+import vouchers from './vouchers.ts'
 
 export default {
-  actions: [bargaining, detail, goods, groups, lists, rush],
+  actions: [bargaining, detail, gifts, goods, groups, lists, redPackets, rush, vouchers],
   goods: [
     ...rushSales,
     ...groupPurchases,

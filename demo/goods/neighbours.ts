@@ -9,9 +9,9 @@ export const neighbour = (city: City, but: number[]): Member | undefined => {
   return others[(but.length * 5 + (but[0] ?? 0)) % others.length]
 }
 
-/** What neighbours do after a minute. What can't be done any more they leave. */
-export const soon = (city: City, happen: () => void) =>
-  city.later(minute, () => {
+/** What neighbours do a little later. What can't be done any more they leave. */
+export const soon = (city: City, happen: () => void, wait = minute) =>
+  city.later(wait, () => {
     try {
       happen()
     } catch (error) {

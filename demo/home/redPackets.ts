@@ -1,6 +1,7 @@
 import { type Actions, type Ask, signedIn } from '../city/actions.ts'
 import { day, dayText, festivalNear } from '../city/calendar.ts'
 import { records } from '../city/records.ts'
+import { takeFromSquare } from '../goods/redPackets.ts'
 import { givePacket } from '../orders/packets.ts'
 
 interface Offered {
@@ -58,6 +59,7 @@ export default {
     getRedPack(ask) {
       const { city, fields } = ask
       const { mid } = signedIn(ask)
+      if (fields.red_pack_source === '1') return takeFromSquare(city, mid, fields.id)
       const occasion = fields.red_pack_source === '3' ? 'festival' : 'new'
       if (taken(city).has(`${mid} ${occasion}`)) return
       taken(city).add(`${mid} ${occasion}`)

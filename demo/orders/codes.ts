@@ -41,6 +41,7 @@ export function followCodes(city: City, order: Order) {
 export function useCodes(city: City, order: Order, ids: string[]) {
   const codes = codesOf(city, order).filter(({ id }) => ids.includes(String(id)))
   if (!codes.length) throw new Refusal('请选择核销码')
+  if (order.onItsWay) throw new Refusal('转赠中不可使用')
   if (order.state !== 'toUse' || codes.some(({ state }) => state !== 'free')) throw new Refusal('核销码不能使用了')
   for (const code of codes) Object.assign(code, { state: 'used', used: city.now() })
   followCodes(city, order)

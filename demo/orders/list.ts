@@ -3,7 +3,7 @@ import { day, dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
-import { cancel, hasGoods, type Order, orderStates, patience } from '../city/orders.ts'
+import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
 import { codesOf } from './codes.ts'
 import { parcelOf, sendSoon } from './parcels.ts'
@@ -14,7 +14,7 @@ import { returnable } from './returns.ts'
 export function ownOrder(ask: Ask, id: Id): Order {
   const { mid } = signedIn(ask)
   const order = ask.city.order(id)
-  if (order.buyer !== mid) throw new Refusal('没有找到这个订单')
+  if (holderOf(order) !== mid) throw new Refusal('没有找到这个订单')
   return order
 }
 
@@ -61,7 +61,7 @@ function row(city: City, order: Order) {
 
 const ordersOf = (city: City, { mid }: Member, tab: string) =>
   city.orders
-    .filter((order) => order.buyer === mid && (hasGoods(order) || order.about))
+    .filter((order) => holderOf(order) === mid && (hasGoods(order) || order.about))
     .filter((order) => inTab(orderStates[order.state], tab))
     .sort((one, other) => other.placed - one.placed)
 

@@ -17,6 +17,8 @@ export interface Packet {
   /** The only store that takes it; all do without. */
   store?: number
   ends: number
+  /** It was sent to somebody who hasn't taken it yet. */
+  onItsWay?: true
 }
 
 type Row = [
@@ -69,7 +71,7 @@ export function packetState(city: City, { id, ends }: Packet) {
 /** What a member can use on so many yuan at a store, the largest first, and what must wait for another order. */
 export function packetsFor(city: City, { mid }: Member, store: number | undefined, amount: number) {
   const own = packets(city)
-    .filter((packet) => packet.mid === mid && packetState(city, packet) === 'free')
+    .filter((packet) => packet.mid === mid && !packet.onItsWay && packetState(city, packet) === 'free')
     .sort((one, other) => other.off - one.off)
   const fits = (packet: Packet) => amount >= packet.from && [undefined, store].includes(packet.store)
   return { usable: own.filter(fits), others: own.filter((packet) => !fits(packet)) }

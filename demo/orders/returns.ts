@@ -39,6 +39,8 @@ export const returnable = (city: City, order: Order) => ({
   codes: codesOf(city, order).filter(({ state }) => state === 'free'),
   possible:
     !order.waits &&
+    !order.onItsWay &&
+    !order.holder &&
     (order.state === 'toUse' ||
       order.state === 'toSend' ||
       (order.handover === 'rider' && order.state === 'toReceive')),

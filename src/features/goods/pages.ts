@@ -1,8 +1,16 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/subPages/redpacket/myredpacket', title: '我的红包' },
-  { path: 'pages/subPages/redpacket/redsquare', title: '红包广场' },
+  {
+    path: 'pages/subPages/redpacket/myredpacket',
+    title: '我的红包',
+    component: () => import('./packets/RedPackets.vue'),
+  },
+  {
+    path: 'pages/subPages/redpacket/redsquare',
+    title: '红包广场',
+    component: () => import('./packets/PacketSquare.vue'),
+  },
   {
     path: 'pages/subPages/group/assemble/assemble',
     title: '拼团详情',
@@ -18,15 +26,23 @@ export default [
     title: '砍价列表',
     component: () => import('./bargain/Bargains.vue'),
   },
-  { path: 'pages/subPages/coupon/coupon', title: '优惠券' },
-  { path: 'pages/subPages/coupon/couponDetails/couponDetails', title: '卡券详情' },
+  { path: 'pages/subPages/coupon/coupon', title: '优惠券', component: () => import('./vouchers/Vouchers.vue') },
+  {
+    path: 'pages/subPages/coupon/couponDetails/couponDetails',
+    title: '卡券详情',
+    component: () => import('./vouchers/VoucherDetail.vue'),
+  },
   { path: 'pages/subPages/special/rushspeci/rushspeci', title: '抢购专题' },
   { path: 'pages/subPages/integral/integralShop/integralShop', title: '积分商城' },
   { path: 'pages/subPages/goods/index', title: '商品详情', component: () => import('./detail/Goods.vue') },
   { path: 'pages/subPages/friendshelp/friendshelp', title: '好友助力' },
   { path: 'pages/subPages/friendshelp/assistrecord/assistrecord', title: '领取奖品' },
   { path: 'pages/subPages/friendshelp/friendshelplist/friendshelplist', title: '好友助力排行榜' },
-  { path: 'pages/subPages2/redClothes/redClothes', title: '红包转赠' },
+  {
+    path: 'pages/subPages2/redClothes/redClothes',
+    title: '红包转赠',
+    component: () => import('./gifts/GiveByNumber.vue'),
+  },
   {
     path: 'pages/subPages2/coursegoods/localindex/localindex',
     title: '商品分类',

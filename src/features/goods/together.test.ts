@@ -5,17 +5,8 @@ import { codesOf } from '../../../demo/orders/codes.ts'
 import { openApp } from '../../../test/app'
 import { bargainButtons } from './bargain/bargain'
 
-type App = Awaited<ReturnType<typeof openApp>>
 const groupPage = 'pages/subPages/group/assemble/assemble'
 const day = 86_400_000
-
-/** Hands the phone to the next neighbour. */
-function passOn({ city }: App) {
-  const [one, other] = city.members
-  Object.assign(other, { token: one.token })
-  one.token = undefined
-  return other
-}
 
 function begins(city: City, id: number): Order {
   const [buyer, goods] = [city.members[0], city.goods(id)]
@@ -33,7 +24,7 @@ test('a group waits for a friend, who comes in by the card; then everybody has a
   await app.see('一起拼：手撕吐司两条')
   await app.tap('取消')
 
-  const friend = passOn(app)
+  const friend = app.passTo(1002)
   await app.visit(`${groupPage}?id=303&group_id=77`)
   await app.tap('我要参团')
   await app.see('请选择商品规格')
@@ -59,11 +50,11 @@ test('neighbours fill a group, but for the one that nobody joins: its money come
 
   const failed = await openApp(`${groupPage}?orderid=77&id=304`, (city) => {
     const { now } = city
-    city.now = () => now() - day + 60_000
+    city.now = () => now() - day + 50_000
     begins(city, 304)
     city.now = now
   })
-  await failed.see('剩余：0 天 0 时 1 分 0 秒')
+  await failed.see('剩余：0 天 0 时 0 分')
   await failed.pass(63_000)
   await failed.see('拼团失败')
   expect(failed.city.order(77).state).toBe('refunded')
@@ -78,7 +69,7 @@ test('a bargain comes down with each friend, and is sold at the price it has rea
   await app.see('现价:107.00元')
 
   const address = app.window.location.hash.slice(2)
-  const friend = passOn(app)
+  app.passTo(1002)
   await app.visit(`${address}&from=card`)
   await app.tap('帮他砍价')
   await app.pass(1500)
@@ -86,9 +77,7 @@ test('a bargain comes down with each friend, and is sold at the price it has rea
   for (const text of ['砍价成功', '我也要玩', '帮忙砍价9.10元']) await app.see(text)
   expect(app.text()).not.toContain('帮他砍价')
 
-  const [starter] = app.city.members
-  Object.assign(starter, { token: friend.token })
-  friend.token = undefined
+  app.passTo(1001)
   await app.visit('pages/subPages/bargin/barginlist/barginlist')
   await app.tap('继续砍价', '手工青瓷茶杯')
   await app.see('现价:97.90元')

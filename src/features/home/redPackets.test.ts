@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { gifts } from '../../../demo/home/gifts.ts'
+import { gifts } from '../../../demo/goods/gifts.ts'
 import { packets } from '../../../demo/orders/packets.ts'
 import { openApp } from '../../../test/app'
 

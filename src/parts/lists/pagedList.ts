@@ -8,9 +8,9 @@ interface Options {
   list?: string
   /**
    * Where the first page's data keeps the number of pages. Without such a field: "empty" ends with a page without rows,
-   * a number with a shorter page.
+   * a number with a shorter page. A function finds it where it lies deeper.
    */
-  end?: string | 'empty' | number
+  end?: string | 'empty' | number | ((data: Record<string, unknown>) => unknown)
   /** What the request calls the page number. */
   page?: string
   /** The first question waits for `reload`, as that of a list does whose filters begin with choices of their own. */
@@ -85,7 +85,8 @@ export function usePagedList<T>(
       if (page === 1) data = answer
       rows = [...rows, ...more]
       if (typeof end === 'number') ended = more.length < end
-      else ended = end === 'empty' ? !more.length : page >= Number(data[end] || 0)
+      else if (end === 'empty') ended = !more.length
+      else ended = page >= Number((typeof end === 'function' ? end(data) : data[end]) || 0)
       if (ended || page >= last) break
     }
     lastPage = page

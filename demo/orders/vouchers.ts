@@ -1,0 +1,23 @@
+import { day, dayText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Order } from '../city/orders.ts'
+
+/** So long a voucher holds. */
+const holds = 60 * day
+
+/** A voucher is an order of one, paid or claimed. */
+export function shownVoucher(city: City, order: Order) {
+  const store = city.store(order.store)
+  return {
+    id: order.id,
+    orderid: order.id,
+    orderno: order.number,
+    storeid: store.id,
+    storename: store.name,
+    storelogo: store.logo,
+    title: order.subject,
+    sub_title: city.goods(order.lines[0].goods).tags.join('，') || '不限',
+    starttime: dayText(order.placed),
+    endtime: dayText(order.placed + holds),
+  }
+}
