@@ -39,6 +39,8 @@ export interface Line {
 export interface Bill {
   goods: number
   freight: number
+  /** For wrapping up what is brought. */
+  packing?: number
   /** The membership card that was bought along with them. */
   card: number
   memberOff: number
@@ -75,6 +77,8 @@ interface Details {
   answers?: { id: string; title: string; data: string | string[] }[]
   /** The prize that it hands out, as "draw 12". */
   prize?: string
+  /** Orders of several stores that are paid with this one. */
+  covers?: Order[]
 }
 
 export interface Order extends Details {
@@ -270,10 +274,16 @@ export const pointsEarned = (order: Order) => (hasGoods(order) ? Math.floor(orde
 export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
   if (order.paid) return order
-  if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
+  if (order.state !== 'unpaid' || order.covers?.some(({ state }) => state !== 'unpaid')) {
+    throw new Refusal('订单已关闭，请重新下单')
+  }
   const own = ownPart(order, payer, way)
   const purse = purseFor(order)
   if (payer.points < order.points) throw new Refusal('积分不足')
+  if (order.covers) {
+    for (const one of order.covers) pay(city, one, payer, way)
+    return Object.assign(order, { paid: { way, time: city.now(), fromBalance: own, own }, state: 'done' })
+  }
 
   follow('paid', order, city)
   const time = city.now()

@@ -13,6 +13,7 @@ import {
   type Way,
 } from '../city/orders.ts'
 import { articles } from '../info/articles.ts'
+import { takeoutOrder } from '../takeout/order.ts'
 
 const ways: Record<string, Way> = { 1: 'balance', 2: 'wechat', 3: 'alipay', 5: 'cloud' }
 export const wayTexts: Record<Way, string> = {
@@ -142,6 +143,7 @@ export default {
 
 /** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
 function wished(city: City, member: Member, text = ''): Order {
+  if (text.startsWith('takeout-')) return takeoutOrder(city, member, text)
   const [, id] = text.match(/^goods-(\d+)$/) ?? []
   if (!id) return city.order(text)
   const goods = city.goods(id)

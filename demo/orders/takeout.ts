@@ -39,7 +39,7 @@ function shown(city: City, order: Order) {
     orderno: order.number,
     createtime: minuteText(order.placed),
     allexpressprcie: yuan(bill?.freight),
-    packingmoney: '0.00',
+    packingmoney: yuan(bill?.packing),
     bzftext: '包装费',
     allgoodsmoney: yuan(bill?.goods ?? order.price),
     allfulldiscount: yuan(bill?.fullOff),

@@ -1,5 +1,16 @@
 import type { Area } from '../areas.ts'
+import cart from './cart.ts'
 import { dishes } from './dishes.ts'
+import menu, { reviewActions } from './menu.ts'
+import { nightMenu } from './nightMenu.ts'
+import { orderActions } from './order.ts'
 import { filters, pages } from './setup.ts'
+import { stores } from './shops.ts'
 
-export default { actions: [], goods: dishes, filters, pages } satisfies Area
+export default {
+  actions: [{ citydelivery: { ...menu, ...cart, ...orderActions }, goods: reviewActions }],
+  stores,
+  goods: [...dishes, ...nightMenu],
+  filters,
+  pages,
+} satisfies Area

@@ -1,6 +1,6 @@
 import type { Filters, Pages } from '../areas.ts'
 import { allAnd, area, classes, near, usual } from '../city/filters.ts'
-import { all, banner, goods, page, pictures, scene, search, storesNear, title } from '../home/sections.ts'
+import { all, banner, goods, keyed, page, pictures, scene, search, storesNear, title } from '../home/sections.ts'
 
 export const filters: Filters = {
   5: {
@@ -18,6 +18,11 @@ export const pages: Pages = {
     sections: (ask) => [
       search('今天吃点什么？', 1),
       banner(scene('market', all(4)), scene('harbour')),
+      {
+        id: 'shop_join',
+        params: { button: '我要入驻' },
+        data: keyed(ask.city.stores.slice(-5).map((store) => ({ storename: `${store.name} 已入驻` }))),
+      },
       title('附近吃什么', '走几步就到', 'pages/mainPages/store/list'),
       pictures(storesNear(ask, '1'), 3, true),
       title('正在抢', '卖完就收摊'),

@@ -125,7 +125,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   shop4: storeCards,
   shop5: storeCards,
   shop6: storeCards,
-  shop_join: {},
+  shop_join: { draw: () => import('../takeout/SettledStores.vue') },
   options: tabbed,
   options2: tabbed,
   options3: tabbed,

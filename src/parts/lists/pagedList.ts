@@ -26,7 +26,7 @@ export type PagedList<T = unknown> = ReturnType<typeof usePagedList<T>>
  */
 export function usePagedList<T>(
   action: MaybeRef<string> | ((page: number) => string),
-  fields: () => Fields = () => ({}),
+  fields: (page: number) => Fields = () => ({}),
   options: Options = {},
 ) {
   const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
@@ -36,7 +36,7 @@ export function usePagedList<T>(
   let question = 0
   /** What the first page was last asked for with. */
   let about: string | undefined
-  const wanted = () => JSON.stringify([unref(action), fields()])
+  const wanted = () => JSON.stringify([unref(action), fields(1)])
 
   const state = reactive({
     rows: [] as T[],
@@ -73,7 +73,7 @@ export function usePagedList<T>(
     for (; ; page++) {
       const [address, named] =
         typeof action === 'function' ? [action(page), {}] : [unref(action), { [pageField]: page }]
-      const reply = await post<Record<string, unknown>>(address, { ...fields(), ...named })
+      const reply = await post<Record<string, unknown>>(address, { ...fields(page), ...named })
       if (asked !== question) return
       if (!reply) {
         // Rows of a former question must not stay; what a refresh would have replaced may.

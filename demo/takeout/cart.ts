@@ -1,0 +1,117 @@
+import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import { type Goods, listPrice } from '../city/goods.ts'
+import { holdsCard, type Member } from '../city/members.ts'
+import { newId, records } from '../city/records.ts'
+import { isOpen, type Store } from '../city/stores.ts'
+import { billOf } from './bill.ts'
+import { termsOf } from './shops.ts'
+
+/** So much of a dish in somebody's cart; `option` is 0 for a dish without any. */
+export interface Line {
+  id: number
+  mid: number
+  goods: number
+  option: number
+  num: number
+}
+export const carts = records((): Line[] => [])
+
+/** What a dish comes in. The cart tells its choices apart by the first one; others are as usual. */
+export const optionsOf = ({ specs }: Goods, option: number) =>
+  specs.map((spec, at) => (at ? spec.options[0].id : option))
+
+/** What of a member's cart is still on a menu. */
+export const linesOf = (city: City, { mid }: Member) =>
+  carts(city).flatMap((line) => {
+    const goods = city.stock.find(({ id }) => id === line.goods)
+    return line.mid === mid && goods ? { ...line, goods, options: optionsOf(goods, line.option) } : []
+  })
+export type CartLine = ReturnType<typeof linesOf>[number]
+
+export const storesIn = (city: City, lines: CartLine[]) =>
+  [...new Set(lines.map(({ goods }) => goods.store))].map((id) => city.store(id))
+
+export const numIn = (city: City, member: Member | undefined, goods: Goods, option = 0) =>
+  carts(city).find((one) => one.mid === member?.mid && one.goods === goods.id && one.option === option)?.num ?? 0
+
+function change(ask: Ask, become: (now: number) => number) {
+  const { city, fields } = ask
+  const buyer = signedIn(ask)
+  const goods = city.goods(fields.goodid)
+  const option = Number(fields.specid) || 0
+  const now = numIn(city, buyer, goods, option)
+  const num = become(now)
+  if (!Number.isInteger(num) || num < 0) throw new Refusal('请选择购买数量')
+  if (num > now) {
+    if (goods.membersOnly && !holdsCard(buyer, city.now())) throw new Refusal('该商品会员特供，请先成为会员')
+    if (goods.specs.length && !goods.specs[0].options.some(({ id }) => id === option)) throw new Refusal('请选择规格')
+    if (goods.stock < num) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 份了` : '已售罄')
+  }
+  const lines = carts(city)
+  const line = lines.find((one) => one.mid === buyer.mid && one.goods === goods.id && one.option === option)
+  if (line && num) line.num = num
+  else if (line) lines.splice(lines.indexOf(line), 1)
+  else if (num) lines.push({ id: newId(lines), mid: buyer.mid, goods: goods.id, option, num })
+  return { changemoney: listPrice(goods, { options: optionsOf(goods, option) }).toFixed(2) }
+}
+
+/** Takes lines out of a cart. */
+export function take(city: City, gone: (line: Line) => boolean) {
+  const lines = carts(city)
+  lines.splice(0, lines.length, ...lines.filter((line) => !gone(line)))
+}
+
+const yuan = (amount: number) => amount.toFixed(2)
+
+/** A store's part of the cart with what it costs in the way that the store offers first, as the order page begins. */
+function shown(city: City, buyer: Member, store: Store, lines: CartLine[]) {
+  const { bill } = billOf(city, buyer, store, lines, termsOf(store).ways[0])
+  return {
+    sid: store.id,
+    storename: store.name,
+    is_business: Number(isOpen(store, city.now())),
+    bzftext: '包装配送费',
+    cartinfo: {
+      totalmoney: bill.total,
+      totalnum: lines.reduce((sum, { num }) => sum + num, 0),
+      deliveryprice: bill.freight + (bill.packing ?? 0),
+      goodslist: lines.map(({ id, goods, option, options, num }) => ({
+        id,
+        goodid: goods.id,
+        specid: option,
+        num,
+        name: goods.name,
+        specname: goods.specs[0]?.options.find((one) => one.id === option)?.title ?? '',
+        price: yuan(listPrice(goods, { options })),
+        oldprice: yuan(goods.oldPrice),
+        thumb: goods.picture,
+      })),
+    },
+  }
+}
+
+export default {
+  cartinfo({ city, member }: Ask) {
+    const lines = member ? linesOf(city, member) : []
+    return {
+      list: storesIn(city, lines).map((store) =>
+        shown(
+          city,
+          member!,
+          store,
+          lines.filter(({ goods }) => goods.store === store.id),
+        ),
+      ),
+    }
+  },
+
+  addShopCart: (ask: Ask) => change(ask, (now) => Math.max(0, now + (ask.fields.addtype === '1' ? 1 : -1))),
+  changeShopCart: (ask: Ask) => change(ask, () => Number(ask.fields.num)),
+
+  deteShopCart(ask: Ask) {
+    const { mid } = signedIn(ask)
+    const { sid } = ask.fields
+    take(ask.city, (line) => line.mid === mid && (!sid || String(ask.city.goods(line.goods).store) === sid))
+  },
+}

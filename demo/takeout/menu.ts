@@ -1,0 +1,152 @@
+import type { Ask } from '../city/actions.ts'
+import { minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { type Goods, listPrice } from '../city/goods.ts'
+import type { Member } from '../city/members.ts'
+import { distance, isWithin, kilometres, placeOf } from '../city/places.ts'
+import { pageOf } from '../city/records.ts'
+import { isOpen, type Store, storeClasses } from '../city/stores.ts'
+import { reviewsOf, shownReview } from '../orders/reviews.ts'
+import { profileOf } from '../stores/profiles.ts'
+import { carts, numIn } from './cart.ts'
+import { termsOf } from './shops.ts'
+
+const yuan = (amount: number) => amount.toFixed(2)
+const menuOf = (city: City, store: Store) =>
+  city.stock.filter((one) => one.kind === 'citydelivery' && one.store === store.id && one.ends > city.now())
+const className = ({ cate }: Store) => storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
+
+const optionsOf = (city: City, goods: Goods, member?: Member) =>
+  (goods.specs[0]?.options ?? []).map(({ id, title }) => ({
+    id,
+    name: title,
+    price: yuan(listPrice(goods, { options: [id] })),
+    oldprice: yuan(goods.oldPrice),
+    num: numIn(city, member, goods, id),
+    cartNum: numIn(city, member, goods, id),
+  }))
+
+/** What the filter's classes stand for, by the classes of stores. */
+const classes: Record<string, number[]> = { 1: [101, 103], 2: [104, 105], 3: [102, 103, 106], 4: [203], 5: [203] }
+const orders: Record<string, (one: Store, other: Store) => number> = {
+  2: (one, other) => other.likes - one.likes,
+  3: (one, other) => other.score - one.score,
+  4: (one, other) => other.id - one.id,
+}
+
+export default {
+  storeList({ city, fields, member }: Ask) {
+    const { name = '', cate_one, region_id, order, page } = fields
+    const here = placeOf(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+    const open = (store: Store) => isOpen(store, city.now())
+    const found = city.stores
+      .filter((store) => store.takeout && menuOf(city, store).length)
+      .filter(({ cate }) => !Number(cate_one) || classes[cate_one]?.includes(cate))
+      .filter((store) => isWithin(store.areaid, region_id))
+      .filter((store) =>
+        [store.name, ...menuOf(city, store).map((one) => one.name)].some((text) => text.includes(name)),
+      )
+      .sort(orders[order] ?? ((one, other) => distance(here, one) - distance(here, other)))
+      .sort((one, other) => Number(open(other)) - Number(open(one)))
+    const { rows, pages } = pageOf(found, page)
+    return {
+      total: pages,
+      advs: [{ thumb: '/pictures/scenes/market.png' }, { thumb: '/pictures/scenes/street.png' }],
+      cartnum: carts(city).reduce((sum, line) => sum + (line.mid === member?.mid ? line.num : 0), 0),
+      community: {
+        communimg: '/pictures/logos/steaming-bowl.png',
+        communname: '青澜吃饭群',
+        commundesc: '今天吃什么，问问邻居',
+        systel: city.platformInfor.phone,
+      },
+      list: rows.map((store) => ({
+        id: store.id,
+        storeid: store.id,
+        logo: store.logo,
+        storename: store.name,
+        score: store.score,
+        distance: kilometres(placeOf(fields), store),
+        deliverymoney: yuan(termsOf(store).ways[0] ? termsOf(store).freight : 0),
+        salenum: menuOf(city, store).reduce((sum, { sold }) => sum + sold, 0),
+        catename: className(store),
+        is_business: Number(open(store)),
+      })),
+    }
+  },
+
+  cateList({ city, fields }: Ask) {
+    const store = city.store(fields.storeid)
+    const { explained } = profileOf(city, store.id)
+    return {
+      imgstyle: { width: 750, height: 360 },
+      storeinfo: {
+        album: store.pictures,
+        logo: store.logo,
+        storename: store.name,
+        score: store.score,
+        catename: className(store),
+        storehours: store.hours.replaceAll(' ', '，'),
+        mobile: store.mobile,
+        is_business: Number(isOpen(store, city.now())),
+        tag: store.tags,
+        tagslist: store.tags.map((title) => ({ title, content: explained[title] ?? '' })),
+      },
+    }
+  },
+
+  goodsInfo({ city, fields, member }: Ask) {
+    const menu = menuOf(city, city.store(fields.storeid))
+    const sections = [...new Set(menu.map(({ section }) => section || '其他'))]
+    return {
+      catelist: sections.map((name, at) => ({ id: at + 1, name })),
+      goodslist: sections.map((name, at) => ({
+        id: at + 1,
+        pid: at + 1,
+        catename: name,
+        categoods: menu
+          .filter(({ section }) => (section || '其他') === name)
+          .map((goods) => ({
+            id: goods.id,
+            pid: at + 1,
+            name: goods.name,
+            thumb: goods.picture,
+            salenum: goods.sold,
+            price: yuan(listPrice(goods)),
+            oldprice: yuan(goods.oldPrice),
+            vipstatus: goods.membersOnly ? '2' : goods.memberOff ? '1' : '0',
+            vipdiscount: goods.memberOff,
+            saleoverflag: Number(!goods.stock),
+            num: numIn(city, member, goods),
+            optionarray: optionsOf(city, goods, member),
+          })),
+      })),
+    }
+  },
+
+  goodsDetail({ city, fields, member }: Ask) {
+    const goods = city.goods(fields.id)
+    const store = city.store(goods.store)
+    return {
+      thumbs: goods.pictures,
+      goodsname: goods.name,
+      price: yuan(listPrice(goods)),
+      oldprice: yuan(goods.oldPrice),
+      salenum: goods.sold,
+      deliveryprice: yuan(termsOf(store).packing),
+      bzftext: '包装费',
+      specarray: optionsOf(city, goods, member),
+      num: numIn(city, member, goods),
+      saleoverflag: Number(!goods.stock),
+      detail: goods.detail,
+      sid: store.id,
+      is_business: Number(isOpen(store, city.now())),
+    }
+  },
+}
+
+export const reviewActions = {
+  getComment({ city, fields }: Ask) {
+    const { rows } = pageOf(reviewsOf(city, { store: Number(fields.sid) }), fields.page)
+    return { commentinfo: rows.map((one) => ({ ...shownReview(city, one), createtime: minuteText(one.time) })) }
+  },
+}

@@ -1,0 +1,61 @@
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { distance, type Place } from '../city/places.ts'
+import type { Store, StoreRow } from '../city/stores.ts'
+
+/** How a store's dishes come to the buyer: 1 by the store's own people, 2 by the platform's riders, 0 fetched. */
+export type Way = 0 | 1 | 2
+
+export interface Terms {
+  ways: Way[]
+  /** Yuan for the wrapping of each piece. */
+  packing: number
+  /** Yuan for the way, with one more for each kilometre. */
+  freight: number
+  /** So many kilometres, and not below so many yuan. */
+  range: number
+  least: number
+}
+
+const usual: Terms = { ways: [1, 0], packing: 1, freight: 3, range: 8, least: 0 }
+const special: Record<number, Partial<Terms>> = {
+  1: { least: 10 },
+  3: { ways: [0], packing: 0 },
+  7: { ways: [2, 0], packing: 2, freight: 5, range: 15 },
+  19: { ways: [1, 2, 0], packing: 3, least: 40 },
+  20: { packing: 0, range: 3 },
+  29001: { ways: [1, 2, 0], range: 20, least: 15 },
+}
+export const termsOf = ({ id }: Store) => ({ ...usual, ...special[id] })
+
+/** Where a member wants things brought. */
+export const homeOf = ({ addresses }: Member) => addresses.find(({ standard }) => standard) ?? addresses[0]
+
+/** Where the city's own addresses lie that name no point: in the middle of it. */
+export function placeOfHome(city: City, buyer: Member): Place {
+  const { lat, lng } = homeOf(buyer) ?? {}
+  const [{ lat: midLat, lng: midLng }] = city.agents
+  return { lat: lat ?? Number(midLat), lng: lng ?? Number(midLng) }
+}
+
+export const kilometresTo = (city: City, buyer: Member, store: Store) => distance(placeOfHome(city, buyer), store)
+
+/** While everybody else sleeps. */
+export const stores: StoreRow[] = [
+  {
+    id: 29001,
+    name: '长明面档',
+    owner: 1007,
+    cate: 101,
+    areaid: 331302,
+    street: '望湖路',
+    number: 88,
+    hours: '15:00-06:00',
+    tags: '开到天亮 自由搭配 送得快',
+    score: 5,
+    likes: 1203,
+    art: 'steaming-bowl_egg_crescent-moon',
+    about: '八种面，十二样浇头，自己配。凌晨四点还亮着的那盏灯，就是这里。',
+    takeout: true,
+  },
+]

@@ -1,0 +1,141 @@
+import { computed, reactive } from 'vue'
+import { useLoad } from '@/app/page'
+import { _post_form, askFor } from '@/app/service'
+import { itemsOf, type Loose } from '@/app/values'
+import { urlEncode } from '@/platform/query'
+
+export type Id = string | number
+
+export interface CartLine {
+  id: Id
+  goodid: Id
+  /** The chosen option; 0 for a dish without any. */
+  specid?: Id
+  num?: number | string
+  name?: string
+  specname?: string
+  price?: number | string
+  oldprice?: number | string
+  thumb?: string
+}
+
+/** What somebody wants of one store. */
+export interface StoreCart {
+  sid: Id
+  storename?: string
+  /** 0: the store is resting. */
+  is_business?: number | string
+  /** What the server calls the fee. */
+  bzftext?: string
+  cartinfo?: {
+    totalmoney?: number | string
+    totalnum?: number | string
+    deliveryprice?: number | string
+    goodslist?: Loose<CartLine>
+  }
+}
+
+/**
+ * The member's cart. The server keeps it; all pages draw their numbers from this one copy and change it by the functions
+ * below, so that they always agree.
+ */
+export const cart = reactive({ stores: [] as StoreCart[], done: false })
+
+const keyOf = (goodid: Id, specid: Id = 0) => `${goodid} ${specid}`
+export const linesOf = (store?: StoreCart) => itemsOf(store?.cartinfo?.goodslist)
+const kept = computed(
+  () => new Map(cart.stores.flatMap(linesOf).map((line) => [keyOf(line.goodid, line.specid), Number(line.num) || 0])),
+)
+/** The numbers that lines are to have once the server has heard of all taps. */
+const wishes = reactive(new Map<string, { num: number }>())
+
+/** How many the cart has of something; missing until the server has told. */
+export function numberOf(goodid: Id, specid?: Id) {
+  const key = keyOf(goodid, specid)
+  return wishes.get(key)?.num ?? (cart.done ? (kept.value.get(key) ?? 0) : undefined)
+}
+
+export const cartOf = (sid?: Id) => cart.stores.find((one) => String(one.sid) === String(sid))
+
+let question = 0
+
+/** Asks for the cart, on a broken line until there is an answer. */
+export async function loadCart() {
+  const asked = ++question
+  await askFor<{ list?: Loose<StoreCart> }>(
+    '&p=citydelivery&do=cartinfo',
+    (data) => {
+      cart.stores = itemsOf(data?.list)
+      cart.done = true
+      if (!waiting) wishes.clear()
+    },
+    () => asked === question,
+  )
+}
+
+/** The cart for a page: asked for now, and whenever the user comes back. */
+export const useCart = () =>
+  useLoad(
+    async () => {
+      await loadCart()
+      return cart.done ? cart : undefined
+    },
+    { askOnReturn: true },
+  )
+
+let waiting = 0
+let last: Promise<unknown> = Promise.resolve()
+
+/** Ends when the server has heard of every change. */
+export const cartSettled = () => last
+
+/** Changes reach the server in the order of the taps; after the last one it tells what has become of the cart. */
+function inTurn(send: () => Promise<unknown>): Promise<boolean> {
+  waiting++
+  const sent = last.then(send).then(Boolean)
+  last = sent.finally(() => --waiting || loadCart())
+  return sent
+}
+
+/** A number that changes at once; what was tapped upon one that the server has refused is dropped. */
+function change(goodid: Id, specid: Id, num: (now: number) => number, send: () => Promise<unknown>) {
+  const key = keyOf(goodid, specid)
+  if (!wishes.has(key)) wishes.set(key, { num: numberOf(goodid, specid) ?? 0 })
+  const wish = wishes.get(key)!
+  wish.num = Math.max(0, num(wish.num))
+  return inTurn(async () => {
+    if (wishes.get(key) !== wish) return false
+    const reply = await send()
+    if (!reply) wishes.delete(key)
+    return reply
+  })
+}
+
+/** One piece more, or one less. Says whether the server agreed. */
+export function step(goodid: Id, specid: Id = 0, more = true) {
+  const query = urlEncode({ goodid, specid, addtype: Number(more) })
+  return change(
+    goodid,
+    specid,
+    (now) => now + (more ? 1 : -1),
+    () => _post_form(`&p=citydelivery&do=addShopCart&${query}`),
+  )
+}
+
+export const setNumber = (goodid: Id, specid: Id, num: number) =>
+  change(
+    goodid,
+    specid,
+    () => num,
+    () => _post_form('&p=citydelivery&do=changeShopCart', { goodid, specid, num }),
+  )
+
+/** Gives up what was chosen at a store, or everywhere. */
+export const clearCart = (sid?: Id) =>
+  inTurn(async () => {
+    const reply = await _post_form(
+      `&p=citydelivery&do=deteShopCart${sid === undefined ? '' : `&${urlEncode({ sid })}`}`,
+    )
+    if (reply) cart.stores = cart.stores.filter((one) => sid !== undefined && String(one.sid) !== String(sid))
+    return reply
+  })

@@ -1,0 +1,81 @@
+import { isOne, itemsOf, type Loose } from '@/app/values'
+import type { RedPacket } from '@/features/orders/redPacket'
+import type { Address } from '@/parts/handoffs'
+import { read, write } from '@/platform/storage'
+import type { Id } from './cart'
+
+type Amount = number | string
+
+/** What is ordered of one store. */
+export interface Block {
+  sid: Id
+  storename?: string
+  distance?: string
+  goodlist?: Loose<{ thumb?: string; name?: string; specname?: string; price?: Amount; num?: Amount }>
+  redpacklist?: { list?: Loose<RedPacket> }
+  deliverymoney?: Amount
+  alldeliverymoney?: Amount
+  packingmoney?: Amount
+  /** What the server calls that fee. */
+  bzftext?: string
+  fulldkmoney?: Amount
+  allmoney?: Amount
+  deliverydistance?: Amount
+  lowdeliverymoney?: Amount
+  makeorderno?: string
+  tvorderno?: string
+}
+
+/** What an order would cost, as the server works it out. */
+export interface Preview {
+  list?: Loose<Block>
+  statistics?: {
+    goodallmoney?: Amount
+    packingmoney?: Amount
+    deliveryprice?: Amount
+    vipdiscount?: Amount
+    fulldiscount?: Amount
+    creditdiscount?: Amount
+    toatlprice?: Amount
+    use_store?: Amount
+    use_make?: Amount
+    use_own?: Amount
+  }
+  address?: Address | []
+  thinfo?: { thname?: string; thmobile?: string }
+}
+
+/** Ways to the buyer by their number, the usual one first. */
+const modes = [
+  { id: 1, flag: 'use_store', title: '商家配送', korean: '상가 배송' },
+  { id: 2, flag: 'use_make', title: '平台配送', korean: '平台配送' },
+  { id: 0, flag: 'use_own', title: '到店自取', korean: '방문 수령' },
+] as const
+export const modesOf = ({ statistics = {} }: Preview) => modes.filter(({ flag }) => isOne(statistics[flag]))
+
+/** The red packet for the store at a place of the preview. */
+export interface PacketChoice {
+  id: Id
+  index: Id
+}
+export const readChoices = () => read<PacketChoice[]>('redPagList') ?? []
+export const writeChoices = (choices: PacketChoice[]) => write('redPagList', choices)
+
+/** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */
+export function packetsAt(packets: Loose<RedPacket>, index: Id, choices: PacketChoice[]) {
+  const placeOf = ({ id }: RedPacket) => choices.find((choice) => String(choice.id) === String(id))?.index
+  const offered = itemsOf(packets).filter((one) => [undefined, String(index)].includes(placeOf(one)?.toString()))
+  return { offered, chosen: offered.find((one) => placeOf(one) !== undefined) }
+}
+
+const cents = (yuan: number) => Math.round(yuan * 100 + 1e-6) / 100
+const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
+
+/** What is left to pay after red packets and points. Always reckoned from the preview, so that nothing is taken twice. */
+export function toPay({ statistics = {} }: Preview, packets: RedPacket[], withPoints: boolean) {
+  const packetsOff = cents(packets.reduce((sum, { cut_money }) => sum + (Number(cut_money) || 0), 0))
+  const asked = Number(statistics.toatlprice) || 0
+  const rest = cents(Math.max(0, asked - packetsOff))
+  const points = withPoints ? Number(statistics.creditdiscount) || 0 : 0
+  return { packetsOff: text(packetsOff), total: text(cents(Math.max(0, rest - points))) }
+}

@@ -1,0 +1,19 @@
+import { fromBase64, toBase64 } from '@/app/base64'
+import type { Id } from './cart'
+
+/** Lines of the cart that are to be ordered, by their store. */
+export interface Selected {
+  sid: Id
+  cartid: Id[]
+}
+
+export const packed = (selection: object[]) => toBase64(JSON.stringify(selection))
+
+/** What a link has brought along; nothing when it can't be read. */
+export function unpacked(text: string): Selected[] {
+  try {
+    return JSON.parse(fromBase64(text))
+  } catch {
+    return []
+  }
+}

@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest'
+import { dayText } from '../../../demo/city/calendar.ts'
+import type { City } from '../../../demo/city/city.ts'
+import { openApp } from '../../../test/app'
+import { packetsAt, toPay } from './preview'
+
+const pages = 'pages/subPages2/businessCenter'
+/** The city at an hour of its first day. No button floats over the menus, where a tap might meet it. */
+const at = (time: string) => (city: City) => {
+  city.customerService.suspension = '0'
+  const now = Date.parse(`${dayText(city.founded)}T${time}:00+08:00`)
+  city.now = () => now
+}
+const amount = (text = '') => text.match(/[¥￥]\s*([\d.]+)/)?.[1]
+
+test('late in the evening: noodles and a drink, at the same price from the menu to the order', async () => {
+  const app = await openApp(`${pages}/businessCenter`, at('23:40'))
+  await app.tap('长明面档')
+  await app.tap('选规格', '雪菜肉丝汤面')
+  await app.tap('大碗')
+  await app.tap('加入购物车')
+  await app.tap('关闭')
+  await app.tap('喝的')
+  await app.tap('增加', '冰豆浆')
+  expect(app.sent('&p=citydelivery&do=addShopCart&goodid=29101&specid=2&addtype=1')).toHaveLength(1)
+  const total = amount(app.text().match(/¥\S+(?=\s+包装配送费)/)?.[0])
+  await app.tap('去结算')
+  await app.see('提交订单')
+  expect(amount(app.text().split('合计：')[1])).toBe(total)
+  await app.tap('提交订单')
+  await app.see('确认支付')
+  expect(amount(app.text())).toBe(total)
+  const order = app.city.orders.at(-1)!
+  expect(order).toMatchObject({ store: 29001, state: 'unpaid', price: Number(total) })
+  expect(order.lines.map(({ name, option }) => name + option)).toEqual(['雪菜肉丝汤面大碗', '冰豆浆'])
+})
+
+test('lunch from two stores: each reads its own remark, one payment covers both, a dish stays for tomorrow', async () => {
+  const app = await openApp(`${pages}/foodList/foodList?id=20&storeid=20`, at('12:00'))
+  await app.tap('增加', '当季水果拼盘')
+  await app.visit(`${pages}/foodList/foodList?id=1&storeid=1`)
+  await app.tap('增加', '鲜肉小馄饨')
+  await app.tap('增加', '卤蛋')
+  await app.visit(`${pages}/foodShopping/foodShopping`)
+  const ticks = [...app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[type=checkbox]')]
+  ticks[4].parentElement!.click()
+  await app.settle()
+  expect(ticks.map(({ checked }) => checked)).toEqual([true, true, false, true, false, false])
+  await app.tap('结算')
+  await app.tap('确定')
+  const remarks = [
+    ...app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[placeholder=请输入留言信息给卖家]'),
+  ]
+  expect(remarks).toHaveLength(2)
+  remarks.forEach((field, at) => {
+    field.value = ['多放西瓜', '不要葱'][at]
+    field.dispatchEvent(new Event('input'))
+  })
+  await app.tap('到店自取')
+  await app.tap('确定')
+  await app.tap('提交订单')
+  await app.see('确认支付')
+  const [fruit, dumplings, both] = app.city.orders.slice(-3)
+  expect([fruit, dumplings].map(({ store, remark }) => [store, remark])).toEqual([
+    [20, '多放西瓜'],
+    [1, '不要葱'],
+  ])
+  expect(both.price).toBe(fruit.price + dumplings.price)
+  await app.reload()
+  await app.see('确认支付')
+  expect(app.city.orders.at(-1)).toBe(both)
+  await app.visit(`${pages}/foodShopping/foodShopping`)
+  await app.see('共1件商品')
+  expect(app.text()).toContain('卤蛋')
+})
+
+test('quick taps all count; after a refusal and on a broken line the number is the server’s again', async () => {
+  const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, (city) => {
+    at('12:00')(city)
+    city.goods(1204).stock = 4
+  })
+  const number = () => app.frame.contentDocument!.querySelector<HTMLInputElement>('[aria-label=数量]')?.value
+  await app.tap('增加', '卤蛋')
+  const plus = [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label=增加]')].at(-1)!
+  for (let taps = 0; taps < 3; taps++) plus.click()
+  await app.settle()
+  expect(number()).toBe('4')
+  for (let taps = 0; taps < 3; taps++) plus.click()
+  await app.see('只剩 4 份了')
+  await app.tap('确定')
+  expect(number()).toBe('4')
+  expect(app.requests.filter(({ action }) => action.includes('addShopCart'))).toHaveLength(5)
+
+  app.city.replies.set('&p=citydelivery&do=cartinfo', () => Promise.reject(new Error('no line')))
+  await app.type('数量', '2')
+  app.city.replies.clear()
+  await app.pass(5000)
+  expect(number()).toBe('2')
+  expect(app.sent('&p=citydelivery&do=changeShopCart')).toMatchObject([{ goodid: '1204', specid: '0', num: '2' }])
+})
+
+test('red packets and points are taken off once, and given back as they were', () => {
+  const packets = [
+    { id: 1, cut_money: '5.5', full_money: 20 },
+    { id: 2, cut_money: 90, full_money: 20 },
+  ]
+  const preview = { statistics: { toatlprice: '31.00', creditdiscount: '30.00' } }
+  expect(toPay(preview, [], false)).toEqual({ packetsOff: '0.00', total: '31.00' })
+  expect(toPay(preview, [packets[0]], false)).toEqual({ packetsOff: '5.5', total: '25.5' })
+  expect(toPay(preview, [packets[0]], true).total).toBe('0.00')
+  expect(toPay(preview, packets, false)).toEqual({ packetsOff: '95.5', total: '0.00' })
+
+  const choices = [{ id: '1', index: '0' }]
+  expect(packetsAt(packets, 0, choices)).toEqual({ offered: packets, chosen: packets[0] })
+  expect(packetsAt(packets, 1, choices)).toEqual({ offered: [packets[1]], chosen: undefined })
+})
