@@ -85,7 +85,7 @@ test('a refresh asks for all pages on the screen and changes them at once', asyn
   expect(list.ended).toBe(false)
 })
 
-test('a lost refresh leaves the rows, and gives the page that it dropped back', async () => {
+test('a lost refresh or reload leaves the rows, and what it dropped can be had again', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1])
   void list.more()
@@ -95,6 +95,11 @@ test('a lost refresh leaves the rows, and gives the page that it dropped back', 
   void list.more()
   await asked[3].answer([2])
   expect(list).toMatchObject({ rows: [1, 2], failed: false })
+  void list.reload()
+  await asked[4].answer()
+  expect(list).toMatchObject({ rows: [1, 2], failed: true })
+  void list.more()
+  expect(asked[5].page).toBe('1')
 })
 
 test('a list without a number of pages ends with an empty or a short page', async () => {

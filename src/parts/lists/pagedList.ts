@@ -36,6 +36,8 @@ export function usePagedList<T>(
   let question = 0
   /** What the first page was last asked for with. */
   let about: string | undefined
+  /** What the rows on the screen answer. */
+  let answered: string | undefined
   const wanted = () => JSON.stringify([unref(action), fields(1)])
 
   const state = reactive({
@@ -76,8 +78,8 @@ export function usePagedList<T>(
       const reply = await post<Record<string, unknown>>(address, { ...fields(page), ...named })
       if (asked !== question) return
       if (!reply) {
-        // Rows of a former question must not stay; what a refresh would have replaced may.
-        if (!lastPage) state.rows = []
+        // Rows of a former question must not stay; those that would have come anew may.
+        if (answered !== about) state.rows = []
         return void Object.assign(state, { loading: false, done: true, failed: !state.ended })
       }
       const answer = reply.data || {}
@@ -90,6 +92,7 @@ export function usePagedList<T>(
       if (ended || page >= last) break
     }
     lastPage = page
+    answered = about
     Object.assign(state, { rows, data, ended, loading: false, done: true, failed: false })
   }
 
