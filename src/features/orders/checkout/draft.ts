@@ -35,7 +35,7 @@ export const emptyDraft = (): Draft => ({
 /** A new preview fills in only what the buyer hasn't changed since the one before. */
 export function fillIn(draft: Draft, num: number, preview: Partial<Preview>, before: Partial<Preview>) {
   if (draft.name === (before.realname ?? '')) draft.name = preview.realname ?? ''
-  if (draft.mobile === (before.mobile ?? '')) draft.mobile = String(preview.mobile ?? '')
+  if (draft.mobile === String(before.mobile ?? '')) draft.mobile = String(preview.mobile ?? '')
   if (draft.address?.id === addressOf(before)?.id || draft.address?.id === addressOf(preview)?.id) {
     draft.address = addressOf(preview)
   }

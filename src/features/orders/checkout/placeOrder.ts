@@ -30,7 +30,7 @@ export async function placeOrder(page: Page, order: Record<string, unknown>, pre
   if (!page.onTop) return
   if (lost) {
     const asked = { title: '友情提示', text: '网络不稳定，订单可能已经提交', cancel: '留在此页', confirm: '查看订单' }
-    if ((await showModal(asked)) && page.onTop) navigationTo({ url: 'pages/subPages/orderList/orderList?type=0' })
+    if ((await showModal(asked)) && page.onTop) navigationTo({ url: 'pages/subPages/orderList/orderList' })
     return
   }
   const { status, orderid, tid, plugin } = reply?.data ?? {}
