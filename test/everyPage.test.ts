@@ -31,6 +31,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/mainPages/express/express': 'order_id=5006&table_id=order',
   'pages/mainPages/orderWrite/orderWrite': 'id=5010&plugin=rush',
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
+  'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
 })
 
 type Fields = Record<string, unknown>
