@@ -14,14 +14,14 @@ const card = {
   url: 'pages/subPages/customer/customer',
 }
 
-/** A page with this card, for a member who holds the membership card or doesn't. */
-const openCard = (holds: boolean, newpayonline: number, more = {}) =>
+/** A page with such cards, for a member who holds the membership card or doesn't. */
+const openCards = (holds: boolean, newpayonline: number, ...cards: object[]) =>
   openApp('pages/mainPages/index/diypage', (city) => {
     if (!holds) city.members[0].card = undefined
     Object.assign(city.platformInfor, { newpayonline })
     const item = [
       { id: 'blank', style: { height: 60 } },
-      { id: 'discount_card', data: [{ ...card, ...more }], style: [] },
+      { id: 'discount_card', data: cards.map((more) => ({ ...card, ...more })), style: [] },
     ]
     city.replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { page: {}, item } }))
   })
@@ -33,24 +33,24 @@ test('a discount card says what the viewer saves', async () => {
     [true, 0, '会员立享8折'],
   ]
   for (const [holds, newBills, said] of cases) {
-    const app = await openCard(holds, newBills)
+    const app = await openCards(holds, newBills, {})
     await app.see('小满茶事')
     expect(app.text().match(/\S*折/)![0]).toBe(said)
   }
 })
 
 test('its name opens the store, its button pays the bill where the store takes it', async () => {
-  const cases: [more: object, tap: string, opened: string][] = [
-    [{}, '去买单', 'pages/subPages2/newBuyOrder/newBuyOrder?sid=3'],
-    [{ payonline: '0' }, '去买单', 'pages/mainPages/memberCard/memberCard?id=9&type=2'],
-    [{ is_link: '0' }, '小满茶事', card.shop_url],
+  const app = await openCards(false, 1, {}, { name: '半亩书店', payonline: '0' }, { name: '胖鹅火锅', is_link: '0' })
+  const cases: [tap: string, card: string | undefined, opened: string][] = [
+    ['去买单', '小满茶事', 'pages/subPages2/newBuyOrder/newBuyOrder?sid=3'],
+    ['去买单', '半亩书店', 'pages/mainPages/memberCard/memberCard?id=9&type=2'],
+    ['胖鹅火锅', undefined, card.shop_url],
   ]
-  for (const [more, name, opened] of cases) {
-    const app = await openCard(false, 1, more)
-    await app.tap(name)
+  for (const [name, within, opened] of cases) {
+    await app.tap(name, within)
     expect(app.window.location.hash).toBe(`#/${opened}`)
+    await app.goBack()
   }
-  const refused = await openCard(false, 1, { is_link: '0' })
-  await refused.tap('去买单')
-  await refused.see('对不起，您不符合使用要求')
+  await app.tap('去买单', '胖鹅火锅')
+  await app.see('对不起，您不符合使用要求')
 })
