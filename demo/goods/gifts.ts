@@ -1,8 +1,9 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { minute, minuteText } from '../city/calendar.ts'
+import { day, minute, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { holderOf } from '../city/orders.ts'
+import { bought, type Past } from '../city/past.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
 import { packetState, packets, shownPacket } from '../orders/packets.ts'
 import { shownVoucher } from '../orders/vouchers.ts'
@@ -26,7 +27,19 @@ export const gifts = records(({ founded: time }): Gift[] => [
   { id: 17001, type: 'packet', thing: 24107, from: 1004, time },
   { id: 17002, type: 'packet', thing: 24108, from: 1005, to: 1003, time },
   { id: 17003, type: 'packet', thing: 24108, from: 1003, time, calledBack: true },
+  { id: 16401, type: 'voucher', thing: 16011, from: 1004, to: 1001, byNumber: true, time: time - day },
 ])
+
+/** Who has a coffee with whom. */
+export const past: Past[] = [
+  bought({ id: 16011, ago: 2, buyer: 1004, goods: 503, way: 'wechat', state: 'toUse' }),
+  [
+    1,
+    (city) => {
+      city.order(16011).holder = 1001
+    },
+  ],
+]
 
 const typeOf = (number: string) => (number === '1' ? 'voucher' : 'packet')
 const thingOf = (city: City, { type, thing }: Pick<Gift, 'type'> & { thing: Id }) =>

@@ -1,10 +1,12 @@
 import type { Area } from '../areas.ts'
 import bargaining from './bargains.ts'
 import detail from './detail.ts'
-import gifts from './gifts.ts'
+import gifts, { past as given } from './gifts.ts'
 import goods from './goods.ts'
-import groups, { past } from './groups.ts'
+import groups, { past as shared } from './groups.ts'
+import help from './help.ts'
 import lists from './lists.ts'
+import pointsMall from './pointsMall.ts'
 import redPackets from './redPackets.ts'
 import rush from './rush.ts'
 import { filters, menus, pages, subjects } from './setup.ts'
@@ -16,10 +18,11 @@ import { packages } from './shelves/packages.ts'
 import { rushSales } from './shelves/rush.ts'
 import { seasonal } from './shelves/season.ts'
 import { groupBuys } from './shelves/tvfightgroup.ts'
+import topics from './topics.ts'
 import vouchers from './vouchers.ts'
 
 export default {
-  actions: [bargaining, detail, gifts, goods, groups, lists, redPackets, rush, vouchers],
+  actions: [bargaining, detail, gifts, goods, groups, help, lists, pointsMall, redPackets, rush, topics, vouchers],
   goods: [
     ...rushSales,
     ...groupPurchases,
@@ -34,5 +37,5 @@ export default {
   menus,
   pages,
   subjects,
-  past,
+  past: [...given, ...shared],
 } satisfies Area

@@ -49,6 +49,11 @@ export const subjects: Subjects = {
     const subject = goodsSubject(city, id)
     return { ...subject, title: `一起拼：${subject.title}`, desc: `人齐了只要 ${subject.price} 元，就差你了` }
   },
+  'pages/subPages/special/rushspeci/rushspeci': () => ({
+    title: '一日三餐，限时开抢',
+    desc: '从早上的一碗面，到晚上的一盏灯',
+    img: '/pictures/scenes/market.png',
+  }),
   'pages/subPages/bargin/barginDetail/barginDetail': (city, id) => {
     const subject = goodsSubject(city, byId(bargains(city), id, '没有找到这次砍价').goods)
     return { ...subject, title: `帮我砍一刀：${subject.title}`, desc: `最低能砍到 ${subject.price} 元` }

@@ -61,11 +61,12 @@ export function frontPage(ask: Ask): Section[] {
       scene('lake', 'pages/mainPages/headline/headlineDetail?headline_id=1'),
       scene('harbour', page(6)),
       scene('tea', page(2)),
+      scene('market', 'pages/subPages/friendshelp/friendshelp?id=1'),
     ),
     menu(areas),
     news(city),
     offers(
-      ['alarm-clock', '限时抢购|好价只有几个钟头', all(3)],
+      ['alarm-clock', '限时抢购|好价只有几个钟头', 'pages/subPages/special/rushspeci/rushspeci'],
       ['shopping-bags', '一起拼|三五邻居一个好价', page(3)],
       ['admission-tickets', '领券中心|到店就能用', page(4)],
     ),

@@ -13,11 +13,13 @@ const claims = (city: City, goods: number, id: number) => {
 
 test('vouchers go to a number, to whoever opens a card, or come back: each is one person’s at a time', async () => {
   const app = await openApp('pages/subPages/redpacket/redsquare', (city) => {
+    // A home page that has nothing but the gift.
+    city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { page: {}, item: [] } }))
     for (const [at, goods] of [501, 505, 508].entries()) claims(city, goods, 71 + at)
   })
   await app.visit(`${vouchers}?title=我的卡券`)
   expect(app.title()).toBe('我的卡券')
-  await app.see('未使用(3)')
+  await app.see('未使用(4)')
 
   await app.tap('转赠', '满 30 减 5')
   await app.tap('联系人')
@@ -34,7 +36,7 @@ test('vouchers go to a number, to whoever opens a card, or come back: each is on
   await app.type('请输入转赠号码', '13800001002')
   for (const name of ['搜索', '转赠', '确定']) await app.tap(name)
   await app.pass(1500)
-  await app.see('未使用(2)')
+  await app.see('未使用(3)')
   await app.see('已赠送(1)')
 
   await app.tap('转赠', '生日当天免票')

@@ -1,0 +1,47 @@
+import type { Actions } from '../city/actions.ts'
+import type { Goods } from '../city/goods.ts'
+import { pageOf } from '../city/records.ts'
+import { communityOf } from './shown.ts'
+
+/** Which goods fall into which class of the mall's filter; see setup.ts. */
+const classes: Record<string, number[]> = { 1: [801, 803, 806], 2: [802, 805, 807], 4: [804] }
+
+const orders: Record<string, (one: Goods, other: Goods) => number> = {
+  2: (one, other) => one.points - other.points,
+  3: (one, other) => other.points - one.points,
+  4: (one, other) => other.sold - one.sold,
+}
+
+export default {
+  consumption: {
+    homeInfo: ({ city, member }) => ({
+      integral: member?.points ?? 0,
+      adv: [
+        { thumb: '/pictures/scenes/tea.png', link: 'pages/subPages/goods/index?goods_id=802&goodsType=integral' },
+        { thumb: '/pictures/scenes/lake.png', link: 'pages/subPages/signdesk/index/index' },
+      ],
+      community: communityOf(401, city.platformInfor.phone),
+    }),
+
+    homeList({ city, fields }) {
+      const { cate_id, sort, search = '', page } = fields
+      const found = city.stock
+        .filter(({ kind, name }) => kind === 'consumption' && name.includes(search))
+        .filter(({ id }) => !Number(cate_id) || classes[cate_id]?.includes(id))
+        .sort(orders[sort])
+      const { rows, pages } = pageOf(found, page, 6)
+      return {
+        list: rows.map((goods) => ({
+          id: goods.id,
+          url: `pages/subPages/goods/index?goods_id=${goods.id}&goodsType=integral`,
+          thumb: goods.picture,
+          title: goods.name,
+          use_credit1: goods.points,
+          use_credit2: goods.price,
+          old_price: goods.oldPrice,
+        })),
+        total: pages,
+      }
+    },
+  },
+} satisfies Actions

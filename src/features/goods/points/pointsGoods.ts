@@ -1,0 +1,10 @@
+/** Goods that points pay for. */
+export interface PointsGoods {
+  id: number | string
+  thumb?: string
+  title?: string
+  use_credit1?: number | string
+  /** Yuan beside the points. */
+  use_credit2?: number | string
+  old_price?: number | string
+}
