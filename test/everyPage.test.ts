@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../demo/city/city.ts'
+import { openGroups } from '../demo/goods/groups.ts'
 import { returns } from '../demo/orders/returns.ts'
 import type { PageEntry } from '../src/platform/pages'
 import { openApp } from './app'
@@ -9,11 +10,11 @@ import { openApp } from './app'
 
 const openings = 60
 const areas = import.meta.glob<PageEntry[]>('../src/features/*/pages.ts', { eager: true, import: 'default' })
-/** It only lies between others. */
-const emptyPage = 'pages/subPages2/testorder/testorder'
+/** One only lies between others, the other tells by its bar alone that there are no classes. */
+const emptyPages = ['pages/subPages2/testorder/testorder', 'pages/mainPages/businessDetails/businessDetails']
 const paths = Object.values(areas)
   .flat()
-  .flatMap(({ path, component }) => (component && path !== emptyPage ? path : []))
+  .flatMap(({ path, component }) => (component && !emptyPages.includes(path) ? path : []))
 
 /** Queries of pages that show nothing without one, and that no link in the city's replies leads to. */
 const queriesIn = (city: City): Record<string, string> => ({
@@ -30,8 +31,18 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages/afterSale/afterDatli/afterDatli': `id=${returns(city)[0].id}&plugin=rush&orderno=24014`,
   'pages/mainPages/express/express': 'order_id=5006&table_id=order',
   'pages/mainPages/orderWrite/orderWrite': 'id=5010&plugin=rush',
+  'pages/subPages/goods/index': 'goods_id=101&goodsType=1',
+  'pages/subPages/submitOrder/submitOrder': 'goods_id=101&plugin=1&goods_num=1',
+  'pages/subPages/group/assemble/assemble': `id=301&group_id=${openGroups(city, city.goods(301))[0]?.id}`,
+  'pages/subPages/bargin/barginDetail/barginDetail': 'bargin_id=16102',
+  'pages/subPages/helpCenter/helpDetails/helpDetails': 'id=1',
+  'pages/mainPages/realCard/realCard': 'cardsn=80010086&salt=k7m2',
+  'pages/subPages/consumptionRecords/details': 'id=30401',
+  'pages/subPages/balance/activityEntry/activityEntry': 'id=30601',
+  'pages/subPages/balance/collectMoney/collectMoney': 'transfer_id=30601',
+  'pages/subPages/balance/getTheDetails/getTheDetails': 'id=30601',
+  'pages/subPages2/newBuyOrder/buyOrder': 'sid=2',
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
-  'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
 })
 
 type Fields = Record<string, unknown>

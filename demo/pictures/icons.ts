@@ -343,7 +343,7 @@ table(
   #ff7a59,#e2402f stopwatch rush_bg bargain_bg bargin_stn_header_bg wfBack alreadyBargin
   #f58a4b,#e5532f busts-in-silhouette group_bg
   #b9bec6,#8d939c busts-in-silhouette group_bg2
-  #4a4f63,#23263a crown memberBacImg merchant/memberCard bg_vip memberImg newmemberImg
+  #4a4f63,#23263a crown memberBacImg merchant/memberCard bg_vip
   #f3b04a,#e5822a coin inte_bg_1 cleanimg
   #e8432f,#b32317 red-envelope redpacket_bg redpacket/redpackbg1 redpacket/redpackbg2 getRedPack couponBg linkRedBG reddogbg
   #54a8e0,#2d6fc0 shield grrzBack qyrzBack bondBackGz bondBackQz verificationBg
@@ -384,6 +384,7 @@ table(
   查看奖品 gold hsbtn
   获取更多 gold hqgdbtn
   生成海报 blue schbbtn
+  会员权益 gold memberImg newmemberImg
 `,
 )
 

@@ -14,7 +14,20 @@ interface Gift {
   claims: { member: number; realname: string; mobile: string; time: number }[]
 }
 
-const gifts = records((): Gift[] => [])
+const gifts = records(({ founded }): Gift[] => [
+  {
+    id: 30601,
+    from: 1001,
+    title: '读书会的茶点',
+    portions: 5,
+    money: 2,
+    time: founded - 2 * day,
+    claims: [
+      { member: 1003, realname: '陈小满', mobile: '13800001003', time: founded - 1.9 * day },
+      { member: 1011, realname: '苏晚晴', mobile: '13800001011', time: founded - 1.5 * day },
+    ],
+  },
+])
 const unknown = '转赠活动不存在'
 const lasts = 7 * day
 const claimPage = 'pages/subPages/balance/collectMoney/collectMoney'

@@ -1,7 +1,14 @@
 import { credited, type Past } from '../city/past.ts'
+import { past as storesPast } from './uses.ts'
 
 /** Money that members have put into their balance, and points that they have earned. */
 export const past: Past[] = [
+  ...storesPast,
+  credited(5, 1001, 10, '拼车费退回'),
+  credited(2, 1001, -10, '转赠：读书会的茶点'),
+  credited(1.9, 1003, 2, '林夏转赠：读书会的茶点'),
+  credited(1.5, 1011, 2, '林夏转赠：读书会的茶点'),
+
   credited(95, 1001, 300, '余额充值'),
   credited(95, 1001, 30, '充值赠送'),
   credited(62, 1001, 500, '新会员礼包', 'points'),

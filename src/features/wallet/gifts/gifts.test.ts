@@ -36,7 +36,7 @@ test('a gift is made, claimed by a neighbour once, and listed with what is left'
   giver.token = token
   await app.visit('pages/subPages/balance/previous/previous')
   await app.see('转赠数量:3个,剩余2个')
-  await app.tap('领取记录')
+  await app.tap('领取记录', '冬至汤圆')
   await app.see('16800001002')
   expect(giver.balance).toBeCloseTo(before - 0.3)
 })
