@@ -1,4 +1,5 @@
 import { type Actions, type Ask, Refusal } from '../city/actions.ts'
+import { profileOf } from '../stores/profiles.ts'
 import { codesOf, useCodes } from './codes.ts'
 import { ownOrder } from './list.ts'
 import { review } from './reviews.ts'
@@ -30,9 +31,8 @@ export default {
     useCheckcode(ask) {
       const ids = ask.fields.ids.split(',')
       const order = ownOrder(ask, Math.floor(Number(ids[0]) / 100))
-      // Every store here has the end of its phone number for a password.
-      if (ask.fields.verkey !== ask.city.store(order.store).mobile.slice(-4)) {
-        throw new Refusal('核销密码不正确，请店员输入（青澜的店都用电话末四位）')
+      if (ask.fields.verkey !== profileOf(ask.city, order.store).form.verkey) {
+        throw new Refusal('核销密码不正确，请店员输入（青澜的店大多用电话末四位）')
       }
       useCodes(ask.city, order, ids)
     },

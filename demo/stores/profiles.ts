@@ -29,7 +29,7 @@ const found = (store: Store, city: City): Profile => ({
   reason: '',
   ends: city.founded + (20 + ((store.id * 47) % 300)) * day,
   cates: [store.cate],
-  form: { name: city.member(store.owner).nickname, verkey: `k${store.id}86` },
+  form: { name: city.member(store.owner).nickname, verkey: store.mobile.slice(-4) },
   ...shown(store, city),
 })
 
