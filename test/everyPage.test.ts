@@ -43,6 +43,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages/balance/getTheDetails/getTheDetails': 'id=30601',
   'pages/subPages2/newBuyOrder/buyOrder': 'sid=2',
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
+  'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
 })
 
 type Fields = Record<string, unknown>

@@ -1,5 +1,6 @@
 import type { Menus, Pages, Subjects } from '../areas.ts'
-import { banner, goods, pictures, scene, storesNear, title } from '../home/sections.ts'
+import { orderedTabs, stores } from '../home/content.ts'
+import { banner, goods, scene, title } from '../home/sections.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
@@ -17,11 +18,13 @@ export const pages: Pages = {
     title: '周末去哪儿',
     sections: (ask) => [
       banner(scene('lake'), scene('tea'), scene('harbour')),
-      pictures(storesNear(ask, '4', 6), 3),
+      stores(ask, 'shop4', 6, '4'),
       title('一家人去', '先买后约，不去就退'),
       goods(ask, 'groupon_goods3', 'groupon', 6, '4', { sort_icon: '1' }),
       title('说走就走', '今天还有位置'),
       goods(ask, 'rush_goods', 'rush', 6, '4'),
+      title('一起去', '报个名，到点集合'),
+      orderedTabs('activity', '推荐 人气 价格 距离'),
     ],
   },
 }

@@ -1,14 +1,13 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import { pageOf } from '../city/records.ts'
+import { atWork } from '../merchant/staff.ts'
 import { faceOf, isSame, type Message, messages, type Party, partyOf, write } from './messages.ts'
 
 /** In whose name the member speaks: their own, or that of a store which they run. */
 function speaker(ask: Ask, type?: string, id?: string): Party {
-  const { mid } = signedIn(ask)
-  if (type !== '2') return { member: mid }
-  if (ask.city.store(id).owner !== mid) throw new Refusal('您不是这家店的店员')
-  return { store: Number(id) }
+  if (type !== '2') return { member: signedIn(ask).mid }
+  return { store: atWork(ask, id, 'manage').store.id }
 }
 
 const between = (one: Party, other: Party) => (message: Message) =>

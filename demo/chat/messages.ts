@@ -2,6 +2,7 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { newId, records } from '../city/records.ts'
+import { isLookedAfter } from '../merchant/staff.ts'
 
 /** Who writes and who reads: a member, or a store. */
 export type Party = { member: number } | { store: number }
@@ -68,7 +69,8 @@ const answers: [kind: number, content: (city: City, party: Party) => string][] =
 export function write(city: City, from: Party, to: Party, kind: number, content: string, answered = true) {
   const all = messages(city)
   all.push({ id: newId(all), from, to, kind, content, time: city.now(), read: false })
-  if (!answered) return
+  // Whoever uses the app answers themselves.
+  if (!answered || ('store' in to && isLookedAfter(city, to.store))) return
   const said = all.filter((one) => isSame(one.from, to) && isSame(one.to, from)).length
   city.later(6000, () => {
     const [kind, answer] = answers[said % answers.length]

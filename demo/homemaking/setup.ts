@@ -1,5 +1,6 @@
 import type { Menus, Pages, Subjects } from '../areas.ts'
-import { banner, buttons, goods, menu, pictures, scene, search, storesNear, title } from '../home/sections.ts'
+import { homeServices } from '../home/content.ts'
+import { banner, buttons, goods, menu, scene, search, title } from '../home/sections.ts'
 
 const homemaking = 'pages/subPages2/homemaking'
 
@@ -34,8 +35,7 @@ export const pages: Pages = {
         ]),
         { rownum: '4', pagenum: '8' },
       ),
-      title('附近的师傅', '每一位都交过押金'),
-      pictures(storesNear(ask, '3', 6), 3),
+      homeServices(ask),
       title('先付先排', '不满意，重做一次'),
       ...(['rush', 'groupon', 'coupon'] as const).map((kind) => goods(ask, `${kind}_goods`, kind, 4, '3')),
     ],

@@ -15,6 +15,8 @@ export interface Review {
   time: number
   /** What the store says to it. */
   reply?: string
+  /** The store keeps it from other customers. */
+  hidden?: boolean
 }
 
 type Row = [mid: number, store: number, goods: number, ago: number, stars: number, text: string, reply?: string]
@@ -26,6 +28,7 @@ const found: Row[] = [
   [1011, 1, 101, 8, 4, '面很好，就是周伯不肯说浇头放了什么。', '放了四十年。'],
   [1003, 3, 102, 6, 5, '坐到天黑也没人赶，续了三次水，走的时候还给装了两块没吃完的点心。'],
   [1009, 2, 306, 4, 5, '写了“雨天、外婆、远方”，收到一本讲渡船的小说，扉页夹着张手写的便条。'],
+  [1013, 2, 306, 1, 2, '三本里有一本是我去年在这里买过的，封面还折了角。'],
 ]
 
 export const reviews = records(({ founded }): Review[] =>
@@ -42,10 +45,10 @@ export const reviews = records(({ founded }): Review[] =>
   })),
 )
 
-/** The newest first, of a store or of certain goods. */
+/** What everybody may read of a store or of certain goods, the newest first. */
 export const reviewsOf = (city: City, of: Partial<Pick<Review, 'store' | 'goods'>>) =>
   reviews(city)
-    .filter((one) => (!of.store || one.store === of.store) && (!of.goods || one.goods === of.goods))
+    .filter((one) => !one.hidden && (!of.store || one.store === of.store) && (!of.goods || one.goods === of.goods))
     .sort((one, other) => other.time - one.time)
 
 /** A review as goods and stores show it. */

@@ -3,9 +3,11 @@ import { credited } from '../city/past.ts'
 import detail from './detail.ts'
 import { firstPosts } from './firstPosts.ts'
 import orders from './orders.ts'
+import own from './own.ts'
 import packets from './packets.ts'
 import people from './people.ts'
 import pocket from './pocket.ts'
+import publishing from './publishing.ts'
 import { filters, menus, subjects } from './setup.ts'
 import talk from './talk.ts'
 
@@ -25,7 +27,7 @@ const notices = () => [
 ]
 
 export default {
-  actions: [detail, orders, packets, people, pocket, talk],
+  actions: [detail, orders, own, packets, people, pocket, publishing, talk],
   filters,
   menus,
   subjects,

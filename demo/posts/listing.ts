@@ -45,8 +45,6 @@ export const shownComment = (city: City, { id, member, text, time, replies }: Co
   })),
 })
 
-const states = { shown: 0, waiting: 1, refused: 2, unpaid: 5 }
-
 /** A post as the lists of the app read it, for this reader. */
 export function postListing(city: City, post: Post, reader?: Member) {
   const { one, two } = classNames(post)
@@ -80,9 +78,5 @@ export function postListing(city: City, post: Post, reader?: Member) {
     ...(post.link ? linkPictures(city, post.link) : { linkname: '', linkthumb: '' }),
     transferstatus: post.sold ? '2' : post.price ? '1' : '0',
     transfermoney: post.price?.toFixed(2) ?? '0.00',
-    status: states[post.state],
-    reason: post.reason ?? '',
-    redpackstatus: post.packet ? 1 : 0,
-    fullchnnel: 0,
   }
 }

@@ -1,22 +1,83 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { type Order, place, whenPaid } from '../city/orders.ts'
 import { byId, records } from '../city/records.ts'
 import { type Post, postOf } from './posts.ts'
+import { goOut, rulesOf } from './rules.ts'
+
+/** What authors can have for their posts, in yuan. */
+export const pins = [
+  { day: 1, price: 3 },
+  { day: 3, price: 8 },
+  { day: 7, price: 15 },
+]
+export const packetOffers = [
+  { num: 5, total: 5 },
+  { num: 10, total: 20 },
+  { num: 20, total: 50 },
+]
+export const promotionPrice = 10
+/** Once a day a post comes to the top again for nothing. */
+export const refreshPrice = ({ time }: Post, { city }: Pick<Ask, 'city'>) => (city.now() - time >= day ? 0 : 1)
 
 interface Purpose {
   subject: string
   /** What it costs. Refuses what can't be had, also when it is paid. */
   price: (post: Post, ask: Pick<Ask, 'city' | 'fields'>) => number
   paid: (post: Post, order: Order, city: City, fields: Ask['fields']) => void
+  /** For the post's author, not for its readers. */
+  own?: true
   /** The payment leads back to the post. */
   back?: true
 }
 
 /** What can be paid for around a post, by the number that the app gives it. */
 const purposes: Record<string, Purpose> = {
+  1: {
+    subject: '发布信息',
+    own: true,
+    price(post) {
+      if (post.state !== 'unpaid') throw new Refusal('这条信息已经付过费了')
+      return rulesOf(post.cate).fee ?? 0
+    },
+    paid: (post, _, city) => goOut(city, post),
+  },
+  2: {
+    subject: '信息置顶',
+    own: true,
+    price: (_, { fields }) => byId(pins, fields.num, '没有这个置顶选项', 'day').price,
+    paid(post, _, city, { num }) {
+      const ends = Math.max(post.pinnedUntil ?? 0, city.now()) + Number(num) * day
+      Object.assign(post, { top: true, pinnedUntil: ends })
+      city.later(ends - city.now(), () => {
+        if (post.pinnedUntil === ends) post.top = false
+      })
+    },
+  },
+  3: {
+    subject: '发红包',
+    own: true,
+    price(post, { fields }) {
+      if (post.packet) throw new Refusal('这条信息已经有红包了')
+      return byId(packetOffers, fields.num, '没有这个红包选项', 'num').total
+    },
+    paid(post, { price }, _, { num, redpagestatus, geredstatus }) {
+      const kind = { equal: redpagestatus === '1', toSharers: geredstatus === '1' }
+      post.packet = { total: price, num: Number(num), ...kind, taken: [] }
+    },
+  },
+  4: {
+    subject: '刷新信息',
+    own: true,
+    price: refreshPrice,
+    paid(post, _, city) {
+      post.time = city.now()
+    },
+    back: true,
+  },
   5: {
     subject: '查看付费内容',
     price({ locked }) {
@@ -26,6 +87,15 @@ const purposes: Record<string, Purpose> = {
     paid(post, order, city) {
       post.opened.push(order.buyer)
       earn(post, order, city)
+    },
+    back: true,
+  },
+  6: {
+    subject: '全局推广',
+    own: true,
+    price: () => promotionPrice,
+    paid(post) {
+      post.promoted = true
     },
     back: true,
   },
@@ -45,6 +115,10 @@ const purposes: Record<string, Purpose> = {
 
 const earn = (post: Post, order: Order, city: City) =>
   credit(city.member(post.member), order.price, `${city.member(order.buyer).nickname}：${order.subject}`, city.now())
+
+/** The order for a post's fee that waits for its payment. */
+export const feeOrder = (city: City, { id }: Post) =>
+  city.orders.find((one) => one.about === id && one.state === 'unpaid' && wishes(city).get(one.id)?.payfor === '1')
 
 /** What each order was asked for with. */
 const wishes = records(() => new Map<number, Ask['fields']>())
@@ -67,6 +141,9 @@ export default {
       const post = postOf(city, fields.id)
       const purpose = purposes[fields.payfor]
       if (!purpose) throw new Refusal('暂不支持这项服务')
+      if (purpose.own && buyer.mid !== post.member) throw new Refusal('这不是您发布的信息')
+      const waiting = fields.payfor === '1' && feeOrder(city, post)
+      if (waiting) return { orderid: waiting.id }
       const price = purpose.price(post, ask)
       let address: Address | undefined
       if (fields.payfor === '7') {

@@ -3,7 +3,8 @@ import { day, dayText, minuteText } from '../city/calendar.ts'
 import type { Id } from '../city/records.ts'
 import { pageOf, records } from '../city/records.ts'
 import { checked, postListing } from './listing.ts'
-import { posts } from './posts.ts'
+import { ownListing, states } from './own.ts'
+import { type Post, posts } from './posts.ts'
 
 /** Who has looked at a member's page, the latest first, and how it looks. */
 const pages = records((city) =>
@@ -76,9 +77,15 @@ export default {
     userList(ask) {
       const { city, fields, member } = ask
       const { mid } = wanted(ask)
-      const published = posts(city).filter((one) => one.member === mid && one.state === 'shown')
-      const { rows, pages } = pageOf(published, fields.page)
-      return { list: rows.map((post) => postListing(city, post, member)), total: pages }
+      const own = member?.mid === mid
+      const isWanted = ({ state }: Post) =>
+        own && ['-1', undefined].includes(fields.status) ? true : states[state] === (own ? Number(fields.status) : 0)
+      const { rows, pages } = pageOf(
+        posts(city).filter((one) => one.member === mid && isWanted(one)),
+        fields.page,
+      )
+      const listing = own ? ownListing : postListing
+      return { list: rows.map((post) => listing(city, post, member)), total: pages }
     },
 
     /** Who has brought the most neighbours along. */

@@ -1,7 +1,6 @@
 import { type Actions, type Ask, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { entries } from '../city/filters.ts'
 import type { Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { isWithin } from '../city/places.ts'
@@ -38,8 +37,6 @@ function usualAddress({ addresses }: Member) {
 
 export default {
   pocket: {
-    classList: () => ({ list: entries(postClasses) }),
-
     homeInfo({ city }) {
       const all = posts(city).filter(({ state }) => state === 'shown')
       const sum = (of: (post: Post) => number) => String(all.reduce((sum, post) => sum + of(post), 0))

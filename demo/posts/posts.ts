@@ -40,6 +40,9 @@ export interface Post {
   member: number
   /** A class of `postClasses`. */
   cate: number
+  /** Whom to ask for, and what it is called when it is shared; otherwise its author and its first words. */
+  contact?: string
+  shareTitle?: string
   content: string
   pictures: string[]
   video?: string
@@ -66,6 +69,9 @@ export interface Post {
   state: 'shown' | 'waiting' | 'refused' | 'unpaid'
   reason?: string
   top: boolean
+  pinnedUntil?: number
+  /** Shown in the whole city, for a fee. */
+  promoted?: true
   looks: number
   shares: number
   /** Who has shared it. */
@@ -84,6 +90,7 @@ export const postClasses = [
   { id: 5, name: '寻找', art: 'magnifying-glass-tilted-left', list: ['失物', '宠物'] },
   { id: 6, name: '搭把手', art: 'handshake', list: [] },
   { id: 7, name: '一起玩', art: 'kite', list: [] },
+  { id: 8, name: '会员圈', art: 'crown', list: [] },
 ].map(({ list, art, ...row }) => ({
   ...row,
   picture: `/pictures/logos/${art}.png`,

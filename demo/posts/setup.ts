@@ -24,7 +24,11 @@ export const menus: Menus = {
 
 export const subjects: Subjects = {
   'pages/subPages/postDetails/postDetails': (city, id) => {
-    const { content, pictures } = postOf(city, id)
-    return { title: content.slice(0, 24), desc: content, img: pictures[0] ?? '/pictures/scenes/street.png' }
+    const { content, pictures, shareTitle } = postOf(city, id)
+    return {
+      title: shareTitle || content.slice(0, 24),
+      desc: content,
+      img: pictures[0] ?? '/pictures/scenes/street.png',
+    }
   },
 }

@@ -9,6 +9,7 @@ import { goodsCard } from '../goods/goodsCards.ts'
 import { jobs } from '../jobs/recruit.ts'
 import { reviewsOf } from '../orders/reviews.ts'
 import { profileOf } from './profiles.ts'
+import { sentNews } from './shown.ts'
 
 /** Kinds that a store's page can list. */
 const listed = ['rush', 'groupon', 'tvfightgroup', 'coupon', 'bargain', 'activity']
@@ -26,7 +27,7 @@ export default {
       const order = [
         ['商品', 'goods', true],
         ['详情', 'detail', store.about],
-        ['动态', 'state', profile.news.length],
+        ['动态', 'state', sentNews(profile).length],
         ['评价', 'comment', true],
         ['相册', 'photo', profile.album.length],
         ['招聘', 'recruit', jobs.some((one) => one.store === id)],
@@ -91,9 +92,13 @@ export default {
     },
 
     getStoreDynamic({ city, fields }) {
-      const { store, news } = profileOf(city, fields.sid)
-      const { logo, name: storename } = store
-      const rows = news.map(({ time, content, pictures }) => ({ content, datetime: minuteText(time), imgs: pictures }))
+      const profile = profileOf(city, fields.sid)
+      const { logo, name: storename } = profile.store
+      const rows = sentNews(profile).map(({ time, content, pictures }) => ({
+        content,
+        datetime: minuteText(time),
+        imgs: pictures,
+      }))
       return listOf(
         rows.map((row) => ({ ...row, logo, storename })),
         fields.page,

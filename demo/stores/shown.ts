@@ -12,12 +12,24 @@ export interface Shown {
   community?: { imgUrl: string; name: string; introduce: string; community_id: string; phone: string }
   /** What its tags mean. */
   explained: Record<string, string>
-  news: { time: number; content: string; pictures: string[] }[]
+  news: News[]
   /** Its owner has entered nothing but the name. */
   bare?: true
 }
 
-type Special = Partial<Omit<Shown, 'news'>> & { news?: [daysAgo: number, content: string][] }
+export interface News {
+  id: number
+  time: number
+  content: string
+  pictures: string[]
+  /** Customers see what was sent. */
+  state: (typeof newsStates)[number]
+}
+/** On its way to the customers, in the server's order. */
+export const newsStates = ['checking', 'waiting', 'sent', 'refused'] as const
+export const sentNews = ({ news }: Shown) => news.filter(({ state }) => state === 'sent')
+
+type Special = Partial<Omit<Shown, 'news'>> & { news?: [daysAgo: number, content: string, state?: News['state']][] }
 
 const special: Record<number, Special> = {
   2: {
@@ -35,6 +47,7 @@ const special: Record<number, Special> = {
     news: [
       [1, '新到一批旧版地图，最老的一张上，青澜湖还叫青蓝泊。'],
       [6, '猫生了，三只。暂时不送人，可以来看，别抱。'],
+      [15, '全城最低价！！！加微信领券！！！', 'refused'],
     ],
   },
   3: {
@@ -60,10 +73,12 @@ export function shown({ id, attested, pictures, logo }: Store, city: City): Show
       : {},
     explained: {},
     ...more,
-    news: news.map(([ago, content], at) => ({
+    news: news.map(([ago, content, state = 'sent'], at) => ({
+      id: 28_000 + id * 10 + at,
       time: city.founded - ago * day,
       content,
       pictures: pictures.slice(at, at + 2).concat(at ? [] : logo),
+      state,
     })),
   }
 }

@@ -1,6 +1,7 @@
 import type { Filters, Pages } from '../areas.ts'
 import { allAnd, area, classes, near, usual } from '../city/filters.ts'
-import { all, banner, goods, keyed, page, pictures, scene, search, storesNear, title } from '../home/sections.ts'
+import { stores } from '../home/content.ts'
+import { all, banner, goods, keyed, page, scene, search, title } from '../home/sections.ts'
 
 export const filters: Filters = {
   5: {
@@ -24,7 +25,7 @@ export const pages: Pages = {
         data: keyed(ask.city.stores.slice(-5).map((store) => ({ storename: `${store.name} 已入驻` }))),
       },
       title('附近吃什么', '走几步就到', 'pages/mainPages/store/list'),
-      pictures(storesNear(ask, '1'), 3, true),
+      stores(ask, 'shop3', 8, '1'),
       title('正在抢', '卖完就收摊'),
       goods(ask, 'rush_goods', 'rush', 5, '1'),
       title('坐下来慢慢吃', '团购套餐，到店出示券码'),

@@ -18,6 +18,20 @@ export interface Message {
   date_time?: string
 }
 
+/** One of many, as lists of them show it. */
+export interface Conversation {
+  id: string | number
+  other_party_id: string | number
+  other_party_type: string | number
+  avatar?: string
+  nickname?: string
+  /** How many messages haven't been read. */
+  total?: string
+  type?: string | number
+  content?: string
+  date_time?: string
+}
+
 interface Answer {
   /** The oldest first; page 1 has the newest. */
   list: Message[]

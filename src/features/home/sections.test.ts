@@ -97,3 +97,13 @@ test('a page that loads anew shows what has changed', async () => {
   await app.pass(1500)
   await app.see('第2版')
 })
+
+test('what is laid out badly leaves the rest of the page as it is', async () => {
+  const firm = { id: 'recruit_enterprise', data: { C1: { storename: '<b>店</b>' }, C2: null } }
+  const lists = { id: 'options', data: { C1: { nickname: '没有地址的' }, C2: '' } }
+  const last = { id: 'title2', params: { mainText: '最后一栏' } }
+  const app = await openSections([firm, firm, { id: 'nonsense', data: 5 }, lists, { id: 'dating_statistics' }, last])
+  await app.see('最后一栏')
+  expect(app.text().match(/<b>店<\/b>/g)).toHaveLength(2)
+  expect(app.text()).not.toContain('没有地址的')
+})

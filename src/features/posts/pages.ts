@@ -7,16 +7,28 @@ export default [
     enablePullDownRefresh: true,
     component: () => import('./Square.vue'),
   },
-  { path: 'pages/mainPages/sendInformation/sendInformation', title: '信息发布' },
+  {
+    path: 'pages/mainPages/sendInformation/sendInformation',
+    title: '信息发布',
+    component: () => import('./publish/ClassChoice.vue'),
+  },
   { path: 'pages/subPages/livePlayer/livePlayer', title: '', navigationStyle: 'custom' },
-  { path: 'pages/subPages/postRelease/postRelease', title: '发布帖子' },
+  {
+    path: 'pages/subPages/postRelease/postRelease',
+    title: '发布帖子',
+    component: () => import('./publish/Publish.vue'),
+  },
   { path: 'pages/subPages/liveBack/liveBack', title: '直播回看' },
   { path: 'pages/subPages/homepage/homepage/homepage', title: '个人主页', component: () => import('./MemberPage.vue') },
-  { path: 'pages/subPages/myPost/myPost', title: '我的帖子' },
+  { path: 'pages/subPages/myPost/myPost', title: '我的帖子', component: () => import('./own/MyPosts.vue') },
   { path: 'pages/subPages/postDetails/postDetails', title: '帖子详情', component: () => import('./PostPage.vue') },
   { path: 'pages/subPages/live/index', title: '直播列表' },
   { path: 'pages/subPages/live/newLive', title: '直播列表', enablePullDownRefresh: true },
-  { path: 'pages/subPages2/sendInform/sendInform', title: '' },
+  {
+    path: 'pages/subPages2/sendInform/sendInform',
+    title: '',
+    component: () => import('./publish/ClassChoice.vue'),
+  },
   {
     path: 'pagesA/econdaryClassification/econdaryClassification',
     title: '帖子二级列表',
@@ -27,5 +39,9 @@ export default [
     title: '邀请',
     component: () => import('./Ranking.vue'),
   },
-  { path: 'pagesA/successRelease/successRelease', title: '发布成功' },
+  {
+    path: 'pagesA/successRelease/successRelease',
+    title: '发布成功',
+    component: () => import('./publish/Published.vue'),
+  },
 ] satisfies PageEntry[]

@@ -15,14 +15,14 @@ const purposes = {
 
 /**
  * Orders one of these for a post and hands the order to the cashier: `await order(id, 'pin', { num: 3 })`, inside a `once`.
- * Says whether the server has taken the order.
+ * What is `free` has its effect at once. Says whether the server has taken the order.
  */
 export function usePostOrder() {
   const page = usePage()
-  return async (id: Id, purpose: keyof typeof purposes, fields: Record<string, Id | undefined> = {}) => {
+  return async (id: Id, purpose: keyof typeof purposes, fields: Record<string, Id | undefined> = {}, free = false) => {
     const { payfor, ...told } = purposes[purpose]
     const reply = await page.post<{ orderid: Id }>('&p=pocket&do=createOrder', { id, payfor, ...fields })
-    if (reply && page.onTop) toCashier(reply.data.orderid, 'pocket', told)
+    if (reply && !free && page.onTop) toCashier(reply.data.orderid, 'pocket', told)
     return reply !== undefined
   }
 }

@@ -15,6 +15,10 @@ export interface PostClass {
   isnav?: Id
   url?: string
   adv?: Loose<string>
+  /** 1: only who has the membership card may publish in it. */
+  noflag?: Id
+  /** What it falls into. */
+  list?: Loose<Pick<PostClass, 'id' | 'title' | 'noflag'>>
 }
 
 /** What stands above the posts of the square. */

@@ -1,0 +1,119 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { byId, type Id, records } from '../city/records.ts'
+import { atWork, type Clerk, clerks, hire, type Role, staffOf } from './staff.ts'
+
+/** A code makes whoever scans it a clerk of the store, once the store has said what they may do. */
+const invitations = records((): { code: string; store: number; mid?: number }[] => [])
+const invitationOf = ({ city, fields }: Ask, code: Id = fields.codes) =>
+  byId(invitations(city), code, '邀请已失效，请让店长重新邀请', 'code')
+
+/** Scans a code that nobody else does: the photographer, who has time in the mornings. */
+const friend = 1004
+
+function clerkOf(ask: Ask, id: Id) {
+  const clerk = byId(clerks(ask.city), id, '没有找到这位店员')
+  atWork(ask, clerk.store, 'lead')
+  return clerk
+}
+
+const shown = ({ city }: Ask, { id, mid, name, mobile, role, on }: Clerk) => ({
+  id,
+  avatar: city.member(mid).avatar,
+  name,
+  mobile,
+  ismain: role,
+  enabled: on ? 1 : 0,
+})
+
+export default {
+  store: {
+    adminList: (ask) =>
+      staffOf(ask.city, atWork(ask, ask.fields.storeid, 'lead').store).map((clerk) => shown(ask, clerk)),
+
+    changeAdminEnabled(ask) {
+      const clerk = clerkOf(ask, ask.fields.userid)
+      clerk.on = !clerk.on
+    },
+
+    /** A clerk, somebody who is about to become one, or without either a new invitation. */
+    adminInfo(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'lead')
+      if (fields.adminid) return { admin: shown(ask, clerkOf(ask, fields.adminid)) }
+      if (fields.newadminid) {
+        const { avatar, nickname: name, mobile } = city.member(fields.newadminid)
+        return { admin: { avatar, name, mobile, ismain: 2, enabled: 1 } }
+      }
+      const invitation = { code: crypto.randomUUID(), store: store.id, mid: undefined as number | undefined }
+      invitations(city).push(invitation)
+      city.later(15_000, () => {
+        if (!staffOf(city, store).some(({ mid }) => mid === friend)) invitation.mid ??= friend
+      })
+      const page = `pages/subPages/merchant/merchantSuccess/merchantSuccess?codes=${invitation.code}&storeid=${store.id}`
+      return { src: `/pictures/code.svg?text=${encodeURIComponent(page)}`, qrcode: invitation.code }
+    },
+
+    /** Who has agreed and isn't a clerk yet, whichever invitation it was. */
+    adminAjax(ask) {
+      const { store } = atWork(ask, invitationOf(ask, ask.fields.qrcode).store, 'lead')
+      const known = staffOf(ask.city, store).map(({ mid }) => mid)
+      return {
+        id:
+          invitations(ask.city).find((one) => one.store === store.id && one.mid && !known.includes(one.mid))?.mid ?? '',
+      }
+    },
+
+    createAdmin(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'lead')
+      const { name, mobile, ismain, enabled } = fields
+      if (!name?.trim() || !mobile?.trim()) throw new Refusal('请填写店员的姓名和电话')
+      const known = fields.adminid ? clerkOf(ask, fields.adminid) : undefined
+      const role = Number(ismain) as Role
+      if (![2, 3, known?.role].includes(role)) throw new Refusal('请选择店员身份')
+      const agreed = invitations(city).some((one) => one.store === store.id && String(one.mid) === fields.mid)
+      if (!known && !agreed) throw new Refusal('请先让对方扫码确认')
+      const clerk = known ?? hire(city, store.id, Number(fields.mid), role)
+      Object.assign(clerk, { name, mobile, role, on: enabled === '1' })
+    },
+
+    adminSurePage: (ask) => ({ storename: ask.city.store(invitationOf(ask).store).name }),
+
+    adminSureAPI(ask) {
+      const { mid } = signedIn(ask)
+      const invitation = invitationOf(ask)
+      const store = ask.city.store(invitation.store)
+      if (staffOf(ask.city, store).some((one) => one.mid === mid)) throw new Refusal('您已经是这家店的店员了')
+      if (invitation.mid && invitation.mid !== mid) throw new Refusal('邀请已失效，请让店长重新邀请')
+      invitation.mid = mid
+    },
+
+    storeAdminApply({ city, fields }) {
+      const { pictures, name, address } = city.store(fields.sid)
+      return { adv: pictures, storename: name, address }
+    },
+
+    /** The store finds them on its list, switched off. */
+    adminApplyApi(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const store = city.store(fields.sid)
+      const { realname: name, mobile } = fields
+      if (!name?.trim()) throw new Refusal('请输入真实姓名')
+      if (!/^1\d{10}$/.test(mobile ?? '')) throw new Refusal('请输入正确的手机号')
+      if (staffOf(city, store).some((one) => one.mid === mid)) throw new Refusal('您已经是这家店的店员了')
+      Object.assign(hire(city, store.id, mid, 2), { name, mobile, on: false })
+    },
+
+    getStoreQr(ask) {
+      const { id, cardDiscount, takeout } = atWork(ask, ask.fields.sid, 'look').store
+      const code = (page: string) => `/pictures/code.svg?text=${encodeURIComponent(page)}`
+      return {
+        buyLink: cardDiscount ? code(`pages/subPages2/newBuyOrder/buyOrder?sid=${id}`) : '',
+        cityLink: takeout ? code(`pages/subPages2/businessCenter/foodList/foodList?id=${id}&storeid=${id}`) : '',
+        followLink: code('pages/mainPages/index/index'),
+        shopLink: code(`pages/mainPages/store/index?sid=${id}`),
+      }
+    },
+  },
+} satisfies Actions

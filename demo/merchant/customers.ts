@@ -1,0 +1,125 @@
+import { conversationsOf } from '../chat/im.ts'
+import { type Actions, Refusal, Success } from '../city/actions.ts'
+import { day, dayText, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { cents, credit } from '../city/money.ts'
+import { stands } from '../city/orders.ts'
+import { pageOf, records } from '../city/records.ts'
+import type { Store } from '../city/stores.ts'
+import { returns } from '../orders/returns.ts'
+import { atWork } from './staff.ts'
+
+/** When a store has last looked at its customers and its notices, by "customers 2". */
+const seen = records(() => new Map<string, number>())
+const isNew = (city: City, what: string, { id }: Store) => {
+  const last = minuteText(seen(city).get(`${what} ${id}`) ?? city.founded - day)
+  return ({ time }: { time: string }) => time > last
+}
+const look = (city: City, what: string, { id }: Store) => void seen(city).set(`${what} ${id}`, city.now())
+
+/** Who has bought something from a store and kept it, the newest customer first. */
+function customersOf(city: City, { id }: Store) {
+  const orders = city.orders.filter((one) => one.store === id && one.paid && stands(one))
+  return [...new Set(orders.map(({ buyer }) => buyer))]
+    .map((mid) => {
+      const own = orders.filter(({ buyer }) => buyer === mid)
+      return {
+        member: city.member(mid),
+        orders: own.length,
+        spent: cents(own.reduce((sum, { price }) => sum + price, 0)),
+        time: minuteText(Math.min(...own.map(({ placed }) => placed))),
+      }
+    })
+    .sort((one, other) => other.time.localeCompare(one.time))
+}
+
+/** What has happened to a store's orders, the newest first. */
+function noticesOf(city: City, { id }: Store) {
+  const paid = city.orders.flatMap((order) =>
+    order.paid ? { head: '新订单', order, time: minuteText(order.paid.time) } : [],
+  )
+  const back = returns(city).map(({ order, journal }) => ({
+    head: '退款申请',
+    order: city.order(order),
+    time: journal.at(-1)!.time,
+  }))
+  return [...paid, ...back]
+    .filter(({ order }) => order.store === id)
+    .sort((one, other) => other.time.localeCompare(one.time))
+}
+
+/** What a store has put on its customers' balances, by "2 1003": only that can it take back. */
+const given = records(() => new Map<string, number>())
+
+export default {
+  store: {
+    storeNewList(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'manage')
+      const { rows, pages } = pageOf(conversationsOf(ask, { store: store.id }), fields.page)
+      return {
+        list: rows,
+        total: pages,
+        newnoticenum: String(noticesOf(city, store).filter(isNew(city, 'notices', store)).length),
+        newusernum: String(customersOf(city, store).filter(isNew(city, 'customers', store)).length),
+      }
+    },
+
+    storeFansList(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'manage')
+      const all = customersOf(city, store)
+      look(city, 'customers', store)
+      const { rows, pages } = pageOf(
+        all.filter(({ member }) => member.nickname.includes(fields.keyword ?? '')),
+        fields.page,
+      )
+      return {
+        list: rows.map(({ member: { mid, avatar, nickname }, spent, orders, time }) => ({
+          mid,
+          avatar,
+          nickname,
+          allordermoney: spent.toFixed(2),
+          allordernum: orders,
+          createtime: time.slice(0, 10),
+        })),
+        newfansnum: all.filter(({ time }) => time.startsWith(dayText(city.now()))).length,
+        allfansnum: all.length,
+        paybak: '1',
+        pagetotal: pages,
+      }
+    },
+
+    changeUserCredit(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.sid, 'lead')
+      const customer = customersOf(city, store).find(({ member }) => String(member.mid) === fields.mid)?.member
+      if (!customer) throw new Refusal('这位居民还不是您的客户')
+      const amount = Number(fields.price)
+      if (!(amount > 0) || cents(amount) !== amount) throw new Refusal('请输入正确的金额')
+      const key = `${store.id} ${customer.mid}`
+      const before = given(city).get(key) ?? 0
+      const change = fields.type === '1' ? amount : -amount
+      if (change > store.balance) throw new Refusal('店铺余额不足')
+      if (-change > Math.min(before, customer.balance)) throw new Refusal('只能减少店铺增加过、客户还没有用掉的金额')
+      given(city).set(key, cents(before + change))
+      const remark = fields.remark ? `（${fields.remark}）` : ''
+      credit(store, -change, `客户余额调整：${customer.nickname}${remark}`, city.now())
+      credit(customer, change, `${store.name}调整余额${remark}`, city.now())
+      return new Success('调整成功')
+    },
+
+    sysNoticeList(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'manage')
+      look(city, 'notices', store)
+      const { rows, pages } = pageOf(noticesOf(city, store), fields.page)
+      const list = rows.map(({ head, order, time }) => {
+        const { nickname, avatar } = city.member(order.buyer)
+        const [{ picture }] = order.lines
+        return { head, thumb: picture, title: order.subject, subthumb: avatar, subtitle: `${nickname} ${time}` }
+      })
+      return { list, pagetotal: pages }
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,67 @@
+import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import { byId, type Id, newId, records } from '../city/records.ts'
+import type { Store } from '../city/stores.ts'
+
+/** What people are at a store, by the number that the app knows them by. */
+export const roles = { 1: '店长', 2: '核销员', 3: '管理员', 4: '业务员' }
+export type Role = keyof typeof roles
+
+/** Somebody who works at a store. */
+export interface Clerk {
+  id: number
+  store: number
+  mid: number
+  name: string
+  mobile: string
+  role: Role
+  /** Switched off, a clerk can do nothing more there. */
+  on: boolean
+}
+
+/** Who may do what: see the store's day, use up codes, look after orders, goods and customers, touch its money and people. */
+const duties = { look: [1, 2, 3, 4], verify: [1, 2, 3], manage: [1, 3], lead: [1] }
+export type Duty = keyof typeof duties
+export const may = ({ role, on }: Clerk, duty: Duty) => on && duties[duty].includes(role)
+
+const clerk = (city: City, id: number, store: number, mid: number, role: Role): Clerk => {
+  const { nickname: name, mobile } = city.member(mid)
+  return { id, store, mid, name, mobile, role, on: true }
+}
+
+/** Everybody who works at a store beside its owner. */
+export const clerks = records((city) => [
+  clerk(city, 23001, 2, 1011, 2),
+  clerk(city, 23002, 3, 1001, 3),
+  clerk(city, 23003, 1, 1001, 2),
+  clerk(city, 23004, 2, 1013, 4),
+])
+
+/** The owner first, who has no number among the clerks. */
+export const staffOf = (city: City, { id, owner }: Store): Clerk[] => [
+  clerk(city, 0, id, owner, 1),
+  ...clerks(city).filter(({ store }) => store === id),
+]
+
+export function hire(city: City, store: number, mid: number, role: Role) {
+  const hired = clerk(city, newId(clerks(city)), store, mid, role)
+  clerks(city).push(hired)
+  return hired
+}
+
+/** The store, and what the signed-in member is there; refuses whoever doesn't work there, or may not do this. */
+export function atWork(ask: Ask, storeid: Id, duty: Duty): { store: Store; clerk: Clerk } {
+  const { mid } = signedIn(ask)
+  const store = ask.city.store(storeid)
+  const own = byId(staffOf(ask.city, store), mid, '您不是这家店的店员', 'mid')
+  if (!own.on) throw new Refusal('您的店员身份已停用，请联系店长')
+  if (!may(own, duty)) throw new Refusal(`${roles[own.role]}没有这项权限，请联系店长`)
+  return { store, clerk: own }
+}
+
+/** Somebody who uses the app runs the store: then nothing there happens by itself. */
+export const isLookedAfter = (city: City, storeid: number | undefined) =>
+  city.stores.some(
+    (store) =>
+      store.id === storeid && staffOf(city, store).some((one) => may(one, 'lead') && city.member(one.mid).token),
+  )

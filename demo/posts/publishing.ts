@@ -1,0 +1,177 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { goodsKinds } from '../city/goods.ts'
+import { holdsCard } from '../city/members.ts'
+import { credit } from '../city/money.ts'
+import { placeOf } from '../city/places.ts'
+import { byId, newId, pageOf } from '../city/records.ts'
+import { packetOffers, pins } from './orders.ts'
+import { ownPost } from './own.ts'
+import { type Post, postClasses, posts } from './posts.ts'
+import { goOut, rulesOf } from './rules.ts'
+
+const everyClass = postClasses.flatMap((one) => [one, ...one.list])
+const classOf = (id?: string) => byId(everyClass, id, '请选择发布类别').id
+
+/** A class's own questions, with what a post has answered. */
+function formFor(cate: number, answers: Post['answers'] = []) {
+  const { form } = rulesOf(cate)
+  const answerTo = (title: string) => answers.find((one) => one.title === title)?.value
+  const list = form?.map(({ id, data }) => ({ id, data: { ...data, value: answerTo(data.title) } })) ?? null
+  return { diyformid: form ? 27000 + cate : 0, diyform: { list } }
+}
+
+const listOf = (text = '') => text.split(',').filter(Boolean)
+
+/** What the form of the app has sent, as the city keeps it. */
+function written({ fields, city }: Ask): Partial<Post> {
+  const { content = '', datas, linkid, linkplugin } = fields
+  if (!content.trim()) throw new Refusal('请填写内容描述')
+  const place = fields.locastatus === '1' ? placeOf(fields) : undefined
+  const price = fields.transferstatus === '1' ? Number(fields.transfermoney) : undefined
+  if (price !== undefined && !(price > 0)) throw new Refusal('请填写正确的转让费')
+  const answers = datas ? (JSON.parse(datas) as { id: string; data: string | string[]; title: string }[]) : []
+  const link = Number(linkid) ? { plugin: Number(linkplugin), id: Number(linkid) } : undefined
+  if (link) link.plugin === 6 ? city.store(link.id) : city.goods(link.id)
+  return {
+    cate: classOf(fields.type),
+    content,
+    contact: fields.nickname,
+    phone: fields.phone ?? '',
+    shareTitle: fields.share_title,
+    labels: listOf(fields.keyword),
+    pictures: listOf(fields.img),
+    video: fields.video_link || undefined,
+    place: place && { ...place, address: fields.address ?? '' },
+    ...(fields.transferstatus !== '2' && { price, oldPrice: Number(fields.transferom) || undefined }),
+    link,
+    answers: answers.map(({ id, data, title }) => ({ kind: id, title, value: data })),
+  }
+}
+
+export default {
+  pocket: {
+    classList({ city, member }) {
+      const isMember = member !== undefined && holdsCard(member, city.now())
+      const noflag = (cate: number) => (rulesOf(cate).membersOnly && !isMember ? 1 : 0)
+      const listing = ({ id, name }: { id: number; name: string }) => {
+        return { id: String(id), name, title: name, noflag: noflag(id) }
+      }
+      const list = postClasses.map(({ picture, list, ...one }) => ({
+        ...listing(one),
+        cate_one: String(one.id),
+        img: picture,
+        color: '#1f2329',
+        isnav: '0',
+        list: list.map((narrower) => ({ ...listing(narrower), cate_two: String(narrower.id) })),
+      }))
+      return { list }
+    },
+
+    getDisclaimer: ({ city }) => ({
+      disclaimer: '信息由居民自己发布，见面交易请选在人多的地方，先看货再付款。',
+      hidesettle: 0,
+      korea: city.platformInfor.languageStatus,
+    }),
+
+    /** What the form of a class asks for. */
+    preparation(ask) {
+      const { nickname, mobile } = signedIn(ask)
+      const cate = classOf(ask.fields.id)
+      const { fee = 0, points = 0, sells, links, labels, tip = '' } = rulesOf(cate)
+      return {
+        set: {
+          locastatus: '1',
+          hideaudio: 1,
+          hideimg: 0,
+          hidevideo: 0,
+          hidecontacts: '0',
+          hidetel: '0',
+          hidetitle: '0',
+          contenttip: tip,
+          transfer: sells ? 1 : 0,
+          linkinfo: links ? 1 : 0,
+          wxapptip: '0',
+          tempId: '',
+        },
+        label: labels.split(' '),
+        price: fee.toFixed(2),
+        credit: points.toFixed(2),
+        usecredit: points ? 1 : 0,
+        usemoney: fee ? 1 : 0,
+        ...formFor(cate),
+        user: { nickname, mobile },
+      }
+    },
+
+    editPocket(ask) {
+      const post = ownPost(ask)
+      const { link, place, price, oldPrice, sold } = post
+      const linked = link && (link.plugin === 6 ? ask.city.store(link.id) : ask.city.goods(link.id))
+      return {
+        onetype: post.cate > 9 ? Math.floor(post.cate / 10) : post.cate,
+        type: post.cate,
+        content: post.content,
+        nickname: post.contact ?? ask.city.member(post.member).nickname,
+        phone: post.phone,
+        share_title: post.shareTitle ?? '',
+        keyword: post.labels,
+        img_url: post.pictures,
+        video_url: post.video ?? '',
+        video_link: post.video ?? '',
+        locastatus: place ? '1' : '0',
+        address: place?.address ?? '',
+        location: { lat: place?.lat ?? '', lng: place?.lng ?? '' },
+        transferstatus: sold ? '2' : price ? '1' : '0',
+        transfermoney: price?.toFixed(2) ?? '',
+        transferom: oldPrice?.toFixed(2) ?? '',
+        linkid: String(link?.id ?? 0),
+        linkplugin: String(link?.plugin ?? ''),
+        linkname: linked?.name ?? '',
+        linkthumb: linked && ('logo' in linked ? linked.logo : linked.picture),
+        ...formFor(post.cate, post.answers),
+      }
+    },
+
+    /** What a post can point to. */
+    linkInfo({ city, fields: { name = '', page } }) {
+      const goods = city.stock
+        .filter(({ kind }) => goodsKinds[kind] <= 5)
+        .map(({ id, name, picture, kind }) => ({ id, name, thumb: picture, plugin: goodsKinds[kind] }))
+      const stores = city.stores.map(({ id, name, logo }) => ({ id, name, thumb: logo, plugin: 6 }))
+      const { rows, pages } = pageOf(
+        [...goods, ...stores].filter((one) => one.name.includes(name)),
+        page,
+      )
+      return { list: rows, page_number: pages }
+    },
+
+    /** Publishes a post, or changes one. Whoever has paid for it doesn't pay again. */
+    release(ask) {
+      const { city, fields } = ask
+      const author = signedIn(ask)
+      const before = fields.id ? ownPost(ask) : undefined
+      const content = written(ask)
+      const { fee, points, membersOnly, reviewed } = rulesOf(content.cate!)
+      if (membersOnly && !holdsCard(author, city.now())) throw new Refusal('此分类为会员专区,请先成为会员')
+      const waits = Boolean(fee) && (!before || before.state === 'unpaid')
+      const inPoints = waits && points !== undefined && fields.paytype === '1'
+      if (inPoints && author.points < points) throw new Refusal('积分不足')
+
+      const blank = { opened: [], remark: '', top: false, looks: 0, shares: 0, sharers: [], likes: [], comments: [] }
+      const fresh = { ...blank, id: newId(posts(city)), member: author.mid, state: 'unpaid', time: city.now() }
+      const post = before ?? (fresh as unknown as Post)
+      Object.assign(post, content)
+      if (!before) posts(city).unshift(post)
+      if (inPoints) credit(author, -points, '发布信息', city.now(), 'points')
+      if (waits && !inPoints) return { status: 1, id: post.id }
+      if (post.state !== 'shown' || reviewed) goOut(city, post)
+      return { status: 0, id: post.id }
+    },
+
+    extension: () => ({
+      set: { is_openTop: 1, is_openRed: 1, fullchnnel: 1 },
+      list: pins.map(({ day, price }) => ({ day, price: price.toFixed(2) })),
+      red_list: packetOffers.map(({ num, total }) => ({ num, red_price: total.toFixed(2) })),
+    }),
+  },
+} satisfies Actions

@@ -1,0 +1,55 @@
+import type { City } from '../city/city.ts'
+import type { Post } from './posts.ts'
+
+/** A question of a class's own form. */
+interface Question {
+  id: string
+  data: { title: string; is_required?: 1; placeholder?: string; options?: string[]; number?: number }
+}
+
+interface Rules {
+  /** What publishing costs: yuan, or points in their place. */
+  fee?: number
+  points?: number
+  membersOnly?: true
+  /** Somebody looks at a post before others do. */
+  reviewed?: true
+  form?: Question[]
+  /** Something can be sold with a post, or goods be linked to it. */
+  sells?: true
+  links?: true
+  labels: string
+  tip?: string
+}
+
+/** What holds for publishing in each class. */
+const rules: Record<number, Rules> = {
+  1: { fee: 2, sells: true, labels: '几乎全新 八成新 自提 可以送', tip: '说说它的来历，有什么小毛病也写上' },
+  2: { fee: 5, points: 50, links: true, labels: '近地铁 可短租 可养宠物 拎包入住' },
+  3: {
+    labels: '包吃 包住 五险 周末双休',
+    form: [
+      { id: 'text', data: { title: '工作时间', is_required: 1, placeholder: '例如 9:00-18:00' } },
+      { id: 'checkbox', data: { title: '福利', options: ['包早餐', '包午餐', '交通补贴', '海景'] } },
+      { id: 'img', data: { title: '工作环境', number: 3 } },
+    ],
+  },
+  4: { reviewed: true, labels: '顺路 不抽烟 可带行李' },
+  5: { labels: '重谢 急' },
+  6: { labels: '今天 周末 有茶点' },
+  7: { labels: '免费 AA 新手友好' },
+  8: { membersOnly: true, labels: '会员福利' },
+}
+
+/** By a class or by what one falls into. */
+export const rulesOf = (cate: number) => rules[cate] ?? rules[Math.floor(cate / 10)]
+
+/** A post that costs nothing more goes out, in some classes after a look at it. */
+export function goOut(city: City, post: Post) {
+  post.time = city.now()
+  post.state = rulesOf(post.cate).reviewed ? 'waiting' : 'shown'
+  if (post.state === 'shown') return
+  city.later(10 * 60_000, () => {
+    if (post.state === 'waiting') post.state = 'shown'
+  })
+}

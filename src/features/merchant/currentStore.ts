@@ -1,0 +1,18 @@
+import { ref } from 'vue'
+import { usePage } from '@/app/page'
+import { read } from '@/platform/storage'
+
+/**
+ * The id of the store that the merchant looks after, as it is when the page loads; with `onEveryShow` also when the user
+ * comes back to it. Missing until a store was chosen: then a page of the back office asks for nothing.
+ */
+export function useCurrentStore({ onEveryShow }: { onEveryShow?: boolean } = {}) {
+  const { onShow } = usePage()
+  const storeid = ref(read('checkStoreid') || undefined)
+  if (onEveryShow) {
+    onShow(() => {
+      storeid.value = read('checkStoreid') || undefined
+    })
+  }
+  return storeid
+}

@@ -1,0 +1,32 @@
+import { isOne, type Loose } from '@/app/values'
+import { platformName } from '@/platform/device'
+import { read } from '@/platform/storage'
+import type { Id } from './post'
+
+/** What the operator sells around posts, as `&p=pocket&do=extension` answers. */
+export interface Extras {
+  set?:
+    | {
+        /** 0: every post can be pinned. */
+        is_openTop?: Id
+        /** Above 0: posts can carry red packets. */
+        is_openRed?: Id
+        /** 1: posts can be promoted in the whole city. */
+        fullchnnel?: Id
+      }
+    | ''
+  list?: Loose<{ day: Id; price: Id }>
+  red_list?: Loose<{ num: Id; red_price: Id }>
+}
+
+/** How a red packet is shared out: 0 by luck, 1 evenly; and to whom: 0 every reader, 1 who shares the post. */
+export interface PacketKind {
+  redpagestatus: 0 | 1
+  geredstatus: 0 | 1
+}
+
+/** Whether they may be sold on this device: the operator can close them on Apple's. */
+export const sellsHere = () => platformName === 'android' || !isOne(read('CustomerService')?.payclose)
+
+/** The operator's switches may come as texts; one that is missing is no 0. */
+export const isZero = (value: unknown) => value === 0 || value === '0'

@@ -1,0 +1,131 @@
+import { reactive, ref } from 'vue'
+import { once } from '@/app/once'
+import { usePage, useReply } from '@/app/page'
+import type { ShareInfo } from '@/app/records'
+import { sendCard } from '@/app/share'
+import { itemsOf } from '@/app/values'
+import { toCashier } from '@/parts/handoffs'
+import type { PagedList } from '@/parts/lists/pagedList'
+import { openPopup } from '@/platform/popups'
+import { confirmed, showToast } from '@/platform/prompts'
+import { urlEncode } from '@/platform/query'
+import type { Extras, PacketKind } from '../extras'
+import type { Id, Post } from '../post'
+import { usePostOrder } from '../postOrder'
+
+/** Something to be had for a post: so many days or red packets, for so much. */
+export interface Offer {
+  text: string
+  num: Id
+  money: Id
+}
+
+/** What members do with their own posts, which stand in `posts`. */
+export function useDesk(posts: PagedList<Post>) {
+  const page = usePage()
+  const order = usePostOrder()
+  const extras = useReply<Extras>('&p=pocket&do=extension')
+  /** As it was chosen last: orders for pins tell it, too. */
+  let kind: Partial<PacketKind> = {}
+
+  /** Lets the member choose an offer. One that costs nothing has its effect at once. */
+  const sell = ({ id }: Post, purpose: 'pin' | 'packet', title: string, offers: Offer[]) =>
+    openPopup(() => import('./OfferSheet.vue'), {
+      title,
+      offers,
+      async take({ num, money }: Offer) {
+        const free = money === 0
+        if (!(await order(id, purpose, { num, money, ...kind }, free))) return false
+        if (free) {
+          showToast({ text: '置顶成功', icon: 'success' })
+          void posts.reload()
+        }
+        return true
+      },
+    })
+
+  /** Some things are free at times: the server then has done them already, and otherwise says what they cost. */
+  async function askPrice(action: string, { id }: Post, what: string, purpose: 'refresh' | 'promotion') {
+    const reply = await page.post<{ prcie?: Id }>(action, { id })
+    if (!reply) return false
+    const price = reply.data.prcie ?? 0
+    if (Number(price) === 0) return true
+    if (await confirmed(`本次${what}需支付${price}元,是否继续?`, '温馨提示')) await order(id, purpose, { num: 1 })
+    return false
+  }
+
+  const others = (post: Post) => posts.rows.filter(({ id }) => id !== post.id)
+
+  /** The post whose further actions are open. */
+  const menu = ref<Id>()
+
+  return reactive({
+    extras,
+    menu,
+
+    pin: once((post: Post) =>
+      sell(
+        post,
+        'pin',
+        '置顶',
+        itemsOf(extras.data.list).map(({ day, price }) => ({
+          text: `置顶${day}天(收费${price}元)`,
+          num: day,
+          money: price,
+        })),
+      ),
+    ),
+
+    addPacket: once(async (post: Post) => {
+      const chosen = await openPopup<PacketKind>(() => import('../PacketKinds.vue'))
+      if (!chosen) return
+      kind = chosen
+      const offers = itemsOf(extras.data.red_list).map(({ num, red_price }) => {
+        return { text: `${red_price}元红包分${num}个`, num, money: red_price }
+      })
+      await sell(post, 'packet', '发红包', offers)
+    }),
+
+    /** The fee of a post that isn't out yet. */
+    payFee: once(async ({ id, orderid }: Post) => {
+      if (orderid) toCashier(orderid, 'pocket')
+      else await order(id, 'fee', { num: '' })
+    }),
+
+    refresh: once(async (post: Post) => {
+      if (!(await askPrice('&p=pocket&do=refreshPocket', post, '刷新', 'refresh'))) return
+      menu.value = undefined
+      posts.rows = [post, ...others(post)]
+      showToast('刷新成功')
+    }),
+
+    promote: once(async (post: Post) => {
+      if (await askPrice('&p=pocket&do=channelPocket', post, '推广', 'promotion')) {
+        showToast({ text: '推广成功', icon: 'success' })
+      }
+    }),
+
+    remove: once(async (post: Post) => {
+      if (!(await confirmed('确定删除?删除后数据无法恢复', '提示'))) return
+      if (!(await page.post('&p=pocket&do=delete', { id: post.id }))) return
+      showToast('删除成功')
+      posts.rows = others(post)
+      // What is to come has moved up by one.
+      if (!posts.ended) void posts.refresh()
+    }),
+
+    share: once(async (post: Post) => {
+      const pageinfo = `pages/subPages/postDetails/postDetails?${urlEncode({ id: post.id })}`
+      const failed = () => showToast('分享失败')
+      const reply = await page.post<ShareInfo>('&do=Shareinfo', { pageinfo }, failed, failed)
+      if (!reply || !page.onTop) return
+      const { title, desc, img } = reply.data
+      if (!(await sendCard('chat', { title, desc, img, page: pageinfo }))) return
+      if (!(await page.post('&p=pocket&do=shareNum', { id: post.id }))) return
+      post.share = Number(post.share ?? 0) + 1
+      showToast('分享成功')
+    }),
+  })
+}
+
+export type Desk = ReturnType<typeof useDesk>

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { postOf, posts } from '../../../demo/posts/posts'
+import publishing from '../../../demo/posts/publishing'
+import { openApp } from '../../../test/app'
+
+type App = Awaited<ReturnType<typeof openApp>>
+
+async function pay(app: App) {
+  for (const name of ['微信支付', '确认支付', '支付']) await app.tap(name)
+  await app.pass(1500)
+}
+
+test('a post whose answers get lost goes out once, is paid for once, and is all there', async () => {
+  const app = await openApp('pages/mainPages/sendInformation/sendInformation')
+  const { city } = app
+  const lamps = () => posts(city).filter(({ content }) => content.includes('台灯'))
+  await app.tap('闲置')
+  await app.tap('家电')
+  await app.type('内容描述', '绿罩子台灯，灯泡新换的')
+  await app.choose('上传图片', 'lamp.png', 'shade.png')
+  await app.tap('自提')
+  await app.tap('否')
+  await app.tap('是')
+  await app.tap('确认')
+  await app.tap('确 认 发 布(2.00元)')
+  await app.see('请填写原价')
+  await app.type('金额', '35')
+  await app.type('其他备注', '90')
+
+  // First the request gets lost, then the answer to it.
+  for (const arrives of [false, true]) {
+    city.replies.set('&p=pocket&do=release', (ask) => {
+      if (arrives) publishing.pocket.release(ask)
+      throw new TypeError('no answer')
+    })
+    await app.tap('确 认 发 布(2.00元)')
+    await app.see('网络请求出错')
+    await app.tap('确定')
+  }
+  city.replies.clear()
+  await app.tap('确 认 发 布(2.00元)')
+  expect(lamps()).toMatchObject([
+    { state: 'unpaid', cate: 11, price: 35, oldPrice: 90, labels: ['自提'], pictures: { length: 2 } },
+  ])
+
+  // Going back from the cashier and publishing again leads to the same order.
+  await app.goBack()
+  await app.tap('确 认 发 布(2.00元)')
+  await pay(app)
+  await app.see('发布成功!')
+  expect(lamps().map(({ state }) => state)).toEqual(['shown'])
+  expect(city.orders.filter(({ about }) => about === lamps()[0].id)).toHaveLength(1)
+})
+
+test('authors pin, refresh, change and delete their posts; what was sold says where to send it', async () => {
+  const app = await openApp('pages/subPages/myPost/myPost', (city) => {
+    const [own, other] = [postOf(city, 7), postOf(city, 12)]
+    Object.assign(own, { contact: '阿夏', packet: undefined, time: city.now() - 3600_000 })
+    Object.assign(other, { member: 1001, state: 'refused', reason: '请写清楚在哪儿捡到的' })
+  })
+  const { city } = app
+  const own = postOf(city, 7)
+  await app.see('驳回理由：请写清楚在哪儿捡到的')
+
+  await app.tap('置顶', '显示中')
+  await app.tap('置顶3天(收费8.00元)')
+  await pay(app)
+  expect(own.top).toBe(true)
+  await app.visit('pages/subPages/myPost/myPost')
+  await app.tap('发红包')
+  await app.tap('普通红包')
+  await app.tap('分享领取')
+  await app.tap('20.00元红包分10个')
+  await pay(app)
+  expect(own.packet).toMatchObject({ total: 20, num: 10, equal: true, toSharers: true })
+
+  await app.visit('pages/subPages/myPost/myPost')
+  await app.tap('更多', '显示中')
+  await app.tap('刷新')
+  await app.see('本次刷新需支付1.00元,是否继续?')
+  await app.tap('取消')
+  await app.tap('编辑')
+  await app.type('内容描述', '伞面也会补了')
+  await app.tap('确 认 修 改')
+  await app.see('发布成功!')
+  expect(own).toMatchObject({ content: '伞面也会补了', contact: '阿夏', state: 'shown' })
+
+  await app.visit('pages/subPages/myPost/myPost')
+  await app.tap('更多', '未通过')
+  await app.tap('删除')
+  await app.tap('确定')
+  await app.see('删除成功')
+  expect(app.text()).not.toContain('驳回理由')
+  expect(posts(city).some(({ id }) => id === 12)).toBe(false)
+})
