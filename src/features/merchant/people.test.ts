@@ -1,0 +1,128 @@
+import { expect, test } from 'vitest'
+import { messages } from '../../../demo/chat/messages.ts'
+import { clerks } from '../../../demo/merchant/staff.ts'
+import { reviewsOf } from '../../../demo/orders/reviews.ts'
+import { openApp } from '../../../test/app'
+
+const at = (name: string) => `pages/subPages/merchant/${name}/${name}`
+/** The bookshop, which the city's first member owns. */
+const storage = { checkStoreid: 2 }
+
+test('a friend who scans the invitation becomes a clerk, whom the owner can switch off', async () => {
+  const app = await openApp(at('merchantClerkList'), undefined, { storage })
+  // Closed before anybody came, it can be opened again.
+  for (const name of ['添加店员', '关闭', '添加店员']) await app.tap(name)
+  await app.see('用微信扫一扫，成为店员')
+  await app.pass(15_000)
+  await app.pass(3000)
+  await app.see('店员信息')
+  expect(app.sent('&p=store&do=adminInfo').at(-1)).toMatchObject({ storeid: '2', newadminid: '1004' })
+  await app.tap('核销员')
+  await app.tap('管理员')
+  await app.tap('关闭')
+  await app.tap('保存')
+  await app.see('许星野')
+  const hired = clerks(app.city).at(-1)
+  expect(hired).toMatchObject({ store: 2, mid: 1004, role: 3, on: true })
+  await app.tap('停用', '许星野')
+  await app.see('修改店员状态成功')
+  await app.tap('开启', '许星野')
+  await app.tap('停用', '许星野')
+  expect(hired).toMatchObject({ on: false })
+})
+
+test('an invitation that the server ends asks no further, and another can follow', async () => {
+  const app = await openApp(
+    at('merchantClerkList'),
+    (city) => city.replies.set('&p=store&do=adminAjax', () => Response.json({ errno: 1, message: '二维码已过期' })),
+    { storage },
+  )
+  const asked = () => app.sent('&p=store&do=adminAjax').length
+  await app.tap('添加店员')
+  await app.pass(3000)
+  await app.see('二维码已过期')
+  await app.tap('确定')
+  await app.pass(9000)
+  expect(asked()).toBe(1)
+  app.city.replies.set('&p=store&do=adminAjax', () => new Response('', { status: 502 }))
+  for (const name of ['关闭', '添加店员']) await app.tap(name)
+  await app.pass(3000)
+  await app.pass(3000)
+  // Without an answer the next look follows.
+  expect(asked()).toBe(3)
+  await app.tap('关闭')
+  await app.pass(9000)
+  expect(asked()).toBe(3)
+})
+
+test('an applicant waits on the list, switched off', async () => {
+  const app = await openApp(`${at('bindingClerk')}?sid=16`)
+  await app.type('请输入真实姓名', '林夏')
+  await app.tap('提交绑定信息')
+  await app.see('请输入正确的手机号')
+  await app.tap('确定')
+  await app.type('请输入手机联系方式', '13800001001')
+  await app.tap('提交绑定信息')
+  await app.see('操作成功')
+  expect(clerks(app.city).at(-1)).toMatchObject({ store: 16, mid: 1001, on: false })
+})
+
+test('an unhappy customer is answered, and gets something back that the store pays', async () => {
+  const app = await openApp(at('merchantComment'), undefined, { storage })
+  const { city } = app
+  await app.tap('中评')
+  await app.tap('回复', '折了角')
+  await app.see('夏知')
+  await app.type('请输入回复内容', '对不起，给您换一本。')
+  await app.tap('回复')
+  await app.see('商家回复:对不起，给您换一本。')
+  expect(reviewsOf(city, { goods: 306 })[0].reply).toBe('对不起，给您换一本。')
+  await app.tap('隐藏评论')
+  await app.see('显示评论')
+  expect(reviewsOf(city, { goods: 306 })).toHaveLength(1)
+
+  await app.visit(at('merchantMsg'))
+  await app.tap('夏知')
+  await app.type('请输入内容...', '书也给您留好了。')
+  await app.tap('发送')
+  expect(messages(city).at(-1)).toMatchObject({ from: { store: 2 }, to: { member: 1013 } })
+
+  const [store, customer] = [city.store(2), city.member(1013)]
+  const before = [store.balance, customer.balance]
+  await app.visit(at('merchantChat'))
+  await app.tap('更多操作', '夏知')
+  await app.tap('余额')
+  await app.tap('确定')
+  await app.see('请输入调整金额')
+  await app.type('请输入调整金额', '12.5')
+  await app.type('请输入备注', '书角&折痕=抱歉')
+  await app.tap('确定')
+  await app.see('调整成功')
+  expect([store.balance, customer.balance]).toEqual([before[0] - 12.5, before[1] + 12.5])
+  expect(customer.records[0].text).toContain('书角&折痕=抱歉')
+  // What a store hasn't given it can't take.
+  await app.tap('更多操作', '夏知')
+  await app.tap('余额')
+  await app.tap('减少')
+  await app.type('请输入调整金额', '13')
+  await app.tap('确定')
+  await app.see('只能减少店铺增加过')
+})
+
+test('a dynamic reaches the customers once it was read', async () => {
+  const app = await openApp(at('merchantTips'), undefined, { storage })
+  await app.tap('写一条动态，让客人知道店里有什么新鲜事')
+  const text = '新书到了。'.repeat(11)
+  await app.type('动态内容', text)
+  await app.choose('上传图片', 'a.png', 'b.png')
+  await app.tap('确认发布')
+  await app.visit(at('dynamicList'))
+  await app.see('待审核')
+  expect(app.sent('&p=store&do=addDynamic')).toMatchObject([{ storeid: '2', content: text }])
+  await app.tap('全文')
+  await app.see('收起')
+  await app.pass(120_000)
+  await app.visit('pages/mainPages/store/index?sid=2')
+  await app.tap('动态')
+  await app.see(text)
+})
