@@ -82,6 +82,9 @@ export function trustIn(city: City, mid: Id) {
   return { attestation: states[state], bondflag: deposit ? 1 : 0 }
 }
 
+/** How it stands with the papers of a store. */
+export const storePapers = (city: City, id: Id) => states[papersOf(city, 2, id).state]
+
 /** Whose papers a request is about: members speak for themselves and for their stores. */
 function subject(ask: Ask) {
   const { mid } = signedIn(ask)

@@ -7,6 +7,9 @@ export interface Entry {
   amount: number
   text: string
   time: number
+  /** What it was paid for, and what the platform keeps of it. */
+  order?: number
+  fee?: number
 }
 
 /** A member or a store: what it has, and how it came to that. */
@@ -21,8 +24,15 @@ export interface Account {
 export const cents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
 
 /** The only way in which a balance or points change: every change leaves a record. */
-export function credit(account: Account, amount: number, text: string, time: number, kind: Purse = 'balance') {
+export function credit(
+  account: Account,
+  amount: number,
+  text: string,
+  time: number,
+  kind: Purse = 'balance',
+  more: Pick<Entry, 'order' | 'fee'> = {},
+) {
   if (!amount) return
   account[kind] = cents((account[kind] ?? 0) + amount)
-  account.records.unshift({ kind, amount: cents(amount), text, time })
+  account.records.unshift({ kind, amount: cents(amount), text, time, ...more })
 }

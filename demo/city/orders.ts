@@ -292,7 +292,10 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   credit(payer, -own, order.subject, time, purse)
   credit(payer, -order.points, order.subject, time, 'points')
   credit(payer, pointsEarned(order), '购物奖励', time, 'points')
-  if (order.store) credit(city.store(order.store), order.price, `${payer.nickname}：${order.subject}`, time)
+  if (order.store) {
+    const text = `${payer.nickname}：${order.subject}`
+    credit(city.store(order.store), order.price, text, time, 'balance', { order: order.id })
+  }
   for (const line of order.lines) if (line.goods) city.goods(line.goods).sold += line.num
   return order
 }
@@ -358,7 +361,10 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
       time,
       'points',
     )
-  if (order.store) credit(city.store(order.store), -change((money) => money), text, time)
+  if (order.store) {
+    const back = -change((money) => money)
+    credit(city.store(order.store), back, text, time, 'balance', { order: order.id })
+  }
 
   if (after === all) {
     for (const line of order.lines) if (line.goods) city.goods(line.goods).sold -= line.num - before

@@ -32,6 +32,8 @@ export interface Store extends Account {
   deposit: boolean
   hotel?: boolean
   takeout?: boolean
+  /** Closed for the time being, whatever its hours say. */
+  rests?: boolean
   /** What holders of the membership card pay, in tenths: 8.8. */
   cardDiscount?: number
 }
@@ -124,7 +126,8 @@ export function foundStore({ street, number, at, art, tags, plain, ...row }: Sto
 }
 
 /** Is it open at this time? */
-export const isOpen = ({ hours }: Pick<Store, 'hours'>, time: number) =>
+export const isOpen = ({ hours, rests }: Pick<Store, 'hours' | 'rests'>, time: number) =>
+  !rests &&
   hours.split(' ').some((part) => {
     const [opens, closes] = part.split('-').map((text) => {
       const [hour, minute] = text.split(':').map(Number)

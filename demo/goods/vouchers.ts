@@ -1,7 +1,7 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { holderOf, type Order } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
-import { codesOf } from '../orders/codes.ts'
+import { codePicture, codesOf, usePage } from '../orders/codes.ts'
 import { shownVoucher } from '../orders/vouchers.ts'
 import { receivedFrom } from './gifts.ts'
 
@@ -46,7 +46,7 @@ export default {
         title,
         endtime,
         sub_title,
-        url: code_list.length ? `${new URL(`/pictures/code.svg?text=${code_list[0]}`, address)}` : '',
+        url: code_list.length ? codePicture(address, usePage(order)) : '',
         code_list,
         is_pwd: Number(code_list.length > 0),
         description: city.goods(order.lines[0].goods).detail,

@@ -2,7 +2,17 @@ import type { Area } from '../areas.ts'
 import announcements from './announcements.ts'
 import clerks from './clerks.ts'
 import comments from './comments.ts'
+import computer, { notices } from './computer.ts'
 import customers from './customers.ts'
+import desk from './desk.ts'
 import dynamics from './dynamics.ts'
+import money from './money.ts'
+import orders from './orders.ts'
+import { past } from './past.ts'
+import verifying from './verifying.ts'
 
-export default { actions: [announcements, clerks, comments, customers, dynamics] } satisfies Area
+export default {
+  actions: [announcements, clerks, comments, computer, customers, desk, dynamics, money, orders, verifying],
+  notices,
+  past,
+} satisfies Area

@@ -33,8 +33,7 @@ const clerk = (city: City, id: number, store: number, mid: number, role: Role): 
 export const clerks = records((city) => [
   clerk(city, 23001, 2, 1011, 2),
   clerk(city, 23002, 3, 1001, 3),
-  clerk(city, 23003, 1, 1001, 2),
-  clerk(city, 23004, 2, 1013, 4),
+  clerk(city, 23003, 2, 1013, 4),
 ])
 
 /** The owner first, who has no number among the clerks. */
@@ -42,6 +41,9 @@ export const staffOf = (city: City, { id, owner }: Store): Clerk[] => [
   clerk(city, 0, id, owner, 1),
   ...clerks(city).filter(({ store }) => store === id),
 ]
+
+export const worksAt = (city: City, store: Store, mid: number, duty: Duty) =>
+  staffOf(city, store).some((one) => one.mid === mid && may(one, duty))
 
 export function hire(city: City, store: number, mid: number, role: Role) {
   const hired = clerk(city, newId(clerks(city)), store, mid, role)

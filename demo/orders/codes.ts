@@ -1,4 +1,5 @@
 import { Refusal } from '../city/actions.ts'
+import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
 import { records } from '../city/records.ts'
@@ -9,8 +10,13 @@ export interface Code {
   text: string
   /** "asked": the buyer wants to give it back, and the store hasn't answered. */
   state: 'free' | 'used' | 'asked' | 'returned'
+  /** When, by whom, and how it was used. */
   used?: number
+  by?: number
+  way?: UsedBy
 }
+/** 1: typed in at the store, 2: scanned there, 4: by the buyer with the store's password. */
+export type UsedBy = 1 | 2 | 4
 
 const kept = records(() => new Map<number, Code[]>())
 
@@ -19,11 +25,20 @@ export function codesOf(city: City, order: Order): Code[] {
   if (order.handover !== 'store' || !order.paid || order.waits) return []
   const before = kept(city).get(order.id)
   if (before) return before
+  const { paid, store, buyer } = order
+  // What happened before anybody looked: a day after it was paid, at the counter.
+  const past = {
+    used: Math.min(paid.time + day, city.now()),
+    by: store ? city.store(store).owner : buyer,
+    way: 1 as const,
+  }
   const state = { toUse: 'free', expired: 'free', refunding: 'asked', refunded: 'returned' } as const
-  const codes = Array.from({ length: order.lines[0].num }, (_, at) => ({
+  const now = (state[order.state as keyof typeof state] ?? 'used') as Code['state']
+  const codes: Code[] = Array.from({ length: order.lines[0].num }, (_, at) => ({
     id: order.id * 100 + at,
     text: String(100_000_000_000 + (((order.id * 100 + at) * 7_368_787) % 900_000_000_000)),
-    state: state[order.state as keyof typeof state] ?? 'used',
+    state: now,
+    ...(now === 'used' && past),
   }))
   kept(city).set(order.id, codes)
   return codes
@@ -38,11 +53,38 @@ export function followCodes(city: City, order: Order) {
 }
 
 /** Uses codes, by their ids: the buyer alone with the store's password, or the store. */
-export function useCodes(city: City, order: Order, ids: string[]) {
+export function useCodes(city: City, order: Order, ids: string[], by: number, way: UsedBy) {
   const codes = codesOf(city, order).filter(({ id }) => ids.includes(String(id)))
   if (!codes.length) throw new Refusal('请选择核销码')
   if (order.onItsWay) throw new Refusal('转赠中不可使用')
   if (order.state !== 'toUse' || codes.some(({ state }) => state !== 'free')) throw new Refusal('核销码不能使用了')
-  for (const code of codes) Object.assign(code, { state: 'used', used: city.now() })
+  for (const code of codes) Object.assign(code, { state: 'used', used: city.now(), by, way })
   followCodes(city, order)
 }
+
+/** What was used up at once. */
+export interface Use {
+  order: Order
+  codes: Code[]
+  time: number
+  by: number
+  way: UsedBy
+}
+
+/** Every time that something was used at one of these stores, the newest first. */
+export const usesAt = (city: City, stores: number[]): Use[] =>
+  city.orders
+    .filter(({ store }) => store !== undefined && stores.includes(store))
+    .flatMap((order) => {
+      const used = codesOf(city, order).filter(({ state }) => state === 'used')
+      return [...new Set(used.map((code) => code.used!))].map((time) => {
+        const codes = used.filter((code) => code.used === time)
+        return { order, codes, time, by: codes[0].by!, way: codes[0].way! }
+      })
+    })
+    .sort((one, other) => other.time - one.time)
+
+/** The page that a buyer's code leads to: the buyer needs the store's password there, its people don't. */
+export const usePage = ({ id, plugin }: Order) => `pages/mainPages/orderWrite/orderWrite?id=${id}&plugin=${plugin}`
+export const codePicture = (address: string, page: string) =>
+  `${new URL(`/pictures/code.svg?text=${encodeURIComponent(page)}`, address)}`

@@ -5,7 +5,7 @@ import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
-import { codesOf } from './codes.ts'
+import { codePicture, codesOf, usePage } from './codes.ts'
 import { parcelOf, sendSoon } from './parcels.ts'
 import { wayTexts } from './pay.ts'
 import { returnable } from './returns.ts'
@@ -130,7 +130,7 @@ export default {
         estimatetime: dayText(order.placed + 60 * day),
         verkeystatus: 1,
         checkcodes: codes.map(({ text, state }) => ({ checkcode: text, status: state === 'free' ? 1 : 2 })),
-        qrcode: free.length ? `${new URL('/pictures/code.svg', address)}` : '',
+        qrcode: free.length ? codePicture(address, usePage(order)) : '',
         storename: store?.name,
         address: store?.address,
         distance: '',

@@ -2,22 +2,42 @@ import { hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Order, whenPaid } from '../city/orders.ts'
 import { records } from '../city/records.ts'
+import { isLookedAfter } from '../merchant/staff.ts'
 
 const minute = 60_000
 
-/** When orders have left their stores. */
-const sent = records(() => new Map<number, number>())
-export const sentAt = (city: City, order: Order) => sent(city).get(order.id) ?? (order.paid?.time ?? 0) + 2 * minute
+/** Who takes parcels along, with the word that stands for it in requests. */
+export const carriers = [
+  { name: '湖畔快递', alias: 'HPKD' },
+  { name: '青澜速运', alias: 'QLSY' },
+  { name: '竹溪物流', alias: 'ZXWL' },
+]
+
+/** What has left its store: when, what the parcel's label says, and the photo that shows it delivered. */
+interface Sent {
+  time?: number
+  carrier?: string
+  number?: string
+  photo?: string
+}
+const sent = records(() => new Map<number, Sent>())
+export const sentAt = (city: City, order: Order) =>
+  sent(city).get(order.id)?.time ?? (order.paid?.time ?? 0) + 2 * minute
+export const note = (city: City, { id }: Order, more: Sent) =>
+  void sent(city).set(id, { ...sent(city).get(id), ...more })
+export const photoOf = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
 
 /** The store hands over what was ordered: to a carrier, or to a rider. */
 export function send(city: City, order: Order) {
   if (order.state !== 'toSend') return
   order.state = 'toReceive'
-  sent(city).set(order.id, city.now())
+  note(city, order, { time: city.now() })
 }
 
-/** Stores do it by themselves, until they have a desk for it. */
-export const sendSoon = (city: City, order: Order, wait = 1.5 * minute) => city.later(wait, () => send(city, order))
+/** Stores do it by themselves, but for those that somebody looks after. */
+export function sendSoon(city: City, order: Order, wait = 1.5 * minute) {
+  if (!isLookedAfter(city, order.store)) city.later(wait, () => send(city, order))
+}
 
 // What was ordered before the city was founded tells its own past.
 whenPaid('any', (order, city) => {
@@ -35,9 +55,10 @@ const steps: [after: number, text: string][] = [
 
 export const parcelOf = (city: City, order: Order) => {
   const from = sentAt(city, order)
+  const { carrier = carriers[0].name, number = `HP${order.number.slice(2)}` } = sent(city).get(order.id) ?? {}
   return {
-    carrier: '湖畔快递',
-    number: `HP${order.number.slice(2)}`,
+    carrier,
+    number,
     /** The newest first. */
     trace: steps
       .filter(([after]) => from + after <= city.now())

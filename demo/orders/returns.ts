@@ -3,6 +3,7 @@ import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Order, piecesOf, priceOfPieces, refund } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
+import { isLookedAfter } from '../merchant/staff.ts'
 import { codesOf, followCodes } from './codes.ts'
 import { sendSoon } from './parcels.ts'
 
@@ -46,7 +47,7 @@ export const returnable = (city: City, order: Order) => ({
       (order.handover === 'rider' && order.state === 'toReceive')),
 })
 
-/** Asks the store for the money; it answers by itself after a minute and a half. */
+/** Asks the store for the money; unless somebody looks after it, it answers by itself after a minute and a half. */
 export function giveBack(city: City, order: Order, { codes = [], reason, detail, pictures = [], again }: Wish): Return {
   const { codes: free, possible } = returnable(city, order)
   const chosen = free.filter(({ text }) => codes.includes(text))
@@ -69,7 +70,8 @@ export function giveBack(city: City, order: Order, { codes = [], reason, detail,
   for (const code of chosen) code.state = 'asked'
   if (chosen.length) followCodes(city, order)
   else order.state = 'refunding'
-  if (now > city.founded) city.later(90_000, () => decide(city, request, order.store !== strict || Boolean(again)))
+  if (now > city.founded && !isLookedAfter(city, order.store))
+    city.later(90_000, () => decide(city, request, order.store !== strict || Boolean(again)))
   return request
 }
 

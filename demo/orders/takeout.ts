@@ -2,8 +2,9 @@ import { type Actions, type Ask, Refusal, Success } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Order, orderStates } from '../city/orders.ts'
+import { atWork } from '../merchant/staff.ts'
 import { ownOrder } from './list.ts'
-import { riderOf, rides } from './parcels.ts'
+import { note, photoOf, riderOf, rides } from './parcels.ts'
 import { returns } from './returns.ts'
 
 const texts: Partial<Record<Order['state'], string>> = {
@@ -47,6 +48,7 @@ function shown(city: City, order: Order) {
     allmoney: yuan(order.price),
     num: order.lines.reduce((sum, { num }) => sum + num, 0),
     buyremark: order.remark,
+    fishimg: photoOf(city, order),
     order_rider: riderOf(city, order),
     tiptext: order.state === 'toReceive' ? '骑手离您还有一公里左右' : '',
   }
@@ -61,10 +63,14 @@ export default {
     },
 
     finishOrder(ask: Ask) {
-      const order = ownOrder(ask, ask.fields.id)
+      const { id, type, fishimg } = ask.fields
+      const order = type === '2' ? ask.city.order(id) : ownOrder(ask, id)
+      if (type === '2') atWork(ask, order.store, 'manage')
       if (order.state !== 'toReceive' && order.state !== 'toUse') throw new Refusal('订单还没有送达')
       order.state = 'toReview'
-      return new Success('已确认收到')
+      if (type !== '2') return new Success('已确认收到')
+      note(ask.city, order, { photo: fishimg })
+      return new Success('订单已完成')
     },
   },
 } satisfies Actions

@@ -1,4 +1,6 @@
-import { type Actions, type Ask, Refusal } from '../city/actions.ts'
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import type { Id } from '../city/records.ts'
+import { worksAt } from '../merchant/staff.ts'
 import { profileOf } from '../stores/profiles.ts'
 import { codesOf, useCodes } from './codes.ts'
 import { ownOrder } from './list.ts'
@@ -12,10 +14,18 @@ function reviewed(ask: Ask) {
   return { thumb: line.picture, goodsname: order.subject, price: line.price.toFixed(2), oldprice: oldPrice || '' }
 }
 
+/** An order whose codes may be used: by its buyer, or by the people of its store, who have scanned one. */
+function usable(ask: Ask, id: Id) {
+  const order = ask.city.order(id)
+  const { mid } = signedIn(ask)
+  const atStore = order.store !== undefined && worksAt(ask.city, ask.city.store(order.store), mid, 'verify')
+  return { order: atStore ? order : ownOrder(ask, id), atStore }
+}
+
 export default {
   pay: {
     selfUse(ask) {
-      const order = ownOrder(ask, ask.fields.id)
+      const { order, atStore } = usable(ask, ask.fields.id)
       const [line] = order.lines
       return {
         goodsLogo: line.picture,
@@ -24,17 +34,17 @@ export default {
         checkcodes: codesOf(ask.city, order)
           .filter(({ state }) => state === 'free')
           .map(({ id, text }) => ({ id, checkcode: text, status: 1 })),
-        useStatua: 1,
+        useStatua: Number(!atStore),
       }
     },
 
     useCheckcode(ask) {
       const ids = ask.fields.ids.split(',')
-      const order = ownOrder(ask, Math.floor(Number(ids[0]) / 100))
-      if (ask.fields.verkey !== profileOf(ask.city, order.store).form.verkey) {
+      const { order, atStore } = usable(ask, Math.floor(Number(ids[0]) / 100))
+      if (!atStore && ask.fields.verkey !== profileOf(ask.city, order.store).form.verkey) {
         throw new Refusal('核销密码不正确，请店员输入（青澜的店大多用电话末四位）')
       }
-      useCodes(ask.city, order, ids)
+      useCodes(ask.city, order, ids, signedIn(ask).mid, atStore ? 2 : 4)
     },
 
     orderComment(ask) {

@@ -23,7 +23,7 @@ export interface Profile extends Shown {
   form: Record<string, unknown>
 }
 
-const found = (store: Store, city: City): Profile => ({
+export const found = (store: Store, city: City): Profile => ({
   store,
   state: 'open',
   reason: '',

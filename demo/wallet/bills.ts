@@ -6,6 +6,7 @@ import { cents } from '../city/money.ts'
 import { type Bill, freePoints, pay, place, whenPaid } from '../city/orders.ts'
 import { byId, pageOf } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
+import { worksAt } from '../merchant/staff.ts'
 import { packetsFor, shownPacket } from '../orders/packets.ts'
 import { fullReductions } from '../orders/terms.ts'
 import { packsOf } from './cards.ts'
@@ -100,7 +101,7 @@ function terms(city: City, member: Member, store: Store) {
 /** A clerk works for the store; nobody else records uses of a card there. */
 function clerkOf(ask: Ask, store: Store) {
   const clerk = signedIn(ask)
-  if (store.owner !== clerk.mid) throw new Refusal('非核销员')
+  if (!worksAt(ask.city, store, clerk.mid, 'verify')) throw new Refusal('非核销员')
   return clerk
 }
 
@@ -154,7 +155,7 @@ export default {
     usePrivileged(ask) {
       const { city, fields } = ask
       const clerk = signedIn(ask)
-      const store = city.stores.find(({ owner }) => owner === clerk.mid)
+      const store = city.stores.find((one) => worksAt(city, one, clerk.mid, 'verify'))
       if (!store) throw new Refusal('非核销员')
       const holder = city.member(fields.mid)
       if (!holdsCard(holder, city.now())) throw new Refusal('对方还没有开通一卡通')

@@ -43,7 +43,7 @@ export function payOut(city: City, from: Account, owner: string, fields: Record<
   const payee = { alipay, realname, bank_name, card_number, bank_username }
   const payout: Payout = { from, way, amount, time: city.now(), state: 1, payee }
   payouts(city).unshift(payout)
-  credit(from, -amount, text, city.now())
+  credit(from, -amount, text, city.now(), 'balance', { fee: cents(amount - afterFee(amount)) })
   city.later(2 * minute, () => {
     const name = { 1: realname, 2: owner, 3: bank_username }[way]
     payout.state = name === owner ? 5 : -1

@@ -3,11 +3,31 @@ import type { PageEntry } from '@/platform/pages'
 export default [
   { path: 'pages/subPages/createCommodity/index', title: '添加商品' },
   { path: 'pages/subPages/writeRecord/index', title: '核销记录' },
-  { path: 'pages/subPages/merchant/merchantHome/merchantHome', title: '店铺中心' },
-  { path: 'pages/subPages/merchant/merchantChangeShop/merchantChangeShop', title: '切换店铺' },
-  { path: 'pages/subPages/merchant/merchantVerification/merchantVerification', title: '验证' },
-  { path: 'pages/subPages/merchant/merchantRecord/merchantRecord', title: '验证记录' },
-  { path: 'pages/subPages/merchant/merchantPayDetails/merchantPayDetails', title: '交易明细' },
+  {
+    path: 'pages/subPages/merchant/merchantHome/merchantHome',
+    title: '店铺中心',
+    component: () => import('./MerchantHome.vue'),
+  },
+  {
+    path: 'pages/subPages/merchant/merchantChangeShop/merchantChangeShop',
+    title: '切换店铺',
+    component: () => import('./StoreSwitcher.vue'),
+  },
+  {
+    path: 'pages/subPages/merchant/merchantVerification/merchantVerification',
+    title: '验证',
+    component: () => import('./verify/Verification.vue'),
+  },
+  {
+    path: 'pages/subPages/merchant/merchantRecord/merchantRecord',
+    title: '验证记录',
+    component: () => import('./verify/VerificationRecords.vue'),
+  },
+  {
+    path: 'pages/subPages/merchant/merchantPayDetails/merchantPayDetails',
+    title: '交易明细',
+    component: () => import('./money/Statement.vue'),
+  },
   {
     path: 'pages/subPages/merchant/merchantComment/merchantComment',
     title: '评价列表',
@@ -18,7 +38,11 @@ export default [
     title: '商家回复',
     component: () => import('./customers/Reply.vue'),
   },
-  { path: 'pages/subPages/merchant/merchantUerCenter/merchantUerCenter', title: '个人中心' },
+  {
+    path: 'pages/subPages/merchant/merchantUerCenter/merchantUerCenter',
+    title: '个人中心',
+    component: () => import('./MerchantMine.vue'),
+  },
   {
     path: 'pages/subPages/merchant/merchantMsg/merchantMsg',
     title: '消息',
@@ -34,7 +58,11 @@ export default [
     title: '我的客户',
     component: () => import('./customers/Customers.vue'),
   },
-  { path: 'pages/subPages/merchant/merchantOrderList/merchantOrderList', title: '订单管理' },
+  {
+    path: 'pages/subPages/merchant/merchantOrderList/merchantOrderList',
+    title: '订单管理',
+    component: () => import('./orders/StoreOrders.vue'),
+  },
   {
     path: 'pages/subPages/merchant/merchantClerkList/merchantClerkList',
     title: '店员列表',
@@ -50,7 +78,11 @@ export default [
     title: '操作成功',
     component: () => import('./staff/ClerkConfirm.vue'),
   },
-  { path: 'pages/subPages/merchant/merchantCash/merchantCash', title: '商户提现' },
+  {
+    path: 'pages/subPages/merchant/merchantCash/merchantCash',
+    title: '商户提现',
+    component: () => import('./money/StoreCash.vue'),
+  },
   { path: 'pages/subPages/merchant/merchantOrder/merchantOrder', title: '商品列表' },
   {
     path: 'pages/subPages/merchant/bindingClerk/bindingClerk',
@@ -72,7 +104,11 @@ export default [
     title: '系统公告',
     component: () => import('./customers/Announcements.vue'),
   },
-  { path: 'pages/subPages/merchant/storePcLogin/storePcLogin', title: '商户登录' },
+  {
+    path: 'pages/subPages/merchant/storePcLogin/storePcLogin',
+    title: '商户登录',
+    component: () => import('./verify/PcLogin.vue'),
+  },
   { path: 'pages/subPages/merchant/qrcodel/qrcodel', title: '二维码', component: () => import('./StoreCodes.vue') },
   { path: 'pages/subPages2/coursegoods/establishDoods/establishDoods', title: '新增活动' },
   { path: 'pages/subPages2/management/management', title: '商铺列表' },

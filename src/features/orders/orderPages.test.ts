@@ -99,7 +99,7 @@ test('all codes that can be used are chosen, and no others', async () => {
 test('of three vouchers one is used, one given back, one kept', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77', (city) => {
     const order = buys(city, 208, 3)
-    useCodes(city, order, [String(codesOf(city, order)[0].id)])
+    useCodes(city, order, [String(codesOf(city, order)[0].id)], 1004, 1)
   })
   const order = app.city.order(77)
   const [member, store, goods] = [app.city.members[0], app.city.store(order.store), app.city.goods(208)]

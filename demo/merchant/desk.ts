@@ -1,0 +1,123 @@
+import { storePapers } from '../account/attestation.ts'
+import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
+import { day, dayText, hour } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { cents } from '../city/money.ts'
+import { type Order, priceOfPieces } from '../city/orders.ts'
+import type { Store } from '../city/stores.ts'
+import { type Profile, profileOf, profiles } from '../stores/profiles.ts'
+import { kindsAt, ordersAt } from './orders.ts'
+import { atWork, may, roles, staffOf } from './staff.ts'
+
+/** Where a store stands, as the app numbers it. */
+function standing({ state, store }: Profile) {
+  if (state === 'open') return store.attested ? '2' : '4'
+  return { unpaid: '0', checking: '1', refused: '3' }[state]
+}
+const next: Record<string, string> = { 0: '选好套餐并支付后，开始审核', 4: '认证营业执照后，就可以开张了' }
+
+/** What an order has brought in, less what was given back. */
+const takings = (order: Order) => cents(order.price - priceOfPieces(order, order.returned?.pieces ?? 0))
+
+/** Equal parts of time, each with its name: of a day, or of several days. */
+function parts(now: number, timetype: string, time = '') {
+  const midnight = (at: number) => Date.parse(`${dayText(at)}T00:00+08:00`)
+  if (timetype === '1' || timetype === '2') {
+    const from = midnight(timetype === '1' ? now : now - day)
+    return Array.from({ length: 8 }, (_, at) => ({
+      name: `${String(at * 3).padStart(2, '0')}:00`,
+      from: from + at * 3 * hour,
+      to: from + (at + 1) * 3 * hour,
+    }))
+  }
+  const [start, end] = time.split(',').map((seconds) => midnight(Number(seconds) * 1000))
+  const days = timetype === '3' ? 7 : timetype === '4' ? 30 : Math.round((end - start) / day) + 1
+  if (!(days > 0 && days <= 366)) throw new Refusal('请选择一年以内的时间')
+  const first = timetype === '5' ? start : midnight(now) - (days - 1) * day
+  return Array.from({ length: days }, (_, at) => {
+    const from = first + at * day
+    return { name: dayText(from).slice(5), from, to: from + day }
+  })
+}
+
+function course(city: City, store: Store, { timetype = '1', time, type, plugin }: Record<string, string>) {
+  const orders = ordersAt(city, store.id, plugin)
+  const within = parts(city.now(), timetype, time).map(({ name, from, to }) => ({
+    name,
+    orders: orders.filter(({ paid }) => paid!.time >= from && paid!.time < to),
+  }))
+  const values = within.map((one) =>
+    type === '2' ? one.orders.length : cents(one.orders.reduce((sum, order) => sum + takings(order), 0)),
+  )
+  return {
+    chart: { xaxis: within.map(({ name }) => name), yaxis: values },
+    minY: 0,
+    maxY: Math.ceil(Math.max(5, ...values) / 5) * 5,
+  }
+}
+
+export default {
+  store: {
+    userStoreList(ask) {
+      const { city } = ask
+      const { mid } = signedIn(ask)
+      const list = profiles(city).flatMap((profile) => {
+        const { store, reason, charge } = profile
+        const own = staffOf(city, store).find((one) => one.mid === mid && one.on)
+        if (!own) return []
+        const status = standing(profile)
+        return {
+          storeid: store.id,
+          storename: store.name,
+          storelogo: store.logo,
+          status,
+          orderid: charge?.order.state === 'unpaid' ? String(charge.order.id) : '0',
+          reject: reason || next[status] || '',
+          ismain: roles[own.role],
+          agent_name: city.agents[0].name,
+        }
+      })
+      return { list, set: { settled: 1 } }
+    },
+
+    storeInfo(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'look')
+      const today = ordersAt(city, store.id).filter(({ paid }) => dayText(paid!.time) === dayText(city.now()))
+      return {
+        todaymoney: today.reduce((sum, order) => sum + takings(order), 0).toFixed(2),
+        todayordernum: today.length,
+        showDelivery: Number(Boolean(store.takeout)),
+        deliveryName: '外卖商品',
+        typelist: kindsAt(city, store.id, '全部业务'),
+        ...course(city, store, fields),
+      }
+    },
+
+    storeMember(ask) {
+      const { city, fields } = ask
+      const { store, clerk } = atWork(ask, fields.storeid, 'look')
+      const { ends, form } = profileOf(city, store.id)
+      return {
+        storelogo: store.logo,
+        storename: store.name,
+        endtime: dayText(ends),
+        temclose: Number(Boolean(store.rests)),
+        nowmoney: may(clerk, 'lead') ? store.balance.toFixed(2) : '****',
+        switch: 1,
+        attestation: { attestation: storePapers(city, store.id) },
+        oofflag: 1,
+        recruit_switch: Number(form.recruit_switch ?? 1),
+        housekeepstatus: Number(form.housekeepstatus ?? 0),
+        housestatus: Number(form.housestatus ?? 0),
+        hotelstatus: Number(Boolean(store.hotel)),
+      }
+    },
+
+    temCloseApi(ask) {
+      const { store } = atWork(ask, ask.fields.sid, 'manage')
+      store.rests = !store.rests
+      return new Success(store.rests ? '已休息' : '营业成功')
+    },
+  },
+} satisfies Actions

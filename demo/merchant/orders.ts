@@ -1,0 +1,164 @@
+import { type Actions, Refusal, Success } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import { type Order, orderStates, piecesOf } from '../city/orders.ts'
+import { pageOf } from '../city/records.ts'
+import { codesOf } from '../orders/codes.ts'
+import { carriers, note, parcelOf, send } from '../orders/parcels.ts'
+import { decide, giveBack, returnable, returns } from '../orders/returns.ts'
+import { atWork } from './staff.ts'
+
+/** What the kinds of orders are called, by their plugin. */
+const kinds: Record<string, string> = {
+  rush: '抢购',
+  groupon: '团购',
+  tvfightgroup: '拼团',
+  packages: '礼包',
+  coupon: '卡券',
+  bargain: '砍价',
+  consumption: '积分',
+  activity: '活动',
+  citydelivery: '同城配送',
+  halfcard: '到店买单',
+}
+export const kindOf = ({ plugin }: Order) => kinds[plugin] ?? '其他'
+
+/** What was paid at a store, the newest first; of one kind, if it is said. */
+export const ordersAt = (city: City, store: number, plugin = '') =>
+  city.orders
+    .filter((order) => order.store === store && order.paid && (!plugin || plugin === '0' || order.plugin === plugin))
+    .sort((one, other) => other.paid!.time - one.paid!.time)
+
+/** The kinds that a store sells, with one entry for all of them before. */
+export const kindsAt = (city: City, store: number, all: string) => ({
+  0: all,
+  ...Object.fromEntries(ordersAt(city, store).map((order) => [order.plugin, kindOf(order)])),
+})
+
+const texts: Record<Order['state'], string> = {
+  unpaid: '待付款',
+  toUse: '待使用',
+  toReview: '待评价',
+  done: '已完成',
+  toReceive: '待收货',
+  cancelled: '已取消',
+  toRefund: '待退款',
+  refunded: '已退款',
+  toSend: '待发货',
+  expired: '已过期',
+  refunding: '退款申请中',
+}
+
+/** For the store an order is done when the buyer has only a review left to write. */
+const inTab = ({ state }: Order, tab = '0') =>
+  tab === '0' || String(orderStates[state]) === tab || (tab === '3' && state === 'toReview')
+
+const asked = (city: City, { id }: Order) => returns(city).find((one) => one.order === id && one.state === 'asked')
+
+function row(city: City, order: Order) {
+  const { lines, address, contact, bill, answers, visitors = [], visitDay } = order
+  const [line] = lines
+  const buyer = city.member(order.buyer)
+  const { carrier, number } = parcelOf(city, order)
+  const left = order.handover === 'parcel' && order.state !== 'toSend'
+  const off = bill ? bill.memberOff + bill.leaderOff + bill.pointsOff + bill.packetOff + bill.fullOff : 0
+  const told = [
+    ...(visitDay ? [{ id: 'text', title: '使用日期', data: visitDay }] : []),
+    ...visitors.map(({ name, mobile }) => ({ id: 'text', title: '出行人', data: `${name} ${mobile}` })),
+    ...(answers ?? []),
+  ]
+  return {
+    id: order.id,
+    a: 'order',
+    plugin: order.plugin,
+    pluginname: kindOf(order),
+    orderno: order.number,
+    // Until a group is complete there is nothing to do.
+    status: order.waits ? 'waits' : orderStates[order.state],
+    statusname: order.waits ? '待成团' : texts[order.state],
+    refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
+    nickname: contact?.name ?? buyer.nickname,
+    mobile: contact?.mobile || buyer.mobile,
+    gimg: line.picture,
+    gname: lines.length > 1 ? order.subject : line.name,
+    optiontitle: line.option,
+    num: piecesOf(order),
+    goodsprice: line.price.toFixed(2),
+    ...(lines.length > 1 && {
+      goodsarray: lines.map(({ name, num, price }) => ({ name, num, money: price.toFixed(2) })),
+    }),
+    ...(address && {
+      express: {
+        name: address.name,
+        tel: address.mobile,
+        address: [address.place, address.door].filter(Boolean).join(' '),
+        ...(left && { expresssn: number, expressname: carriers.find(({ name }) => name === carrier)?.alias }),
+      },
+    }),
+    remark: order.remark ?? '',
+    markprice: off.toFixed(2),
+    price: order.price.toFixed(2),
+    moinfoflag: Number(told.length > 0),
+    moinfo: told,
+  }
+}
+
+export default {
+  store: {
+    orderList(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'look')
+      const { type, status, userid, keyword = '' } = fields
+      const found = ordersAt(city, store.id, type).filter(
+        (order) =>
+          inTab(order, status) && (!userid || String(order.buyer) === userid) && order.number.includes(keyword.trim()),
+      )
+      const { rows, pages } = pageOf(found, fields.page)
+      return {
+        orderlist: rows.map((order) => row(city, order)),
+        pagetotal: pages,
+        typelist: kindsAt(city, store.id, '全部订单'),
+        fishimg: 1,
+        hkhidefish: 0,
+      }
+    },
+
+    /** Gives back what the buyer has asked for, or else all that can still be given back. */
+    storeRefund(ask) {
+      const { city, fields } = ask
+      const order = city.order(fields.id)
+      atWork(ask, order.store, 'manage')
+      const codes = codesOf(city, order).map(({ text }) => text)
+      const request = asked(city, order) ?? giveBack(city, order, { codes, reason: '商家退款', detail: '' })
+      decide(city, request, true)
+      return new Success('退款成功')
+    },
+  },
+
+  pay: {
+    getComparisonTable: () => carriers,
+
+    sendGoods(ask) {
+      const { city, fields } = ask
+      const order = city.order(fields.orderid)
+      atWork(ask, order.store, 'manage')
+      const corrects = fields.edit_flag === '1'
+      if (order.handover !== 'parcel' || order.state !== (corrects ? 'toReceive' : 'toSend') || order.waits) {
+        throw new Refusal(order.waits ? '还没有成团，请稍后再发货' : '这个订单现在不能发货')
+      }
+      const carrier = carriers.find(({ alias }) => alias === fields.alias)?.name
+      if (!corrects) send(city, order)
+      note(city, order, { carrier, number: fields.expresssn || undefined })
+    },
+  },
+
+  citydelivery: {
+    acceptOrderApi(ask) {
+      const { city, fields } = ask
+      const order = city.order(fields.orderid)
+      atWork(ask, order.store, 'manage')
+      if (order.handover !== 'rider' || order.state !== 'toSend') throw new Refusal('这个订单现在不能接单')
+      send(city, order)
+      return new Success('接单成功')
+    },
+  },
+} satisfies Actions

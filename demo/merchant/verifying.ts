@@ -1,0 +1,62 @@
+import { type Actions, Refusal } from '../city/actions.ts'
+import { dayText, minuteText } from '../city/calendar.ts'
+import { pageOf } from '../city/records.ts'
+import { codesOf, useCodes, usesAt } from '../orders/codes.ts'
+import { kindOf } from './orders.ts'
+import { atWork, staffOf } from './staff.ts'
+
+const ways = [
+  { name: '所有类型', type: '' },
+  { name: '输码核销', type: '1' },
+  { name: '扫码核销', type: '2' },
+  { name: '密码核销', type: '4' },
+]
+
+export default {
+  store: {
+    checkcodeCash(ask) {
+      const { city, fields } = ask
+      const { store, clerk } = atWork(ask, fields.storeid, 'verify')
+      const codes = city.orders
+        .filter((order) => order.store === store.id)
+        .flatMap((order) => codesOf(city, order).map((code) => ({ order, code })))
+      const found = codes.find(({ code }) => code.text === fields.verifcode?.trim())
+      if (!found) throw new Refusal('没有找到这个核销码，请核对后重新输入')
+      useCodes(city, found.order, [String(found.code.id)], clerk.mid, 1)
+    },
+
+    verifList(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.storeid, 'verify')
+      const { type, verifmid, time, keyword = '' } = fields
+      const [from, to] = (time || '').split(',').map((seconds) => dayText(Number(seconds) * 1000))
+      const uses = usesAt(city, [store.id]).filter(
+        (use) =>
+          (!type || String(use.way) === type) &&
+          (!verifmid || String(use.by) === verifmid) &&
+          (!time || (dayText(use.time) >= from && dayText(use.time) <= to)) &&
+          [use.order.number, city.member(use.by).nickname].some((text) => text.includes(keyword.trim())),
+      )
+      const { rows, pages } = pageOf(uses, fields.page)
+      return {
+        list: rows.map(({ order, codes, by, way, time: used }) => ({
+          orderno: order.number,
+          pluginname: kindOf(order),
+          goodimg: order.lines[0].picture,
+          remark: order.subject,
+          optionname: order.lines[0].option,
+          num: codes.length,
+          orderprice: order.price.toFixed(2),
+          verifnickname: city.member(by).nickname,
+          createtime: minuteText(used),
+          type: way,
+        })),
+        totalpage: pages,
+        allnum: uses.length,
+        allfen: uses.reduce((sum, { codes }) => sum + codes.length, 0),
+        typelist: ways,
+        adminlist: staffOf(city, store).map(({ mid, mobile, name }) => ({ mid, mobile, name })),
+      }
+    },
+  },
+} satisfies Actions

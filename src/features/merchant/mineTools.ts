@@ -1,0 +1,119 @@
+import { isOne } from '@/app/values'
+import { urlEncode } from '@/platform/query'
+
+/** What the server tells of the current store. Everything may be missing. */
+export interface StoreMember {
+  storelogo?: string
+  storename?: string
+  /** Until when its place in the city is paid. */
+  endtime?: string
+  /** 1: the store rests. */
+  temclose?: string | number
+  nowmoney?: string | number
+  /** 1: stores are attested. */
+  switch?: string | number
+  attestation?: { attestation?: string | number }
+  /** How it stands with the yellow pages: nothing, 1 not in them yet, 2 in them. */
+  oofflag?: string | number
+  recruit_switch?: string | number
+  housekeepstatus?: string | number
+  housestatus?: string | number
+  hotelstatus?: string | number
+}
+
+interface Tool {
+  label: string
+  icon: string
+  url: string
+  state?: string
+}
+type Id = string | number
+
+const link = (path: string, query: Record<string, Id>) => `${path}?${urlEncode(query)}`
+const known = (store: StoreMember) => Object.keys(store).length > 0
+
+/** The tools of a store. Until it is known what it takes part in, all are there. */
+export function storeTools(store: StoreMember, sid: Id): Tool[] {
+  const merchant = 'pages/subPages/merchant'
+  const houses = isOne(store.housestatus)
+  const tools: (Tool & { when?: boolean })[] = [
+    {
+      label: '店员管理',
+      icon: 'centerMerchant/manager.png',
+      url: `${merchant}/merchantClerkList/merchantClerkList`,
+    },
+    { label: '我的客户', icon: 'centerMerchant/myuser.png', url: `${merchant}/merchantChat/merchantChat` },
+    {
+      label: '我的招聘',
+      icon: 'centerMerchant/wdzp.png',
+      url: link('pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter', { sid }),
+      when: !['0', '', 'null'].includes(String(store.recruit_switch)),
+    },
+    {
+      label: '预约列表',
+      icon: 'centerMerchant/yuyue.png',
+      url: link('pages/subPages2/booked/reservationList/reservationList', { sid }),
+    },
+    { label: '店铺主页', icon: 'centerMerchant/shopmain.png', url: link('pages/mainPages/store/index', { sid }) },
+    {
+      label: '家政服务',
+      icon: 'centerMerchant/msguser.png',
+      url: link('pages/subPages2/homemaking/myServiceList/myServiceList', { type: 1, sid }),
+      when: isOne(store.housekeepstatus),
+    },
+    { label: '二维码', icon: 'centerMerchant/qrcode2.png', url: link(`${merchant}/qrcodel/qrcodel`, { sid }) },
+    {
+      label: '房间列表',
+      icon: 'centerMerchant/roomlist.png',
+      url: link('pagesA/hotelhomepage/roomlist/roomlist', { sids: sid }),
+      when: isOne(store.hotelstatus),
+    },
+    {
+      label: '看房预约',
+      icon: 'centerMerchant/fcyy.png',
+      url: link('pages/subPages2/houseproperty/mymake/mymake', { id: sid }),
+      when: houses,
+    },
+    {
+      label: '房源列表',
+      icon: 'centerMerchant/house.png',
+      url: link('pages/subPages2/houseproperty/secondeman/secondeman', { reltype: 2, newtype: 1, ids: sid, typecu: 1 }),
+      when: houses,
+    },
+    {
+      label: '获客列表',
+      icon: 'centerMerchant/hkjl.png',
+      url: link('pages/subPages2/houseproperty/browsetime/browsetime', { sids: sid, type: 2 }),
+      when: houses,
+    },
+  ]
+  const attestations: Record<string, string> = { 0: '未认证', 1: '待审核', 2: '已审核' }
+  const attestation: Tool = {
+    label: '企业认证',
+    icon: 'merchant/qyrk.png',
+    url: 'pages/subPages/attestationCenter/index?rzType=2',
+    state: attestations[Number(store.attestation?.attestation || 0)] ?? '被驳回',
+  }
+  return [...tools.filter(({ when = true }) => when || !known(store)), ...(isOne(store.switch) ? [attestation] : [])]
+}
+
+/** The ways out of the store: into the yellow pages, to another store, home. */
+export function areaTools({ oofflag }: StoreMember, sid: Id): Tool[] {
+  const pages = 'pages/subPages2/phoneBook'
+  const isIn = String(oofflag) === '2'
+  const yellowPages: Tool = {
+    label: isOne(oofflag) ? '入驻黄页' : isIn ? '查看黄页' : '前往黄页',
+    icon: 'centerMerchant/shopmain.png',
+    url: link(isIn ? `${pages}/logistics/logistics` : `${pages}/enterForm/enterForm`, { sid }),
+  }
+  return [
+    ...(oofflag ? [yellowPages] : []),
+    { label: '查看协议', icon: 'yhxy.png', url: 'pages/mainPages/agreement/agreement?agremType=store' },
+    {
+      label: '切换店铺',
+      icon: 'centerMerchant/changeshop.png',
+      url: 'pages/subPages/merchant/merchantChangeShop/merchantChangeShop',
+    },
+    { label: '返回首页', icon: 'centerMerchant/back.png', url: 'pages/mainPages/index/index' },
+  ]
+}

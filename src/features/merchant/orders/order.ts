@@ -1,0 +1,79 @@
+import { isOne, type Loose } from '@/app/values'
+
+/** An order in the store's list. Anything but the id may be missing. */
+export interface StoreOrder {
+  id: string | number
+  /** The server's table that keeps it. */
+  a: string
+  /** "citydelivery" is brought, "housekeep" is done at the buyer's home; everything else is sent or used at the store. */
+  plugin: string
+  pluginname: string
+  orderno: string
+  status: string | number
+  statusname: string
+  /** 1: the store may give the money back. */
+  refundflag: string | number
+  nickname: string
+  mobile: string
+  gimg: string
+  gname: string
+  optiontitle: string
+  num: string | number
+  goodsprice: string | number
+  /** Of an order of several goods. */
+  goodsarray: Loose<{ name: string; num: string | number; money: string | number }>
+  /** Who gets it, and the parcel that it left with: `expressname` is the code of the carrier. */
+  express?: { name?: string; tel?: string; address?: string; expresssn?: string; expressname?: string }
+  /** Of a stay at a hotel. */
+  deposit?: string
+  livetime?: string
+  remark?: string
+  markprice: string
+  price: string | number
+  /** 1: the buyer has filled in a form. */
+  moinfoflag: string | number
+  moinfo: Loose<Answer>
+}
+
+export interface Answer {
+  /** The kind of field. */
+  id: string
+  title: string
+  data: Loose<string> | string
+}
+
+/** What goes for the whole list. */
+export interface ListFlags {
+  typelist?: Record<string, string>
+  /** 1: whoever finishes an order shows it in a photo. */
+  fishimg?: string | number
+  /** 1: work at the buyer's home is finished elsewhere. */
+  hkhidefish?: string | number
+}
+
+export type Deed = 'form' | 'verify' | 'refund' | 'accept' | 'finish' | 'ship' | 'correct'
+
+const is = (order: StoreOrder, ...states: number[]) => states.some((state) => String(order.status) === String(state))
+const isBrought = ({ plugin }: StoreOrder) => plugin === 'citydelivery'
+export const isHomeService = ({ plugin }: StoreOrder) => plugin === 'housekeep'
+const isPlain = (order: StoreOrder) => !isBrought(order) && !isHomeService(order)
+
+/** What the store can do with an order, in the order of the buttons. */
+const deeds: { deed: Deed; text: string; main?: true; when: (order: StoreOrder, flags: ListFlags) => boolean }[] = [
+  { deed: 'form', text: '查看表单', when: ({ moinfoflag }) => isOne(moinfoflag) },
+  { deed: 'verify', text: '去核销', main: true, when: (order) => is(order, 1) && isPlain(order) },
+  { deed: 'refund', text: '退款', when: ({ refundflag }) => isOne(refundflag) },
+  { deed: 'accept', text: '接单', main: true, when: (order) => is(order, 8) && isBrought(order) },
+  {
+    deed: 'finish',
+    text: '完成',
+    main: true,
+    when: (order, { hkhidefish }) =>
+      ((isHomeService(order) && !isOne(hkhidefish)) || isBrought(order)) &&
+      is(order, 1, 4) &&
+      !['退款审核', '退款申请中'].includes(order.statusname),
+  },
+  { deed: 'ship', text: '去发货', main: true, when: (order) => is(order, 8) && isPlain(order) },
+  { deed: 'correct', text: '修改物流', when: (order) => is(order, 4) && isPlain(order) },
+]
+export const deedsOf = (order: StoreOrder, flags: ListFlags) => deeds.filter(({ when }) => when(order, flags))
