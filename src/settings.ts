@@ -19,6 +19,8 @@ export const settings = {
   sharedPage: env.VITE_SHARED_PAGE || location.origin,
   /** Customer-service addresses that begin so take the place of the page they are opened from. */
   serviceChat: env.VITE_SERVICE_CHAT || 'https://work.weixin.qq.com',
+  /** The operator's mini program that shows live rooms. */
+  liveProgram: env.VITE_LIVE_PROGRAM || 'live',
   /** What relative addresses in notices start from. */
   contentRoot: env.VITE_CONTENT_ROOT || siteroot,
   /** Map tiles in GCJ-02, the coordinates of Chinese maps: an address with {z}, {x} and {y}. */

@@ -44,6 +44,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages2/newBuyOrder/buyOrder': 'sid=2',
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
   'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
+  'pages/subPages/liveBack/liveBack': 'id=27103',
 })
 
 type Fields = Record<string, unknown>

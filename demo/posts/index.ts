@@ -2,6 +2,7 @@ import type { Area } from '../areas.ts'
 import { credited } from '../city/past.ts'
 import detail from './detail.ts'
 import { firstPosts } from './firstPosts.ts'
+import live from './live.ts'
 import orders from './orders.ts'
 import own from './own.ts'
 import packets from './packets.ts'
@@ -27,7 +28,7 @@ const notices = () => [
 ]
 
 export default {
-  actions: [detail, orders, own, packets, people, pocket, publishing, talk],
+  actions: [detail, live, orders, own, packets, people, pocket, publishing, talk],
   filters,
   menus,
   subjects,

@@ -47,6 +47,7 @@ export default {
             img: '/pictures/scenes/street.png',
             url: 'pagesA/hotelhomepage/handheldsharing/handheldsharing?head_id=1001',
           },
+          { img: '/pictures/scenes/lake.png', url: 'pages/subPages/live/newLive' },
         ],
         info: { look: sum(({ looks }) => looks), total: String(all.length), share: sum(({ shares }) => shares) },
         cate_list: postClasses.map(({ id, name, picture }) => ({

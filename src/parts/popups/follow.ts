@@ -1,6 +1,7 @@
 import { _post_form } from '@/app/service'
 import { topPage } from '@/platform/pages'
 import { openPopup } from '@/platform/popups'
+import { showError } from '@/platform/prompts'
 
 /** Whether the member still has to follow the platform's official account, and how. */
 export interface FollowRecord {
@@ -20,7 +21,8 @@ export const showFollowCode = (image?: string, invited = false) =>
  */
 export async function followed(type: string | number, id?: string | number): Promise<boolean> {
   const page = topPage()
-  const reply = await _post_form<FollowRecord>('&do=Follow', { type, id })
+  const lost = () => void (page === topPage() && showError('网络请求出错，请重试'))
+  const reply = await _post_form<FollowRecord>('&do=Follow', { type, id }, undefined, lost)
   if (!reply || page !== topPage()) return false
   if (!Number(reply.data.status)) return true
   void showFollowCode(reply.data.gzimage)
