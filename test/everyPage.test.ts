@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import type { City } from '../demo/city/city.ts'
 import { openGroups } from '../demo/goods/groups.ts'
+import { isOpen } from '../demo/city/stores.ts'
 import { returns } from '../demo/orders/returns.ts'
+import { carts } from '../demo/takeout/cart.ts'
 import type { PageEntry } from '../src/platform/pages'
 import { openApp } from './app'
 
@@ -16,8 +18,20 @@ const paths = Object.values(areas)
   .flat()
   .flatMap(({ path, component }) => (component && !emptyPages.includes(path) ? path : []))
 
+/** Something from a kitchen that is open now, already in the cart. */
+function orderedIn(city: City) {
+  const isReady = ({ kind, store, stock, specs }: City['stock'][number]) =>
+    kind === 'citydelivery' && stock && !specs.length && isOpen(city.store(store), city.now())
+  const { id, store } = city.stock.find(isReady)!
+  carts(city).push({ id: 1, mid: city.members[0].mid, goods: id, option: 0, num: 2 })
+  return store
+}
+
 /** Queries of pages that show nothing without one, and that no link in the city's replies leads to. */
 const queriesIn = (city: City): Record<string, string> => ({
+  'pages/subPages2/businessCenter/foodList/foodList': 'id=20&storeid=20',
+  'pages/subPages2/businessCenter/foodIntroduced/foodIntroduced': 'id=1201',
+  'pages/subPages2/businessCenter/foodOrder/foodOrder': `id=${orderedIn(city)}`,
   'pages/mainPages/payment/payment': 'orderid=0&deliverystring=goods-201',
   'pages/mainPages/poster/poster': 'id=101&type=3',
   'pages/subPages/shareMaterials/index': 'id=301&type=6',

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { dayText } from '../../../demo/city/calendar.ts'
 import type { City } from '../../../demo/city/city.ts'
+import { carts } from '../../../demo/takeout/cart.ts'
 import { openApp } from '../../../test/app'
 import { packetsAt, toPay } from './preview'
 
@@ -97,6 +98,46 @@ test('quick taps all count; after a refusal and on a broken line the number is t
   await app.pass(5000)
   expect(number()).toBe('2')
   expect(app.sent('&p=citydelivery&do=changeShopCart')).toMatchObject([{ goodid: '1204', specid: '0', num: '2' }])
+})
+
+test('whoever can’t decide loses nothing that was typed, and pays what the button says', async () => {
+  const app = await openApp(`${pages}/foodOrder/foodOrder?id=7`, (city) => {
+    at('12:00')(city)
+    const [buyer] = city.members
+    const { lat, lng } = city.store(7)
+    buyer.addresses.push({ ...buyer.addresses[0], id: 5, place: '办公室', lat, lng, standard: false })
+    carts(city).push({ id: 1, mid: buyer.mid, goods: 1205, option: 0, num: 2 })
+  })
+  const total = () => Number(amount(app.text().split('合计：')[1]))
+  const preview = '&p=citydelivery&do=deliveryOrderSubmit&goodsinfo=&addressid=&sid=7&type='
+  // The store has no riders of its own.
+  expect(app.requests.flatMap(({ action }) => action.split(preview)[1] ?? [])).toEqual(['1', '2'])
+  const home = total()
+  await app.type('请输入留言信息给卖家', '热一下')
+  await app.tap('可用1张')
+  await app.tap('满20可用')
+  expect(total()).toBe(home - 5)
+  await app.tap('荷风路 18 号 3 幢 602 室')
+  await app.tap('设为默认', '办公室')
+  await app.see('办公室')
+  const office = total()
+  expect(office).toBeLessThan(home - 5)
+
+  app.city.replies.set(`${preview}0`, () => Response.json({ errno: 1, message: '请稍后再试', data: '' }))
+  await app.tap('积分抵扣')
+  expect(total()).toBe(office - 3)
+  await app.tap('到店自取')
+  await app.tap('确定')
+  await app.see('请稍后再试')
+  await app.tap('确定')
+  expect(total()).toBe(office)
+
+  await app.tap('积分抵扣')
+  await app.tap('提交订单')
+  await app.see('确认支付')
+  const order = app.city.orders.at(-1)!
+  expect(order).toMatchObject({ price: office - 3, remark: '热一下', packet: 24101, address: { place: '办公室' } })
+  expect(amount(app.text())).toBe((office - 3).toFixed(2))
 })
 
 test('red packets and points are taken off once, and given back as they were', () => {
