@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { City } from '../demo/city/city.ts'
-import { openGroups } from '../demo/goods/groups.ts'
 import { isOpen } from '../demo/city/stores.ts'
+import { openGroups } from '../demo/goods/groups.ts'
 import { returns } from '../demo/orders/returns.ts'
 import { carts } from '../demo/takeout/cart.ts'
 import type { PageEntry } from '../src/platform/pages'

@@ -51,7 +51,7 @@ const modes = [
   { id: 2, flag: 'use_make', title: '平台配送', korean: '平台配送' },
   { id: 0, flag: 'use_own', title: '到店自取', korean: '방문 수령' },
 ] as const
-export const modesOf = ({ statistics = {} }: Preview) => modes.filter(({ flag }) => isOne(statistics[flag]))
+export const modesOf = ({ statistics }: Preview) => modes.filter(({ flag }) => isOne(statistics?.[flag]))
 
 /** The red packet for the store at a place of the preview. */
 export interface PacketChoice {
@@ -72,10 +72,10 @@ const cents = (yuan: number) => Math.round(yuan * 100 + 1e-6) / 100
 const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
 
 /** What is left to pay after red packets and points. Always reckoned from the preview, so that nothing is taken twice. */
-export function toPay({ statistics = {} }: Preview, packets: RedPacket[], withPoints: boolean) {
+export function toPay({ statistics }: Preview, packets: RedPacket[], withPoints: boolean) {
   const packetsOff = cents(packets.reduce((sum, { cut_money }) => sum + (Number(cut_money) || 0), 0))
-  const asked = Number(statistics.toatlprice) || 0
+  const asked = Number(statistics?.toatlprice) || 0
   const rest = cents(Math.max(0, asked - packetsOff))
-  const points = withPoints ? Number(statistics.creditdiscount) || 0 : 0
+  const points = withPoints ? Number(statistics?.creditdiscount) || 0 : 0
   return { packetsOff: text(packetsOff), total: text(cents(Math.max(0, rest - points))) }
 }
