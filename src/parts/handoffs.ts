@@ -71,14 +71,16 @@ interface Chat {
   other_party_type?: Id
   /** The own store in whose name the user writes. */
   id?: Id
+  /** 1: as themselves, though an id goes along; 2: in the name of the store. */
+  type?: Id
   /** Where the page doesn't follow the messaging settings. */
   page?: string
 }
 
 /** Opens the chat with a member, or with a store. */
-export function toChat(other_party_id: Id, { other_party_type = 1, id = '', page }: Chat = {}) {
+export function toChat(other_party_id: Id, { other_party_type = 1, id = '', type = id ? 2 : 1, page }: Chat = {}) {
   const chosen = isOne(read('getSetInfo')?.type) ? chatPages.rich : chatPages.plain
-  const query = urlEncode({ other_party_id, other_party_type, type: id ? 2 : 1, id })
+  const query = urlEncode({ other_party_id, other_party_type, type, id })
   navigationTo({ url: `${page ?? chosen}?${query}` })
 }
 

@@ -54,7 +54,7 @@ export function useConversation({ follows }: { follows: boolean }) {
     messages: [] as Message[],
     name: '',
     draft: '',
-    older,
+    older: () => adding.go(),
     send: (kind: number, content: string | number) => sending.go(kind, content),
     sendText: (write: (text: string) => string) => sendingText.go(write),
   })
@@ -102,7 +102,7 @@ export function useConversation({ follows }: { follows: boolean }) {
   page.onHide(() => callOff())
 
   /** Adds what was said before; the message that was at the top stays where it is. */
-  async function older() {
+  const adding = once(async () => {
     if (oldest >= pages) return
     const { answer } = await get(oldest + 1)
     if (!answer) return
@@ -111,7 +111,7 @@ export function useConversation({ follows }: { follows: boolean }) {
     state.messages = join(itemsOf(answer.list), state.messages)
     await nextTick()
     page.scrollTo(page.scrollHeight() - before)
-  }
+  })
 
   async function toEnd() {
     await nextTick()
