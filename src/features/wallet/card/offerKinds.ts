@@ -1,12 +1,20 @@
 /** The kinds of offers on the card page by their codes: what asks for them, and what knows their classes. */
-export const offerKinds: Record<string, { action: string; fields: object; classes?: string; goods?: Wording }> = {
-  zk: { action: '&p=halfcard&do=homeList', fields: { type: 1, is_total: 1 } },
-  pr: { action: '&p=halfcard&do=homeList', fields: { type: 2, is_total: 1 } },
-  lb: { action: '&p=halfcard&do=packageList', fields: { status: 1, is_total: 1 } },
+export const offerKinds: Record<string, Kind> = {
+  zk: {
+    action: '&p=halfcard&do=homeList',
+    fields: { type: 1, is_total: 1 },
+    chips: { day: { is_vip: 1 }, class: { is_vip: 1 } },
+  },
+  pr: { action: '&p=halfcard&do=homeList', fields: { type: 2, is_total: 1 }, chips: { class: { is_vip: 1 } } },
+  lb: {
+    action: '&p=halfcard&do=packageList',
+    fields: { status: 1, is_total: 1 },
+    chips: { day: { status: undefined, type: 1 } },
+  },
   qg: goods('rush', { status: '' }, { button: () => '去购买', sold: true }),
-  tg: goods('groupon', { status: 2 }, { button: () => '去购买' }),
-  pt: goods('tvfightgroup', { status: '' }, { mark: '拼团', button: () => '去拼团' }),
-  kj: goods('bargain', { status: '' }, { mark: '砍价', before: '可砍至', button: () => '去砍价' }),
+  tg: goods('groupon', { status: 2 }, { old: '市场价：¥ ', button: () => '去购买' }),
+  pt: goods('tvfightgroup', { status: '' }, { mark: '拼团', old: '市场价:', button: () => '去拼团' }),
+  kj: goods('bargain', { status: '' }, { mark: '砍价', before: '可砍至', old: '市场价:', button: () => '去砍价' }),
   kq: {
     ...goods('tvcoupon', {}, { sold: true, button: ({ price }) => (price === '0' ? '去领取' : '去购买') }),
     classes: undefined,
@@ -19,10 +27,21 @@ export const offerKinds: Record<string, { action: string; fields: object; classe
   },
 }
 
+interface Kind {
+  action: string
+  fields: object
+  /** What is sent beside these, once a day or a class has been chosen. */
+  chips?: { day?: object; class?: object }
+  classes?: string
+  goods?: Wording
+}
+
 interface Wording {
   mark?: string
   /** Before the price. */
   before?: string
+  /** Before what others pay. */
+  old?: string
   /** Shows how much of it is sold. */
   sold?: true
   button: (goods: { price?: string | number }) => string

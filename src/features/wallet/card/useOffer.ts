@@ -65,7 +65,7 @@ export function useOffers(card: () => string) {
     }
     if (isOne(is_link)) {
       return ask(kind, { id }, (message) => {
-        if (kind !== 'discount' || message !== '请先开通会员通') return
+        if (kind !== 'discount' || message !== '请先开通会员通' || !page.onTop) return
         navigationTo({ url: `pages/mainPages/memberCard/getMembership/getMembership?${urlEncode({ card: card() })}` })
       })
     }
