@@ -68,7 +68,7 @@ export function payoutChannels(icon: (file: string) => string | undefined): Reco
 }
 
 /** Banks number their cards with 13 to 25 digits. */
-export const isCardNumber = (text = '') => text.length >= 13 && text.length <= 25
+export const isCardNumber = (text?: string | number | null) => /^.{13,25}$/.test(String(text ?? ''))
 
 /** Has the server take off its fee, and asks the user whether to go on with what is left. */
 export async function payoutAgreed(
