@@ -47,7 +47,7 @@ const calls = records(({ founded }): Call[] => [
   {
     id: 16301,
     mid: 1004,
-    helpers: [1005, 1006, 1008].map((mid, at) => ({ mid, time: founded - (at + 1) * 0.1 * day })),
+    helpers: [1005, 1006, 1008].map((mid, at) => ({ mid, time: founded - (3 - at) * 0.1 * day })),
     claimed: [2],
   },
 ])

@@ -16,7 +16,7 @@ export function shownVoucher(city: City, order: Order) {
     storename: store.name,
     storelogo: store.logo,
     title: order.subject,
-    sub_title: city.goods(order.lines[0].goods).tags.join('，') || '不限',
+    sub_title: city.goods(order.lines[0].goods).tags.join(' ') || '不限',
     starttime: dayText(order.placed),
     endtime: dayText(order.placed + holds),
   }
