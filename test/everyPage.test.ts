@@ -39,8 +39,6 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages2/panorama/panorama': `url=${location.origin}/pictures/code.svg`,
   'pages/subPages/paySuccess/paySuccess': `tid=${city.orders.find((order) => order.paid)?.trade}`,
   'pages/subPages2/merchantca/merchantca': 'id=1',
-  'pages/subPages/group/assemble/assemble': 'id=301&group_id=16001',
-  'pages/subPages/bargin/barginDetail/barginDetail': 'bargin_id=16102',
   'pages/subPages/coupon/couponDetails/couponDetails': 'id=16011&order_id=16011',
   'pages/subPages/friendshelp/friendshelp': 'id=1&recordid=16301',
   'pages/subPages/friendshelp/friendshelplist/friendshelplist': 'id=1&recordid=16301',
