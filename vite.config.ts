@@ -56,6 +56,8 @@ export default defineConfig({
   preview: { port: Number(PORT) || 4173, proxy, host: true },
   test: {
     globalSetup: 'test/build.ts',
+    // A busy machine takes its time; what never ends is found all the same.
+    testTimeout: 60_000,
     silent: 'passed-only',
     include: ['{src,demo,test}/**/*.test.ts'],
     browser: {

@@ -7,7 +7,7 @@ import { xhrOver } from './xhr.ts'
 interface Options {
   /** Signed in as the city's first member, unless true. */
   guest?: boolean
-  /** Records that an earlier run has left. */
+  /** Records that an earlier run has left. The city's agent is known without; `agencyData: null` is a first launch. */
   storage?: Record<string, unknown>
   /** Where the device is, as satellites say; refused without. */
   position?: { lat: number; lng: number }
@@ -24,7 +24,8 @@ export async function openApp(
 ) {
   const city = foundCity()
   prepare(city)
-  const records = new Map(Object.entries(storage).map(([key, value]) => [key, JSON.stringify(value)]))
+  const left = Object.entries({ agencyData: city.agents[0], ...storage }).filter(([, value]) => value !== null)
+  const records = new Map(left.map(([key, value]) => [key, JSON.stringify(value)]))
   if (!guest) records.set('tavrel_user_token', JSON.stringify(city.members[0].token))
 
   const requests: { action: string; fields: Record<string, string> }[] = []

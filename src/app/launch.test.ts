@@ -4,7 +4,10 @@ import { openApp } from '../../test/app'
 const settings = ['&do=GetPlatformInfor', '&do=TransformationLink', '&do=CustomerService', '&do=GetimgPrefix']
 
 test('the first launch of a guest, and a later one of a member', async () => {
-  const guest = await openApp('pages/subPages/customer/customer?aid=12&head_id=51', () => {}, { guest: true })
+  const guest = await openApp('pages/subPages/customer/customer?aid=12&head_id=51', () => {}, {
+    guest: true,
+    storage: { agencyData: null },
+  })
   expect(guest.requests.map((one) => one.action)).toEqual([
     ...settings,
     '&p=Im&do=getSetInfo',

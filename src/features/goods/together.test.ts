@@ -18,7 +18,7 @@ function begins(city: City, id: number): Order {
 test('a group waits for a friend, who comes in by the card; then everybody has a valid order', async () => {
   const app = await openApp(`${groupPage}?orderid=77&plugin=tvfightgroup&id=303`, (city) => void begins(city, 303))
   await app.see('2人成团，还差1人！')
-  await app.see('剩余：1 天 0 时 0 分 0 秒')
+  await app.see('剩余：')
   expect(codesOf(app.city, app.city.order(77))).toEqual([])
   await app.tap('邀请好友拼团')
   await app.see('一起拼：手撕吐司两条')

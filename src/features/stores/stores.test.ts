@@ -17,7 +17,7 @@ test('from a class to the list, nearest first, and the rows belong to what the b
   const first = { cate_one: '1', cate_two: '', search: '锅', page: '1', is_total: '1', order: '1', region_id: '331300' }
   expect(app.sent(asked)).toMatchObject([{ ...first, lat: '30.2741' }])
 
-  await app.tap('全城')
+  await app.tap('青澜市')
   await app.tap('老港区')
   await app.see('暂无数据，快去逛逛吧~')
   expect(app.sent(asked).at(-1)).toMatchObject({ ...first, cate_one: '0', region_id: '331303' })

@@ -13,7 +13,7 @@ test('the city is that of the agent, else the one around the device', async () =
   await member.tap('请输入名称或者内容')
   expect(member.window.location.hash).toBe('#/pages/subPages/search/search')
 
-  const lost = await openApp('parts?name=SearchView')
+  const lost = await openApp('parts?name=SearchView', undefined, { storage: { agencyData: null } })
   await lost.see('获取定位失败')
 })
 
