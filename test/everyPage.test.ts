@@ -59,6 +59,9 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages/balance/collectMoney/collectMoney': 'transfer_id=30601',
   'pages/subPages/balance/getTheDetails/getTheDetails': 'id=30601',
   'pages/subPages2/newBuyOrder/buyOrder': 'sid=2',
+  'pages/subPages/merchant/merchantReply/merchantReply': 'commentid=24207&id=2',
+  'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit': 'adminid=23001',
+  'pages/subPages/merchant/qrcodel/qrcodel': 'sid=2',
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
   'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
   'pages/subPages/liveBack/liveBack': 'id=27103',
@@ -100,7 +103,7 @@ function eachField(record: Fields, place: string, handle: (record: Fields, key: 
 const numberOf = (words: string) => [...words].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 1_000_003, 7)
 
 test('every page bears a careless server', { timeout: 60_000 + paths.length * 3000 }, async () => {
-  const app = await openApp('pages/mainPages/index/diypage?type=all')
+  const app = await openApp('pages/mainPages/index/diypage?type=all', undefined, { storage: { checkStoreid: 2 } })
   const frame = app.window as Window & typeof globalThis
   const { document } = frame
 

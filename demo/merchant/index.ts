@@ -6,13 +6,14 @@ import computer, { notices } from './computer.ts'
 import customers from './customers.ts'
 import desk from './desk.ts'
 import dynamics from './dynamics.ts'
+import memberUses from './memberUses.ts'
 import money from './money.ts'
 import orders from './orders.ts'
 import { past } from './past.ts'
 import verifying from './verifying.ts'
 
 export default {
-  actions: [announcements, clerks, comments, computer, customers, desk, dynamics, money, orders, verifying],
+  actions: [announcements, clerks, comments, computer, customers, desk, dynamics, memberUses, money, orders, verifying],
   notices,
   past,
 } satisfies Area

@@ -2,7 +2,11 @@ import type { PageEntry } from '@/platform/pages'
 
 export default [
   { path: 'pages/subPages/createCommodity/index', title: '添加商品' },
-  { path: 'pages/subPages/writeRecord/index', title: '核销记录' },
+  {
+    path: 'pages/subPages/writeRecord/index',
+    title: '核销记录',
+    component: () => import('./verify/MemberRecords.vue'),
+  },
   {
     path: 'pages/subPages/merchant/merchantHome/merchantHome',
     title: '店铺中心',

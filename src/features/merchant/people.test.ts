@@ -126,3 +126,18 @@ test('a dynamic reaches the customers once it was read', async () => {
   await app.tap('动态')
   await app.see(text)
 })
+
+test('what was used up at the stores that one works for is narrowed down by store and by days', async () => {
+  const app = await openApp('pages/subPages/writeRecord/index')
+  const sent = () => app.sent('&p=member&do=memberVerifList').at(-1)
+  await app.see('周伯面馆')
+  expect(sent()).toMatchObject({ page: '1', getlistflag: '1', type: '', storeid: '', time: '' })
+  await app.tap('所有店铺')
+  await app.tap('周伯面馆')
+  expect(sent()).toMatchObject({ storeid: '1' })
+  await app.tap('筛选')
+  await app.tap('确认')
+  const now = Math.floor(app.city.now() / 1000)
+  expect(sent()).toMatchObject({ storeid: '1', time: `${now},${now}` })
+  await app.see('核销总数0次，共0件商品!')
+})

@@ -1,0 +1,59 @@
+import { type Actions, signedIn } from '../city/actions.ts'
+import { dayText, minuteText } from '../city/calendar.ts'
+import { pageOf } from '../city/records.ts'
+import { usesAt } from '../orders/codes.ts'
+import { kindOf } from './orders.ts'
+import { may, staffOf } from './staff.ts'
+
+export default {
+  member: {
+    /** What was used up wherever the member may look after it. A period includes its last day. */
+    memberVerifList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const stores = city.stores.filter((store) =>
+        staffOf(city, store).some((one) => one.mid === mid && may(one, 'verify')),
+      )
+      const all = usesAt(
+        city,
+        stores.map(({ id }) => id),
+      )
+      const [from, to] = (fields.time || '').split(',').map((seconds) => dayText(Number(seconds) * 1000))
+      const uses = all.filter(
+        ({ order, time }) =>
+          (!fields.type || order.plugin === fields.type) &&
+          (!fields.storeid || String(order.store) === fields.storeid) &&
+          (!fields.time || (dayText(time) >= from && dayText(time) <= to)),
+      )
+      const { rows, pages } = pageOf(uses, fields.page)
+      const kinds = new Map(all.map(({ order }) => [order.plugin, kindOf(order)]))
+      return {
+        list: rows.map(({ order, codes, by, way, time }) => {
+          const { avatar, nickname } = city.member(order.buyer)
+          return {
+            avatar,
+            nickname,
+            pluginname: kindOf(order),
+            goodimg: order.lines[0].picture,
+            remark: order.subject,
+            optionname: order.lines[0].option,
+            num: codes.length,
+            orderprice: order.price.toFixed(2),
+            verifnickname: city.member(by).nickname,
+            createtime: minuteText(time),
+            type: way,
+            storename: city.store(order.store).name,
+          }
+        }),
+        totalpage: pages,
+        allnum: uses.length,
+        allfen: uses.reduce((sum, { codes }) => sum + codes.length, 0),
+        typelist: [{ name: '所有类型', type: '' }, ...[...kinds].map(([type, name]) => ({ name, type }))],
+        storelist: [
+          { storename: '所有店铺', storeid: '' },
+          ...stores.map(({ id, name }) => ({ storename: name, storeid: id })),
+        ],
+      }
+    },
+  },
+} satisfies Actions
