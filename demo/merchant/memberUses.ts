@@ -3,7 +3,7 @@ import { dayText, minuteText } from '../city/calendar.ts'
 import { pageOf } from '../city/records.ts'
 import { usesAt } from '../orders/codes.ts'
 import { kindOf } from './orders.ts'
-import { may, staffOf } from './staff.ts'
+import { worksAt } from './staff.ts'
 
 export default {
   member: {
@@ -11,9 +11,7 @@ export default {
     memberVerifList(ask) {
       const { city, fields } = ask
       const { mid } = signedIn(ask)
-      const stores = city.stores.filter((store) =>
-        staffOf(city, store).some((one) => one.mid === mid && may(one, 'verify')),
-      )
+      const stores = city.stores.filter((store) => worksAt(city, store, mid, 'verify'))
       const all = usesAt(
         city,
         stores.map(({ id }) => id),

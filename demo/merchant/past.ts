@@ -1,5 +1,5 @@
 import { pay, place } from '../city/orders.ts'
-import type { Past } from '../city/past.ts'
+import { bought, type Past } from '../city/past.ts'
 import { payOut } from '../wallet/withdrawals.ts'
 
 const guests = [1003, 1004, 1006, 1011, 1013]
@@ -26,4 +26,11 @@ const drawn = (ago: number, settlementmoney: string): Past => [
   (city) => void payOut(city, city.store(2), '林夏', { settlementmoney, cashtype: '2' }),
 ]
 
-export const past: Past[] = [...bills, drawn(15, '600'), drawn(6, '480.5')]
+/** What was used up at the stores that the city's first member works for. */
+const used = [
+  bought({ id: 23201, ago: 13, buyer: 1006, goods: 102, num: 2, way: 'wechat', state: 'done' }),
+  bought({ id: 23202, ago: 10, buyer: 1013, goods: 502, way: 'wechat', state: 'done' }),
+  bought({ id: 23203, ago: 5, buyer: 1004, goods: 102, way: 'wechat', state: 'toReview' }),
+]
+
+export const past: Past[] = [...bills, ...used, drawn(15, '600'), drawn(6, '480.5')]
