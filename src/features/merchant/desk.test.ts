@@ -1,0 +1,227 @@
+import { expect, test } from 'vitest'
+import type { City } from '../../../demo/city/city.ts'
+import { pay, place } from '../../../demo/city/orders.ts'
+import { clerks } from '../../../demo/merchant/staff.ts'
+import { codesOf } from '../../../demo/orders/codes.ts'
+import { parcelOf } from '../../../demo/orders/parcels.ts'
+import { openApp } from '../../../test/app'
+
+const merchant = 'pages/subPages/merchant'
+const pageOf = (name: string) => `${merchant}/${name}/${name}`
+/** The first member owns this one. */
+const bookshop = { storage: { checkStoreid: 2 } }
+
+/** Somebody has paid for a voucher, and for books that are sent. */
+function sells(city: City) {
+  const buyer = city.member(1004)
+  const [coupon, books] = [city.goods(502), city.goods(306)]
+  coupon.limit = 0
+  const voucher = place(city, buyer, { id: 71, items: [{ goods: coupon, num: 2 }] })
+  const parcel = place(city, buyer, {
+    id: 72,
+    items: [{ goods: books, alone: true }],
+    address: buyer.addresses[0],
+    alone: true,
+  })
+  for (const order of [voucher, parcel]) pay(city, order, buyer, 'wechat')
+  return { voucher, parcel, codes: codesOf(city, voucher).map(({ text }) => text) }
+}
+
+test('a voucher is used and a parcel sent, and every page of the store tells the same', async () => {
+  let sold!: ReturnType<typeof sells>
+  const app = await openApp(
+    pageOf('merchantHome'),
+    (city) => {
+      sold = sells(city)
+    },
+    bookshop,
+  )
+  const { voucher, parcel, codes } = sold
+  const store = app.city.store(2)
+  // Nothing goes out by itself where somebody looks after it.
+  await app.pass(180_000)
+  expect(parcel.state).toBe('toSend')
+
+  await app.tap('订单核销')
+  await app.type('请输入核销码', '1234567')
+  await app.tap('核销')
+  await app.see('请输入正确格式的核销码')
+  expect(app.sent('&p=store&do=checkcodeCash')).toEqual([])
+  await app.type('请输入核销码', codes[0])
+  await app.tap('核销')
+  await app.see('核销成功')
+  await app.tap('核销')
+  await app.tap('确定')
+  expect(codesOf(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
+  // The other one is scanned: its picture leads to the page where the store needs no password.
+  await app.tap('扫码验证')
+  await app.type('或粘贴二维码的内容', `pages/mainPages/orderWrite/orderWrite?id=71&plugin=${voucher.plugin}`)
+  await app.tap('打开')
+  for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
+  expect(voucher.state).toBe('toReview')
+
+  await app.visit(pageOf('merchantRecord'))
+  await app.see('扫码核销')
+  await app.tap('所有类型')
+  await app.tap('输码核销')
+  await app.see(voucher.number)
+  expect(app.sent('&p=store&do=verifList').at(-1)).toMatchObject({ type: '1', page: '1', storeid: '2' })
+
+  await app.visit(pageOf('merchantOrderList'))
+  await app.tap('待发货')
+  await app.tap('去发货', parcel.number)
+  await app.type('请输入快递单号', 'HP900')
+  await app.tap('确认发货')
+  expect(app.sent('&p=pay&do=sendGoods')).toEqual([
+    expect.objectContaining({ orderid: '72', ordertype: 'order', expresssn: 'HP900', alias: 'HPKD', edit_flag: '0' }),
+  ])
+  expect([parcel.state, parcelOf(app.city, parcel).number]).toEqual(['toReceive', 'HP900'])
+
+  await app.visit(pageOf('merchantPayDetails'))
+  await app.see(`+${parcel.price.toFixed(2)}`)
+  await app.see(store.balance.toFixed(2))
+  await app.see(parcel.number)
+})
+
+test('each store leads to what it still needs', async () => {
+  const states = [
+    ['0', '支付', 'Settled?page=2&storeid=1'],
+    ['0', '支付', 'payment?orderid=5014&plugin=store'],
+    ['1'],
+    ['2'],
+    ['3', '修改', 'set?storeid=5'],
+    ['4', '认证', 'index?rzType=2'],
+  ]
+  const list = states.map(([status], at) => ({
+    storeid: 1 + at,
+    storename: `第${at}家`,
+    status,
+    orderid: at === 1 ? 5014 : '0',
+  }))
+  const app = await openApp(pageOf('merchantChangeShop'), (city) => {
+    for (const store of city.stores.slice(0, 6)) store.owner = 1001
+    city.replies.set('&p=store&do=userStoreList', () =>
+      Response.json({ errno: 0, data: { list, set: { settled: 1 } } }),
+    )
+  })
+  for (const [at, [status, button, page]] of states.entries()) {
+    await app.tap(`第${at}家`)
+    if (status === '2') {
+      expect(app.window.location.hash).toContain('merchantHome')
+      expect(app.stored('checkStoreid')).toBe(4)
+      await app.goBack()
+      await app.see('当前店铺')
+    } else expect(app.window.location.hash).toContain('merchantChangeShop')
+    if (!button) continue
+    await app.tap(button, `第${at}家`)
+    expect(app.window.location.hash).toContain(page)
+    expect(app.stored('checkStoreid')).toBe(at < 3 ? null : status === '4' ? 6 : 4)
+    await app.goBack()
+  }
+})
+
+test('the chart keeps its days whatever else changes, and its period when no days were chosen', async () => {
+  const app = await openApp(pageOf('merchantHome'), () => {}, bookshop)
+  const asked = () => app.sent('&p=store&do=storeInfo')
+  await app.tap('7日')
+  await app.tap('自定义')
+  await app.tap('取消')
+  expect(asked().map(({ timetype }) => timetype)).toEqual(['1', '3'])
+  await app.tap('自定义')
+  await app.tap('确认')
+  const midnight = new Date(app.city.now()).setHours(0, 0, 0, 0) / 1000
+  const days = { timetype: '5', time: `${midnight},${midnight}` }
+  expect(asked().at(-1)).toMatchObject({ ...days, type: '1' })
+  await app.tap('支付金额')
+  await app.tap('订单数量')
+  await app.tap('确认')
+  expect(asked().at(-1)).toMatchObject({ ...days, type: '2', plugin: '0' })
+})
+
+test('a photo of what was brought outlives a refusal', async () => {
+  const app = await openApp(
+    pageOf('merchantOrderList'),
+    (city) => {
+      const buyer = city.member(1004)
+      const order = place(city, buyer, {
+        id: 73,
+        items: [{ goods: city.goods(306), alone: true }],
+        handover: 'rider',
+        alone: true,
+      })
+      pay(city, order, buyer, 'wechat')
+      order.plugin = 'citydelivery'
+      order.waits = undefined
+      order.state = 'toReceive'
+      city.replies.set('&p=citydelivery&do=finishOrder', () => Response.json({ errno: 1, message: '请稍后再试' }))
+    },
+    bookshop,
+  )
+  await app.tap('完成', app.city.order(73).number)
+  await app.choose('上传图片', 'door.png')
+  for (const name of ['完成', '确定', '确定']) await app.tap(name)
+  app.city.replies.clear()
+  for (const name of ['完成', '确定']) await app.tap(name)
+  const [refused, done] = app.sent('&p=citydelivery&do=finishOrder')
+  expect(done).toEqual(refused)
+  expect(done.fishimg).toBeTruthy()
+  expect(app.city.order(73).state).toBe('toReview')
+})
+
+test('half of the income is drawn; a refusal leaves the form as it was', async () => {
+  const app = await openApp(pageOf('merchantUerCenter'), () => {}, bookshop)
+  const store = app.city.store(2)
+  const before = store.balance
+  await app.tap('提现')
+  await app.type('请输入金额', String(before + 1))
+  await app.tap('提交审核')
+  await app.see(`本次余额提现最大为${before.toFixed(2)}`)
+  await app.type('请输入金额', '100')
+  app.city.replies.set('&p=store&do=cashApply', () => Response.json({ errno: 1, message: '通道维护中' }))
+  await app.tap('提交审核')
+  await app.see('确认提现100元,实得99.40元')
+  await app.tap('确定')
+  await app.tap('确定')
+  app.city.replies.clear()
+  await app.tap('提交审核')
+  await app.tap('确定')
+  expect(app.sent('&p=store&do=cashApply').map(({ settlementmoney }) => settlementmoney)).toEqual(['100', '100'])
+  await app.pass(1500)
+  await app.see((before - 100).toFixed(2))
+})
+
+test('whoever verifies can do that, and nothing with the money', async () => {
+  let code = ''
+  const app = await openApp(
+    pageOf('merchantVerification'),
+    (city) => {
+      code = sells(city).codes[0]
+      city.store(2).owner = 1002
+      clerks(city).push({ id: 1, store: 2, mid: 1001, name: '林夏', mobile: '', role: 2, on: true })
+    },
+    bookshop,
+  )
+  await app.type('请输入核销码', code)
+  await app.tap('核销')
+  await app.see('核销成功')
+  await app.visit(pageOf('merchantUerCenter'))
+  await app.tap('提现')
+  await app.see('核销员没有这项权限')
+  await app.tap('确定')
+  expect(app.window.location.hash).toContain('merchantUerCenter')
+})
+
+test('the phone lets a computer in once, refuses another, and says what has run out', async () => {
+  const login = `${pageOf('storePcLogin')}?only_key=`
+  const app = await openApp(`${login}desk-4c81`)
+  await app.tap('确认登录')
+  expect(app.window.location.hash).toContain('mainPages/index/index')
+  await app.visit(`${login}desk-9e27`)
+  await app.tap('取消')
+  await app.visit(`${login}desk-0b53`)
+  await app.see('二维码已过期')
+  for (const _ of ['told', 'told once more']) await app.tap('确定')
+  expect(app.window.location.hash).toContain('mainPages/index/index')
+  expect(app.sent('&p=store&do=storeLoginStatusChange').map(({ status }) => status)).toEqual(['1', '2', '1', '-2', '1'])
+  expect(app.city.notice(23001).content).toMatch(/已登录.*已拒绝/)
+})
