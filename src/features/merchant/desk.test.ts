@@ -68,7 +68,7 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   expect(app.sent('&p=store&do=verifList').at(-1)).toMatchObject({ type: '1', page: '1', storeid: '2' })
 
   await app.visit(pageOf('merchantOrderList'))
-  await app.tap('待发货')
+  await app.tap('待发货', '已过期')
   await app.tap('去发货', parcel.number)
   await app.type('请输入快递单号', 'HP900')
   await app.tap('确认发货')
