@@ -3,6 +3,7 @@ import { useLoad } from '@/app/page'
 import { _post_form, askFor } from '@/app/service'
 import { itemsOf, type Loose } from '@/app/values'
 import { urlEncode } from '@/platform/query'
+import { read } from '@/platform/storage'
 
 export type Id = string | number
 
@@ -58,10 +59,15 @@ export function numberOf(goodid: Id, specid?: Id) {
 export const cartOf = (sid?: Id) => cart.stores.find((one) => String(one.sid) === String(sid))
 
 let question = 0
+let owner: string | undefined
 
 /** Asks for the cart, on a broken line until there is an answer. */
 export async function loadCart() {
   const asked = ++question
+  const token = read('tavrel_user_token')
+  // Whoever has signed in since must not see what somebody else wanted.
+  if (token !== owner) Object.assign(cart, { stores: [], done: false })
+  owner = token
   await askFor<{ list?: Loose<StoreCart> }>(
     '&p=citydelivery&do=cartinfo',
     (data) => {
