@@ -43,7 +43,7 @@ export function usePostsOpen() {
 }
 
 /** 123456 is "12.3万"; up to four digits stay as they are. */
-export function counted(count: Id = 0) {
-  const digits = String(count)
+export function counted(count?: Id | null) {
+  const digits = String(count ?? 0)
   return digits.length > 4 ? `${Number(digits.slice(0, -3)) / 10}万` : digits
 }
