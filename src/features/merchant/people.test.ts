@@ -29,6 +29,12 @@ test('a friend who scans the invitation becomes a clerk, whom the owner can swit
   await app.tap('开启', '许星野')
   await app.tap('停用', '许星野')
   expect(hired).toMatchObject({ on: false })
+
+  // On the friend's own phone.
+  app.city.member(1004).token = 't-friend'
+  app.window.localStorage.setItem('tavrel_user_token', '"t-friend"')
+  await app.reload()
+  await app.see('您的店员身份已停用')
 })
 
 test('an invitation that the server ends asks no further, and another can follow', async () => {
