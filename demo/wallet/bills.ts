@@ -4,13 +4,13 @@ import type { City } from '../city/city.ts'
 import { holdsCard, type Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { type Bill, freePoints, pay, place, whenPaid } from '../city/orders.ts'
-import { byId, pageOf } from '../city/records.ts'
+import { byId, pageOf, records } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { packetsFor, shownPacket } from '../orders/packets.ts'
 import { fullReductions } from '../orders/terms.ts'
 import { packsOf } from './cards.ts'
-import { cardUses } from './uses.ts'
+import { type CardUse, cardUses } from './uses.ts'
 
 /** So much of a bill can be paid with points, a hundred for a yuan. */
 const pointsPart = 0.1
@@ -60,6 +60,7 @@ function paidAmount(text: string) {
 
 whenPaid('halfcard', (order, city) => {
   if (!order.store || !order.bill) return
+  order.state = 'toReview'
   const store = city.store(order.store)
   cardUses(city).unshift({
     id: order.id,
@@ -98,11 +99,14 @@ function terms(city: City, member: Member, store: Store) {
   }
 }
 
-/** A clerk works for the store; nobody else records uses of a card there. */
-function clerkOf(ask: Ask, store: Store) {
-  const clerk = signedIn(ask)
-  if (!worksAt(ask.city, store, clerk.mid, 'verify')) throw new Refusal('非核销员')
-  return clerk
+/** Where a clerk has last looked at somebody's card. */
+const desks = records(() => new Map<number, number>())
+
+/** The stores whose people may record uses of a card; nobody else may. */
+function storesOf({ city }: Ask, { mid }: Member) {
+  const stores = city.stores.filter((store) => worksAt(city, store, mid, 'verify'))
+  if (!stores.length) throw new Refusal('非核销员')
+  return stores
 }
 
 export default {
@@ -145,35 +149,43 @@ export default {
 
     useInfo(ask) {
       const { city, fields } = ask
-      const store = city.store(fields.sid)
-      clerkOf(ask, store)
+      const clerk = signedIn(ask)
+      const stores = storesOf(ask, clerk)
       const holder = city.member(fields.mid)
+      const card = { name: holder.nickname, card_id: holder.mid }
+      // A member's own code doesn't say where it is shown.
+      if (!fields.sid) {
+        const shop_list = stores.map(({ id, logo, name, address }) => ({ id, logo, storename: name, address }))
+        return { ...card, payonline: 0, discount: 10, is_shop: '1', shop_list }
+      }
+      const store = byId(stores, fields.sid, '非核销员')
+      desks(city).set(clerk.mid, store.id)
       const pack = fields.type === '3' ? packsOf(city, holder, store.id) : undefined
-      return { ...terms(city, holder, store), name: holder.nickname, card_id: holder.mid, is_shop: 0, pack }
+      const { payonline, ...bill } = terms(city, holder, store)
+      return { ...bill, ...card, payonline: fields.type === '1' ? 0 : payonline, pack }
     },
 
     usePrivileged(ask) {
       const { city, fields } = ask
       const clerk = signedIn(ask)
-      const store = city.stores.find((one) => worksAt(city, one, clerk.mid, 'verify'))
-      if (!store) throw new Refusal('非核销员')
+      const store = byId(storesOf(ask, clerk), desks(city).get(clerk.mid) ?? '', '请先选择门店')
       const holder = city.member(fields.mid)
       if (!holdsCard(holder, city.now())) throw new Refusal('对方还没有开通一卡通')
-      const amount = Number(fields.money) || 0
-      const bill = billed(city, holder, store, { amount, excluded: Number(fields.no_money) || 0 })
-      const discount = discountFor(city, holder, store)
-      const id = Math.max(30_500, ...cardUses(city).map((one) => one.id)) + 1
-      const use = {
-        id,
-        member: holder.mid,
-        store: store.id,
-        discount,
-        amount,
-        bill,
-        clerk: clerk.mid,
-        time: city.now(),
+      const chosen = fields.packids ? fields.packids.split(',') : []
+      const used = chosen.map((id) => byId(packsOf(city, holder, store.id), id, '礼包不存在'))
+      if (used.some(({ surplus }) => surplus <= 0)) throw new Refusal('这个月的次数用完了')
+      if (!used.length && !fields.money) throw new Refusal('请输入金额或选择礼包')
+
+      const record = (use: Pick<CardUse, 'discount' | 'amount' | 'bill' | 'pack'>) => {
+        const id = Math.max(30_500, ...cardUses(city).map((one) => one.id)) + 1
+        const by = { member: holder.mid, store: store.id, clerk: clerk.mid, time: city.now() }
+        cardUses(city).unshift({ id, ...by, ...use })
       }
-      cardUses(city).unshift(use)
+      for (const { id } of used) record({ pack: id, discount: 10, amount: 0 })
+      if (!fields.money) return
+      const amount = paidAmount(fields.money)
+      const bill = billed(city, holder, store, { amount, excluded: Number(fields.no_money) || 0 })
+      record({ discount: discountFor(city, holder, store), amount, bill })
     },
 
     usageRecord(ask) {
@@ -209,7 +221,8 @@ export default {
         username: city.member(mid).nickname,
         vername: clerk ? city.member(clerk).nickname : '',
         createtime: minuteText(time),
-        commentflag: '0',
+        // What was paid in the app can be reviewed, once.
+        commentflag: city.orders.find((one) => one.id === Number(fields.id))?.state === 'toReview' ? '0' : '1',
         merchantid: store,
       }
     },

@@ -136,7 +136,7 @@ export default {
               name: '一卡通会员',
               endtime: dayText(member.card!.ends),
               cardsn: `QL${member.mid}${seasonOf(member.card!.ends).length}`,
-              qrcode: `/pictures/code.svg?text=${encodeURIComponent(`pages/subPages2/newBuyOrder/buyOrder?type=2&mid=${member.mid}`)}`,
+              qrcode: `/pictures/code.svg?text=${encodeURIComponent(`pages/subPages2/newBuyOrder/buyOrder?type=1&mid=${member.mid}`)}`,
               total_price: cents(spent).toFixed(2),
               price: cents(saved).toFixed(2),
             }

@@ -60,8 +60,10 @@ test.each([0, 1])(
     const [store] = app.city.stores.filter(({ id }) => id === 2)
     expect(store.records[0].amount).toBe(Number(total))
     await app.visit('pages/subPages/consumptionRecords/consumptionRecords')
-    await app.tap('半亩书店')
+    await app.tap('半亩书店', `¥${total}.00`)
     await app.see('8.8折')
+    for (const name of ['未评价 ›', '5星', '发表']) await app.tap(name)
+    await app.see('评价成功')
   },
 )
 
@@ -75,6 +77,22 @@ test('after a gate or a refusal the bill can be sent again', async () => {
   app.city.replies.delete('&do=Follow')
   await app.tap('和店员已确认,立即买单')
   await app.see('确认支付')
+})
+
+test('a clerk scans a member’s code, chooses the store, and records a bill and a use of a gift pack', async () => {
+  const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?type=1&mid=1004')
+  await app.tap('望湖路 63 号')
+  await app.type('输入支付金额', '100')
+  await app.tap('确认核销使用')
+  await app.see('消费成功')
+  const pack = 'pages/subPages2/newBuyOrder/buyOrder?type=3&sid=3&pack_id=30203&mid=1004'
+  await app.visit(pack)
+  await app.see('每月4次,剩余4次')
+  await app.tap('续水加一碟茶点')
+  await app.tap('点击使用礼包')
+  await app.pass(2000)
+  await app.visit(pack)
+  await app.see('每月4次,剩余3次')
 })
 
 test('whoever isn’t a clerk there records nothing', async () => {
