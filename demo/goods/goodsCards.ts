@@ -6,6 +6,7 @@ import { reminders } from './rush.ts'
 /** The page that shows some goods. */
 const pageOfGoods = ({ id, kind }: Goods) => {
   if (kind === 'activity') return `pages/subPages2/coursegoods/coursegoods?id=${id}`
+  if (kind === 'citydelivery') return `pages/subPages2/businessCenter/foodIntroduced/foodIntroduced?id=${id}`
   return `pages/subPages/goods/index?goods_id=${id}&goodsType=${kind === 'consumption' ? 'integral' : goodsKinds[kind]}`
 }
 

@@ -24,6 +24,7 @@ export const pages: Pages = {
         params: { button: '我要入驻' },
         data: keyed(ask.city.stores.slice(-5).map((store) => ({ storename: `${store.name} 已入驻` }))),
       },
+      goods(ask, 'citydelivery_goods', 'citydelivery', 6, '1', { title: '外卖送到家', show_more: '1' }),
       title('附近吃什么', '走几步就到', 'pages/mainPages/store/list'),
       stores(ask, 'shop3', 8, '1'),
       title('正在抢', '卖完就收摊'),
