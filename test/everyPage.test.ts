@@ -3,6 +3,7 @@ import type { City } from '../demo/city/city.ts'
 import { isOpen } from '../demo/city/stores.ts'
 import { openGroups } from '../demo/goods/groups.ts'
 import { returns } from '../demo/orders/returns.ts'
+import { reviews } from '../demo/orders/reviews.ts'
 import { carts } from '../demo/takeout/cart.ts'
 import type { PageEntry } from '../src/platform/pages'
 import { openApp } from './app'
@@ -59,7 +60,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages/balance/collectMoney/collectMoney': 'transfer_id=30601',
   'pages/subPages/balance/getTheDetails/getTheDetails': 'id=30601',
   'pages/subPages2/newBuyOrder/buyOrder': 'sid=2',
-  'pages/subPages/merchant/merchantReply/merchantReply': 'commentid=24207&id=2',
+  'pages/subPages/merchant/merchantReply/merchantReply': `commentid=${reviews(city).find(({ store }) => store === 2)?.id}&id=2`,
   'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit': 'adminid=23001',
   'pages/subPages/merchant/qrcodel/qrcodel': 'sid=2',
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
