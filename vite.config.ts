@@ -28,16 +28,10 @@ const placesInLogs: Plugin = {
 
 /** What is needed together comes in one file, however many pages there are. */
 const groups = [
-  { name: 'app', tags: ['$initial' as const], priority: 3 },
-  {
-    name: 'shared',
-    // Code of an area stays out: it may begin to work as soon as it is there.
-    test: /\/src\/(app|parts|platform)\/|lucide/,
-    minShareCount: 2,
-    entriesAware: true,
-    entriesAwareMergeThreshold: 20_000,
-    priority: 2,
-  },
+  { name: 'app', tags: ['$initial' as const], priority: 4 },
+  // Code of an area stays out: it may begin to work as soon as it is there.
+  { name: 'common', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 40, priority: 3 },
+  { name: 'shared', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 16, priority: 2 },
   { name: 'home', test: /\/src\/features\/home\//, priority: 1 },
 ]
 
