@@ -22,6 +22,7 @@ export interface Notice {
  *
  *   city.members, city.stores, city.stock …   lists to search
  *   city.store(3), city.goods('101') …        one of them by its id; the user is told when there is none
+ *   city.onSale(101)                          the same, unless it is off the shelf
  *   place(), pay() in orders.ts               every order goes through them, and every change of money and stock
  *   city.later(60_000, () => …)               what happens by itself after a minute, in tests after `pass`
  *
@@ -55,8 +56,10 @@ export class City extends Settings {
 
   members: Member[] = gathered('members').map((row) => foundMember(row, this.founded))
   stores: Store[] = gathered('stores').map(foundStore)
-  /** All goods of all stores. */
-  stock: Goods[] = foundGoods(gathered('goods'), this.founded)
+  /** All goods of all stores, also what merchants have taken off the shelf; orders still know it. */
+  allGoods: Goods[] = foundGoods(gathered('goods'), this.founded)
+  /** Parts of takeout menus that are switched off, as "1 面" for store 1. */
+  closedSections = new Set<string>()
   orders: Order[] = []
   notices: Notice[] = areas
     .flatMap(({ notices }) => notices?.(this.founded) ?? [])
@@ -100,9 +103,18 @@ export class City extends Settings {
     }
   }
 
+  /** The goods that buyers find. */
+  get stock() {
+    return this.allGoods.filter(
+      ({ shelf, store, section }) => shelf === 'on' && !this.closedSections.has(`${store} ${section}`),
+    )
+  }
+
   member = (mid: Id) => byId(this.members, mid, '没有找到这位居民', 'mid')
   store = (id: Id) => byId(this.stores, id, '没有找到这家店')
-  goods = (id: Id) => byId(this.stock, id, '商品不存在或已下架')
+  goods = (id: Id) => byId(this.allGoods, id, '商品不存在或已下架')
+  /** As `goods`, for those who want to buy. */
+  onSale = (id: Id) => byId(this.stock, id, '商品不存在或已下架')
   order = (id: Id) => byId(this.orders, id, '没有找到这个订单')
   notice = (id: Id) => byId(this.notices, id, '公告不存在或已删除')
 }

@@ -49,10 +49,20 @@ export interface Goods {
   specs: { title: string; options: { id: number; title: string; extra: number }[] }[]
   /** Choices that can't be had together, by their ids joined with "_": sold out, or never made. */
   lacks: Record<string, Lack>
+  /** Choices with a price and a stock of their own, by the same ids. */
+  variants: Record<string, Variant>
   /** How many are sold a day; 0 is any number. */
   perDay: number
-  /** Prices that rise: the first so many pieces cost so much. The last tier ends with the stock. */
-  tiers: { to: number; price: number }[]
+  /** Prices that rise: the first so many pieces cost so much, for holders of the membership card `off` less. */
+  tiers: { to: number; price: number; off?: number }[]
+  /** How many pieces the tiers began with. */
+  made: number
+  /** What a friend takes off a bargain, while its price is above so much. */
+  cuts?: { above: number; from: number; to: number }[]
+  /** Whether buyers find it; what has gone for good is only known to old orders. */
+  shelf: 'on' | 'off' | 'review' | 'refused' | 'bin' | 'gone'
+  /** What else its maker has filled in, by the fields of the form. */
+  form: Record<string, string>
   /** The part of a takeout menu. */
   section: string
   tags: string[]
@@ -62,6 +72,12 @@ export interface Goods {
 }
 
 type Lack = 'soldOut' | 'unmade'
+export interface Variant {
+  price: number
+  stock: number
+  /** 0 is any number. */
+  perDay: number
+}
 
 type Needed = 'id' | 'kind' | 'store' | 'name' | 'about' | 'price' | 'stock' | 'sold'
 type Optional =
@@ -76,6 +92,7 @@ type Optional =
   | 'sent'
   | 'perDay'
   | 'tiers'
+  | 'shelf'
 
 /** How an area writes down what is on sale from the start. */
 export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optional>> {
@@ -110,6 +127,7 @@ const defaults = {
   sent: false,
   perDay: 0,
   tiers: [],
+  shelf: 'on' as const,
 }
 
 function toGoods(row: GoodsRow, now: number): Goods {
@@ -134,7 +152,10 @@ function toGoods(row: GoodsRow, now: number): Goods {
     lacks: Object.fromEntries(
       Object.entries(lacks).map(([titles, lack]) => [titles.split(' ').map(idOf).join('_'), lack]),
     ),
+    variants: {},
+    made: row.tiers?.at(-1)?.to ?? 0,
     tags: tags?.split(' ') ?? [],
+    form: {},
     likes: Math.round(row.sold * 1.7) + 12,
   }
 }
@@ -146,16 +167,20 @@ interface Choice {
 }
 
 /** The price that holds now, where prices rise, and how many pieces are left of it. */
-export function tierOf({ tiers, stock }: Goods) {
-  const gone = (tiers.at(-1)?.to ?? 0) - stock
+export function tierOf({ tiers, stock, made }: Goods) {
+  const gone = made - stock
   const tier = tiers.find(({ to }) => to > gone) ?? tiers.at(-1)
-  return tier && { ...tier, gone, left: tier.to - gone }
+  return tier && { ...tier, gone, left: tier === tiers.at(-1) ? stock : tier.to - gone }
 }
+
+/** What holders of the membership card pay less now. */
+export const memberOffNow = (goods: Goods) => tierOf(goods)?.off ?? goods.memberOff
 
 /** What one piece costs everybody: with what the choices add. */
 export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
   const chosen = goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
-  const extra = chosen.reduce((sum, one) => sum + one.extra, 0)
+  const variant = goods.variants[options.join('_')]
+  const extra = variant ? variant.price - goods.price : chosen.reduce((sum, one) => sum + one.extra, 0)
   // Nobody gets the lowest price of a bargain without having bargained.
   const usual = goods.kind === 'bargain' ? goods.oldPrice : (tierOf(goods)?.price ?? goods.price)
   const base = (alone && goods.alonePrice) || usual
@@ -164,4 +189,16 @@ export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
 
 /** What one piece costs a member now: the card's discount is taken off. */
 export const priceFor = (goods: Goods, member: Member, now: number, choice?: Choice) =>
-  Math.max(0, cents(listPrice(goods, choice) - (holdsCard(member, now) ? goods.memberOff : 0)))
+  Math.max(0, cents(listPrice(goods, choice) - (holdsCard(member, now) ? memberOffNow(goods) : 0)))
+
+/** How many pieces there are of some choices. */
+export const stockOf = ({ variants, lacks, stock }: Goods, options: number[] = []) =>
+  variants[options.join('_')]?.stock ?? (lacks[options.join('_')] ? 0 : stock)
+
+/** Every choice that has been made, as the options that belong to it. */
+export const choicesOf = ({ specs, lacks }: Goods) =>
+  combined(specs.map(({ options }) => options)).filter((set) => lacks[set.map(({ id }) => id).join('_')] !== 'unmade')
+
+/** One of each list, in every way. */
+export const combined = <T>(lists: T[][]) =>
+  lists.reduce<T[][]>((sets, list) => sets.flatMap((set) => list.map((one) => [...set, one])), [[]])

@@ -1,7 +1,7 @@
 import { Refusal } from './actions.ts'
 import { day, dayText } from './calendar.ts'
 import type { City } from './city.ts'
-import { type Goods, priceFor, tierOf } from './goods.ts'
+import { type Goods, priceFor, stockOf, tierOf } from './goods.ts'
 import { type Address, holdsCard, type Member } from './members.ts'
 import { cents, credit } from './money.ts'
 import { newId } from './records.ts'
@@ -29,8 +29,9 @@ export interface Line {
   goods?: number
   name: string
   picture: string
-  /** The titles of what was chosen. */
+  /** The titles of what was chosen, and its ids, joined with "_". */
   option: string
+  choice?: string
   price: number
   num: number
 }
@@ -175,6 +176,7 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, .
     option: chosen(goods, choice.options)
       .map((one) => one.title)
       .join(' '),
+    choice: choice.options?.join('_'),
     price: price ?? priceFor(goods, buyer, now, choice),
     num,
   }))
@@ -200,12 +202,20 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, .
     placed: now,
   }
   if (!(order.price >= 0)) throw new Refusal('订单金额有误')
-  for (const { goods, num = 1 } of items) goods.stock -= num
+  for (const line of lines) putBack(city, line, -line.num)
   city.orders.push(order)
   city.later(patience, () => {
     if (order.state === 'unpaid') cancel(city, order, buyer)
   })
   return order
+}
+
+/** Lays pieces of an order back on the shelf. */
+function putBack(city: City, { goods: id, choice = '' }: Line, pieces: number) {
+  if (!id) return
+  const goods = city.goods(id)
+  goods.stock += pieces
+  if (goods.variants[choice]) goods.variants[choice].stock += pieces
 }
 
 const pointsFor = ({ goods, num = 1 }: Item) => goods.points * num
@@ -216,6 +226,7 @@ const chosen = (goods: Goods, options: number[] = []) =>
 /** Refuses what can't be bought now, by this member, in this number. */
 function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[]) {
   const now = city.now()
+  city.onSale(goods.id)
   if (!Number.isInteger(num) || num < 1) throw new Refusal('请选择购买数量')
   if (goods.starts > now) throw new Refusal('活动还没有开始')
   if (goods.ends <= now) throw new Refusal('活动已经结束')
@@ -225,7 +236,10 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   }
   const wanted = items.reduce((sum, item) => sum + (item.goods === goods ? (item.num ?? 1) : 0), 0)
   if (goods.stock < wanted) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
-  if (goods.lacks[options.join('_')]) throw new Refusal('这个规格没有了，请换一个')
+  const choice = options.join('_')
+  const { perDay = 0 } = goods.variants[choice] ?? {}
+  const soldOut = stockOf(goods, options) < num || (perDay && orderedToday(city, goods, choice) + num > perDay)
+  if (soldOut) throw new Refusal('这个规格没有了，请换一个')
   if (goods.perDay && orderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
   // Each piece costs what it costs now, so an order ends where a price does.
   if (wanted > (tierOf(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
@@ -234,14 +248,14 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
 }
 
 /** How many pieces of some goods have been ordered, paid or not. */
-export const ordered = (city: City, { id }: Goods, counts: (order: Order) => boolean) =>
+export const ordered = (city: City, { id }: Goods, counts: (order: Order) => boolean, choice?: string) =>
   city.orders
     .filter((order) => stands(order) && counts(order))
     .flatMap((order) => order.lines)
-    .reduce((sum, line) => sum + (line.goods === id ? line.num : 0), 0)
+    .reduce((sum, line) => sum + (line.goods === id && (choice ?? line.choice) === line.choice ? line.num : 0), 0)
 
-export const orderedToday = (city: City, goods: Goods) =>
-  ordered(city, goods, ({ placed }) => dayText(placed) === dayText(city.now()))
+export const orderedToday = (city: City, goods: Goods, choice?: string) =>
+  ordered(city, goods, ({ placed }) => dayText(placed) === dayText(city.now()), choice)
 
 /** Packages take exchange vouchers in place of the balance. */
 export const purseFor = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')
@@ -310,8 +324,7 @@ export function cancel(city: City, order: Order, member: Member) {
 
 /** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */
 function undo(city: City, order: Order) {
-  for (const line of order.lines)
-    if (line.goods) city.goods(line.goods).stock += line.num - (order.returned?.pieces ?? 0)
+  for (const line of order.lines) putBack(city, line, line.num - (order.returned?.pieces ?? 0))
   follow('undone', order, city)
 }
 
@@ -371,9 +384,8 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
     order.state = 'refunded'
     undo(city, order)
   } else if (order.lines[0].goods) {
-    const goods = city.goods(order.lines[0].goods)
-    goods.stock += pieces
-    goods.sold -= pieces
+    putBack(city, order.lines[0], pieces)
+    city.goods(order.lines[0].goods).sold -= pieces
   }
   order.returned = { pieces: after, time }
 }

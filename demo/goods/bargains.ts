@@ -65,9 +65,12 @@ const progress = (city: City, bargain: Bargain) => {
 
 /** Whoever began takes off a good part, everybody else less: seven friends or so reach the lowest price. */
 function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
-  const { price, oldPrice } = city.goods(bargain.goods)
+  const { price, oldPrice, cuts } = city.goods(bargain.goods)
   const share = mid === bargain.mid ? 0.3 : 0.1 + (bargain.cuts.length % 3) * 0.03
-  const off = cents(Math.min((oldPrice - price) * share, oldPrice - price - cutsOff(bargain)))
+  // Where the merchant has made rules, luck decides within them.
+  const { from, to } = cuts?.find(({ above }) => priceOf(city, bargain) > above) ?? { from: 0.5, to: 1 }
+  const wish = cuts ? from + Math.random() * (to - from) : (oldPrice - price) * share
+  const off = cents(Math.min(wish, oldPrice - price - cutsOff(bargain)))
   if (off > 0) bargain.cuts.push({ mid, off, time })
   return off
 }
@@ -95,11 +98,14 @@ export default {
     launchBargain(ask) {
       const { city, fields } = ask
       const member = signedIn(ask)
-      const goods = city.goods(fields.id)
+      const goods = city.onSale(fields.id)
       const running = bargainOf(city, goods, member)
       if (running) return { id: running.id }
       if (goods.ends <= city.now()) throw new Refusal('活动已经结束')
       if (!goods.stock) throw new Refusal('已售罄')
+      const most = Number(goods.form.joinlimit)
+      if (most && bargains(city).filter((one) => one.goods === goods.id).length >= most)
+        throw new Refusal('参与人数已满')
       const id = newId(bargains(city))
       bargains(city).push({ id, goods: goods.id, mid: member.mid, began: city.now(), cuts: [] })
       return { id }
@@ -160,7 +166,13 @@ export default {
       const bargain = asked(ask)
       if (!member.mobile) throw new Refusal('未绑定手机号')
       if (statusOf(city, bargain) !== '1') throw new Refusal('这次砍价已经结束了')
-      if (bargain.cuts.some(({ mid }) => mid === member.mid)) throw new Refusal('您已经砍过了')
+      const { helplimit, onlytimes } = city.goods(bargain.goods).form
+      const own = bargain.cuts.filter(({ mid }) => mid === member.mid).length
+      if (own >= (Number(onlytimes) || 1)) throw new Refusal('您已经砍过了')
+      const friends = bargain.cuts.filter(({ mid }) => mid !== bargain.mid).length
+      if (Number(helplimit) && member.mid !== bargain.mid && friends >= Number(helplimit)) {
+        throw new Refusal('帮砍的好友已经够多了')
+      }
       const off = cut(city, bargain, member)
       if (!off) throw new Refusal('已经是最低价了')
       if (member.mid === bargain.mid) letOthersHelp(city, bargain)

@@ -1,6 +1,6 @@
 import type { Actions, Ask } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, goodsKinds, listPrice, tierOf } from '../city/goods.ts'
+import { choicesOf, type Goods, goodsKinds, listPrice, memberOffNow, stockOf, tierOf } from '../city/goods.ts'
 import { holdsCard } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { ordered, orderedToday } from '../city/orders.ts'
@@ -16,26 +16,20 @@ const seconds = (time: number) => Math.floor(time / 1000)
 const yuan = (amount: number) => amount.toFixed(2)
 
 /** Every choice that can be made, and what it costs. */
-function variantsOf(goods: Goods, off: number) {
-  const sets = goods.specs.reduce<number[][]>(
-    (sets, { options }) => sets.flatMap((set) => options.map(({ id }) => [...set, id])),
-    [[]],
-  )
-  return sets
-    .filter((options) => goods.lacks[options.join('_')] !== 'unmade')
-    .map((options) => {
-      const specs = options.join('_')
-      return {
-        id: specs,
-        specs,
-        price: yuan(priceOf(goods, options)),
-        aloneprice: yuan(listPrice(goods, { options, alone: true })),
-        discount_price: off,
-        stock: goods.lacks[specs] ? 0 : goods.stock,
-        thumb: '',
-      }
-    })
-}
+const variantsOf = (goods: Goods, off: number) =>
+  choicesOf(goods).map((set) => {
+    const options = set.map(({ id }) => id)
+    const specs = options.join('_')
+    return {
+      id: specs,
+      specs,
+      price: yuan(priceOf(goods, options)),
+      aloneprice: yuan(listPrice(goods, { options, alone: true })),
+      discount_price: off,
+      stock: stockOf(goods, options),
+      thumb: '',
+    }
+  })
 
 /** What pages say that goods cost; of a bargain that is where it can end. */
 const priceOf = (goods: Goods, options: number[] = []) =>
@@ -66,15 +60,21 @@ function tiersOf(goods: Goods) {
   })
 }
 
+/** What is good to know, and whether a buyer has to agree to it. */
+export const noticeOf = ({ id, form, detail }: Goods) => ({
+  describe: form.describe ?? detail.match(/<ul>.*<\/ul>/)?.[0] ?? '<p>到店出示券码即可使用，没用完随时可退。</p>',
+  is_describe_tip: form.is_describe_tip ?? (shown[id]?.mustRead ? '1' : '0'),
+})
+
 function detail({ city, fields, member, address }: Ask) {
-  const goods = city.goods(fields.id)
+  const goods = city.onSale(fields.id)
+  const off = memberOffNow(goods)
   const store = city.store(goods.store)
   const special = shown[goods.id] ?? {}
   const holder = Boolean(member && holdsCard(member, city.now()))
   const price = priceOf(goods)
   const buyers = buyersOf(city, goods).map(({ avatar }) => avatar)
   const bought = member ? ordered(city, goods, (order) => order.buyer === member.mid) : 0
-  const notice = goods.detail.match(/<ul>.*<\/ul>/)?.[0]
   return {
     id: goods.id,
     type: String(goodsKinds[goods.kind]),
@@ -97,21 +97,21 @@ function detail({ city, fields, member, address }: Ask) {
     aloneprice: yuan(listPrice(goods, { alone: true })),
     aloneprice_switch: goods.alonePrice ? 0 : 1,
     peoplenum: goods.groupSize,
-    vipstatus: goods.memberOff ? '1' : '0',
-    vipprice: yuan(cents(price - goods.memberOff)),
-    discount_price: goods.memberOff,
+    vipstatus: off ? '1' : '0',
+    vipprice: yuan(cents(price - off)),
+    discount_price: off,
     levelname: '会员',
     levelarmy: 0,
     is_vip: Number(holder),
-    is_open_vip: Number(goods.memberOff > 0),
+    is_open_vip: Number(off > 0),
     halfcard_text: city.words.halfcardtext,
     is_charge: goods.price ? '1' : '0',
-    retainage: '0.00',
+    retainage: yuan(Number(goods.form.retainage) || 0),
     optionstatus: goods.specs.length ? '1' : '0',
     ...(goods.specs.length && {
       spec: {
         list: goods.specs.map(({ title, options }) => ({ title, item: options })),
-        info: variantsOf(goods, goods.memberOff),
+        info: variantsOf(goods, off),
       },
     }),
     lp_status: goods.tiers.length ? '1' : '0',
@@ -126,8 +126,7 @@ function detail({ city, fields, member, address }: Ask) {
     pv: goods.likes,
     detail: goods.detail,
     description: goods.detail,
-    describe: notice ?? '<p>到店出示券码即可使用，没用完随时可退。</p>',
-    is_describe_tip: special.mustRead ? '1' : '0',
+    ...noticeOf(goods),
     tag_list: goods.tags,
     tagslist: goods.tags.map((title) => ({ title, content: promises[title] ?? '' })),
     info_set: { use_info: '', price_info: '', hide_use: '0', hide_price: '0' },

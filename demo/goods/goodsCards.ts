@@ -1,5 +1,5 @@
 import type { City } from '../city/city.ts'
-import { type Goods, goodsKinds, tierOf } from '../city/goods.ts'
+import { type Goods, goodsKinds, memberOffNow, tierOf } from '../city/goods.ts'
 import { kilometres, type Place } from '../city/places.ts'
 import { reminders } from './rush.ts'
 
@@ -32,8 +32,8 @@ export function goodsCard(city: City, goods: Goods, place?: Place) {
     is_show: 1,
     plugin: goods.kind,
     is_charge: goods.price > 0 ? '1' : '0',
-    discount_price: goods.memberOff,
-    vipstatus: goods.membersOnly ? 2 : goods.memberOff ? 1 : 0,
+    discount_price: memberOffNow(goods),
+    vipstatus: goods.membersOnly ? 2 : memberOffNow(goods) ? 1 : 0,
     pv: goods.likes,
     peoplenum: goods.groupSize,
     user_num: goods.sold,

@@ -1,5 +1,5 @@
 import { type Actions, Refusal } from '../city/actions.ts'
-import { day, minuteText } from '../city/calendar.ts'
+import { day, hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
@@ -9,7 +9,7 @@ import { sendSoon } from '../orders/parcels.ts'
 import { neighbour, soon } from './neighbours.ts'
 
 /** So long a group waits for others. */
-const patience = day
+const patience = ({ form }: Goods) => Number(form.grouptime) * hour || day
 /** Five bouquets at once are too many for this neighbourhood: nobody joins. */
 const unpopular = 304
 
@@ -26,7 +26,7 @@ export const openGroups = (city: City, goods: Goods) =>
       id: order.id,
       starter: city.member(order.buyer),
       lacks: goods.groupSize - membersOf(city, order.id).length,
-      ends: order.paid!.time + patience,
+      ends: order.paid!.time + patience(goods),
     }))
 
 whenPaid('tvfightgroup', (order, city) => {
@@ -40,7 +40,7 @@ whenPaid('tvfightgroup', (order, city) => {
     return
   }
   Object.assign(order, { waits: true, state: 'toUse' })
-  if (!order.group) city.later(patience, () => giveUp(city, order.id))
+  if (!order.group) city.later(patience(goods), () => giveUp(city, order.id))
   if (city.now() > city.founded && goods.id !== unpopular) {
     soon(city, () => {
       const group = order.group ?? order.id
@@ -117,7 +117,7 @@ export default {
         is_participate: Number(people.some(({ mid }) => mid === member?.mid)),
         neednum: goods.groupSize,
         lacknum: Math.max(0, goods.groupSize - people.length),
-        failtime: Math.floor((time + patience) / 1000),
+        failtime: Math.floor((time + patience(goods)) / 1000),
         group_id: group,
         goods: {
           logo: goods.picture,

@@ -1,5 +1,5 @@
 import type { City } from '../city/city.ts'
-import { type Goods, listPrice } from '../city/goods.ts'
+import { type Goods, listPrice, memberOffNow } from '../city/goods.ts'
 import { holdsCard, type Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { type Bill, freePoints } from '../city/orders.ts'
@@ -35,7 +35,7 @@ export function priced(city: City, buyer: Member, purchase: Purchase) {
   const unit = agreed ?? listPrice(goods, purchase)
   const sum = cents(unit * num)
   // A bargain is the lowest price there is.
-  const cardOff = agreed === undefined ? Math.min(goods.memberOff, unit) : 0
+  const cardOff = agreed === undefined ? Math.min(memberOffNow(goods), unit) : 0
 
   const holderOff = holder ? cents(cardOff * num) : 0
   const leads = !prize && !purchase.alone && !purchase.group

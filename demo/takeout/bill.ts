@@ -7,7 +7,7 @@ import type { Store } from '../city/stores.ts'
 import { packetsFor } from '../orders/packets.ts'
 import { fullReductions } from '../orders/terms.ts'
 import type { CartLine } from './cart.ts'
-import { kilometresTo, termsOf, type Way } from './shops.ts'
+import { kilometresTo, packingOf, termsOf, type Way } from './shops.ts'
 
 /** What some dishes of one store cost, brought or fetched. */
 export function billOf(city: City, buyer: Member, store: Store, lines: CartLine[], way: Way, packet?: number) {
@@ -17,7 +17,7 @@ export function billOf(city: City, buyer: Member, store: Store, lines: CartLine[
   const memberOff = holdsCard(buyer, city.now())
     ? sum((line) => Math.min(line.goods.memberOff, listPrice(line.goods, line)))
     : 0
-  const packing = sum(() => terms.packing)
+  const packing = sum((line) => packingOf(line.goods, store))
   const freight = way === 0 ? 0 : terms.freight + Math.floor(kilometresTo(city, buyer, store))
   const fullOff = fullReductions[store.id]?.tiers.find(([from]) => goods - memberOff >= from)?.[1] ?? 0
   const packets = packetsFor(city, buyer, store.id, goods).usable

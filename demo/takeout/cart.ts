@@ -1,6 +1,6 @@
 import { type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, listPrice } from '../city/goods.ts'
+import { type Goods, listPrice, stockOf } from '../city/goods.ts'
 import { holdsCard, type Member } from '../city/members.ts'
 import { newId, records } from '../city/records.ts'
 import { isOpen, type Store } from '../city/stores.ts'
@@ -44,9 +44,11 @@ function change(ask: Ask, become: (now: number) => number) {
   const num = become(now)
   if (!Number.isInteger(num) || num < 0) throw new Refusal('请选择购买数量')
   if (num > now) {
+    city.onSale(goods.id)
     if (goods.membersOnly && !holdsCard(buyer, city.now())) throw new Refusal('该商品会员特供，请先成为会员')
     if (goods.specs.length && !goods.specs[0].options.some(({ id }) => id === option)) throw new Refusal('请选择规格')
-    if (goods.stock < num) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 份了` : '已售罄')
+    const stock = stockOf(goods, optionsOf(goods, option))
+    if (stock < num) throw new Refusal(stock ? `只剩 ${stock} 份了` : '已售罄')
   }
   const lines = carts(city)
   const line = lines.find((one) => one.mid === buyer.mid && one.goods === goods.id && one.option === option)

@@ -9,7 +9,8 @@ import { isOpen, type Store, storeClasses } from '../city/stores.ts'
 import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { profileOf } from '../stores/profiles.ts'
 import { carts, numIn } from './cart.ts'
-import { termsOf } from './shops.ts'
+import { sectionsOf } from './sections.ts'
+import { packingOf, termsOf } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
 const menuOf = (city: City, store: Store) =>
@@ -96,7 +97,8 @@ export default {
 
   goodsInfo({ city, fields, member }: Ask) {
     const menu = menuOf(city, city.store(fields.storeid))
-    const sections = [...new Set(menu.map(({ section }) => section || '其他'))]
+    const named = [...sectionsOf(city, Number(fields.storeid)).map(({ name }) => name), '其他']
+    const sections = named.filter((name) => menu.some(({ section }) => (section || '其他') === name))
     return {
       catelist: sections.map((name, at) => ({ id: at + 1, name })),
       goodslist: sections.map((name, at) => ({
@@ -124,7 +126,7 @@ export default {
   },
 
   goodsDetail({ city, fields, member }: Ask) {
-    const goods = city.goods(fields.id)
+    const goods = city.onSale(fields.id)
     const store = city.store(goods.store)
     return {
       thumbs: goods.pictures,
@@ -132,7 +134,7 @@ export default {
       price: yuan(listPrice(goods)),
       oldprice: yuan(goods.oldPrice),
       salenum: goods.sold,
-      deliveryprice: yuan(termsOf(store).packing),
+      deliveryprice: yuan(packingOf(goods, store)),
       bzftext: '包装费',
       specarray: optionsOf(city, goods, member),
       num: numIn(city, member, goods),

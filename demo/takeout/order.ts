@@ -10,7 +10,7 @@ import { shownPacket } from '../orders/packets.ts'
 import { rides } from '../orders/parcels.ts'
 import { shownAddress } from '../places/addresses.ts'
 import { billOf } from './bill.ts'
-import { type CartLine, linesOf, storesIn, take } from './cart.ts'
+import { type CartLine, carts, linesOf, storesIn, take } from './cart.ts'
 import { homeOf, kilometresTo, placeOfHome, termsOf, type Way } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
@@ -35,6 +35,16 @@ function wanted(ask: Ask): { store: Store; lines: CartLine[]; said: Partial<Sele
   const selection = fields.goodsinfo ? unpacked(fields.goodsinfo) : undefined
   const ids = selection?.flatMap(({ cartid }) => cartid.map(String))
   const chosen = lines.filter(({ id, goods }) => (ids ? ids.includes(String(id)) : String(goods.store) === fields.sid))
+  const gone = carts(city).filter(
+    ({ id, mid, goods }) =>
+      mid === ask.member!.mid &&
+      !lines.some((line) => line.id === id) &&
+      (ids ? ids.includes(String(id)) : String(city.goods(goods).store) === fields.sid),
+  )
+  if (gone.length) {
+    take(city, (line) => gone.includes(line))
+    throw new Refusal(`${gone.map(({ goods }) => city.goods(goods).name).join('、')}已经下架，已从购物车里拿掉`)
+  }
   if (!chosen.length) throw new Refusal('请选择要购买的商品')
   return storesIn(city, chosen).map((store) => {
     if (!isOpen(store, city.now())) throw new Refusal(`${store.name}休息中，请稍后再来`)

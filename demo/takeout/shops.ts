@@ -1,4 +1,5 @@
 import type { City } from '../city/city.ts'
+import type { Goods } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { distance, type Place } from '../city/places.ts'
 import type { Store, StoreRow } from '../city/stores.ts'
@@ -27,6 +28,8 @@ const special: Record<number, Partial<Terms>> = {
   29001: { ways: [1, 2, 0], range: 20, least: 15 },
 }
 export const termsOf = ({ id }: Store) => ({ ...usual, ...special[id] })
+/** What the wrapping of one piece costs. */
+export const packingOf = ({ form }: Goods, store: Store) => Number(form.deliveryprice ?? termsOf(store).packing)
 
 /** Where a member wants things brought. */
 export const homeOf = ({ addresses }: Member) => addresses.find(({ standard }) => standard) ?? addresses[0]

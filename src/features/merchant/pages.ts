@@ -1,7 +1,7 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/subPages/createCommodity/index', title: '添加商品' },
+  { path: 'pages/subPages/createCommodity/index', title: '添加商品', component: () => import('./goods/GoodsForm.vue') },
   {
     path: 'pages/subPages/writeRecord/index',
     title: '核销记录',
@@ -87,7 +87,11 @@ export default [
     title: '商户提现',
     component: () => import('./money/StoreCash.vue'),
   },
-  { path: 'pages/subPages/merchant/merchantOrder/merchantOrder', title: '商品列表' },
+  {
+    path: 'pages/subPages/merchant/merchantOrder/merchantOrder',
+    title: '商品列表',
+    component: () => import('./goods/StoreGoods.vue'),
+  },
   {
     path: 'pages/subPages/merchant/bindingClerk/bindingClerk',
     title: '绑定店员',
@@ -115,9 +119,17 @@ export default [
   },
   { path: 'pages/subPages/merchant/qrcodel/qrcodel', title: '二维码', component: () => import('./StoreCodes.vue') },
   { path: 'pages/subPages2/coursegoods/establishDoods/establishDoods', title: '新增活动' },
-  { path: 'pages/subPages2/management/management', title: '商铺列表' },
-  { path: 'pages/subPages2/management/foodclassify/foodclassify', title: '分类列表' },
-  { path: 'pages/subPages2/management/addGoods/addGoods', title: '添加商品' },
+  { path: 'pages/subPages2/management/management', title: '商铺列表', component: () => import('./goods/Dishes.vue') },
+  {
+    path: 'pages/subPages2/management/foodclassify/foodclassify',
+    title: '分类列表',
+    component: () => import('./goods/DishClasses.vue'),
+  },
+  {
+    path: 'pages/subPages2/management/addGoods/addGoods',
+    title: '添加商品',
+    component: () => import('./goods/DishForm.vue'),
+  },
   {
     path: 'pages/subPages2/merchantca/merchantca',
     title: '',

@@ -1,0 +1,82 @@
+import { Refusal } from '../city/actions.ts'
+import { choicesOf, combined, type Goods, listPrice, stockOf } from '../city/goods.ts'
+import { amountOf, countOf } from './judge.ts'
+
+/** What buyers choose from, as merchants group it. */
+export interface Group {
+  id: number
+  title: string
+  items: { id: number; title: string }[]
+}
+/** One choice with its price and its stock; merchants know it by its title. */
+export interface Row {
+  title: string
+  price: string
+  stock: string
+  perDay?: string
+}
+
+const titleOf = (set: { title: string }[]) => set.map(({ title }) => title).join('+')
+
+export const groupsOf = ({ specs }: Goods): Group[] =>
+  specs.map(({ title, options }, at) => ({
+    id: at + 1,
+    title,
+    items: options.map(({ id, title }) => ({ id, title })),
+  }))
+
+export const rowsOf = (goods: Goods): Row[] =>
+  goods.specs.length
+    ? choicesOf(goods).map((set) => {
+        const options = set.map(({ id }) => id)
+        return {
+          title: titleOf(set),
+          price: listPrice(goods, { options }).toFixed(2),
+          stock: String(stockOf(goods, options)),
+        }
+      })
+    : []
+
+/** A row for each choice that the groups allow; rows that were there keep what they say. */
+export function rowsFor(groups: Group[], before: Row[]): Row[] {
+  if (!groups.length) return []
+  for (const { items } of [{ items: groups }, ...groups]) {
+    const twice = items.find(({ title }, at) => items.findIndex((one) => one.title === title) < at)
+    if (twice) throw new Refusal(`“${twice.title}”写了两次，请换一个名称`)
+  }
+  return combined(groups.map(({ items }) => items)).map(
+    (set) => before.find(({ title }) => title === titleOf(set)) ?? { title: titleOf(set), price: '', stock: '' },
+  )
+}
+
+/** Gives goods other choices. Those that stay keep their ids, so that nobody's cart changes. */
+export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
+  const known = goods.specs.flatMap(({ options }) => options)
+  let last = Math.max(0, ...known.map(({ id }) => id))
+  const specs = groups.map(({ title, items }, at) => ({
+    title,
+    options: items.map((item) => {
+      const before =
+        known.find(({ id }) => id === Number(item.id)) ??
+        goods.specs[at]?.options.find((one) => one.title === item.title)
+      return { id: before?.id ?? ++last, title: item.title, extra: 0 }
+    }),
+  }))
+  const variants: Goods['variants'] = {}
+  const lacks: Goods['lacks'] = {}
+  for (const set of groups.length ? combined(specs.map(({ options }) => options)) : []) {
+    const row = rows.find(({ title }) => title === titleOf(set))
+    const key = set.map(({ id }) => id).join('_')
+    if (!row) lacks[key] = 'unmade'
+    else {
+      variants[key] = {
+        price: amountOf(`“${row.title}”的价格`, row.price),
+        stock: countOf(`“${row.title}”的库存`, row.stock),
+        perDay: countOf(`“${row.title}”的单日库存`, row.perDay || '0'),
+      }
+    }
+  }
+  Object.assign(goods, { specs, variants, lacks })
+  const all = Object.values(variants)
+  if (all.length) goods.stock = all.reduce((sum, { stock }) => sum + stock, 0)
+}

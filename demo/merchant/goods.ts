@@ -1,0 +1,156 @@
+import { type Actions, type Ask, Refusal } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { type Goods, goodsKinds, tierOf } from '../city/goods.ts'
+import { byId, pageOf, records } from '../city/records.ts'
+import { storeClasses } from '../city/stores.ts'
+import { promises } from '../goods/shown.ts'
+import { type Group, type Row, rowsFor } from './choices.ts'
+import { blankGoods, express, fillIn, formOf, type KindWord, kinds } from './goodsForm.ts'
+import { unpacked } from './judge.ts'
+import { atWork, may } from './staff.ts'
+
+const allKinds = Object.keys(kinds) as KindWord[]
+/** What a store may create, where that isn't everything. */
+const rights: Record<number, { kinds?: KindWord[]; activities?: false }> = {
+  1: { activities: false },
+  3: { kinds: ['groupon', 'rush'] },
+  7: { kinds: [] },
+  15: { kinds: [], activities: false },
+}
+const kindsFor = (store: number) => rights[store]?.kinds ?? allKinds
+/** Stores whose goods are looked at before buyers see them; that takes a minute. */
+const reviewed = new Set([3, 4])
+
+/** Where goods stand, as merchants' lists call it. */
+export function statusOf(city: City, { shelf, starts, ends }: Goods) {
+  if (shelf === 'on') return starts > city.now() ? 1 : ends > city.now() ? 2 : 3
+  return { off: 4, review: 5, refused: 6, bin: 8, gone: 0 }[shelf]
+}
+/** What else a tab shows. */
+const tabs: Record<string, number[]> = { 1: [1, 5], 4: [3, 4, 6] }
+
+/** The store whose goods somebody looks after. */
+export const workplace = (ask: Ask, id = ask.fields.storeid) => atWork(ask, id, 'manage').store
+
+/** Goods of the store that somebody works for. */
+export function ownGoods(ask: Ask, id: string) {
+  const store = workplace(ask)
+  const own = ask.city.allGoods.filter((one) => one.store === store.id && one.shelf !== 'gone')
+  return byId(own, id, '这不是本店的商品')
+}
+
+export function putOnShelf(city: City, goods: Goods) {
+  if (goods.shelf === 'on') return
+  goods.shelf = reviewed.has(goods.store) ? 'review' : 'on'
+  city.later(minute, () => {
+    if (goods.shelf === 'review') goods.shelf = 'on'
+  })
+}
+
+/** What a store has created last: sent again, since its answer was lost, it isn't made twice. */
+const created = records(() => new Map<number, string>())
+
+/** Where operations put goods; 1 is the shelf. */
+const places: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
+
+const listed = {
+  rush: '抢购',
+  groupon: '团购',
+  tvfightgroup: '拼团',
+  coupon: '优惠券',
+  bargain: '砍价',
+  activity: '活动',
+}
+
+export default {
+  store: {
+    getStoreGoods(ask) {
+      const { city, fields } = ask
+      const { store, clerk } = atWork(ask, fields.sid, 'look')
+      const { id } = store
+      const manages = may(clerk, 'manage')
+      const shown = tabs[fields.status] ?? [Number(fields.status)]
+      const found = city.allGoods
+        .filter(
+          (one) =>
+            one.store === id &&
+            (fields.plugin ? one.kind === fields.plugin : one.kind in listed) &&
+            one.name.includes(fields.keyword ?? '') &&
+            shown.includes(statusOf(city, one)),
+        )
+        .reverse()
+      const { rows, pages } = pageOf(found, fields.page, Number(fields.page_index) || 10)
+      return {
+        total: pages,
+        hidegoods: Number(!manages || !kindsFor(id).length),
+        activityflag: Number(manages && rights[id]?.activities !== false),
+        pluginlist: [
+          { name: '全部商品', plugin: '' },
+          ...Object.entries(listed).map(([plugin, name]) => ({ name, plugin })),
+        ],
+        list: rows.map((one) => {
+          const prices = Object.values(one.variants).map(({ price }) => price)
+          return {
+            id: one.id,
+            type: goodsKinds[one.kind],
+            logo: one.picture,
+            goods_name: one.name,
+            stk: one.stock,
+            buy_num: one.sold,
+            status: String(statusOf(city, one)),
+            price: (tierOf(one)?.price ?? one.price).toFixed(2),
+            minprice: prices.length ? Math.min(...prices).toFixed(2) : '',
+            maxprice: prices.length ? Math.max(...prices).toFixed(2) : '',
+            hidegoods: Number(!manages),
+            creategoodstype: allKinds.find((word) => kinds[word] === one.kind) ?? '',
+          }
+        }),
+      }
+    },
+
+    changeGoodsStatus(ask) {
+      const goods = ownGoods(ask, ask.fields.goodsid)
+      const { operation } = ask.fields
+      if (operation !== '1') goods.shelf = places[operation] ?? goods.shelf
+      else if (goods.ends <= ask.city.now()) throw new Refusal('活动已经结束，请先修改结束时间')
+      else putOnShelf(ask.city, goods)
+    },
+
+    createGoods(ask) {
+      const { city, fields } = ask
+      const store = workplace(ask)
+      const goods = fields.id
+        ? ownGoods(ask, fields.id)
+        : blankGoods(city, store.id, kinds[fields.type as KindWord] ?? 'rush')
+      const tags = new Set([...Object.keys(promises), ...goods.tags])
+      return {
+        goods: fields.id ? formOf(city, goods) : { thumbs: [], spec: [], tag: [], rules: [], optionstatus: '0' },
+        type: kindsFor(store.id),
+        cate: storeClasses.map(({ id, name }) => ({ id, name })),
+        presettags: [...tags].map((title) => ({ id: title, title })),
+        express,
+      }
+    },
+
+    specToOption: ({ fields }) => rowsFor(unpacked<Group>(fields.spec), unpacked<Row>(fields.options)),
+
+    saveGoods(ask) {
+      const { city, fields } = ask
+      const store = workplace(ask)
+      const kind = fields.type as KindWord
+      const { token: _, ...sent } = fields
+      if (!fields.id && created(city).get(store.id) === JSON.stringify(sent)) return
+      if (!fields.id && !kindsFor(store.id).includes(kind)) throw new Refusal('这家店还不能发布这类商品')
+      const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, kinds[kind])
+      if (kinds[kind] !== goods.kind) throw new Refusal('商品类型不能更改')
+      fillIn(city, goods, fields)
+      if (!fields.id) {
+        city.allGoods.push(goods)
+        created(city).set(store.id, JSON.stringify(sent))
+      }
+      if (fields.status === '1') putOnShelf(city, goods)
+      else if (goods.shelf === 'on') goods.shelf = 'off'
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,146 @@
+import { Refusal } from '../city/actions.ts'
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { foundGoods, type Goods, type GoodsKind } from '../city/goods.ts'
+import { cents } from '../city/money.ts'
+import { newId } from '../city/records.ts'
+import { noticeOf } from '../goods/detail.ts'
+import { terms } from '../orders/terms.ts'
+import { type Group, groupsOf, type Row, rowsOf, setChoices } from './choices.ts'
+import { amountOf, countOf, unpacked } from './judge.ts'
+
+/** What merchants can make, by the form's words for it. */
+export const kinds = {
+  rush: 'rush',
+  groupon: 'groupon',
+  fightgroup: 'tvfightgroup',
+  bargain: 'bargain',
+} satisfies Record<string, GoodsKind>
+export type KindWord = keyof typeof kinds
+
+/** What sending costs. */
+const freights = [0, 5, 6, 8, 12]
+export const express = freights.map((yuan, at) => ({ id: at + 1, name: yuan ? `同城快递 ${yuan} 元` : '包邮' }))
+
+/** Fields that are kept as they were typed. */
+const asTyped = `unit cateid retainage appointment cutoffstatus cutofftime cutoffday describe is_describe_tip helplimit
+  dayhelpcount joinlimit onlytimes grouptime`.split(/\s+/)
+
+const yuan = (amount: number) => amount.toFixed(2)
+const seconds = (time: number) => Math.floor(time / 1000)
+
+export function blankGoods(city: City, store: number, kind: GoodsKind, more: Partial<Goods> = {}): Goods {
+  const row = { id: newId(city.allGoods), kind, store, name: '', about: '', price: 0, stock: 0, sold: 0, art: '' }
+  const [goods] = foundGoods([row], city.now())
+  return { ...goods, picture: '', pictures: [], detail: '', likes: 0, shelf: 'off', ...more }
+}
+
+/** Goods as the merchant's form reads them. */
+export function formOf(city: City, goods: Goods) {
+  const { either, freight = 0 } = terms(city)[goods.id] ?? {}
+  return {
+    ...Object.fromEntries(asTyped.map((field) => [field, goods.form[field] ?? ''])),
+    ...noticeOf(goods),
+    id: goods.id,
+    name: goods.name,
+    starttime: seconds(goods.starts),
+    endtime: seconds(goods.ends),
+    cutofftime: seconds(Number(goods.form.cutofftime) || 0),
+    thumb: goods.picture,
+    thumbs: goods.pictures,
+    price: yuan(goods.price),
+    oldprice: yuan(goods.oldPrice),
+    aloneprice: yuan(goods.alonePrice),
+    num: String(goods.stock),
+    op_one_limit: String(goods.limit),
+    peoplenum: String(goods.groupSize || 2),
+    tag: goods.tags,
+    usestatus: either ? '2' : goods.sent ? '1' : '0',
+    expressid: freights.indexOf(freight) + 1,
+    detail: goods.detail,
+    status: goods.shelf === 'on' ? '1' : '0',
+    optionstatus: goods.specs.length ? '1' : '0',
+    spec: groupsOf(goods),
+    options: rowsOf(goods),
+    rules: (goods.cuts ?? []).map(({ above, from, to }) => ({ rule_pice: above, rule_start: from, rule_end: to })),
+    lp_status: goods.tiers.length ? '1' : '0',
+    ...(goods.tiers.length && {
+      lp_set: goods.tiers.map(({ to, price, off = goods.memberOff }) => ({
+        max: to,
+        price: yuan(price),
+        vip_price: yuan(price - off),
+      })),
+    }),
+  }
+}
+
+/** Writes what the form has sent into goods, or says in words that help why not; then nothing has changed. */
+export function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
+  const changed = structuredClone(goods)
+  const price = amountOf('价格', fields.price)
+  const oldPrice = amountOf('商品市场价', fields.oldprice)
+  const num = countOf('商品库存', fields.num)
+  const starts = Number(fields.starttime) || city.now()
+  const ends = Number(fields.endtime) || starts + 30 * day
+  if (!fields.name?.trim()) throw new Refusal('请填写商品名称')
+  if (ends <= starts) throw new Refusal('活动结束时间要晚于开始时间')
+  if (goods.kind === 'bargain' && price >= oldPrice) throw new Refusal('底价要低于市场价，好友才有得砍')
+
+  if (goods.kind === 'tvfightgroup') {
+    changed.groupSize = countOf('组团人数', fields.peoplenum)
+    changed.alonePrice = amountOf('单购价', fields.aloneprice || '0')
+  }
+  if (goods.kind === 'bargain') {
+    const rules = unpacked<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules)
+    const cuts = rules.map((rule) => ({
+      above: amountOf('砍价规则', String(rule.rule_pice)),
+      from: amountOf('砍价规则', String(rule.rule_start)),
+      to: amountOf('砍价规则', String(rule.rule_end)),
+    }))
+    if (cuts.some(({ from, to }) => from > to)) throw new Refusal('砍价范围的第一个数要小于第二个数')
+    if (cuts.length || goods.cuts || !goods.name) changed.cuts = cuts.sort((one, other) => other.above - one.above)
+  } else {
+    const [groups, rows] = [unpacked<Group>(fields.spec), unpacked<Row>(fields.options)]
+    const sameAs = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+    if (!sameAs([groups, rows], [groupsOf(goods), rowsOf(goods)])) {
+      setChoices(changed, groups, rows)
+    }
+  }
+  if (!Object.keys(changed.variants).length) changed.stock = num
+
+  if (goods.kind === 'rush') {
+    const steps = fields.lp_status === '1' ? unpacked<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set) : []
+    changed.tiers = steps.map((step) => {
+      const price = amountOf('阶梯价', String(step.price))
+      const off = cents(price - amountOf('会员价', String(step.vip_price)))
+      return { to: countOf('最大销售量', String(step.max)), price, ...(off !== goods.memberOff && { off }) }
+    })
+    if (steps.length) changed.made = changed.stock + (goods.tiers.length ? goods.made - goods.stock : 0)
+  }
+
+  if (fields.detail !== goods.detail)
+    changed.about = (fields.detail ?? '')
+      .replace(/<[^>]*>/g, ' ')
+      .trim()
+      .slice(0, 60)
+  const freight = freights[Number(fields.expressid) - 1]
+  terms(city)[goods.id] = {
+    ...terms(city)[goods.id],
+    either: fields.usestatus === '2' || undefined,
+    ...(freight !== undefined && { freight }),
+  }
+  Object.assign(goods, changed, {
+    name: fields.name.trim(),
+    price,
+    oldPrice,
+    starts,
+    ends,
+    picture: fields.thumb ?? '',
+    pictures: fields.thumbs ? fields.thumbs.split(',') : [],
+    detail: fields.detail ?? '',
+    limit: Number(fields.op_one_limit) || 0,
+    tags: fields.tag ? fields.tag.split(',') : [],
+    sent: fields.usestatus === '1',
+    form: Object.fromEntries(asTyped.map((field) => [field, fields[field] ?? ''])),
+  } satisfies Partial<Goods>)
+}

@@ -1,0 +1,35 @@
+import { toBase64 } from '@/app/base64'
+
+/** One size or sort of a dish. */
+export interface Size {
+  name: string
+  price: string
+  oldprice: string
+  daystock: string | number
+  allstock: string | number
+}
+
+export interface Dish {
+  id?: string | number
+  name: string
+  cateid?: string | number
+  price: string | number
+  oldprice: string | number
+  deliveryprice: string | number
+  thumb: string
+  thumbs: string[]
+  detail: string
+  optionArray: Size[]
+}
+
+export const blankSize = (): Size => ({ name: '', price: '', oldprice: '', daystock: '', allstock: '' })
+
+/** A dish as the server reads it when it is saved. */
+export const writtenDish = (dish: Dish, storeid: unknown, status: '2' | '4') => ({
+  ...dish,
+  optionArray: toBase64(JSON.stringify(dish.optionArray)),
+  optionstatus: dish.optionArray.length ? 1 : 0,
+  storeid,
+  status,
+})
+export type SavedDish = ReturnType<typeof writtenDish>

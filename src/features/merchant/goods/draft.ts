@@ -1,0 +1,159 @@
+import { toBase64 } from '@/app/base64'
+import { useLoad, usePage } from '@/app/page'
+import { isOne, itemsOf, type Loose } from '@/app/values'
+import type { Choice } from '@/parts/choices'
+import { useCurrentStore } from '../currentStore'
+
+/** A choice that buyers make, such as a size, with what there is to choose from. */
+export interface SpecGroup {
+  id: number | string
+  title: string
+  items: { id: number | string; title: string }[]
+}
+/** What the server has made of the groups: one of each, with a price and a stock. */
+export interface OptionRow {
+  title: string
+  price: string
+  stock: string | number
+}
+export type LadderStep = Record<'price' | 'vip_price' | 'max', string | number>
+export type BargainRule = Record<'rule_pice' | 'rule_start' | 'rule_end', string | number>
+
+/** What is typed or picked for goods; times are seconds. */
+export interface Goods {
+  name: string
+  thumb: string
+  thumbs: string[]
+  tag: (string | number)[]
+  spec: SpecGroup[]
+  options: OptionRow[]
+  rules: BargainRule[]
+  lp_set: LadderStep[]
+  detail: string
+  describe: string
+  starttime: number | ''
+  endtime: number | ''
+  cutofftime: number | ''
+  [field: string]: unknown
+}
+
+interface Reply {
+  goods?: Record<string, unknown>
+  type: Loose<string>
+  cate: Loose<Choice>
+  presettags: Loose<Choice>
+  express: Loose<Choice>
+}
+
+export interface Draft {
+  kind: string
+  kinds: string[]
+  classes: Choice[]
+  tags: Choice[]
+  express: Choice[]
+  goods: Goods
+}
+
+export const blankStep = (): LadderStep => ({ max: '', price: '', vip_price: '' })
+
+const numberOr = (value: unknown, otherwise: unknown) =>
+  value === undefined || value === null || value === '' ? otherwise : value
+
+/** The server's answer as a draft: what it leaves open begins with the first choice there is. */
+export function draftOf({ goods: sent, type, cate, presettags, express }: Reply, kind: string): Draft {
+  const goods = sent || {}
+  const [classes, templates] = [itemsOf(cate), itemsOf(express)]
+  const list = <T>(field: string) => itemsOf(goods[field] as Loose<T>)
+  const seconds = (field: string) => Number(goods[field]) || ''
+  return {
+    kind,
+    kinds: itemsOf(type),
+    classes,
+    tags: itemsOf(presettags),
+    express: templates,
+    goods: {
+      ...goods,
+      name: String(goods.name ?? ''),
+      thumb: String(goods.thumb ?? ''),
+      detail: String(goods.detail ?? ''),
+      describe: String(goods.describe ?? ''),
+      thumbs: list('thumbs'),
+      tag: list('tag'),
+      spec: list('spec'),
+      options: list('options'),
+      rules: list('rules'),
+      lp_set: goods.lp_set ? list('lp_set') : [blankStep()],
+      starttime: seconds('starttime'),
+      endtime: seconds('endtime'),
+      cutofftime: seconds('cutofftime'),
+      cateid: goods.name ? goods.cateid : (classes[0]?.id ?? goods.cateid),
+      expressid: numberOr(goods.expressid, templates[0]?.id ?? ''),
+      is_describe_tip: numberOr(goods.is_describe_tip, 0),
+      lp_status: Number(goods.lp_status) || 0,
+      usestatus: numberOr(goods.usestatus, 0),
+      cutoffstatus: numberOr(goods.cutoffstatus, 0),
+      status: numberOr(goods.status, 0),
+      optionstatus: numberOr(goods.optionstatus, 0),
+    },
+  }
+}
+
+/** The longest beginning of a text that is an amount; null when there is none. */
+export const amountOf = (text: unknown) => String(text ?? '').match(/^\d+(\.\d{0,2})?/)?.[0] ?? null
+
+const sentFields = [
+  ...['aloneprice', 'name', 'unit', 'cateid', 'thumb', 'thumbs', 'optionstatus', 'price', 'oldprice', 'retainage'],
+  ...['appointment', 'tag', 'op_one_limit', 'num', 'usestatus', 'expressid', 'cutoffstatus', 'cutoffday', 'describe'],
+  ...['detail', 'status', 'spec', 'options', 'rules', 'helplimit', 'dayhelpcount', 'joinlimit', 'onlytimes'],
+  ...['grouptime', 'peoplenum', 'lp_status', 'is_describe_tip'],
+]
+
+const packed = (list: unknown) => toBase64(JSON.stringify(list))
+
+/** Goods as the server reads them when they are saved: times in ms, lists with records in them encoded. */
+export function written({ goods, kind }: Pick<Draft, 'goods' | 'kind'>) {
+  const several = isOne(goods.optionstatus)
+  const ms = (seconds: number | '') => (seconds ? seconds * 1000 : '')
+  return {
+    ...Object.fromEntries(sentFields.map((field) => [field, goods[field]])),
+    type: kind,
+    starttime: ms(goods.starttime),
+    endtime: ms(goods.endtime),
+    cutofftime: ms(goods.cutofftime),
+    ...(several && { spec: packed(goods.spec), options: packed(goods.options) }),
+    ...(kind === 'bargain' && goods.rules.length > 0 && { rules: packed(goods.rules) }),
+    ...(hasLadder({ goods, kind }) && { lp_set: JSON.stringify(goods.lp_set) }),
+  }
+}
+
+export const hasLadder = ({ goods, kind }: Pick<Draft, 'goods' | 'kind'>) => kind === 'rush' && isOne(goods.lp_status)
+
+export const isGiven = (value: unknown) => value !== '' && value !== null && value !== undefined
+
+/** The goods being edited, with all that the form offers for them. */
+export function useDraft() {
+  const page = usePage()
+  const about = { storeid: useCurrentStore().value ?? '', id: page.options.id ?? '' }
+  const ask = async (type: string) =>
+    (await page.post<Reply>('&p=Store&do=createGoods', { type, ...about }))?.data || undefined
+  let wanted = page.options.type ?? ''
+
+  const draft = useLoad<Draft>(async () => {
+    const asked = wanted
+    const reply = await ask(asked)
+    const first = itemsOf(reply?.type)[0]
+    if (!reply || asked || !first) return reply && draftOf(reply, asked)
+    const filled = await ask(first)
+    return filled && draftOf(filled, first)
+  })
+
+  return {
+    draft,
+    about,
+    /** Begins anew with another kind. Until its record has come, and without one, everything stays. */
+    change(kind: string) {
+      wanted = kind
+      void draft.ask()
+    },
+  }
+}

@@ -1,0 +1,152 @@
+import { expect, test } from 'vitest'
+import { type City, foundCity } from '../../../../demo/city/city'
+import { openApp } from '../../../../test/app'
+
+const form = 'pages/subPages/createCommodity/index'
+const saving = '&p=Store&do=saveGoods'
+/** Opens a page of the back office of a store that the user runs. */
+const atStore = (id: number, url: string, prepare: (city: City) => void = () => {}) =>
+  openApp(
+    url,
+    (city) => {
+      city.store(id).owner = 1001
+      prepare(city)
+    },
+    { storage: { checkStoreid: id } },
+  )
+
+test.each([
+  ['rush', 105],
+  ['groupon', 203],
+  ['fightgroup', 301],
+  ['bargain', 705],
+])('%s goods that are saved without a change stay as they were', async (type, id) => {
+  const app = await atStore(foundCity().goods(id).store, `${form}?type=${type}&id=${id}`)
+  const shown = () => {
+    const { form: _, starts, ends, ...goods } = app.city.goods(id)
+    return structuredClone({ ...goods, starts: Math.floor(starts / 1000), ends: Math.floor(ends / 1000) })
+  }
+  const before = shown()
+  if (type === 'fightgroup') await app.type('组团时间', '24')
+  await app.tap('提交')
+  await app.see('保存成功')
+  expect(shown()).toEqual(before)
+})
+
+test('new goods with choices: typed once, made once, and sold by the choice', async () => {
+  const app = await atStore(2, form)
+  expect(app.sent('&p=Store&do=createGoods').map(({ type }) => type)).toEqual(['', 'rush'])
+  await app.tap('请输入商品名称')
+  await app.type('请点击输入商品名称', '手抄诗集')
+  await app.tap('确定')
+  await app.tap('提交')
+  await app.see('请完善商品信息')
+  await app.type('抢购价', '12.345')
+  await app.type('商品市场价', '30')
+  await app.type('商品库存', '1')
+
+  // Another kind that doesn't come leaves all as it was.
+  app.city.replies.set('&p=Store&do=createGoods', () => Response.json({ errno: 1, message: '系统繁忙' }))
+  await app.tap('抢购')
+  await app.swipe('抢购', 0, -44)
+  await app.tap('确认')
+  await app.tap('确定')
+  app.city.replies.clear()
+
+  await app.tap('单规格')
+  await app.tap('+ 添加规格')
+  await app.tap('确定')
+  await app.see('请填写规格名称')
+  for (const _ of '123') await app.tap('+ 添加子规格')
+  const names = () => [
+    ...app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[placeholder="请输入规格名称"]'),
+  ]
+  for (const [at, name] of ['封面', '蓝', '蓝', '白'].entries()) {
+    names()[at].value = name
+    names()[at].dispatchEvent(new Event('input'))
+  }
+  await app.settle()
+  app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label="删除子规格"]')[1].click()
+  await app.settle()
+  expect(names().map(({ value }) => value)).toEqual(['封面', '蓝', '白'])
+  await app.tap('确定')
+  await app.see('多规格')
+  await app.tap('价格，库存')
+  for (const [at, value] of ['12', '1', '15', '4'].entries()) {
+    const field = app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[placeholder="请输入"]')[at]
+    field.value = value
+    field.dispatchEvent(new Event('input'))
+  }
+  await app.tap('确定')
+  await app.tap('下架')
+  await app.swipe('下架', 0, -44)
+  await app.tap('确认')
+
+  // The server keeps the goods, but its answer is lost.
+  const { fetch } = app.window
+  app.window.fetch = async (...request) => {
+    const reply = await fetch(...request)
+    if (!String(request[0]).includes('saveGoods')) return reply
+    throw new TypeError('no connection')
+  }
+  await app.tap('提交')
+  app.window.fetch = fetch
+  await app.tap('提交')
+  await app.see('保存成功')
+  expect(app.sent(saving)).toHaveLength(2)
+  expect(app.sent(saving)[1]).toMatchObject({ type: 'rush', price: '12.34', optionstatus: '1', id: '', storeid: '2' })
+  const made = app.city.stock.filter(({ name }) => name === '手抄诗集')
+  expect(made).toMatchObject([
+    { price: 12.34, stock: 5, variants: { 1: { price: 12, stock: 1 }, 2: { price: 15, stock: 4 } } },
+  ])
+
+  await app.pass(1500)
+  await app.see('12.00~15.00')
+  await app.tap('操作', '手抄诗集')
+  await app.tap('下架', '手抄诗集')
+  await app.see('操作成功')
+  expect(() => app.city.onSale(made[0].id)).toThrow('已下架')
+  app.window.history.back()
+  await app.settle()
+  expect(
+    [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '提交')?.disabled,
+  ).toBe(true)
+})
+
+test('a dish in two sizes, on a part of the menu that opens later', async () => {
+  const app = await atStore(1, 'pages/subPages2/management/management')
+  await app.tap('添加')
+  await app.tap('查看分类')
+  await app.tap('添加分类')
+  await app.type('分类名称', '夜宵')
+  await app.tap('确认')
+  await app.see('操作成功')
+  app.window.history.back()
+  await app.settle()
+  await app.tap('添加商品')
+  for (const [field, text] of Object.entries({ 商品名称: '桂花汤圆', 价格: '9', 市场价: '12', 包装费: '0' }))
+    await app.type(field, text)
+  await app.tap('面')
+  await app.swipe('面', 0, -44 * 3)
+  await app.tap('确认')
+  await app.tap('规格')
+  for (const [name, stock] of [
+    ['小碗', '1'],
+    ['大碗', '3'],
+  ]) {
+    await app.tap('添加规格')
+    await app.tap('确 定')
+    await app.see('请填写完整规格数据')
+    await app.type('规格名称', name)
+    await app.type('请输入销售价格', '9')
+    await app.type('请输入规格市场价', '12')
+    await app.type('单日库存', stock)
+    await app.type('全部库存', '20')
+    await app.tap('确 定')
+  }
+  await app.tap('关闭')
+  await app.tap('确认添加')
+  const dish = app.city.allGoods.find(({ name }) => name === '桂花汤圆')!
+  expect(dish).toMatchObject({ section: '夜宵', shelf: 'on', variants: { 1: { perDay: 1 }, 2: { perDay: 3 } } })
+  expect(app.city.stock).not.toContain(dish)
+})

@@ -1,0 +1,70 @@
+/** What merchants put together, by the server's word for it. */
+export type KindWord = 'rush' | 'groupon' | 'fightgroup' | 'bargain'
+
+const words: Record<KindWord, { name: string; price: string }> = {
+  rush: { name: '抢购', price: '抢购价' },
+  groupon: { name: '团购', price: '团购价' },
+  fightgroup: { name: '拼团', price: '组团价' },
+  bargain: { name: '砍价', price: '底价' },
+}
+
+export const kindName = (kind: string) => words[kind as KindWord]?.name ?? ''
+
+interface NumberRow {
+  field: string
+  title: string
+  placeholder: string
+  required?: boolean
+  /** Yuan, with at most two decimals; otherwise a whole number. */
+  amount?: boolean
+  /** The kinds that have the row; all, if nothing is said. */
+  kinds?: KindWord[]
+}
+
+const unlessBargain: KindWord[] = ['rush', 'groupon', 'fightgroup']
+const amount = { amount: true, placeholder: '请输入价格(元)' }
+const rows: NumberRow[] = [
+  { ...amount, field: 'price', title: '', required: true },
+  { ...amount, field: 'aloneprice', title: '单购价', required: true, kinds: ['fightgroup'] },
+  { ...amount, field: 'oldprice', title: '商品市场价', placeholder: '请输入商品市场价(元)', required: true },
+  { ...amount, field: 'retainage', title: '核销尾款', placeholder: '请输入核销尾款(元)', kinds: ['rush', 'groupon'] },
+  { field: 'appointment', title: '预约时间', placeholder: '请输入预约时间(时)' },
+  { field: 'op_one_limit', title: '单人限购', placeholder: '请输入单人限购(次)', kinds: unlessBargain },
+  { field: 'num', title: '商品库存', placeholder: '请输入商品库存', required: true },
+  { field: 'peoplenum', title: '组团人数', placeholder: '请输入组团人数(人)', required: true, kinds: ['fightgroup'] },
+  { field: 'grouptime', title: '组团时间', placeholder: '请输入组团时间(小时)', required: true, kinds: ['fightgroup'] },
+  {
+    field: 'helplimit',
+    title: '好友帮砍限制数量',
+    placeholder: '请输入好友帮砍限制数量(人)',
+    required: true,
+    kinds: ['bargain'],
+  },
+  {
+    field: 'dayhelpcount',
+    title: '每天帮砍人数限制',
+    placeholder: '请输入每天帮砍好友人数限制(人)',
+    required: true,
+    kinds: ['bargain'],
+  },
+  {
+    field: 'onlytimes',
+    title: '每人可砍价次数',
+    placeholder: '请输入每人可砍价次数(次)',
+    required: true,
+    kinds: ['bargain'],
+  },
+  {
+    field: 'joinlimit',
+    title: '允许参与人数',
+    placeholder: '请输入允许参与人数(人)',
+    required: true,
+    kinds: ['bargain'],
+  },
+]
+
+/** The prices and numbers that a merchant types for goods of a kind. */
+export const numbersOf = (kind: string) =>
+  rows
+    .filter(({ kinds }) => !kinds || kinds.includes(kind as KindWord))
+    .map((row) => ({ ...row, title: row.title || (words[kind as KindWord]?.price ?? '抢购价') }))
