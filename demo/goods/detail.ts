@@ -62,7 +62,7 @@ function tiersOf(goods: Goods) {
 
 /** What is good to know, and whether a buyer has to agree to it. */
 export const noticeOf = ({ id, form, detail }: Goods) => ({
-  describe: form.describe ?? detail.match(/<ul>.*<\/ul>/)?.[0] ?? '<p>到店出示券码即可使用，没用完随时可退。</p>',
+  describe: form.describe || detail.match(/<ul>.*<\/ul>/)?.[0] || '<p>到店出示券码即可使用，没用完随时可退。</p>',
   is_describe_tip: form.is_describe_tip ?? (shown[id]?.mustRead ? '1' : '0'),
 })
 
