@@ -54,6 +54,7 @@ export function formOf(city: City, goods: Goods) {
     num: String(goods.stock),
     op_one_limit: String(goods.limit),
     peoplenum: String(goods.groupSize || 2),
+    grouptime: goods.form.grouptime || '24',
     tag: goods.tags,
     usestatus: either ? '2' : goods.sent ? '1' : '0',
     expressid: freights.indexOf(freight) + 1,

@@ -27,7 +27,6 @@ test.each([
     return structuredClone({ ...goods, starts: Math.floor(starts / 1000), ends: Math.floor(ends / 1000) })
   }
   const before = shown()
-  if (type === 'fightgroup') await app.type('组团时间', '24')
   await app.tap('提交')
   await app.see('保存成功')
   expect(shown()).toEqual(before)
