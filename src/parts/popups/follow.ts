@@ -24,7 +24,7 @@ export async function followed(type: string | number, id?: string | number): Pro
   const lost = () => void (page === topPage() && showError('网络请求出错，请重试'))
   const reply = await _post_form<FollowRecord>('&do=Follow', { type, id }, undefined, lost)
   if (!reply || page !== topPage()) return false
-  if (!Number(reply.data.status)) return true
+  if (String(reply.data.status) === '0') return true
   void showFollowCode(reply.data.gzimage)
   return false
 }
