@@ -12,6 +12,9 @@ test('friends help each other: both get something, goods for nothing and only on
   await app.see('就差你了')
   await app.tap('取消')
   const address = app.window.location.hash.slice(2)
+  // The page below knows of it, too.
+  await app.goBack()
+  await app.see('再邀2位好友助力')
 
   app.passTo(1002)
   await app.visit(`${address}&i=1`)
