@@ -3,6 +3,7 @@ import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
 import { isOne } from '@/app/values'
+import { mayBePlaced } from '@/features/orders/checkout/placeOrder'
 import { toCheckout } from '@/parts/handoffs'
 import { type FollowRecord, showFollowCode } from '@/parts/popups/follow'
 import { windowSize } from '@/platform/device'
@@ -72,10 +73,16 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
       return toCheckout({ goods_id: id, specid: '', plugin: reply.data.type ?? kind, buystatus: '' })
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
+    let lost = false
     const answer = await page.post<{ status: unknown; orderid: string; recordid: string }>(
       '&p=pay&do=createOrder',
       fields,
+      undefined,
+      () => {
+        lost = true
+      },
     )
+    if (lost && page.onTop) return mayBePlaced(page)
     if (!answer) return
     const { status, orderid, recordid } = answer.data
     // Whatever else has become of it, the goods know.

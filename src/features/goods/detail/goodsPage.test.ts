@@ -157,6 +157,20 @@ test('a free voucher is claimed once, however often it is tapped', async () => {
   expect(at(app)).toMatchObject({ path: 'pages/subPages/coupon/couponDetails/couponDetails', order_id: String(id) })
 })
 
+test('whose claim gets no answer is led to the orders before another one goes out', async () => {
+  const app = await open(508, 5)
+  const { fetch } = app.window
+  app.window.fetch = async (address, init) => {
+    const reply = await fetch(address, init)
+    if (String(address).includes('createOrder')) throw new TypeError('lost')
+    return reply
+  }
+  await app.tap('立即领取')
+  await app.see('订单可能已经提交')
+  await app.tap('查看订单')
+  expect(at(app).path).toBe('pages/subPages/orderList/orderList')
+})
+
 test('guests look around undisturbed, from one recommendation to the next, and leave them all with one step', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=3', undefined, { guest: true })
   await app.tap('高山橘子五斤装')

@@ -28,17 +28,19 @@ export async function placeOrder(page: Page, order: Record<string, unknown>, pre
     return ticket && page.post<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, undefined, noAnswer)
   })
   if (!page.onTop) return
-  if (lost) {
-    const asked = { title: '友情提示', text: '网络不稳定，订单可能已经提交', cancel: '留在此页', confirm: '查看订单' }
-    if ((await showModal(asked)) && page.onTop) navigationTo({ url: 'pages/subPages/orderList/orderList' })
-    return
-  }
+  if (lost) return mayBePlaced(page)
   const { status, orderid, tid, plugin } = reply?.data ?? {}
   if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin, { navType: 'rediRect' })
   else if (String(status) === '0') {
     const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
     navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}` })
   }
+}
+
+/** Without an answer the order may be there all the same: the user looks before trying again. */
+export async function mayBePlaced(page: Page) {
+  const asked = { title: '友情提示', text: '网络不稳定，订单可能已经提交', cancel: '留在此页', confirm: '查看订单' }
+  if ((await showModal(asked)) && page.onTop) navigationTo({ url: 'pages/subPages/orderList/orderList' })
 }
 
 /** The supplier of tickets looks at them first; without its yes there is no order. */
