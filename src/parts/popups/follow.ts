@@ -1,4 +1,5 @@
 import { _post_form } from '@/app/service'
+import { isOne } from '@/app/values'
 import { topPage } from '@/platform/pages'
 import { openPopup } from '@/platform/popups'
 import { showError } from '@/platform/prompts'
@@ -18,13 +19,15 @@ export const showFollowCode = (image?: string, invited = false) =>
 /**
  * The gate before actions for which the operator wants followers: `if (await followed('12')) publish()`.
  * Who doesn't follow yet is shown how. No, too, when the server refuses or the user has moved on meanwhile.
+ * Only a clear yes opens it; with `lenient` only a clear no keeps it shut.
  */
-export async function followed(type: string | number, id?: string | number): Promise<boolean> {
+export async function followed(type: string | number, id?: string | number, lenient = false): Promise<boolean> {
   const page = topPage()
   const lost = () => void (page === topPage() && showError('网络请求出错，请重试'))
   const reply = await _post_form<FollowRecord>('&do=Follow', { type, id }, undefined, lost)
   if (!reply || page !== topPage()) return false
-  if (String(reply.data.status) === '0') return true
-  void showFollowCode(reply.data.gzimage)
+  const { status, gzimage } = reply.data
+  if (lenient ? !isOne(status) : String(status) === '0') return true
+  void showFollowCode(gzimage)
   return false
 }

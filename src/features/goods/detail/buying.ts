@@ -5,7 +5,7 @@ import { usePage } from '@/app/page'
 import { isOne } from '@/app/values'
 import { mayBePlaced } from '@/features/orders/checkout/placeOrder'
 import { toCheckout } from '@/parts/handoffs'
-import { type FollowRecord, showFollowCode } from '@/parts/popups/follow'
+import { followed } from '@/parts/popups/follow'
 import { windowSize } from '@/platform/device'
 import { confirmed, showError, showToast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
@@ -33,14 +33,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
     return !open.notice
   }
 
-  /** Here only a clear no of the gate stops anybody. */
-  async function follows() {
-    const gate = await page.post<FollowRecord>('&do=Follow', { type: kind, id: shareId })
-    if (!gate || !page.onTop) return false
-    if (!isOne(gate.data.status)) return true
-    void showFollowCode(gate.data.gzimage)
-    return false
-  }
+  const follows = () => followed(kind, shareId, true)
 
   /** Sets the reminder for a sale, or calls it off. */
   async function remind(goods: GoodsRecord) {
