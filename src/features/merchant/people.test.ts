@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { messages } from '../../../demo/chat/messages.ts'
 import { clerks } from '../../../demo/merchant/staff.ts'
 import { reviewsOf } from '../../../demo/orders/reviews.ts'
+import { profileOf } from '../../../demo/stores/profiles.ts'
 import { openApp } from '../../../test/app'
 
 const at = (name: string) => `pages/subPages/merchant/${name}/${name}`
@@ -131,6 +132,24 @@ test('a dynamic reaches the customers once it was read', async () => {
   await app.visit('pages/mainPages/store/index?sid=2')
   await app.tap('动态')
   await app.see(text)
+})
+
+test('when a dynamic is deleted, the one that moves up from the next page is not passed over', async () => {
+  const app = await openApp(
+    at('dynamicList'),
+    (city) => {
+      profileOf(city, 2).news = Array.from({ length: 12 }, (_, index) => {
+        return { id: index + 1, time: city.now(), content: `第${index + 1}条。`, pictures: [], state: 'sent' }
+      })
+    },
+    { storage },
+  )
+  await app.tap('删除', '第1条。')
+  await app.see('确认删除，数据将无法恢复')
+  await app.tap('确定')
+  await app.see('删除成功')
+  await app.see('第11条。')
+  expect(profileOf(app.city, 2).news).toHaveLength(11)
 })
 
 test('what was used up at the stores that one works for is narrowed down by store and by days', async () => {
