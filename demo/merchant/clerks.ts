@@ -68,7 +68,10 @@ export default {
       const { store } = atWork(ask, fields.storeid, 'lead')
       const { name, mobile, ismain, enabled } = fields
       if (!name?.trim() || !mobile?.trim()) throw new Refusal('请填写店员的姓名和电话')
-      const known = fields.adminid ? clerkOf(ask, fields.adminid) : undefined
+      // Saved once more, a new clerk is still one.
+      const known = fields.adminid
+        ? clerkOf(ask, fields.adminid)
+        : clerks(city).find((one) => one.store === store.id && String(one.mid) === fields.mid)
       const role = Number(ismain) as Role
       if (![2, 3, known?.role].includes(role)) throw new Refusal('请选择店员身份')
       const agreed = invitations(city).some((one) => one.store === store.id && String(one.mid) === fields.mid)
