@@ -104,10 +104,12 @@ export async function openApp(
 
   /** Waits for something to be there; fails with what the screen says instead. */
   async function until<T>(what: string, find: () => T | undefined | false): Promise<T> {
-    for (let tries = 0; tries < 100; tries++) {
+    for (let tries = 0; tries < 200; tries++) {
       const found = find()
       if (found) return found
-      await settle()
+      // What the browser itself works on, a picture to save, may take longer than the app: its time stands still then.
+      if (tries < 100) await settle()
+      else await new Promise((done) => setTimeout(done, 50))
     }
     throw new Error(`${what} is not there. The screen says:\n${body.innerText}`)
   }
