@@ -130,7 +130,7 @@ export async function openApp(
       ? all.findLast((one) => one.innerText?.includes(within) && named.some((element) => one.contains(element)))
       : body
     return named
-      .filter((element) => row?.contains(element))
+      .filter((element) => row?.contains(element) && !element.closest(':disabled'))
       .reverse()
       .find((element) => {
         element.scrollIntoView({ block: 'nearest' })
@@ -138,7 +138,7 @@ export async function openApp(
         // In the middle, or in a corner: a mask is tapped beside what lies on it.
         return [0.5, 0.02].some((part) => {
           const touched = frame.contentDocument!.elementFromPoint(left + width * part, top + height * part)
-          return touched && (element.contains(touched) || touched.contains(element)) && !touched.closest(':disabled')
+          return touched && (element.contains(touched) || touched.contains(element))
         })
       })
   }
