@@ -103,6 +103,15 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.see('请输入调整金额')
   await app.type('请输入调整金额', '12.5')
   await app.type('请输入备注', '书角&折痕=抱歉')
+  // An answer that got lost is told, and nothing typed goes with it.
+  const remark = encodeURIComponent('书角&折痕=抱歉')
+  city.replies.set(`&p=store&do=changeUserCredit&mid=1013&sid=2&type=1&price=12.5&remark=${remark}`, () => {
+    return new Response('', { status: 502 })
+  })
+  await app.tap('确定')
+  await app.see('没有收到调整结果')
+  await app.tap('确定')
+  city.replies.clear()
   await app.tap('确定')
   await app.see('调整成功')
   expect([store.balance, customer.balance]).toEqual([before[0] - 12.5, before[1] + 12.5])
