@@ -105,6 +105,25 @@ test('quick taps all count; after a refusal and on a broken line the number is t
   expect(app.sent('&p=citydelivery&do=changeShopCart')).toMatchObject([{ goodid: '1204', specid: '0', num: '2' }])
 })
 
+test('an open store that is ticked goes before a resting one, which can be removed afterwards', async () => {
+  const app = await openApp(`${pages}/foodShopping/foodShopping`, (city) => {
+    at('12:00')(city)
+    const { mid } = city.members[0]
+    carts(city).push({ id: 1, mid, goods: 29101, option: 2, num: 1 }, { id: 2, mid, goods: 1204, option: 0, num: 1 })
+  })
+  const [store, line] = app.frame.contentDocument!.querySelectorAll('[type=checkbox]')
+  for (const box of [line, store]) {
+    box.parentElement!.click()
+    await app.settle()
+  }
+  await app.tap('移除')
+  await app.see('及所属商品?')
+  await app.tap('确定')
+  await app.see('共1件商品')
+  await app.tap('移除')
+  await app.see('确定清空购物车?')
+})
+
 test('whoever can’t decide loses nothing that was typed, and pays what the button says', async () => {
   const app = await openApp(`${pages}/foodOrder/foodOrder?id=7`, (city) => {
     at('12:00')(city)
