@@ -104,9 +104,9 @@ function inTurn(send: () => Promise<unknown>): Promise<boolean> {
 }
 
 /** A number that changes at once; what was tapped upon one that the server has refused is dropped. */
-function change(goodid: Id, specid: Id, num: (now: number) => number, send: () => Promise<unknown>) {
+function change(goodid: Id, specid: Id, num: (now: number) => number, send: () => Promise<unknown>, told = 0) {
   const key = keyOf(goodid, specid)
-  if (!wishes.has(key)) wishes.set(key, { num: numberOf(goodid, specid) ?? 0 })
+  if (!wishes.has(key)) wishes.set(key, { num: numberOf(goodid, specid) ?? told })
   const wish = wishes.get(key)!
   wish.num = Math.max(0, num(wish.num))
   return inTurn(async () => {
@@ -117,14 +117,18 @@ function change(goodid: Id, specid: Id, num: (now: number) => number, send: () =
   })
 }
 
-/** One piece more, or one less. Says whether the server agreed. */
-export function step(goodid: Id, specid: Id = 0, more = true) {
+/**
+ * One piece more, or one less, than the cart has; until that is known, than the page was `told`. Says whether the server
+ * agreed.
+ */
+export function step(goodid: Id, specid: Id = 0, more = true, told = 0) {
   const query = urlEncode({ goodid, specid, addtype: Number(more) })
   return change(
     goodid,
     specid,
     (now) => now + (more ? 1 : -1),
     () => _post_form(`&p=citydelivery&do=addShopCart&${query}`),
+    told,
   )
 }
 

@@ -105,6 +105,16 @@ test('quick taps all count; after a refusal and on a broken line the number is t
   expect(app.sent('&p=citydelivery&do=changeShopCart')).toMatchObject([{ goodid: '1204', specid: '0', num: '2' }])
 })
 
+test('before the cart is known, a tap counts from what the menu says', async () => {
+  const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, (city) => {
+    at('12:00')(city)
+    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 3 })
+    city.replies.set('&p=citydelivery&do=cartinfo', () => Promise.reject(new Error('no line')))
+  })
+  await app.tap('增加', '卤蛋')
+  expect(app.frame.contentDocument!.querySelector<HTMLInputElement>('[aria-label=数量]')?.value).toBe('4')
+})
+
 test('an open store that is ticked goes before a resting one, which can be removed afterwards', async () => {
   const app = await openApp(`${pages}/foodShopping/foodShopping`, (city) => {
     at('12:00')(city)
