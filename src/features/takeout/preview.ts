@@ -77,5 +77,7 @@ export function toPay({ statistics }: Preview, packets: RedPacket[], withPoints:
   const asked = Number(statistics?.toatlprice) || 0
   const rest = cents(Math.max(0, asked - packetsOff))
   const points = withPoints ? Number(statistics?.creditdiscount) || 0 : 0
-  return { packetsOff: text(packetsOff), total: text(cents(Math.max(0, rest - points))) }
+  const total =
+    packetsOff || points ? text(cents(Math.max(0, rest - points))) : String(statistics?.toatlprice || '0.00')
+  return { packetsOff: text(packetsOff), total }
 }

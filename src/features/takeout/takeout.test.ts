@@ -181,6 +181,7 @@ test('red packets and points are taken off once, and given back as they were', (
   ]
   const preview = { statistics: { toatlprice: '31.00', creditdiscount: '30.00' } }
   expect(toPay(preview, [], false)).toEqual({ packetsOff: '0.00', total: '31.00' })
+  expect(toPay({ statistics: { toatlprice: '31.50' } }, [], true).total).toBe('31.50')
   expect(toPay(preview, [packets[0]], false)).toEqual({ packetsOff: '5.5', total: '25.5' })
   expect(toPay(preview, [packets[0]], true).total).toBe('0.00')
   expect(toPay(preview, packets, false)).toEqual({ packetsOff: '95.5', total: '0.00' })
