@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { _post_form } from '@/app/service'
 import { showToast } from '@/platform/prompts'
 import type { Id } from './post'
@@ -8,6 +9,10 @@ export const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds
 /** Watching a post's video earns points: tells the server how long somebody has watched, who may have moved on by then. */
 export function useVideoCredit(post: () => Id) {
   let minute = 0
+  // The popup goes on from post to post.
+  watch(post, () => {
+    minute = 0
+  })
   return {
     watched({ currentTarget }: Event) {
       minute = minutesAt((currentTarget as HTMLVideoElement).currentTime)
