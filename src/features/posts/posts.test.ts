@@ -63,6 +63,21 @@ test('from the square into a class and a post and back: what was said and liked 
   expect(lists()).toBe(asked)
 })
 
+test('a class is narrowed by what it falls into and by words while its filters are still on their way', async () => {
+  const app = await openApp('pagesA/econdaryClassification/econdaryClassification?id=1&title=闲置', (city) => {
+    city.replies.set('&do=SelectInfo&type=1&cate_one=1&cate_two=', () => new Promise(() => {}))
+  })
+  await app.tap('家电')
+  await app.type('请输入关键字进行搜索', '台灯')
+  const [first, ...later] = app.sent('&p=pocket&do=infoList')
+  expect(first).not.toHaveProperty('region_id')
+  const region_id = String(app.city.agents[0].areaid)
+  expect(later).toMatchObject([
+    { id: '1', two_id: '11', region_id, keyword: '' },
+    { id: '1', two_id: '11', region_id, keyword: '台灯' },
+  ])
+})
+
 test('comments and replies are changed and deleted where they stand', async () => {
   const app = await openApp(`${page}?id=7`, (city) => {
     postOf(city, 7).comments.push({ id: 9, member: 1001, text: '伞面我去问', time: city.now(), replies: [] })
