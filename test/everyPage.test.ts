@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../demo/city/city.ts'
 import { isOpen } from '../demo/city/stores.ts'
 import { openGroups } from '../demo/goods/groups.ts'
+import { invitations } from '../demo/merchant/clerks.ts'
 import { returns } from '../demo/orders/returns.ts'
 import { reviews } from '../demo/orders/reviews.ts'
 import { carts } from '../demo/takeout/cart.ts'
@@ -26,6 +27,12 @@ function orderedIn(city: City) {
   const { id, store } = city.stock.find(isReady)!
   carts(city).push({ id: 1, mid: city.members[0].mid, goods: id, option: 0, num: 2 })
   return store
+}
+
+function invitationIn(city: City) {
+  const code = 'invitation'
+  invitations(city).push({ code, store: 2 })
+  return code
 }
 
 /** Queries of pages that show nothing without one, and that no link in the city's replies leads to. */
@@ -63,6 +70,8 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages/merchant/merchantReply/merchantReply': `commentid=${reviews(city).find(({ store }) => store === 2)?.id}&id=2`,
   'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit': 'adminid=23001',
   'pages/subPages/merchant/qrcodel/qrcodel': 'sid=2',
+  'pages/subPages/merchant/bindingClerk/bindingClerk': 'sid=16',
+  'pages/subPages/merchant/merchantSuccess/merchantSuccess': `codes=${invitationIn(city)}&storeid=2`,
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
   'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
   'pages/subPages/liveBack/liveBack': 'id=27103',

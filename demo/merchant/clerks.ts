@@ -3,7 +3,7 @@ import { byId, type Id, records } from '../city/records.ts'
 import { atWork, type Clerk, clerks, hire, type Role, staffOf } from './staff.ts'
 
 /** A code makes whoever scans it a clerk of the store, once the store has said what they may do. */
-const invitations = records((): { code: string; store: number; mid?: number }[] => [])
+export const invitations = records((): { code: string; store: number; mid?: number }[] => [])
 const invitationOf = ({ city, fields }: Ask, code: Id = fields.codes) =>
   byId(invitations(city), code, '邀请已失效，请让店长重新邀请', 'code')
 
