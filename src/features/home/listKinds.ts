@@ -54,6 +54,6 @@ export const listKinds: Record<string, ListKind | undefined> = {
     prop: 'activities',
     together: true,
   },
-  pocket: { part: defineAsyncComponent(() => import('@/features/posts/PostCard.vue')), prop: 'post' },
+  pocket: { part: defineAsyncComponent(() => import('@/features/posts/card/PostCard.vue')), prop: 'post' },
   recruit: { part: defineAsyncComponent(() => import('@/features/jobs/JobCard.vue')), prop: 'job' },
 }

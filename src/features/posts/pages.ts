@@ -26,7 +26,11 @@ export default [
   { path: 'pages/subPages/liveBack/liveBack', title: '直播回看', component: () => import('./live/Replay.vue') },
   { path: 'pages/subPages/homepage/homepage/homepage', title: '个人主页', component: () => import('./MemberPage.vue') },
   { path: 'pages/subPages/myPost/myPost', title: '我的帖子', component: () => import('./own/MyPosts.vue') },
-  { path: 'pages/subPages/postDetails/postDetails', title: '帖子详情', component: () => import('./PostPage.vue') },
+  {
+    path: 'pages/subPages/postDetails/postDetails',
+    title: '帖子详情',
+    component: () => import('./detail/PostPage.vue'),
+  },
   { path: 'pages/subPages/live/index', title: '直播列表', component: () => import('./live/RoomGrid.vue') },
   {
     path: 'pages/subPages/live/newLive',

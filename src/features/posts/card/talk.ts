@@ -4,7 +4,7 @@ import { itemsOf } from '@/app/values'
 import { openPopup } from '@/platform/popups'
 import { confirmed, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import { type Comment, commentsClosed, type Id, type Reply } from './post'
+import { type Comment, commentsClosed, type Id, type Reply } from '../post'
 
 /** What a card says of comments, and what the post's own page says. */
 const words = {

@@ -1,7 +1,7 @@
 import { itemsOf, type Loose } from '@/app/values'
 import type { StoreInfo } from '@/features/stores/StoreRow.vue'
 import { urlEncode } from '@/platform/query'
-import type { Id } from './post'
+import type { Id } from '../post'
 
 export interface ListedStore extends StoreInfo {
   id?: Id

@@ -3,7 +3,7 @@ import { usePage } from '@/app/page'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import type { Post } from './post'
+import type { Post } from '../post'
 
 interface Likeable extends Post {
   likeids?: Loose<string>
