@@ -238,7 +238,7 @@ export async function openApp(
     },
     /** Types an address, once the app's own moves in the history have ended. */
     async visit(url: string) {
-      await new Promise((done) => setTimeout(done, 50))
+      await new Promise((done) => setTimeout(done, 200))
       frame.contentWindow!.location.hash = `#/${url}`
       await settle()
     },

@@ -147,6 +147,7 @@ test('a refused refund says why, is asked for again and taken back; then the ord
   await app.tap('确定')
   await app.see('撤销成功')
   expect(app.city.order(24014).state).toBe('toUse')
+  await app.pass(2000)
   await app.visit('pages/subPages/orderList/orderDetails/orderDetails?orderid=24014&plugin=rush')
   await app.see('1张可用')
 })
