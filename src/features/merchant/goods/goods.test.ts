@@ -105,8 +105,8 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.tap('下架', '手抄诗集')
   await app.see('操作成功')
   expect(() => app.city.onSale(made[0].id)).toThrow('已下架')
-  app.window.history.back()
-  await app.settle()
+  await app.goBack()
+  await app.see('提交')
   expect(
     [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '提交')?.disabled,
   ).toBe(true)
@@ -120,8 +120,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   await app.type('分类名称', '夜宵')
   await app.tap('确认')
   await app.see('操作成功')
-  app.window.history.back()
-  await app.settle()
+  await app.goBack()
   await app.tap('添加商品')
   for (const [field, text] of Object.entries({ 商品名称: '桂花汤圆', 价格: '9', 市场价: '12', 包装费: '0' }))
     await app.type(field, text)
