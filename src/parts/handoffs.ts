@@ -1,7 +1,6 @@
 import { type NavType, navigationTo } from '@/app/links'
 import { isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
-import { log } from '@/platform/log'
 import { savePicture } from '@/platform/media'
 import { type OpenPage, openPage, topPage } from '@/platform/pages'
 import type { Location, Point } from '@/platform/place'
@@ -100,7 +99,7 @@ export const copy = (text: string, done: Toast | string = '复制成功') =>
 export const keepPicture = (address: string) =>
   savePicture(address).then(
     () => showToast('保存成功'),
-    () => log('picture not saved'),
+    () => showToast('保存失败'),
   )
 
 export interface ChosenPlace extends Point {

@@ -78,6 +78,15 @@ test('a class is narrowed by what it falls into and by words while its filters a
   ])
 })
 
+test('what is chosen in the filters counts before the districts have come', async () => {
+  const app = await openApp('pagesA/econdaryClassification/econdaryClassification?id=1&title=闲置', (city) => {
+    city.replies.set('&do=areaList', () => new Promise(() => {}))
+  })
+  await app.tap('最新发布')
+  await app.tap('浏览最多')
+  expect(app.sent('&p=pocket&do=infoList')).toMatchObject([{ sort: '0' }, { sort: '1', two_id: '0' }])
+})
+
 test('comments and replies are changed and deleted where they stand', async () => {
   const app = await openApp(`${page}?id=7`, (city) => {
     postOf(city, 7).comments.push({ id: 9, member: 1001, text: '伞面我去问', time: city.now(), replies: [] })
