@@ -74,6 +74,8 @@ export interface Goods {
 type Lack = 'soldOut' | 'unmade'
 export interface Variant {
   price: number
+  /** Missing where it is that of the goods. */
+  oldPrice?: number
   stock: number
   /** 0 is any number. */
   perDay: number

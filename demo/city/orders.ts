@@ -181,7 +181,8 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, .
     num,
   }))
   const extra = wish.price ?? 0
-  const subject = wish.subject ?? first?.name ?? ''
+  const several = lines.length > 1 ? `等 ${lines.length} 样` : ''
+  const subject = wish.subject ?? `${first?.name ?? ''}${several}`
   if (!first) lines.push({ name: subject, picture, option: '', price: extra, num: 1 })
   const id = wish.id ?? newId(city.orders)
   const order: Order = {
@@ -236,10 +237,7 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   }
   const wanted = items.reduce((sum, item) => sum + (item.goods === goods ? (item.num ?? 1) : 0), 0)
   if (goods.stock < wanted) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
-  const choice = options.join('_')
-  const { perDay = 0 } = goods.variants[choice] ?? {}
-  const soldOut = stockOf(goods, options) < num || (perDay && orderedToday(city, goods, choice) + num > perDay)
-  if (soldOut) throw new Refusal('这个规格没有了，请换一个')
+  if (leftOf(city, goods, options) < num) throw new Refusal('这个规格没有了，请换一个')
   if (goods.perDay && orderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
   // Each piece costs what it costs now, so an order ends where a price does.
   if (wanted > (tierOf(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
@@ -256,6 +254,13 @@ export const ordered = (city: City, { id }: Goods, counts: (order: Order) => boo
 
 export const orderedToday = (city: City, goods: Goods, choice?: string) =>
   ordered(city, goods, ({ placed }) => dayText(placed) === dayText(city.now()), choice)
+
+/** How many pieces of some choices can be had today. */
+export function leftOf(city: City, goods: Goods, options: number[]) {
+  const choice = options.join('_')
+  const perDay = goods.variants[choice]?.perDay || Number.POSITIVE_INFINITY
+  return Math.max(0, Math.min(stockOf(goods, options), perDay - orderedToday(city, goods, choice)))
+}
 
 /** Packages take exchange vouchers in place of the balance. */
 export const purseFor = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')

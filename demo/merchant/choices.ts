@@ -13,6 +13,7 @@ export interface Row {
   title: string
   price: string
   stock: string
+  oldPrice?: string
   perDay?: string
 }
 
@@ -71,6 +72,7 @@ export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
     else {
       variants[key] = {
         price: amountOf(`“${row.title}”的价格`, row.price),
+        ...(row.oldPrice !== undefined && { oldPrice: amountOf(`“${row.title}”的市场价`, row.oldPrice) }),
         stock: countOf(`“${row.title}”的库存`, row.stock),
         perDay: countOf(`“${row.title}”的单日库存`, row.perDay || '0'),
       }

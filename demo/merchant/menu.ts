@@ -28,7 +28,7 @@ function sizesOf(goods: Goods): Size[] {
     id,
     name: title,
     price: listPrice(goods, { options: [id] }).toFixed(2),
-    oldprice: (goods.oldPrice || listPrice(goods, { options: [id] })).toFixed(2),
+    oldprice: (goods.variants[id]?.oldPrice ?? (goods.oldPrice || listPrice(goods, { options: [id] }))).toFixed(2),
     allstock: rows[at].stock,
     daystock: String(goods.variants[id]?.perDay || rows[at].stock),
   }))
@@ -95,8 +95,7 @@ export default {
       amountOf('包装费', fields.deliveryprice)
       const section = ownSection(ask, store.id, fields.cateid).name
       const sizes = unpacked<Size>(fields.optionArray)
-      for (const { name, oldprice, daystock, allstock } of sizes) {
-        amountOf(`“${name}”的市场价`, oldprice)
+      for (const { name, daystock, allstock } of sizes) {
         if (countOf(`“${name}”的单日库存`, daystock) > countOf(`“${name}”的全部库存`, allstock)) {
           throw new Refusal(`“${name}”的单日库存不能多于全部库存`)
         }
@@ -110,6 +109,7 @@ export default {
         const rows = sizes.map((one) => ({
           title: one.name,
           price: one.price,
+          oldPrice: one.oldprice,
           stock: one.allstock,
           perDay: one.daystock,
         }))

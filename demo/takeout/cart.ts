@@ -1,7 +1,8 @@
 import { type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, listPrice, stockOf } from '../city/goods.ts'
+import { type Goods, listPrice } from '../city/goods.ts'
 import { holdsCard, type Member } from '../city/members.ts'
+import { leftOf } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
 import { isOpen, type Store } from '../city/stores.ts'
 import { billOf } from './bill.ts'
@@ -20,6 +21,10 @@ export const carts = records((): Line[] => [])
 /** What a dish comes in. The cart tells its choices apart by the first one; others are as usual. */
 export const optionsOf = ({ specs }: Goods, option: number) =>
   specs.map((spec, at) => (at ? spec.options[0].id : option))
+
+/** What buyers call a choice: "大碗". */
+export const sizeOf = ({ specs }: Goods, option: number) =>
+  specs[0]?.options.find(({ id }) => id === option)?.title ?? ''
 
 /** What of a member's cart is still on a menu. */
 export const linesOf = (city: City, { mid }: Member) =>
@@ -47,8 +52,8 @@ function change(ask: Ask, become: (now: number) => number) {
     city.onSale(goods.id)
     if (goods.membersOnly && !holdsCard(buyer, city.now())) throw new Refusal('该商品会员特供，请先成为会员')
     if (goods.specs.length && !goods.specs[0].options.some(({ id }) => id === option)) throw new Refusal('请选择规格')
-    const stock = stockOf(goods, optionsOf(goods, option))
-    if (stock < num) throw new Refusal(stock ? `只剩 ${stock} 份了` : '已售罄')
+    const left = leftOf(city, goods, optionsOf(goods, option))
+    if (left < num) throw new Refusal(left ? `今天只剩 ${left} 份了` : '今天卖完了')
   }
   const lines = carts(city)
   const line = lines.find((one) => one.mid === buyer.mid && one.goods === goods.id && one.option === option)
@@ -84,7 +89,7 @@ function shown(city: City, buyer: Member, store: Store, lines: CartLine[]) {
         specid: option,
         num,
         name: goods.name,
-        specname: goods.specs[0]?.options.find((one) => one.id === option)?.title ?? '',
+        specname: sizeOf(goods, option),
         price: yuan(listPrice(goods, { options })),
         oldprice: yuan(goods.oldPrice),
         thumb: goods.picture,

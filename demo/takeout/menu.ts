@@ -1,8 +1,9 @@
 import type { Ask } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, listPrice } from '../city/goods.ts'
+import { choicesOf, type Goods, listPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
+import { leftOf } from '../city/orders.ts'
 import { distance, isWithin, kilometres, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { isOpen, type Store, storeClasses } from '../city/stores.ts'
@@ -17,12 +18,25 @@ const menuOf = (city: City, store: Store) =>
   city.stock.filter((one) => one.kind === 'citydelivery' && one.store === store.id && one.ends > city.now())
 const className = ({ cate }: Store) => storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
 
+/** No more of it today, in whatever size. */
+const soldOut = (city: City, goods: Goods) =>
+  Number(
+    choicesOf(goods).every(
+      (set) =>
+        !leftOf(
+          city,
+          goods,
+          set.map(({ id }) => id),
+        ),
+    ),
+  )
+
 const optionsOf = (city: City, goods: Goods, member?: Member) =>
   (goods.specs[0]?.options ?? []).map(({ id, title }) => ({
     id,
     name: title,
     price: yuan(listPrice(goods, { options: [id] })),
-    oldprice: yuan(goods.oldPrice),
+    oldprice: yuan(goods.variants[id]?.oldPrice ?? goods.oldPrice),
     num: numIn(city, member, goods, id),
     cartNum: numIn(city, member, goods, id),
   }))
@@ -117,7 +131,7 @@ export default {
             oldprice: yuan(goods.oldPrice),
             vipstatus: goods.membersOnly ? '2' : goods.memberOff ? '1' : '0',
             vipdiscount: goods.memberOff,
-            saleoverflag: Number(!goods.stock),
+            saleoverflag: soldOut(city, goods),
             num: numIn(city, member, goods),
             optionarray: optionsOf(city, goods, member),
           })),
@@ -138,7 +152,7 @@ export default {
       bzftext: '包装费',
       specarray: optionsOf(city, goods, member),
       num: numIn(city, member, goods),
-      saleoverflag: Number(!goods.stock),
+      saleoverflag: soldOut(city, goods),
       detail: goods.detail,
       sid: store.id,
       is_business: Number(isOpen(store, city.now())),

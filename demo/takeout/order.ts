@@ -2,7 +2,7 @@ import { type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
-import { type Bill, freePoints, type Order, pay, place } from '../city/orders.ts'
+import { type Bill, freePoints, leftOf, type Order, pay, place } from '../city/orders.ts'
 import { kilometres } from '../city/places.ts'
 import { records } from '../city/records.ts'
 import { isOpen, type Store } from '../city/stores.ts'
@@ -10,7 +10,7 @@ import { shownPacket } from '../orders/packets.ts'
 import { rides } from '../orders/parcels.ts'
 import { shownAddress } from '../places/addresses.ts'
 import { billOf } from './bill.ts'
-import { type CartLine, carts, linesOf, storesIn, take } from './cart.ts'
+import { type CartLine, carts, linesOf, sizeOf, storesIn, take } from './cart.ts'
 import { homeOf, kilometresTo, placeOfHome, termsOf, type Way } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
@@ -49,8 +49,10 @@ function wanted(ask: Ask): { store: Store; lines: CartLine[]; said: Partial<Sele
   return storesIn(city, chosen).map((store) => {
     if (!isOpen(store, city.now())) throw new Refusal(`${store.name}休息中，请稍后再来`)
     const own = chosen.filter(({ goods }) => goods.store === store.id)
-    for (const { goods, num } of own) {
-      if (goods.stock < num) throw new Refusal(`${goods.name}${goods.stock ? `只剩 ${goods.stock} 份了` : '已售罄'}`)
+    for (const { goods, option, options, num } of own) {
+      const left = leftOf(city, goods, options)
+      if (left < num)
+        throw new Refusal(`${goods.name}${sizeOf(goods, option)}今天${left ? `只剩 ${left} 份了` : '卖完了'}`)
     }
     return { store, lines: own, said: selection?.find(({ sid }) => String(sid) === String(store.id)) ?? fields }
   })
@@ -103,7 +105,7 @@ export const orderActions = {
         goodlist: lines.map(({ goods, option, options, num }) => ({
           thumb: goods.picture,
           name: goods.name,
-          specname: goods.specs[0]?.options.find(({ id }) => id === option)?.title ?? '',
+          specname: sizeOf(goods, option),
           price: yuan(billOf(city, buyer, store, [{ id: 0, mid: 0, goods, option, options, num: 1 }], 0).bill.goods),
           num,
         })),
@@ -178,7 +180,8 @@ export function takeoutOrder(city: City, buyer: Member, text: string): Order {
   const inCart = linesOf(city, buyer).filter(({ id }) => ids.includes(id))
   if (inCart.length < ids.length) throw new Refusal('购物车已变动，请重新下单')
   for (const { lines } of wish.parts) {
-    for (const { goods, num } of lines) if (goods.stock < num) throw new Refusal(`${goods.name}已售罄`)
+    const gone = lines.find(({ goods, options, num }) => leftOf(city, goods, options) < num)
+    if (gone) throw new Refusal(`${gone.goods.name}${sizeOf(gone.goods, gone.option)}今天卖完了`)
   }
   const orders = wish.parts.map(({ lines, ...part }) => place(city, buyer, { items: lines, ...part, ...wish.more }))
   take(city, ({ id }) => ids.includes(id))

@@ -147,4 +147,15 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   const dish = app.city.allGoods.find(({ name }) => name === '桂花汤圆')!
   expect(dish).toMatchObject({ section: '夜宵', shelf: 'on', variants: { 1: { perDay: 1 }, 2: { perDay: 3 } } })
   expect(app.city.stock).not.toContain(dish)
+
+  await app.visit('pages/subPages2/management/foodclassify/foodclassify')
+  await app.tap('编辑', '夜宵')
+  await app.tap('分类开关')
+  await app.tap('确认')
+  await app.see('操作成功')
+  await app.visit('pages/subPages2/businessCenter/foodList/foodList?id=1&storeid=1')
+  await app.tap('选规格', '桂花汤圆')
+  await app.tap('加入购物车')
+  await app.tap('增加')
+  await app.see('今天只剩 1 份了')
 })
