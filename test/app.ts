@@ -167,6 +167,7 @@ export async function openApp(
       chosen = files
       await tap(name)
     },
+    /** Fills in a field, and leaves it. */
     async type(name: string, text: string) {
       const named = (await until(`the field "${name}"`, () => reachable(name))) as HTMLElement & {
         control?: HTMLElement
@@ -175,6 +176,7 @@ export async function openApp(
       field.value = text
       field.dispatchEvent(new Event('input', { bubbles: true }))
       field.dispatchEvent(new Event('change', { bubbles: true }))
+      field.dispatchEvent(new FocusEvent('blur'))
       await settle()
     },
     /** Drags a finger from the middle of something, so many px to the right and down. */

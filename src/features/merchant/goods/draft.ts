@@ -54,20 +54,21 @@ export interface Draft {
   goods: Goods
 }
 
+export const copyOf = <T>(value: T): T => JSON.parse(JSON.stringify(value))
 export const blankStep = (): LadderStep => ({ max: '', price: '', vip_price: '' })
 
 const numberOr = (value: unknown, otherwise: unknown) =>
   value === undefined || value === null || value === '' ? otherwise : value
 
 /** The server's answer as a draft: what it leaves open begins with the first choice there is. */
-export function draftOf({ goods: sent, type, cate, presettags, express }: Reply, kind: string): Draft {
+function draftOf({ goods: sent, cate, presettags, express }: Reply, kind: string, kinds: string[]): Draft {
   const goods = sent || {}
   const [classes, templates] = [itemsOf(cate), itemsOf(express)]
   const list = <T>(field: string) => itemsOf(goods[field] as Loose<T>)
   const seconds = (field: string) => Number(goods[field]) || ''
   return {
     kind,
-    kinds: itemsOf(type),
+    kinds,
     classes,
     tags: itemsOf(presettags),
     express: templates,
@@ -134,17 +135,23 @@ export const isGiven = (value: unknown) => value !== '' && value !== null && val
 export function useDraft() {
   const page = usePage()
   const about = { storeid: useCurrentStore().value ?? '', id: page.options.id ?? '' }
-  const ask = async (type: string) =>
-    (await page.post<Reply>('&p=Store&do=createGoods', { type, ...about }))?.data || undefined
-  let wanted = page.options.type ?? ''
+  /** What the store may create: the first answer tells. */
+  let kinds: string[] = []
+  /** The kind to ask for; missing when the draft on the screen is to stay. */
+  let wanted: string | undefined = page.options.type ?? ''
 
-  const draft = useLoad<Draft>(async () => {
-    const asked = wanted
-    const reply = await ask(asked)
-    const first = itemsOf(reply?.type)[0]
-    if (!reply || asked || !first) return reply && draftOf(reply, asked)
-    const filled = await ask(first)
-    return filled && draftOf(filled, first)
+  async function ask(type: string) {
+    const reply = await page.post<Reply>('&p=Store&do=createGoods', { type, ...about })
+    if (!reply?.data) return
+    if (!kinds.length) kinds = itemsOf(reply.data.type)
+    return draftOf(reply.data, type, kinds)
+  }
+
+  const draft = useLoad<Draft>(async (): Promise<Draft | undefined> => {
+    if (wanted === undefined) return draft.data as Draft
+    if (wanted) return ask(wanted)
+    const blank = await ask('')
+    return kinds.length ? blank && ask(kinds[0]) : blank
   })
 
   return {
@@ -152,7 +159,7 @@ export function useDraft() {
     about,
     /** Begins anew with another kind. Until its record has come, and without one, everything stays. */
     change(kind: string) {
-      wanted = kind
+      wanted = kind === draft.data.kind ? undefined : kind
       void draft.ask()
     },
   }

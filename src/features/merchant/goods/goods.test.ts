@@ -51,6 +51,8 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.tap('确认')
   await app.tap('确定')
   app.city.replies.clear()
+  await app.tap('抢购')
+  await app.tap('确认')
 
   await app.tap('单规格')
   await app.tap('+ 添加规格')
@@ -67,6 +69,8 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.settle()
   app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label="删除子规格"]')[1].click()
   await app.settle()
+  app.frame.contentDocument!.querySelector<HTMLElement>('.mask')!.click()
+  await app.tap('单规格')
   expect(names().map(({ value }) => value)).toEqual(['封面', '蓝', '白'])
   await app.tap('确定')
   await app.see('多规格')
@@ -110,6 +114,22 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   expect(
     [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '提交')?.disabled,
   ).toBe(true)
+})
+
+test('a group buy wants two people and some time; what a store may create is told once', async () => {
+  const app = await atStore(2, form, ({ replies }) =>
+    replies.set('&p=Store&do=createGoods', ({ fields }) =>
+      Response.json({ errno: 0, data: { goods: {}, type: fields.type ? '' : ['groupon', 'fightgroup'] } }),
+    ),
+  )
+  await app.tap('团购')
+  await app.swipe('团购', 0, -44)
+  await app.tap('确认')
+  await app.type('组团人数', '')
+  await app.see('拼团人数最小为2')
+  await app.tap('提交')
+  await app.see('组团时间不能小于0')
+  expect(app.sent(saving)).toEqual([])
 })
 
 test('a dish in two sizes, on a part of the menu that opens later', async () => {
