@@ -80,6 +80,22 @@ test('lunch from two stores: each reads its own remark, one payment covers both,
   expect(app.text()).toContain('卤蛋')
 })
 
+test('what goes off the shelf while it is being ordered leaves the order, which then costs what it says', async () => {
+  const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, at('12:00'))
+  await app.tap('增加', '鲜肉小馄饨')
+  await app.tap('增加', '卤蛋')
+  await app.tap('去结算')
+  app.city.goods(1204).shelf = 'off'
+  await app.tap('提交订单')
+  await app.see('卤蛋已经下架')
+  await app.tap('确定')
+  const total = amount(app.text().split('合计：')[1])
+  expect(app.text()).not.toContain('卤蛋')
+  await app.tap('提交订单')
+  await app.see('确认支付')
+  expect(amount(app.text())).toBe(total)
+})
+
 test('quick taps all count; after a refusal and on a broken line the number is the server’s again', async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, (city) => {
     at('12:00')(city)
