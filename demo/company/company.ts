@@ -20,8 +20,9 @@ const companies = [
 
 const services = [{ id: 1, title: '企业年报代办', content: '核对资料，三个工作日内报送', money: '199.00' }]
 
+/** What a member has paid, and what waits at the company service: payments of the balance lead here, whatever they were for. */
 const ordersOf = ({ city, member }: Ask) =>
-  city.orders.filter((order) => order.plugin === 'company' && order.buyer === member?.mid)
+  city.orders.filter(({ plugin, paid, buyer }) => buyer === member?.mid && (paid || plugin === 'company'))
 
 export default {
   dating: {
@@ -45,13 +46,14 @@ export default {
   company: {
     serviceOrders: (ask) =>
       ordersOf(ask)
+        .slice(-20)
         .toReversed()
-        .map(({ subject, price, placed, paid, number }) => ({
+        .map(({ plugin, subject, price, placed, paid, number }) => ({
           subject,
           number,
           price: price.toFixed(2),
           day: dayText(placed),
-          state: paid ? '已付款，办理中' : '待付款',
+          state: paid ? `已付款${plugin === 'company' ? '，办理中' : ''}` : '待付款',
         })),
   },
 } satisfies Actions
@@ -60,9 +62,9 @@ export default {
 export function serviceOrdersPage(request: Request): Response | undefined {
   if (!new URL(request.url).pathname.endsWith('/service-orders.html')) return undefined
   const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>企业服务订单</title>
+<title>我的订单</title>
 <style>body { margin: 16px; color: #1f2329; font: 15px/1.6 system-ui; background: #f7f7f7 } article { margin: 12px 0; padding: 16px; background: #fff; border-radius: 12px } small { display: block; color: #8a9099 } b { float: right; color: #dc4632 }</style>
-<h1 style="font-size: 20px">企业服务订单</h1><main>正在查询…</main>
+<h1 style="font-size: 20px">我的订单</h1><main>正在查询…</main>
 <script type="module">
 const token = JSON.parse(localStorage.getItem('tavrel_user_token') ?? '""')
 const body = new URLSearchParams({ token })

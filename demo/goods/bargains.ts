@@ -1,5 +1,5 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { hour, minuteText } from '../city/calendar.ts'
+import { dayText, hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
@@ -75,13 +75,30 @@ function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
   return off
 }
 
+/** Somebody has cut as often as the merchant allows. */
+const hasCut = (city: City, { goods, cuts }: Bargain, mid?: number) =>
+  cuts.filter((one) => one.mid === mid).length >= (Number(city.goods(goods).form.onlytimes) || 1)
+
+/** Why somebody can't take off any more, by the merchant's rules. */
+function tooMany(city: City, bargain: Bargain, helper: number) {
+  if (hasCut(city, bargain, helper)) return '您已经砍过了'
+  const { goods, mid, cuts } = bargain
+  if (helper === mid) return
+  const { helplimit, dayhelpcount } = city.goods(goods).form
+  const friends = cuts.filter((one) => one.mid !== mid)
+  if (Number(helplimit) && friends.length >= Number(helplimit)) return '帮砍的好友已经够多了'
+  const ofToday = friends.filter(({ time }) => dayText(time) === dayText(city.now()))
+  if (Number(dayhelpcount) && ofToday.length >= Number(dayhelpcount)) return '今天帮砍的好友已经够多了，明天再来吧'
+}
+
 const nextNeighbour = (city: City, { mid, cuts }: Bargain) => neighbour(city, [mid, ...cuts.map((one) => one.mid)])
 
 /** Neighbours come by, one after another, until nothing is left to take off. */
 const letOthersHelp = (city: City, bargain: Bargain) =>
   soon(city, () => {
     const member = nextNeighbour(city, bargain)
-    if (member && statusOf(city, bargain) === '1' && cut(city, bargain, member)) letOthersHelp(city, bargain)
+    if (!member || statusOf(city, bargain) !== '1' || tooMany(city, bargain, member.mid)) return
+    if (cut(city, bargain, member)) letOthersHelp(city, bargain)
   })
 
 const asked = ({ city, fields }: Ask, id = fields.id) => byId(bargains(city), id, '没有找到这次砍价')
@@ -138,7 +155,7 @@ export default {
         goods_price: goods.price.toFixed(2),
         proportion: progress(city, bargain),
         is_originator: Number(own),
-        is_bargain: Number(bargain.cuts.some(({ mid }) => mid === member?.mid)),
+        is_bargain: Number(hasCut(city, bargain, member?.mid)),
         status,
         orderid: String((own && orderOf(city, bargain)?.id) || 0),
         buytip: Number(own && status === '1' && goods.stock > 0),
@@ -166,13 +183,8 @@ export default {
       const bargain = asked(ask)
       if (!member.mobile) throw new Refusal('未绑定手机号')
       if (statusOf(city, bargain) !== '1') throw new Refusal('这次砍价已经结束了')
-      const { helplimit, onlytimes } = city.goods(bargain.goods).form
-      const own = bargain.cuts.filter(({ mid }) => mid === member.mid).length
-      if (own >= (Number(onlytimes) || 1)) throw new Refusal('您已经砍过了')
-      const friends = bargain.cuts.filter(({ mid }) => mid !== bargain.mid).length
-      if (Number(helplimit) && member.mid !== bargain.mid && friends >= Number(helplimit)) {
-        throw new Refusal('帮砍的好友已经够多了')
-      }
+      const refusal = tooMany(city, bargain, member.mid)
+      if (refusal) throw new Refusal(refusal)
       const off = cut(city, bargain, member)
       if (!off) throw new Refusal('已经是最低价了')
       if (member.mid === bargain.mid) letOthersHelp(city, bargain)

@@ -19,7 +19,7 @@ const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => 
   ],
 ]
 
-/** Goods of a kind that are or will be on sale, by the class of their store. */
+/** Goods of a kind that are or will be on sale, by the class that their maker has given them, or else their store's. */
 function cards(ask: Ask, kind: GoodsKind) {
   const { city, fields } = ask
   const { sort = '1', keyword = '', page, page_index, is_vip } = fields
@@ -29,7 +29,7 @@ function cards(ask: Ask, kind: GoodsKind) {
       one.kind === kind &&
       one.ends > city.now() &&
       (is_vip !== '1' || one.memberOff > 0 || one.membersOnly) &&
-      String(city.store(one.store).cate).startsWith(cate_id) &&
+      String(one.form.cateid || city.store(one.store).cate).startsWith(cate_id) &&
       one.name.includes(keyword),
   )
   const order = (orders[Number(sort) - 1] ?? orders[0])[1](ask)

@@ -52,12 +52,20 @@ export function followCodes(city: City, order: Order) {
   else if (states.includes('used')) order.state = 'toReview'
 }
 
+/** Until when the store honours what was bought. */
+function deadline(city: City, { lines: [{ goods }], paid }: Order) {
+  const { cutoffstatus, cutofftime, cutoffday } = (goods && city.goods(goods).form) || {}
+  const last = cutoffstatus === '1' ? Number(cutoffday) && paid!.time + Number(cutoffday) * day : Number(cutofftime)
+  return last || Number.POSITIVE_INFINITY
+}
+
 /** Uses codes, by their ids: the buyer alone with the store's password, or the store. */
 export function useCodes(city: City, order: Order, ids: string[], by: number, way: UsedBy) {
   const codes = codesOf(city, order).filter(({ id }) => ids.includes(String(id)))
   if (!codes.length) throw new Refusal('请选择核销码')
   if (order.onItsWay) throw new Refusal('转赠中不可使用')
   if (order.state !== 'toUse' || codes.some(({ state }) => state !== 'free')) throw new Refusal('核销码不能使用了')
+  if (deadline(city, order) < city.now()) throw new Refusal('已过使用期限，可以申请退款')
   for (const code of codes) Object.assign(code, { state: 'used', used: city.now(), by, way })
   followCodes(city, order)
 }

@@ -10,6 +10,7 @@ test('a page that did not load asks once more, under its cover, however often th
       throw new TypeError('offline')
     })
   })
+  await app.see('网络请求出错，请重试')
   await app.see('没有加载成功，点击重试')
   let answer!: (reply: Response) => void
   app.city.replies.set(action, () => new Promise<Response>((done) => (answer = done)))
@@ -17,7 +18,7 @@ test('a page that did not load asks once more, under its cover, however often th
   for (let tap = 0; tap < 5; tap++) retry.click()
   await app.pass(100)
   expect(app.sent(action)).toHaveLength(2)
-  expect(app.text()).not.toContain('重试')
+  expect(app.text()).not.toContain('点击重试')
   answer(Response.json({ errno: 0, data: { title: '停水通知' } }))
   await app.see('停水通知')
 })

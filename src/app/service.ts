@@ -1,7 +1,7 @@
 import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/http'
 import { log } from '@/platform/log'
 import { openPages, topPage } from '@/platform/pages'
-import { showError, showModal, whileLoading } from '@/platform/prompts'
+import { showError, showModal, showToast, whileLoading } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { fromBase64 } from './base64'
 import { doLogin } from './links'
@@ -28,8 +28,8 @@ type Fail = (reply: RawReply) => void
 
 /**
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and waits for its success. Pages call it as
- * `usePage().post`. After a refusal and without an answer the result is missing: `fail` hears of a refusal once the user
- * has closed its message, `unanswered`, in place of any message, that no answer came or none that can be read.
+ * `usePage().post`. After a refusal and without an answer the result is missing, and the user has been told: `fail` hears of
+ * a refusal once its message is closed, `unanswered`, in place of any message, that no answer came or none that can be read.
  * A refusal leads elsewhere only while the page that asked is on top.
  */
 export async function _post_form<T>(
@@ -44,7 +44,8 @@ export async function _post_form<T>(
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   if (reply) return sortReply(sent, reply, fail, unanswered)
   log(nameOf(action), 'got no answer')
-  unanswered?.()
+  if (unanswered) unanswered()
+  else if (onTop()) showToast('网络请求出错，请重试')
 }
 
 /** Tells whether the page that is on top now still is; before the first page, whether there is at most that one. */
