@@ -54,12 +54,13 @@ export function rowsFor(groups: Group[], before: Row[]): Row[] {
 export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
   const known = goods.specs.flatMap(({ options }) => options)
   let last = Math.max(0, ...known.map(({ id }) => id))
+  const kept = new Set(groups.flatMap(({ items }) => items.map(({ id }) => Number(id))))
   const specs = groups.map(({ title, items }, at) => ({
     title,
     options: items.map((item) => {
       const before =
         known.find(({ id }) => id === Number(item.id)) ??
-        goods.specs[at]?.options.find((one) => one.title === item.title)
+        goods.specs[at]?.options.find((one) => one.title === item.title && !kept.has(one.id))
       return { id: before?.id ?? ++last, title: item.title, extra: 0 }
     }),
   }))
