@@ -75,8 +75,32 @@ export function formOf(city: City, goods: Goods) {
   }
 }
 
+type Fields = Record<string, string>
+
+/** The rules of a bargain, the highest price first. */
+function cutsIn(fields: Fields) {
+  const amount = (text: string) => amountOf('砍价规则', String(text))
+  const cuts = unpacked<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules).map((rule) => ({
+    above: amount(rule.rule_pice),
+    from: amount(rule.rule_start),
+    to: amount(rule.rule_end),
+  }))
+  if (cuts.some(({ from, to }) => from > to)) throw new Refusal('砍价范围的第一个数要小于第二个数')
+  return cuts.sort((one, other) => other.above - one.above)
+}
+
+/** The steps of a price that rises as goods sell; members pay `memberOff` less, unless a step says otherwise. */
+function tiersIn(fields: Fields, memberOff: number) {
+  if (fields.lp_status !== '1') return []
+  return unpacked<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set).map((step) => {
+    const price = amountOf('阶梯价', String(step.price))
+    const off = cents(price - amountOf('会员价', String(step.vip_price)))
+    return { to: countOf('最大销售量', String(step.max)), price, ...(off !== memberOff && { off }) }
+  })
+}
+
 /** Writes what the form has sent into goods, or says in words that help why not; then nothing has changed. */
-export function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
+export function fillIn(city: City, goods: Goods, fields: Fields) {
   const changed = structuredClone(goods)
   const price = amountOf('价格', fields.price)
   const oldPrice = amountOf('商品市场价', fields.oldprice)
@@ -92,14 +116,8 @@ export function fillIn(city: City, goods: Goods, fields: Record<string, string>)
     changed.alonePrice = amountOf('单购价', fields.aloneprice || '0')
   }
   if (goods.kind === 'bargain') {
-    const rules = unpacked<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules)
-    const cuts = rules.map((rule) => ({
-      above: amountOf('砍价规则', String(rule.rule_pice)),
-      from: amountOf('砍价规则', String(rule.rule_start)),
-      to: amountOf('砍价规则', String(rule.rule_end)),
-    }))
-    if (cuts.some(({ from, to }) => from > to)) throw new Refusal('砍价范围的第一个数要小于第二个数')
-    if (cuts.length || goods.cuts || !goods.name) changed.cuts = cuts.sort((one, other) => other.above - one.above)
+    const cuts = cutsIn(fields)
+    if (cuts.length || goods.cuts || !goods.name) changed.cuts = cuts
   } else {
     const [groups, rows] = [unpacked<Group>(fields.spec), unpacked<Row>(fields.options)]
     const sameAs = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
@@ -110,13 +128,8 @@ export function fillIn(city: City, goods: Goods, fields: Record<string, string>)
   if (!Object.keys(changed.variants).length) changed.stock = num
 
   if (goods.kind === 'rush') {
-    const steps = fields.lp_status === '1' ? unpacked<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set) : []
-    changed.tiers = steps.map((step) => {
-      const price = amountOf('阶梯价', String(step.price))
-      const off = cents(price - amountOf('会员价', String(step.vip_price)))
-      return { to: countOf('最大销售量', String(step.max)), price, ...(off !== goods.memberOff && { off }) }
-    })
-    if (steps.length) changed.made = changed.stock + (goods.tiers.length ? goods.made - goods.stock : 0)
+    changed.tiers = tiersIn(fields, goods.memberOff)
+    if (changed.tiers.length) changed.made = changed.stock + (goods.tiers.length ? goods.made - goods.stock : 0)
   }
 
   if (fields.detail !== goods.detail)
