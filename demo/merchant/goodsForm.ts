@@ -43,6 +43,7 @@ export function formOf(city: City, goods: Goods) {
     ...noticeOf(goods),
     id: goods.id,
     name: goods.name,
+    cateid: goods.form.cateid || Math.floor(city.store(goods.store).cate / 100),
     starttime: seconds(goods.starts),
     endtime: seconds(goods.ends),
     cutofftime: seconds(Number(goods.form.cutofftime) || 0),
