@@ -19,8 +19,9 @@ export function ownOrder(ask: Ask, id: Id): Order {
 }
 
 const table = 'order'
-const kindOf = ({ plugin }: Order) => goodsKinds[plugin as keyof typeof goodsKinds] ?? 0
 const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
+/** Among orders the number that dishes have stands for rides. */
+const kindOf = (order: Order) => (takeout(order) ? 0 : (goodsKinds[order.plugin as keyof typeof goodsKinds] ?? 0))
 
 /** Something to give back has cost something. */
 const refundable = (city: City, order: Order) =>
