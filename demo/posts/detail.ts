@@ -65,7 +65,7 @@ export default {
         comment_total: post.comments.length,
         replyStatus: 1,
         commentStatus: 1,
-        transferom: post.oldPrice?.toFixed(2) ?? '',
+        transferom: post.oldPrice ?? '',
         ...packetFor(post, member),
       }
     },

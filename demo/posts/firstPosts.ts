@@ -44,7 +44,7 @@ export const firstPosts: Row[] = [
     art: 'radio_wrench',
     labels: '修好了 包三个月',
     price: 80,
-    oldPrice: 120,
+    oldPrice: '120.00',
     looks: 436,
     likes: [1001],
     content: '别人不要的收音机，修好了，声音比新的厚。八十块，送两节电池。自提，可以先听一下午再决定。',

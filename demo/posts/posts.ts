@@ -48,9 +48,9 @@ export interface Post {
   video?: string
   labels: string[]
   phone: string
-  /** Set when something is for sale, with what it once cost. */
+  /** Set when something is for sale, with what its owner says of what it once cost. */
   price?: number
-  oldPrice?: number
+  oldPrice?: string
   /** The order by which it was sold. */
   sold?: number
   /** What pictures after the fourth and the video cost, or that they are for members; `opened` has who has paid. */

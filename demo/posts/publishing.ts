@@ -42,7 +42,7 @@ function written({ fields, city }: Ask): Partial<Post> {
     pictures: listOf(fields.img),
     video: fields.video_link || undefined,
     place: place && { ...place, address: fields.address ?? '' },
-    ...(fields.transferstatus !== '2' && { price, oldPrice: Number(fields.transferom) || undefined }),
+    ...(fields.transferstatus !== '2' && { price, oldPrice: fields.transferom }),
     link,
     answers: answers.map(({ id, data, title }) => ({ kind: id, title, value: data })),
   }
@@ -123,7 +123,7 @@ export default {
         location: { lat: place?.lat ?? '', lng: place?.lng ?? '' },
         transferstatus: sold ? '2' : price ? '1' : '0',
         transfermoney: price?.toFixed(2) ?? '',
-        transferom: oldPrice?.toFixed(2) ?? '',
+        transferom: oldPrice ?? '',
         linkid: String(link?.id ?? 0),
         linkplugin: String(link?.plugin ?? ''),
         linkname: linked?.name ?? '',

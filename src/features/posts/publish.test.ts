@@ -40,7 +40,7 @@ test('a post whose answers get lost goes out once, is paid for once, and is all 
   city.replies.clear()
   await app.tap('确 认 发 布(2.00元)')
   expect(lamps()).toMatchObject([
-    { state: 'unpaid', cate: 11, price: 35, oldPrice: 90, labels: ['自提'], pictures: { length: 2 } },
+    { state: 'unpaid', cate: 11, price: 35, oldPrice: '90', labels: ['自提'], pictures: { length: 2 } },
   ])
 
   // Going back from the cashier and publishing again leads to the same order.
