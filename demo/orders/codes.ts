@@ -52,11 +52,11 @@ export function followCodes(city: City, order: Order) {
   else if (states.includes('used')) order.state = 'toReview'
 }
 
-/** Until when the store honours what was bought. */
-function deadline(city: City, { lines: [{ goods }], paid }: Order) {
+/** Until when what was bought can be used: two months, unless its maker has said otherwise. */
+export function usableUntil(city: City, { lines: [{ goods }], placed, paid }: Order) {
   const { cutoffstatus, cutofftime, cutoffday } = (goods && city.goods(goods).form) || {}
-  const last = cutoffstatus === '1' ? Number(cutoffday) && paid!.time + Number(cutoffday) * day : Number(cutofftime)
-  return last || Number.POSITIVE_INFINITY
+  const days = (cutoffstatus === '1' && Number(cutoffday)) || 60
+  return (cutoffstatus !== '1' && Number(cutofftime)) || (paid?.time ?? placed) + days * day
 }
 
 /** Uses codes, by their ids: the buyer alone with the store's password, or the store. */
@@ -65,7 +65,7 @@ export function useCodes(city: City, order: Order, ids: string[], by: number, wa
   if (!codes.length) throw new Refusal('请选择核销码')
   if (order.onItsWay) throw new Refusal('转赠中不可使用')
   if (order.state !== 'toUse' || codes.some(({ state }) => state !== 'free')) throw new Refusal('核销码不能使用了')
-  if (deadline(city, order) < city.now()) throw new Refusal('已过使用期限，可以申请退款')
+  if (usableUntil(city, order) < city.now()) throw new Refusal('已过使用期限，可以申请退款')
   for (const code of codes) Object.assign(code, { state: 'used', used: city.now(), by, way })
   followCodes(city, order)
 }

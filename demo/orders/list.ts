@@ -1,11 +1,11 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText, minuteText } from '../city/calendar.ts'
+import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
-import { codePicture, codesOf, usePage } from './codes.ts'
+import { codePicture, codesOf, usableUntil, usePage } from './codes.ts'
 import { parcelOf, sendSoon } from './parcels.ts'
 import { wayTexts } from './pay.ts'
 import { returnable } from './returns.ts'
@@ -128,7 +128,7 @@ export default {
         expTel: order.address?.mobile,
         expAddress: order.address && [order.address.place, order.address.door].filter(Boolean).join(' '),
         codeNum: String(free.length),
-        estimatetime: dayText(order.placed + 60 * day),
+        estimatetime: dayText(usableUntil(city, order)),
         verkeystatus: 1,
         checkcodes: codes.map(({ text, state }) => ({ checkcode: text, status: state === 'free' ? 1 : 2 })),
         qrcode: free.length ? codePicture(address, usePage(order)) : '',

@@ -1,9 +1,7 @@
-import { day, dayText } from '../city/calendar.ts'
+import { dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
-
-/** So long a voucher holds. */
-const holds = 60 * day
+import { usableUntil } from './codes.ts'
 
 /** A voucher is an order of one, paid or claimed. */
 export function shownVoucher(city: City, order: Order) {
@@ -18,6 +16,6 @@ export function shownVoucher(city: City, order: Order) {
     title: order.subject,
     sub_title: city.goods(order.lines[0].goods).tags.join(' ') || '不限',
     starttime: dayText(order.placed),
-    endtime: dayText(order.placed + holds),
+    endtime: dayText(usableUntil(city, order)),
   }
 }
