@@ -245,9 +245,13 @@ export async function openApp(
       await settle()
     },
     async goBack() {
+      const { history } = frame.contentWindow!
       const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
-      frame.contentWindow!.history.back()
-      await Promise.all([moved, new Promise((done) => setTimeout(done, 30))])
+      history.back()
+      await moved
+      // Where only a popup closes, the app moves forward again.
+      const there = () => history.state?.urls?.length === body.querySelectorAll('.page').length
+      for (let tries = 0; tries < 50 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
       await settle()
     },
     async reload() {
