@@ -35,11 +35,13 @@ function wanted(ask: Ask): { store: Store; lines: CartLine[]; said: Partial<Sele
   const selection = fields.goodsinfo ? unpacked(fields.goodsinfo) : undefined
   const ids = selection?.flatMap(({ cartid }) => cartid.map(String))
   const chosen = lines.filter(({ id, goods }) => (ids ? ids.includes(String(id)) : String(goods.store) === fields.sid))
+  // A cart that was opened later doesn't show them any more, so the selection can't name them.
+  const asked = selection?.map(({ sid }) => String(sid)) ?? [fields.sid]
   const gone = carts(city).filter(
     ({ id, mid, goods }) =>
       mid === ask.member!.mid &&
       !lines.some((line) => line.id === id) &&
-      (ids ? ids.includes(String(id)) : String(city.goods(goods).store) === fields.sid),
+      asked.includes(String(city.goods(goods).store)),
   )
   if (gone.length) {
     take(city, (line) => gone.includes(line))

@@ -96,6 +96,18 @@ test('what goes off the shelf while it is being ordered leaves the order, which 
   expect(amount(app.text())).toBe(total)
 })
 
+test('who opens the cart after a dish has left the menu is told when ordering the rest', async () => {
+  const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, at('12:00'))
+  await app.tap('增加', '鲜肉小馄饨')
+  await app.tap('增加', '卤蛋')
+  app.city.closedSections.add('1 加一点')
+  await app.visit(`${pages}/foodShopping/foodShopping`)
+  await app.see('共1件商品')
+  await app.tap('结算')
+  await app.tap('确定')
+  await app.see('卤蛋已经下架')
+})
+
 test('quick taps all count; after a refusal and on a broken line the number is the server’s again', async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, (city) => {
     at('12:00')(city)
