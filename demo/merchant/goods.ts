@@ -49,7 +49,8 @@ export function putOnShelf(city: City, goods: Goods) {
 }
 
 /** What a store has created last: sent again, since its answer was lost, it isn't made twice. */
-const created = records(() => new Map<number, string>())
+export const created = records(() => new Map<number, string>())
+export const sentBy = ({ fields: { token: _, ...sent } }: Ask) => JSON.stringify(sent)
 
 /** Where operations put goods; 1 is the shelf. */
 const places: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
@@ -139,15 +140,14 @@ export default {
       const { city, fields } = ask
       const store = workplace(ask)
       const kind = fields.type as KindWord
-      const { token: _, ...sent } = fields
-      if (!fields.id && created(city).get(store.id) === JSON.stringify(sent)) return
+      if (!fields.id && created(city).get(store.id) === sentBy(ask)) return
       if (!fields.id && !kindsFor(store.id).includes(kind)) throw new Refusal('这家店还不能发布这类商品')
       const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, kinds[kind])
       if (kinds[kind] !== goods.kind) throw new Refusal('商品类型不能更改')
       fillIn(city, goods, fields)
       if (!fields.id) {
         city.allGoods.push(goods)
-        created(city).set(store.id, JSON.stringify(sent))
+        created(city).set(store.id, sentBy(ask))
       }
       if (fields.status === '1') putOnShelf(city, goods)
       else if (goods.shelf === 'on') goods.shelf = 'off'

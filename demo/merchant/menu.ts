@@ -4,7 +4,7 @@ import { byId, newId, pageOf } from '../city/records.ts'
 import { sections, sectionsOf } from '../takeout/sections.ts'
 import { packingOf } from '../takeout/shops.ts'
 import { rowsOf, setChoices } from './choices.ts'
-import { ownGoods, putOnShelf, statusOf, workplace } from './goods.ts'
+import { created, ownGoods, putOnShelf, sentBy, statusOf, workplace } from './goods.ts'
 import { blankGoods } from './goodsForm.ts'
 import { amountOf, countOf, unpacked } from './judge.ts'
 
@@ -89,6 +89,7 @@ export default {
     saveDeliveryGoods(ask) {
       const { city, fields } = ask
       const store = workplace(ask)
+      if (!fields.id && created(city).get(store.id) === sentBy(ask)) return
       const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, 'citydelivery', { stock: 999 })
       const price = amountOf('价格', fields.price)
       const oldPrice = amountOf('市场价', fields.oldprice)
@@ -125,7 +126,10 @@ export default {
         detail: fields.detail ?? '',
         form: { deliveryprice: fields.deliveryprice },
       } satisfies Partial<Goods>)
-      if (!fields.id) city.allGoods.push(goods)
+      if (!fields.id) {
+        city.allGoods.push(goods)
+        created(city).set(store.id, sentBy(ask))
+      }
       if (fields.status === '2') putOnShelf(city, goods)
       else goods.shelf = 'off'
     },

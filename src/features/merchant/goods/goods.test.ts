@@ -167,8 +167,18 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
     await app.tap('确 定')
   }
   await app.tap('关闭')
+  // The menu has the dish, but the answer is lost.
+  const { fetch } = app.window
+  app.window.fetch = async (...request) => {
+    const reply = await fetch(...request)
+    if (!String(request[0]).includes('saveDeliveryGoods')) return reply
+    throw new TypeError('no connection')
+  }
   await app.tap('确认添加')
-  const dish = app.city.allGoods.find(({ name }) => name === '桂花汤圆')!
+  app.window.fetch = fetch
+  await app.tap('确认添加')
+  const [dish, ...again] = app.city.allGoods.filter(({ name }) => name === '桂花汤圆')
+  expect(again).toEqual([])
   expect(dish).toMatchObject({ section: '夜宵', shelf: 'on', variants: { 1: { perDay: 1 }, 2: { perDay: 3 } } })
   expect(app.city.stock).not.toContain(dish)
 
