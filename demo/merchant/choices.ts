@@ -17,6 +17,10 @@ export interface Row {
   perDay?: string
 }
 
+const asText = (value: unknown) => JSON.stringify(value, (_, part) => (typeof part === 'number' ? String(part) : part))
+/** Whether a form has sent back what it was given; forms may write numbers as text. */
+export const isSame = (one: unknown, other: unknown) => asText(one) === asText(other)
+
 const titleOf = (set: { title: string }[]) => set.map(({ title }) => title).join('+')
 
 export const groupsOf = ({ specs }: Goods): Group[] =>

@@ -6,7 +6,7 @@ import { cents } from '../city/money.ts'
 import { newId } from '../city/records.ts'
 import { noticeOf } from '../goods/detail.ts'
 import { terms } from '../orders/terms.ts'
-import { type Group, groupsOf, type Row, rowsOf, setChoices } from './choices.ts'
+import { type Group, groupsOf, isSame, type Row, rowsOf, setChoices } from './choices.ts'
 import { amountOf, countOf, unpacked } from './judge.ts'
 
 /** What merchants can make, by the form's words for it. */
@@ -121,8 +121,7 @@ export function fillIn(city: City, goods: Goods, fields: Fields) {
     if (cuts.length || goods.cuts || !goods.name) changed.cuts = cuts
   } else {
     const [groups, rows] = [unpacked<Group>(fields.spec), unpacked<Row>(fields.options)]
-    const sameAs = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-    if (!sameAs([groups, rows], [groupsOf(goods), rowsOf(goods)])) {
+    if (!isSame([groups, rows], [groupsOf(goods), rowsOf(goods)])) {
       setChoices(changed, groups, rows)
     }
   }

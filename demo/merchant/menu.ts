@@ -3,7 +3,7 @@ import { type Goods, listPrice } from '../city/goods.ts'
 import { byId, newId, pageOf } from '../city/records.ts'
 import { sections, sectionsOf } from '../takeout/sections.ts'
 import { packingOf } from '../takeout/shops.ts'
-import { rowsOf, setChoices } from './choices.ts'
+import { isSame, rowsOf, setChoices } from './choices.ts'
 import { created, ownGoods, putOnShelf, sentBy, statusOf, workplace } from './goods.ts'
 import { blankGoods } from './goodsForm.ts'
 import { amountOf, countOf, unpacked } from './judge.ts'
@@ -101,7 +101,7 @@ export default {
           throw new Refusal(`“${name}”的单日库存不能多于全部库存`)
         }
       }
-      if (JSON.stringify(sizes) !== JSON.stringify(sizesOf(goods))) {
+      if (!isSame(sizes, sizesOf(goods))) {
         const group = {
           id: 1,
           title: goods.specs[0]?.title ?? '规格',

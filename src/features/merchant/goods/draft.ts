@@ -80,7 +80,7 @@ function draftOf({ goods: sent, cate, presettags, express }: Reply, kind: string
       describe: String(goods.describe ?? ''),
       thumbs: list('thumbs'),
       tag: list('tag'),
-      spec: list('spec'),
+      spec: list<SpecGroup>('spec').map((group) => ({ ...group, items: itemsOf(group.items) })),
       options: list('options'),
       rules: list('rules'),
       lp_set: goods.lp_set ? list('lp_set') : [blankStep()],

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type City, foundCity } from '../../../../demo/city/city'
+import goodsActions from '../../../../demo/merchant/goods'
 import { openApp } from '../../../../test/app'
 
 const form = 'pages/subPages/createCommodity/index'
@@ -30,6 +31,22 @@ test.each([
   await app.tap('提交')
   await app.see('保存成功')
   expect(shown()).toEqual(before)
+})
+
+test('choices stay as they were when lists come as records and numbers as text', async () => {
+  const loose = (value: unknown): unknown =>
+    value && typeof value === 'object'
+      ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, loose(part)]))
+      : String(value)
+  const { store, specs } = foundCity().goods(203)
+  const app = await atStore(store, `${form}?type=groupon&id=203`, ({ replies }) =>
+    replies.set('&p=Store&do=createGoods', (ask) =>
+      Response.json({ errno: 0, data: loose(goodsActions.store.createGoods(ask)) }),
+    ),
+  )
+  await app.tap('提交')
+  await app.see('保存成功')
+  expect(app.city.goods(203)).toMatchObject({ specs, variants: {} })
 })
 
 test('new goods with choices: typed once, made once, and sold by the choice', async () => {
