@@ -258,8 +258,9 @@ export const orderedToday = (city: City, goods: Goods, choice?: string) =>
 /** How many pieces of some choices can be had today. */
 export function leftOf(city: City, goods: Goods, options: number[]) {
   const choice = options.join('_')
-  const perDay = goods.variants[choice]?.perDay || Number.POSITIVE_INFINITY
-  return Math.max(0, Math.min(stockOf(goods, options), perDay - orderedToday(city, goods, choice)))
+  const { perDay = 0 } = goods.variants[choice] ?? {}
+  const stock = stockOf(goods, options)
+  return perDay ? Math.max(0, Math.min(stock, perDay - orderedToday(city, goods, choice))) : stock
 }
 
 /** Packages take exchange vouchers in place of the balance. */

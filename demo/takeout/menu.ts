@@ -19,17 +19,10 @@ const menuOf = (city: City, store: Store) =>
 const className = ({ cate }: Store) => storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
 
 /** No more of it today, in whatever size. */
-const soldOut = (city: City, goods: Goods) =>
-  Number(
-    choicesOf(goods).every(
-      (set) =>
-        !leftOf(
-          city,
-          goods,
-          set.map(({ id }) => id),
-        ),
-    ),
-  )
+function soldOut(city: City, goods: Goods) {
+  const sizes = choicesOf(goods).map((set) => set.map(({ id }) => id))
+  return Number(sizes.every((options) => !leftOf(city, goods, options)))
+}
 
 const optionsOf = (city: City, goods: Goods, member?: Member) =>
   (goods.specs[0]?.options ?? []).map(({ id, title }) => ({

@@ -37,9 +37,10 @@ export function usePage() {
     localText: (chinese: string, inKorean: string) => (korean ? inKorean : chinese),
 
     /**
-     * Posts an action and waits for its success. A refusal has been shown to the user already: then, without an answer,
-     * and when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed,
-     * `unanswered` that no answer came, or none that can be read: the server may have done what it was asked for.
+     * Posts an action and waits for its success. After a refusal and without an answer, of which the user has been told, and
+     * when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed,
+     * `unanswered`, in place of any message, that no answer came, or none that can be read: the server may have done what it
+     * was asked for.
      */
     async post<T>(action: string, fields?: Fields, fail?: (reply: RawReply) => void, unanswered?: () => void) {
       const reply = await _post_form<T>(

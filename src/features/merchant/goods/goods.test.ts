@@ -16,6 +16,18 @@ const atStore = (id: number, url: string, prepare: (city: City) => void = () => 
     { storage: { checkStoreid: id } },
   )
 
+/** The server does what a tap asks for, but its answer is lost. */
+async function tapUnanswered(app: Awaited<ReturnType<typeof openApp>>, name: string, action: string) {
+  const { fetch } = app.window
+  app.window.fetch = async (...request) => {
+    const reply = await fetch(...request)
+    if (!String(request[0]).includes(action)) return reply
+    throw new TypeError('no connection')
+  }
+  await app.tap(name)
+  app.window.fetch = fetch
+}
+
 test.each([
   ['rush', 105],
   ['groupon', 203],
@@ -102,15 +114,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.swipe('下架', 0, -44)
   await app.tap('确认')
 
-  // The server keeps the goods, but its answer is lost.
-  const { fetch } = app.window
-  app.window.fetch = async (...request) => {
-    const reply = await fetch(...request)
-    if (!String(request[0]).includes('saveGoods')) return reply
-    throw new TypeError('no connection')
-  }
-  await app.tap('提交')
-  app.window.fetch = fetch
+  await tapUnanswered(app, '提交', 'saveGoods')
   await app.tap('提交')
   await app.see('保存成功')
   expect(app.sent(saving)).toHaveLength(2)
@@ -184,15 +188,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
     await app.tap('确 定')
   }
   await app.tap('关闭')
-  // The menu has the dish, but the answer is lost.
-  const { fetch } = app.window
-  app.window.fetch = async (...request) => {
-    const reply = await fetch(...request)
-    if (!String(request[0]).includes('saveDeliveryGoods')) return reply
-    throw new TypeError('no connection')
-  }
-  await app.tap('确认添加')
-  app.window.fetch = fetch
+  await tapUnanswered(app, '确认添加', 'saveDeliveryGoods')
   await app.tap('确认添加')
   const [dish, ...again] = app.city.allGoods.filter(({ name }) => name === '桂花汤圆')
   expect(again).toEqual([])
