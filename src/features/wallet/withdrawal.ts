@@ -1,8 +1,10 @@
-import type { usePage } from '@/app/page'
-import { confirmed, showToast } from '@/platform/prompts'
+import { isOne } from '@/app/values'
+import type { Fields } from '@/platform/http'
 import { read } from '@/platform/storage'
 
-/** What the server keeps of the accounts that money goes to; the user may change it. Others may carry more. */
+type Amount = string | number
+
+/** What the server keeps of the accounts that money goes to; the user may change it. */
 export interface Payee {
   alipay?: string
   realname?: string
@@ -11,13 +13,56 @@ export interface Payee {
   card_number?: string
 }
 
+/** What the server sets for a withdrawal. */
+export interface Terms {
+  available?: Amount
+  /** What one withdrawal may take; missing where there is no limit. */
+  most?: Amount
+  /** What has to be left after the fee. */
+  least?: Amount
+  /** The fee. */
+  percent?: Amount
+  /** A further line about the amount. */
+  note?: string
+  /** The codes of the ways that are open, the first of which is chosen. */
+  open: number[]
+  payee: Payee
+}
+
 /** A way for money to leave. */
 export interface Channel {
-  /** As the server counts them. */
-  code: string | number
+  /** Under the icon prefix. */
   icon: string
   title: string
   fields?: { name: keyof Payee; label: string; placeholder: string; inputmode?: 'numeric' }[]
+  /** What has to be there, by the text that says it is missing. */
+  needed?: (payee: Payee) => Record<string, unknown>
+}
+
+/** The amount that takes the place of the typed one, and what the user is told of it. */
+export interface Cut {
+  money: Amount
+  text?: string
+}
+
+/** What one withdrawal does differently from the others. */
+export interface WithdrawalKind {
+  /** The action that gives the terms, and what they are in its reply. */
+  settings: string
+  terms: (data: Payee & Record<string, Amount>) => Terms
+  /** The action that files the application, and how it names what it is given. */
+  apply: string
+  application: (money: Amount, code: number, payee: Payee) => Fields
+  /** By the codes under which the server counts them. */
+  channels: () => Record<number, Channel>
+  limits: (terms: Partial<Terms>) => string
+  /** Everything is wanted. */
+  all: (terms: Partial<Terms>) => Cut
+  /** The amount was typed; nothing where it can be had. */
+  excess: (money: number, terms: Partial<Terms>) => Cut | undefined
+  /** The amount is looked at before the account. */
+  amountFirst?: boolean
+  tooLittle: (least: Amount | undefined, left: Amount) => string
 }
 
 /** While a store reviews the app, brands of other payment services have neutral names. */
@@ -31,57 +76,114 @@ export function brands() {
   }
 }
 
-/** The accounts of a member's balance and of a store's. */
-export function payoutChannels(icon: (file: string) => string | undefined): Record<1 | 2 | 3, Channel> {
+/** Banks number their cards with 13 to 25 digits. */
+export const isCardNumber = (text?: string | number | null) => /^.{13,25}$/.test(String(text ?? ''))
+
+/** The accounts of a member's balance and of a store's. A store's bank has a place to name even while brands are neutral. */
+function accounts(ofStore: boolean): Record<number, Channel> {
   const { reviewed, alipay, bank, card } = brands()
+  const badNumber = ofStore
+    ? `${card}${reviewed ? '' : '号'}格式不正确`
+    : reviewed
+      ? '渠道2号格式不正确'
+      : '银行卡号不能为空'
   return {
-    2: { code: 2, icon: icon('merchant/wechatPay.svg') ?? '', title: '微信零钱' },
+    2: { icon: 'merchant/wechatPay.svg', title: '微信零钱' },
     1: {
-      code: 1,
-      icon: icon('merchant/payPal.svg') ?? '',
+      icon: 'merchant/payPal.svg',
       title: alipay,
       fields: [
         { name: 'realname', label: '真实姓名', placeholder: '请填写真实姓名' },
         { name: 'alipay', label: alipay, placeholder: `请输入${alipay}账号` },
       ],
+      needed: (payee) => ({ [`${alipay}账号不能为空`]: payee.alipay, 真实姓名不能为空: payee.realname }),
     },
     3: {
-      code: 3,
-      icon: icon('merchant/yhk.png') ?? '',
+      icon: 'merchant/yhk.png',
       title: `${bank}账户`,
       fields: [
         { name: 'bank_username', label: '真实姓名', placeholder: '请输入姓名' },
         {
           name: 'bank_name',
           label: `开户${bank}`,
-          placeholder: reviewed ? '请输入渠道2备注' : '请输入开户行名称/地址',
+          placeholder: reviewed && !ofStore ? '请输入渠道2备注' : '请输入开户行名称/地址',
         },
         {
           name: 'card_number',
-          label: reviewed ? card : '银行卡号',
+          label: reviewed && !ofStore ? card : `${card}号`,
           placeholder: `请输入${card}号`,
           inputmode: 'numeric',
         },
       ],
+      needed: (payee) => ({
+        真实姓名不能为空: payee.bank_username,
+        开户行不能为空: payee.bank_name,
+        [badNumber]: isCardNumber(payee.card_number),
+      }),
     },
   }
 }
 
-/** Banks number their cards with 13 to 25 digits. */
-export const isCardNumber = (text?: string | number | null) => /^.{13,25}$/.test(String(text ?? ''))
+/** Balances of members and stores are drawn on in the same words of the server. */
+const ofBalance = {
+  terms(data: Payee & Record<string, Amount>): Terms {
+    const { nowmoney, maxsetmoney, lowsetmoney, syssalepercent, wechatstatus, alipaystatus, bankcardstatus } = data
+    const { alipay, realname, bank_username, bank_name, card_number } = data
+    return {
+      available: nowmoney,
+      most: Number(maxsetmoney) ? maxsetmoney : undefined,
+      least: lowsetmoney,
+      percent: syssalepercent,
+      open: [isOne(wechatstatus) && 2, isOne(alipaystatus) && 1, isOne(bankcardstatus) && 3].filter(
+        (code) => code !== false,
+      ),
+      payee: { alipay, realname, bank_username, bank_name, card_number },
+    }
+  },
+  application: (settlementmoney: Amount, cashtype: number, payee: Payee) => ({
+    settlementmoney,
+    cashtype,
+    ...payee,
+    realname: payee.realname ?? '',
+  }),
+}
 
-/** Has the server take off its fee, and asks the user whether to go on with what is left. */
-export async function payoutAgreed(
-  { post }: Pick<ReturnType<typeof usePage>, 'post'>,
-  { money, percent, least }: { money: string | number; percent?: string | number; least?: string | number },
-  tooLittle: (left: string | number) => string,
-) {
-  const reply = await post<{ realmoney: string | number }>('&p=pay&do=calculationCash', { money, percent })
-  if (!reply) return false
-  const { realmoney } = reply.data
-  if (Number(realmoney) < Number(least)) {
-    showToast(tooLittle(realmoney), 1500)
-    return false
-  }
-  return confirmed(`确认提现${money}元,实得${realmoney}元`)
+const above = (money: Amount | undefined, limit: Amount | undefined) => Number(money) > Number(limit ?? Infinity)
+
+export const fromBalance: WithdrawalKind = {
+  ...ofBalance,
+  settings: '&p=member&do=creditCashPage',
+  apply: '&p=member&do=creditCashing',
+  channels: () => accounts(false),
+  limits: ({ least = 0, most, percent = 0 }) =>
+    `提现金额${least}元起${most ? `,单次最高可提现金额${most}元` : ''},提现手续费${percent}%`,
+  all: ({ available = 0, most }) =>
+    above(available, most) ? { money: most!, text: `单次最大提现金额为${most}` } : { money: available },
+  excess(money, terms) {
+    const { available = 0, most } = terms
+    if (above(money, available) || above(money, most))
+      return { text: `本次最大提现金额为${available}`, ...this.all(terms) }
+  },
+  amountFirst: true,
+  tooLittle: (least, left) => `最小实得额不能小于${least}元,当前实得金额为${left}元`,
+}
+
+export const fromStore: WithdrawalKind = {
+  ...ofBalance,
+  terms: (data) => ({ ...ofBalance.terms(data), note: `预留金额(元)：${data.reservemoney}` }),
+  settings: '&p=store&do=cashPage',
+  apply: '&p=store&do=cashApply',
+  channels: () => accounts(true),
+  limits: ({ least = 0, most, percent = 0 }) =>
+    `提现金额${least}元起,${most ? `本次最高提现金额${most}元` : ''}提现手续费${percent}%`,
+  all({ available, most }) {
+    if (above(available, most)) return { money: most!, text: `单次最大提现金额为${most}元` }
+    const money = Math.max(Number(available) || 0, 0)
+    return { money, text: money ? `本次最大提现金额为${money}元` : undefined }
+  },
+  excess(money, { available = 0, most }) {
+    if (above(money, most)) return { money: most!, text: `单次余额提现最大为${most}` }
+    if (above(money, available)) return { money: available, text: `本次余额提现最大为${available}` }
+  },
+  tooLittle: (least, left) => `最低实得金额不能小于${least}元,当前实得金额为${left}元`,
 }
