@@ -1,0 +1,52 @@
+import { ref } from 'vue'
+
+interface Moves {
+  /** Somebody begins to hold the element. */
+  grab?(element: HTMLElement): void
+  /** How far it has been moved since, in px. */
+  follow(right: number, down: number): void
+  /** Let go, also when it was only tapped. */
+  drop?(): void
+}
+
+/** Lets a finger or a mouse move an element that has `v-bind="handle"`. A tap stays one: a drag clicks nothing. */
+export function useDrag({ grab, follow, drop }: Moves) {
+  const dragging = ref(false)
+  let start: PointerEvent | undefined
+  let dragged = false
+
+  function letGo({ isPrimary }: PointerEvent) {
+    if (!start || !isPrimary) return
+    start = undefined
+    dragging.value = false
+    drop?.()
+  }
+
+  const handle = {
+    style: { touchAction: 'none', userSelect: 'none' } as const,
+    onPointerdown(event: PointerEvent) {
+      if (!event.isPrimary) return
+      const element = event.currentTarget as HTMLElement
+      element.setPointerCapture(event.pointerId)
+      start = event
+      dragged = false
+      grab?.(element)
+    },
+    onPointermove({ isPrimary, clientX, clientY }: PointerEvent) {
+      if (!start || !isPrimary) return
+      const [right, down] = [clientX - start.clientX, clientY - start.clientY]
+      if (Math.hypot(right, down) > 6) dragged = dragging.value = true
+      if (dragging.value) follow(right, down)
+    },
+    onPointerup: letGo,
+    onPointercancel: letGo,
+    // Otherwise the browser would take a quick move for scrolling and swallow the next tap.
+    onTouchmove: (event: TouchEvent) => event.preventDefault(),
+    // A mouse clicks after a drag, too.
+    onClickCapture(event: Event) {
+      if (dragged) event.stopImmediatePropagation()
+      dragged = false
+    },
+  }
+  return { dragging, handle }
+}
