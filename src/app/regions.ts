@@ -1,11 +1,11 @@
 import { computed, shallowRef } from 'vue'
 import { read, write } from '@/platform/storage'
 import type { Province } from './records'
-import { itemsOf } from './values'
+import { type Id, itemsOf, same } from './values'
 
 /** A region to pick, with those in it. */
 export interface Region {
-  id: string | number
+  id: Id
   name: string
   children?: Region[]
 }
@@ -32,3 +32,13 @@ export const regions = computed((): Region[] => {
     })),
   }))
 })
+
+/** The way to a region: the province first, then the city, then the district, as far down as it lies. */
+export function pathTo<R extends { id?: Id; children?: R[] }>(id: Id | undefined, regions: R[]): R[] {
+  for (const region of regions) {
+    if (same(region.id, id)) return [region]
+    const below = pathTo(id, region.children ?? [])
+    if (below.length) return [region, ...below]
+  }
+  return []
+}

@@ -1,6 +1,13 @@
 /** The server's yes: the number 1 or the text "1". */
 export const isOne = (value: unknown) => value === 1 || value === '1'
 
+/** An id, or another code of the server: the same one comes as a number here, as text there. */
+export type Id = string | number
+
+/** Whether a code is one of these others. A missing one equals none. */
+export const same = (code: unknown, ...others: unknown[]) =>
+  others.some((other) => code != null && other != null && String(code) === String(other))
+
 /** A list as the server may send it: missing, empty text, or a record of its items. */
 export type Loose<T> = Record<string, T> | T[] | '' | null | undefined
 

@@ -1,7 +1,7 @@
-import type { Loose } from '@/app/values'
+import { type Id, type Loose, same } from '@/app/values'
 
 /** Something to choose, as the server sends it; more fields may stand beside these. */
-export interface Choice<V extends string | number = string | number> {
+export interface Choice<V extends Id = Id> {
   id: V
   title?: string | null
   name?: string | null
@@ -14,16 +14,15 @@ export interface Choice<V extends string | number = string | number> {
 }
 
 /** What tabs, chips and pickers take. */
-export type Choices<V extends string | number = string | number> = Loose<Choice<V>>
+export type Choices<V extends Id = Id> = Loose<Choice<V>>
 
 export const titleOf = ({ title, name }: Choice) => title ?? name ?? ''
 
 /** The choices that ids lead to, each below the one before, as far as they are known. */
-export function choicesAt<V extends string | number>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
+export function choicesAt<V extends Id>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
   const choice = column.find((one) => isChoice(one, ids[0]))
   return choice && ids.length ? [choice, ...choicesAt(ids.slice(1), choice.children)] : []
 }
 
-/** The server writes an id as a number or as text. */
-export const isChoice = (choice: Choice | undefined, id: unknown) =>
-  choice !== undefined && String(choice.id) === String(id ?? '')
+/** Whether it is the chosen one. What stands for no choice has an empty id. */
+export const isChoice = (choice: Choice | undefined, id: unknown) => same(choice?.id, id ?? '')

@@ -24,6 +24,37 @@ test('a list starts again with each choice and each search, and keeps to them on
   await vi.waitFor(() => expect(sent()).toEqual(['1,1,', '1,2,', '1,2,师', '2,2,师']))
 })
 
+test('a region counts once it is confirmed, and the heading names what the list is narrowed by', async () => {
+  const app = await openApp('parts?name=List')
+  const tab = () => app.frame.contentDocument!.querySelectorAll<HTMLElement>('.tab')[2]
+  for (const [taps, heading, city_id] of [
+    // The agent's own region is picked from the start, and narrows nothing.
+    ['松屿市 关闭', '青澜市', ''],
+    ['重置', '青澜市', ''],
+    ['不限', '青澜市', ''],
+    ['湖滨区 确认', '湖滨区', '331302'],
+    ['松屿市 关闭', '湖滨区', '331302'],
+    ['青澜市 湖滨区 确认', '湖滨区', '331302'],
+    ['不限', '青澜市', '331300'],
+    ['湖滨区 确认', '湖滨区', '331302'],
+    ['城市不限', '浙江省', '330000'],
+    ['北京市 不限', '北京市', '110000'],
+    ['重置', '青澜市', ''],
+    ['确认', '青澜市', '331300'],
+  ]) {
+    tab().click()
+    await app.settle()
+    for (const name of taps.split(' ')) {
+      if (name === '城市不限')
+        app.frame.contentDocument!.querySelectorAll<HTMLElement>('.column')[1].querySelector('button')!.click()
+      else await app.tap(name)
+    }
+    await app.settle()
+    const asked = app.sent('&p=citycard&do=homeList').at(-1)!.city_id
+    expect([taps, tab().innerText.trim(), asked]).toEqual([taps, heading, city_id])
+  }
+})
+
 test('going back closes an open panel before the page', async () => {
   const page = { closers: new Set(), handlers: {} } as unknown as OpenPage
   const bar = createApp(FilterBar, { tabs: [{ name: 'sort', title: '排序', options: [{ title: '最新', val: 1 }] }] })
