@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+/** Three pages of ten records, or a single one of kind 2. They say what was asked for; `hold` keeps answers back. */
+async function openRecords() {
+  let held: Promise<void> | undefined
+  let age = '旧'
+  const app = await openApp('pages/subPages/writeRecord/index', ({ replies }) => {
+    replies.set('&p=member&do=memberVerifList', async ({ fields: { type, page } }) => {
+      const kind = `${age}${type || '全'}`
+      await held
+      const [rows, totalpage] = type === '2' ? [1, 1] : [10, 3]
+      const list = Array.from({ length: rows }, (_, at) => ({ nickname: `${kind}-${page}-${at}` }))
+      const typelist = [
+        { name: '甲类', type: '1' },
+        { name: '乙类', type: '2' },
+      ]
+      return Response.json({ errno: 0, data: { list, totalpage, allnum: `${kind}-${page}-`, allfen: 1, typelist } })
+    })
+  })
+  const body = app.frame.contentDocument!.querySelector<HTMLElement>('.page-body')!
+  const scrollTo = async (top: number) => {
+    body.scrollTo(0, top)
+    await new Promise((later) => setTimeout(later, 100))
+    await app.settle()
+  }
+  for (let page = 0; page < 4; page++) await scrollTo(99_999)
+  await app.see('旧全-3-9')
+  return {
+    app,
+    body,
+    scrollTo,
+    renew() {
+      age = '新'
+    },
+    hold() {
+      let answer = () => {}
+      held = new Promise((done) => {
+        answer = done
+      })
+      return async () => {
+        answer()
+        await app.settle()
+      }
+    },
+  }
+}
+
+test('another choice shows at once that it waits, and nothing of the former one; its list starts at the top', async () => {
+  const { app, body, hold } = await openRecords()
+  await app.see('核销总数旧全-3-次')
+  for (const [from, to, rows] of [
+    ['所有类型', '甲类', '旧1'],
+    ['甲类', '乙类', '旧2'],
+  ]) {
+    const answer = hold()
+    await app.tap(from)
+    await app.tap(to)
+    expect(app.text()).not.toMatch(/旧.-\d/)
+    expect(app.text()).toContain('正在加载')
+    await answer()
+    await app.see(`核销总数${rows}-1-次`)
+    const bar = body.querySelector('.filter')!.getBoundingClientRect()
+    const total = [...body.querySelectorAll('p')].find((one) => one.innerText.startsWith('核销总数'))!
+    expect(total.getBoundingClientRect().top - bar.bottom).toBeGreaterThanOrEqual(0)
+    expect(total.getBoundingClientRect().top - bar.bottom).toBeLessThan(40)
+  }
+})
+
+test('who comes back finds the list where it was, with what has changed meanwhile', async () => {
+  const { app, body, scrollTo, renew, hold } = await openRecords()
+  await scrollTo(body.scrollHeight / 2)
+  const place = body.scrollTop
+  renew()
+  const answer = hold()
+  await app.lookAway()
+  await app.see('旧全-3-9')
+  await answer()
+  await app.see('新全-3-9')
+  expect(app.text()).not.toContain('旧')
+  expect(body.scrollTop).toBe(place)
+})

@@ -1,0 +1,43 @@
+import { type Ref, watch } from 'vue'
+import type { PagedList } from './pagedList'
+
+/** What scrolls an element: its page, or an area that scrolls by itself. */
+function scrollerOf({ parentElement: parent }: HTMLElement): HTMLElement | null {
+  return !parent || /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollerOf(parent)
+}
+
+/** How far what sticks to the top of the area, tabs or filters, covers what scrolls below it. */
+function coveredBy(element: Element, area: HTMLElement) {
+  let covered = 0
+  for (let part: Element = element; part !== area; part = part.parentElement!) {
+    for (let before = part.previousElementSibling; before; before = before.previousElementSibling) {
+      const { position, top } = getComputedStyle(before)
+      if (position === 'sticky') covered = Math.max(covered, (Number.parseFloat(top) || 0) + before.clientHeight)
+    }
+  }
+  return covered
+}
+
+/**
+ * A list that answers a new question starts at its top, right below what sticks there; what stands above the list stays
+ * as it was. `foot`, which follows the rows, takes their room until they are there, so that nothing moves.
+ */
+export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
+  function settle() {
+    const element = foot.value
+    const area = element && scrollerOf(element)
+    if (!area) return
+    const height = area.clientHeight
+    element.style.minHeight = `${height}px`
+    const { rows, loading } = list()
+    if (loading && !rows.length) {
+      const before = element.previousElementSibling
+      const start = before && !before.childElementCount ? before : element
+      const top = start.getBoundingClientRect().top - area.getBoundingClientRect().top
+      area.scrollTop += Math.min(top - coveredBy(start, area), 0)
+    }
+    const missing = area.scrollTop && area.scrollTop + 2 * height - area.scrollHeight
+    element.style.minHeight = missing > 0 ? `${missing}px` : ''
+  }
+  watch(() => list().rows, settle, { flush: 'post' })
+}
