@@ -17,6 +17,7 @@ export function onLaunch(query: Record<string, string>) {
   log('App Launch')
   const agent = read('agencyData')
   app.imgfix = read('imgPrefix') ?? ''
+  appState.member = read('userinfo')
   setAppRoot(query.aid || agent?.aid)
   updateAppInfo()
   void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))

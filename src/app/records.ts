@@ -103,6 +103,8 @@ export interface MemberInfo {
   avatar?: string
   /** The bound phone number, in full. */
   truemobile?: string
+  /** 0: they don't hold the membership card. */
+  halfcardflag?: number | string
   [field: string]: unknown
 }
 

@@ -2,10 +2,11 @@ import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/htt
 import { log } from '@/platform/log'
 import { openPages, topPage } from '@/platform/pages'
 import { showError, showModal, showToast, whileLoading } from '@/platform/prompts'
-import { read, remove, write } from '@/platform/storage'
+import { read, write } from '@/platform/storage'
 import { fromBase64 } from './base64'
 import { doLogin } from './links'
-import { forgetMember } from './member'
+import { forgetMember, keepMember } from './member'
+import type { MemberInfo } from './records'
 import { refused } from './refusals'
 import { CommonRequestFields, transformUrl } from './site'
 import { isOne } from './values'
@@ -111,7 +112,8 @@ function sortReply<T>(sent: Sent, reply: RawReply, fail?: Fail, unanswered?: (br
     forgetMember()
     if (sent.signsIn) doLogin()
   } else if (envelope.errno === 0) {
-    if (action === '&p=member&do=memberInfo' && tokenNow === token) write('userinfo', envelope.data)
+    if (action === '&p=member&do=memberInfo' && tokenNow === token) keepMember(envelope.data as MemberInfo)
+    if (changesMember.test(action)) askWho()
     return envelope
   } else if (envelope.errno === 1) {
     void refused(action, envelope, () => fail?.(reply), sent.onTop)
@@ -136,13 +138,27 @@ export async function askFor<T>(action: string, keep: (data: T) => void, wanted 
   if (reply && wanted()) keep(reply.data)
 }
 
+/** After these a member may hold the card, and has other points and another balance. */
+const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
+
+/** The answer is kept wherever it comes from. */
+function askWho() {
+  const token = read('tavrel_user_token')
+  if (token)
+    void askFor(
+      '&p=member&do=memberInfo',
+      () => {},
+      () => read('tavrel_user_token') === token,
+    )
+}
+
 /** Asks who the member is, and how messages reach them. */
 export function askMember() {
   const token = read('tavrel_user_token')
   const same = () => read('tavrel_user_token') === token
   write('getSetInfo', { type: 0 })
   void askFor('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings), same)
-  if (token) void askFor('&p=member&do=memberInfo', (member) => write('userinfo', member), same)
+  askWho()
 }
 
 /** Keeps the token of a sign-in. Says whether there was one: without it nobody is signed in, and the user is told. */
@@ -161,7 +177,7 @@ export function signIn(token?: string) {
 export function accountsMerged(token?: string) {
   if (!token) return
   write('tavrel_user_token', token)
-  remove('userinfo')
+  keepMember()
   askMember()
 }
 

@@ -1,11 +1,12 @@
 import { computed, reactive } from 'vue'
+import { keepMember } from '@/app/member'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
 import { _post_form, accountsMerged, type ReplyEnvelope } from '@/app/service'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields, RawReply } from '@/platform/http'
 import { confirmed, showError, showToast } from '@/platform/prompts'
-import { read, write } from '@/platform/storage'
+import { read } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
 import type { usePictureCode } from './pictureCode'
@@ -43,7 +44,7 @@ export function usePhoneBinding() {
   const { post } = usePage()
 
   /** From now on codes go to the new number. */
-  const remember = ({ mobile }: Fields) => write('userinfo', { ...read('userinfo'), truemobile: mobile })
+  const remember = ({ mobile }: Fields) => keepMember({ ...read('userinfo'), truemobile: String(mobile) })
 
   async function change(fields: Fields) {
     // Heard of before the request ends only when the number is taken; any other refusal has its own message.

@@ -23,6 +23,26 @@ test('a newcomer buys the card for less and is a member at once, on the page bel
   expect(app.sent('&p=halfcard&do=halfcardOrder')).toHaveLength(1)
 })
 
+test('whoever has bought the card is a member on each page on the way back', async () => {
+  const app = await openApp('pages/mainPages/index/diypage', (city) => {
+    city.members[0].card = undefined
+    Object.assign(city.platformInfor, { newpayonline: 1 })
+    const item = [{ id: 'discount_card', data: [{ name: '小满茶事', discount: 8, activediscount: 7 }], style: [] }]
+    city.replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { page: {}, item } }))
+  })
+  await app.see('会员立享7折')
+  await app.visit('pages/subPages/goods/index?goods_id=101&goodsType=1')
+  await app.tap('去开通')
+  await app.type('请输入您的姓名', '林夏')
+  for (const name of ['8.91元开通一卡通', '余额支付', '确认支付', '确定']) await app.tap(name)
+  await app.pass(1500)
+  for (const text of ['确认支付', '续费一卡通', '去续费', '小满茶事']) {
+    await app.goBack()
+    await app.see(text)
+  }
+  expect(app.text()).not.toContain('会员立享')
+})
+
 test('a code opens the card once; with it in the link, name and phone are asked for beside it', async () => {
   const app = await openApp(`${shop}?code=QL2026`)
   const { card } = app.city.members[0]
