@@ -11,6 +11,7 @@ import { askFor, askMember } from './service'
 import { app, setAppRoot } from './site'
 import { appState } from './state'
 import { itemsOf } from './values'
+import { readWords, words } from './words'
 
 /** Runs once, before the first page. All requests go out at once; pages read what the last launch has left. */
 export function onLaunch(query: Record<string, string>) {
@@ -18,6 +19,7 @@ export function onLaunch(query: Record<string, string>) {
   const agent = read('agencyData')
   app.imgfix = read('imgPrefix') ?? ''
   appState.member = read('userinfo')
+  readWords()
   setAppRoot(query.aid || agent?.aid)
   updateAppInfo()
   void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
@@ -74,8 +76,9 @@ const publishingPages = [
   'pagesA/comment/comment',
 ]
 
-function applyWords(words: Words) {
-  write('TextSubstitution', words)
+function applyWords(record: Words) {
+  write('TextSubstitution', record)
+  readWords()
   if (words.examineing === '1') {
     appState.isWxAudit = false
     if (publishingPages.includes(topPage()?.path ?? '')) relaunch('pages/mainPages/index/index')

@@ -2,17 +2,13 @@ import { onScopeDispose, reactive } from 'vue'
 import type { Fields, RawReply } from '@/platform/http'
 import { type OpenPage, onEveryPage, useOpenPage } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
-import { read } from '@/platform/storage'
 import { _post_form } from './service'
-import { app } from './site'
 import { appState } from './state'
-import { isOne } from './values'
+import { words } from './words'
 
-/** What a page or a part of it works with: its address, its events and timers, the server, the operator's words. */
+/** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
-  const korean = isOne(appState.appInfo.languageStatus)
-  const words = read('TextSubstitution')
   let gone = false
   const end = new Promise<undefined>((done) =>
     onScopeDispose(() => {
@@ -22,20 +18,6 @@ export function usePage() {
   )
 
   return Object.assign(page, {
-    /** Words of the interface, as the operator has replaced them; the first page of all may open before they are known. */
-    Textbuff: {
-      ...words,
-      credittext: words?.credittext || '积分',
-      moneytext: words?.moneytext || '余额',
-      halfcardtext: words?.halfcardtext || '一卡通',
-    },
-    /** The address of one of the platform's icons; missing until the server has said where they are. */
-    icon: (file: string) => (app.imgfix ? app.imgfix + file : undefined),
-    /** Before the file name of a platform picture. */
-    imageRoot: app.img_root,
-    /** The text in the language that the operator has chosen. */
-    localText: (chinese: string, inKorean: string) => (korean ? inKorean : chinese),
-
     /**
      * Posts an action and waits for its success. After a refusal and without an answer, of which the user has been told, and
      * when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed,
@@ -125,9 +107,8 @@ function pageTitle(page: OpenPage) {
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage('load', (page) => {
-    const { textc, bgc } = read('TextSubstitution') ?? {}
-    page.barText = textc
-    page.barColor = bgc
+    page.barText = words.textc
+    page.barColor = words.bgc
     pageTitle(page)
     justLoaded.add(page)
   })

@@ -1,9 +1,9 @@
 import { back, relaunch, replacePage, topPage } from '@/platform/pages'
 import { type Modal, showOnce } from '@/platform/prompts'
-import { read } from '@/platform/storage'
 import { navigationTo } from './links'
 import type { ReplyEnvelope } from './service'
 import { isOne } from './values'
+import { words } from './words'
 
 interface Refusal {
   action: string
@@ -43,8 +43,7 @@ const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '
 const rules: Rule[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', toCaller: true },
   {
-    fits: ({ message }) =>
-      message === '请先绑定手机号' && isOne(read('TextSubstitution')?.flag074) && topPage()?.path !== bindingPage,
+    fits: ({ message }) => message === '请先绑定手机号' && isOne(words.flag074) && topPage()?.path !== bindingPage,
     modal: {},
     lead: () => navigationTo({ url: bindingPage }),
   },

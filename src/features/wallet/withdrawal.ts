@@ -1,6 +1,6 @@
 import { isOne } from '@/app/values'
+import { words } from '@/app/words'
 import type { Fields } from '@/platform/http'
-import { read } from '@/platform/storage'
 
 type Amount = string | number
 
@@ -67,7 +67,7 @@ export interface WithdrawalKind {
 
 /** While a store reviews the app, brands of other payment services have neutral names. */
 export function brands() {
-  const reviewed = Number(read('TextSubstitution')?.examineing || 0) !== 0
+  const reviewed = Number(words.examineing || 0) !== 0
   return {
     reviewed,
     alipay: reviewed ? '渠道1' : '支付宝',

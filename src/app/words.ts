@@ -1,0 +1,29 @@
+import { reactive } from 'vue'
+import { read } from '@/platform/storage'
+import type { Words } from './records'
+import { app } from './site'
+import { appState } from './state'
+import { isOne } from './values'
+
+const usual = { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通' }
+
+/** Words and switches of the interface, as the operator has set them. Screens follow them: a first launch learns them late. */
+export const words: Words & typeof usual = reactive({ ...usual })
+
+/** Takes over what storage holds of them. */
+export function readWords() {
+  const kept = read('TextSubstitution') ?? {}
+  for (const name of Object.keys(words)) if (!(name in kept)) delete words[name]
+  Object.assign(words, kept)
+  for (const [name, word] of Object.entries(usual)) words[name] ||= word
+}
+
+/** The text in the language that the operator has chosen. */
+export const localText = (chinese: string, korean: string) =>
+  isOne(appState.appInfo.languageStatus) ? korean : chinese
+
+/** The address of one of the platform's icons; missing until the server has said where they are. */
+export const icon = (file: string) => (app.imgfix ? app.imgfix + file : undefined)
+
+/** Before the file name of a platform picture. */
+export const imageRoot = app.img_root
