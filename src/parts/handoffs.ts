@@ -17,11 +17,15 @@ interface Payment {
   page?: 'postDetails'
   /** A takeout order that the server makes when it is paid; its order id is 0. */
   deliverystring?: string
+  /** "navigate": the page stays below, as a list of orders does that are there already. */
   navType?: NavType
 }
 
-/** Hands an order over to be paid. `plugin` is the server's module that the order belongs to. */
-export function toCashier(orderid: Id, plugin?: string, { navType, ...more }: Payment = {}) {
+/**
+ * Hands an order over to be paid. The cashier takes the place of the form that has made it, so that nobody comes back to make
+ * another. `plugin` is the server's module that the order belongs to.
+ */
+export function toCashier(orderid: Id, plugin?: string, { navType = 'rediRect', ...more }: Payment = {}) {
   navigationTo({ url: `pages/mainPages/payment/payment?${urlEncode({ orderid, plugin, ...more })}`, navType })
 }
 

@@ -78,7 +78,11 @@ export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) -
 
 // Each of these takes a registered address, with or without a leading "/", and says whether it opened.
 export const openPage = (url: string) => put(url, openPages.length)
-export const replacePage = (url: string) => put(url, Math.max(openPages.length - 1, 0))
+/** One that lies right below opens anew in place of both, so that going back never leads to it as it was. */
+export const replacePage = (url: string) => {
+  const below = openPages.at(-2)?.url === url.replace(/^\//, '')
+  return put(url, Math.max(openPages.length - (below ? 2 : 1), 0))
+}
 export const relaunch = (url: string) => put(url, 0)
 
 /**

@@ -108,10 +108,10 @@ test('a deposit is paid once, in the amount chosen, and every page says so', asy
   expect([order.price, app.sent('&p=attestation&do=bondOrder')]).toMatchObject([200, [{ type: '1', storeid: '1001' }]])
   pay(app.city, order, app.city.members[0], 'wechat')
   await app.goBack()
+  await app.see('已缴费')
+  await app.visit('pages/subPages/attestationCenter/bond/bond?rzType=1')
   await app.see('已缴纳')
   expect(app.window.document.querySelector<HTMLButtonElement>('main > .button')!.disabled).toBe(true)
-  await app.goBack()
-  await app.see('已缴费')
 })
 
 test('registering checks both passwords, with and without a code, and sends the code as typed', async () => {

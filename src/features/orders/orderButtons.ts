@@ -101,7 +101,7 @@ const buttons: Record<string, OrderButton[]> = {
   0: [
     gift,
     { text: '取消订单', does: 'cancel' },
-    { text: '去付款', look: 'main', run: ({ id, plugin }) => toCashier(id, plugin) },
+    { text: '去付款', look: 'main', run: ({ id, plugin }) => toCashier(id, plugin, { navType: 'navigate' }) },
   ],
   1: [
     gift,

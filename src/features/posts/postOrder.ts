@@ -22,7 +22,7 @@ export function usePostOrder() {
   return async (id: Id, purpose: keyof typeof purposes, fields: Record<string, Id | undefined> = {}, free = false) => {
     const { payfor, ...told } = purposes[purpose]
     const reply = await page.post<{ orderid: Id }>('&p=pocket&do=createOrder', { id, payfor, ...fields })
-    if (reply && !free && page.onTop) toCashier(reply.data.orderid, 'pocket', told)
+    if (reply && !free && page.onTop) toCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })
     return reply !== undefined
   }
 }

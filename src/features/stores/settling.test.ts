@@ -102,15 +102,20 @@ test('a refused shop opens once what was missing is there, and keeps what nobody
 })
 
 test('a term is renewed once, however impatiently the button is tapped', async () => {
-  const app = await openApp('pages/mainPages/Settled/Settled?page=2', () => {}, {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', () => {}, {
     storage: { checkStoreid: 2 },
   })
+  await app.visit('pages/mainPages/Settled/Settled?page=2')
   const { ends } = profileOf(app.city, 2)
   await app.tap('一年(365天/298.00)')
   const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '提交申请')!
   for (let tap = 0; tap < 4; tap++) button.click()
   await app.settle()
   await app.goBack()
+  await app.see('元旦')
+  expect(app.sent('&p=store&do=createChargeOrder')).toHaveLength(1)
+  await app.visit('pages/mainPages/Settled/Settled?page=2')
+  await app.tap('一年(365天/298.00)')
   await app.tap('提交申请')
   await app.tap('确认支付')
   await app.tap('支付')

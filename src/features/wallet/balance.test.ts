@@ -4,7 +4,8 @@ import { openApp } from '../../../test/app'
 const balancePage = 'pages/subPages/balance/balance'
 
 test('100 yuan by WeChat Pay: the result, the new balance and the record', async () => {
-  const app = await openApp(balancePage)
+  const app = await openApp('pages/mainPages/userCenter/userCenter')
+  await app.visit(balancePage)
   const [member] = app.city.members
   const before = member.balance
   await app.tap('送5元')
@@ -15,6 +16,7 @@ test('100 yuan by WeChat Pay: the result, the new balance and the record', async
   expect(app.text()).toContain('实付 100.00')
   expect(app.text()).toContain('获得5.00元')
   await app.goBack()
+  await app.visit(balancePage)
   await app.see(`¥${(before + 105).toFixed(2)}`)
   await app.tap('余额记录')
   await app.see('+100.00')

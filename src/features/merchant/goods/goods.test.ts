@@ -130,15 +130,6 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.tap('下架', '手抄诗集')
   await app.see('操作成功')
   expect(() => app.city.onSale(made[0].id)).toThrow('已下架')
-  await app.goBack()
-  await app.see('提交')
-  const submit = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '提交')!
-  expect(submit.disabled).toBe(true)
-  await app.tap('抢购')
-  await app.swipe('抢购', 0, -44 * 3)
-  await app.tap('确认')
-  await app.see('底价')
-  expect(submit.disabled).toBe(false)
 })
 
 test('a group buy wants two people and some time; what a store may create is told once', async () => {

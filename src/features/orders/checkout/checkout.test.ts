@@ -55,14 +55,16 @@ test('an address added on the way comes back to the order as it was, in the grou
 test('a prize is claimed once, for nothing', async () => {
   whenPromised('drawid', (_, { mid }, id) => (mid === 1001 && id === '7' ? { goods: 801, price: 0 } : undefined))
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1')
-  await app.visit(`${checkout}?goods_id=801&plugin=8&goods_num=1&drawid=7`)
+  const prize = `${checkout}?goods_id=801&plugin=8&goods_num=1&drawid=7`
+  await app.visit(prize)
   expect(app.title()).toBe('奖品领取')
   expect(app.text()).not.toContain('¥')
   await app.tap('立即领取')
   await expect.poll(() => path(app)).toMatch(/paySuccess\?tid=\d+&plugin=consumption&draw=7&callid=$/)
   expect(app.city.orders.at(-1)).toMatchObject({ price: 0, points: 0 })
   await app.goBack()
-  await app.pass(61_000)
+  await app.see('元旦')
+  await app.visit(prize)
   await app.tap('立即领取')
   await app.see('奖品已经领取过了')
 })

@@ -30,10 +30,10 @@ export async function placeOrder(page: Page, order: Record<string, unknown>, pre
   if (!page.onTop) return
   if (lost) return mayBePlaced(page)
   const { status, orderid, tid, plugin } = reply?.data ?? {}
-  if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin, { navType: 'rediRect' })
+  if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin)
   else if (String(status) === '0') {
     const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
-    navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}` })
+    navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}`, navType: 'rediRect' })
   }
 }
 

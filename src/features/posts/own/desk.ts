@@ -88,7 +88,7 @@ export function useDesk(posts: PagedList<Post>) {
 
     /** The fee of a post that isn't out yet. */
     payFee: once(async ({ id, orderid }: Post) => {
-      if (orderid) toCashier(orderid, 'pocket')
+      if (orderid) toCashier(orderid, 'pocket', { navType: 'navigate' })
       else await order(id, 'fee', { num: '' })
     }),
 
