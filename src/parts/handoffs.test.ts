@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { back, openPages, pageBelow, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
+import { navigationTo } from '@/app/links'
+import { back, openPage, openPages, pageBelow, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
 import { openApp } from '../../test/app'
-import { chooseAddress } from './handoffs'
+import { chooseAddress, toCashier } from './handoffs'
 
 test.each([
   [1, 'pagesA/instantMessenger/instantMessenger'],
@@ -46,4 +47,16 @@ test('an address from the book reaches the order that waits for it, once; a part
   }
   expect(reported).toHaveBeenCalledTimes(2)
   removeEventListener('error', reported)
+})
+
+test('what follows takes the place of a form, also that of a list below it, which is made anew', () => {
+  const cashier = 'pages/mainPages/payment/payment'
+  startPages([{ path: 'list' }, { path: 'form' }, { path: cashier }], 'list')
+  relaunch('list')
+  const [before] = openPages
+  openPage('form')
+  toCashier(7, 'hotel')
+  expect(openPages.map(({ url }) => url)).toEqual(['list', `${cashier}?orderid=7&plugin=hotel`])
+  navigationTo({ url: '/list', navType: 'rediRect' })
+  expect(openPages.map(({ path, id }) => [path, id === before.id])).toEqual([['list', false]])
 })

@@ -64,6 +64,7 @@ test('a prize is claimed once, for nothing', async () => {
   expect(app.city.orders.at(-1)).toMatchObject({ price: 0, points: 0 })
   await app.goBack()
   await app.see('元旦')
+  await app.pass(61_000)
   await app.visit(prize)
   await app.tap('立即领取')
   await app.see('奖品已经领取过了')
