@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
-import { foundCity } from './city/city.ts'
+import { foundCity } from './areas.ts'
 import { serviceOrdersPage } from './company/company.ts'
 import { film } from './pictures/film.ts'
 import { picture } from './pictures/pictures.ts'

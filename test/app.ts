@@ -1,7 +1,8 @@
 import { withGlobal } from '@sinonjs/fake-timers'
 import { onTestFinished } from 'vitest'
 import { actionOf, answer } from '../demo/answer.ts'
-import { type City, foundCity } from '../demo/city/city.ts'
+import { foundCity } from '../demo/areas.ts'
+import type { City } from '../demo/city/city.ts'
 import { xhrOver } from './xhr.ts'
 
 interface Options {

@@ -2,7 +2,7 @@ import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { place, whenPaid } from '../city/orders.ts'
 import { type Id, records } from '../city/records.ts'
-import { attestationTerms, depositTerms } from '../platform/terms.ts'
+import { attestationTerms, depositTerms } from '../city/terms.ts'
 
 /** Where papers stand, as the app numbers it. */
 const states = { none: 0, waiting: 1, approved: 2, refused: 3 }

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import attestation from './attestation.ts'
 import favourites from './favourites.ts'
 import member from './member.ts'

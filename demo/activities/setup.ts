@@ -1,4 +1,4 @@
-import type { Menus, Pages, Subjects } from '../areas.ts'
+import type { Menus, Pages, Subjects } from '../city/area.ts'
 import { orderedTabs, stores } from '../home/content.ts'
 import { banner, goods, scene, title } from '../home/sections.ts'
 

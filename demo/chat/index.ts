@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import im from './im.ts'
 
 export default { actions: [im] } satisfies Area

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { foundCity } from './city.ts'
+import { foundCity } from '../areas.ts'
 
 test('what is to happen later happens once, in order, and each at its own time', () => {
   const city = foundCity()

@@ -1,6 +1,6 @@
-import { type Area, areas } from '../areas.ts'
 import type { Ask } from './actions.ts'
 import { type Agent, foundAgents } from './agents.ts'
+import type { Area } from './area.ts'
 import { day, dayText } from './calendar.ts'
 import { foundGoods, type Goods } from './goods.ts'
 import { foundMember, type Member } from './members.ts'
@@ -44,7 +44,7 @@ export interface Notice {
  *   } satisfies Actions
  *
  * The folder's index.ts names the file, and whatever else the area brings: stores, goods, people, notices, a past, and
- * what the operators have set up for it. areas.ts says how, and where the area's ids begin.
+ * what the operators have set up for it. area.ts says how, a line in areas.ts makes the area known.
  */
 export class City extends Settings {
   /** Fixed answers for single actions, to bring about what the city itself never says. */
@@ -52,32 +52,37 @@ export class City extends Settings {
   now = () => Date.now()
   /** Times that are written down as "three days ago" count from here. */
   readonly founded = this.now()
-  readonly areas = areas
+  readonly areas: Area[]
 
-  members: Member[] = gathered('members').map((row) => foundMember(row, this.founded))
-  stores: Store[] = gathered('stores').map(foundStore)
+  members: Member[]
+  stores: Store[]
   /** All goods of all stores, also what merchants have taken off the shelf; orders still know it. */
-  allGoods: Goods[] = foundGoods(gathered('goods'), this.founded)
+  allGoods: Goods[]
   /** Parts of takeout menus that are switched off, as "1 面" for store 1. */
   closedSections = new Set<string>()
   orders: Order[] = []
-  notices: Notice[] = areas
-    .flatMap(({ notices }) => notices?.(this.founded) ?? [])
-    .sort((one, other) => one.ago - other.ago)
-    .map(({ id, ago, title, content }) => ({
-      id: String(id),
-      title,
-      content,
-      createtime: dayText(this.founded - ago * day),
-    }))
+  notices: Notice[]
   agents: Agent[] = foundAgents()
   /** The pictures that the operators lay over the home page, if any. */
   advert?: object
 
   private due: { time: number; happen: () => void }[] = []
 
-  constructor() {
+  constructor(areas: Area[]) {
     super()
+    this.areas = areas
+    this.members = gathered(areas, 'members').map((row) => foundMember(row, this.founded))
+    this.stores = gathered(areas, 'stores').map(foundStore)
+    this.allGoods = foundGoods(gathered(areas, 'goods'), this.founded)
+    this.notices = areas
+      .flatMap(({ notices }) => notices?.(this.founded) ?? [])
+      .sort((one, other) => one.ago - other.ago)
+      .map(({ id, ago, title, content }) => ({
+        id: String(id),
+        title,
+        content,
+        createtime: dayText(this.founded - ago * day),
+      }))
     for (const [ago, happen] of areas.flatMap(({ past = [] }) => past)) this.later(-ago * day, () => happen(this))
     this.catchUp()
   }
@@ -120,7 +125,7 @@ export class City extends Settings {
 }
 
 /** What all areas bring of a kind, by its ids, which tell it apart. */
-function gathered<K extends 'members' | 'stores' | 'goods'>(kind: K) {
+function gathered<K extends 'members' | 'stores' | 'goods'>(areas: Area[], kind: K) {
   type Row = NonNullable<Area[K]>[number]
   const idOf = (row: Row) => ('mid' in row ? row.mid : row.id)
   const rows = areas.flatMap((area) => (area[kind] ?? []) as Row[]).sort((one, other) => idOf(one) - idOf(other))
@@ -128,5 +133,3 @@ function gathered<K extends 'members' | 'stores' | 'goods'>(kind: K) {
   if (twice) throw new Error(`Two ${kind} have the id ${idOf(twice)}`)
   return rows
 }
-
-export const foundCity = () => new City()

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { type City, foundCity } from './city.ts'
+import { foundCity } from '../areas.ts'
+import type { City } from './city.ts'
 import { priceFor } from './goods.ts'
 import { cents } from './money.ts'
 import { cancel, pay, place, refund, whenPaid, whenUndone } from './orders.ts'

@@ -1,4 +1,4 @@
-import { privacyTerms, userTerms } from '../platform/terms.ts'
+import { privacyTerms, userTerms } from './terms.ts'
 
 /** What the platform's operators have set, as the app reads it. */
 export class Settings {

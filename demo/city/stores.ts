@@ -1,6 +1,6 @@
-import { houseAt } from '../map/streets.ts'
 import type { Account } from './money.ts'
 import type { Place } from './places.ts'
+import { houseAt } from './streets.ts'
 
 export interface Store extends Account {
   id: number
@@ -96,7 +96,7 @@ type Said = 'id' | 'name' | 'owner' | 'cate' | 'areaid' | 'hours' | 'score' | 'l
 
 /** How an area writes down a store that is there from the start. */
 export interface StoreRow extends Pick<Store, Said>, Partial<Pick<Store, 'hotel' | 'takeout' | 'cardDiscount'>> {
-  /** One of the streets in map/streets.ts, or any other with where it is. */
+  /** One of the streets in streets.ts, or any other with where it is. */
   street: string
   number: number
   at?: Place

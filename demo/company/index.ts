@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import company from './company.ts'
 
 export default { actions: [company] } satisfies Area

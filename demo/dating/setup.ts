@@ -1,4 +1,4 @@
-import type { Filters, Menus, Pages, Subjects } from '../areas.ts'
+import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import { options, tabs } from '../city/filters.ts'
 import { banner, buttons, menu, pictures, scene, search, title } from '../home/sections.ts'
 

@@ -1,3 +1,3 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 
 export default { actions: [] } satisfies Area

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import citycard from './citycard.ts'
 import { filters, menus, pages, subjects } from './setup.ts'
 

@@ -1,4 +1,4 @@
-import type { Filters, Menus, Pages, Subjects } from '../areas.ts'
+import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import { allAnd, area, classes, near, options, usual } from '../city/filters.ts'
 import { banner, scene } from '../home/sections.ts'
 

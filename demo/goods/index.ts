@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import bargaining from './bargains.ts'
 import detail from './detail.ts'
 import gifts, { past as given } from './gifts.ts'

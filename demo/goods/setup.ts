@@ -1,4 +1,4 @@
-import type { Filters, Menus, Pages, Subjects } from '../areas.ts'
+import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { allAnd, classes, options, tabs } from '../city/filters.ts'
 import { byId } from '../city/records.ts'

@@ -1,11 +1,12 @@
 import type { Ask } from '../city/actions.ts'
+import type { Section } from '../city/area.ts'
 import { distance, placeOf } from '../city/places.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { listedJobs } from '../jobs/recruit.ts'
 import { postListing } from '../posts/listing.ts'
 import { posts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
-import { keyed, type Section } from './sections.ts'
+import { keyed } from './sections.ts'
 
 /** Sections that show what the city has: stores, posts, and lists of many things under tabs. */
 

@@ -1,4 +1,5 @@
 import type { Ask } from '../city/actions.ts'
+import type { Section } from '../city/area.ts'
 import { festivalNear } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { feed, stores, tabs } from './content.ts'
@@ -13,7 +14,6 @@ import {
   news,
   offers,
   page,
-  type Section,
   scene,
   title,
 } from './sections.ts'

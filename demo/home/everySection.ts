@@ -1,4 +1,5 @@
 import type { Ask } from '../city/actions.ts'
+import type { Section } from '../city/area.ts'
 import type { Member } from '../city/members.ts'
 import { storeClasses } from '../city/stores.ts'
 import { articles } from '../info/articles.ts'
@@ -28,7 +29,6 @@ import {
   news,
   page,
   pictures,
-  type Section,
   scene,
   search,
   title,

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import designed from './designed.ts'
 import redPackets from './redPackets.ts'
 import { menus, notices, pages } from './setup.ts'

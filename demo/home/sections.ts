@@ -1,20 +1,11 @@
 import type { Ask } from '../city/actions.ts'
+import type { Section } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import type { GoodsKind } from '../city/goods.ts'
 import { distance, kilometres, placeOf } from '../city/places.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
 import { postClasses, posts } from '../posts/posts.ts'
-
-/** A section of an operator's page, as the app draws it. */
-export interface Section {
-  id: string
-  params?: object
-  style?: object
-  data?: object
-  /** Rows of the grid that a "magic_cube" uses. */
-  height?: number
-}
 
 /** Sections come keyed, and so do their items. */
 export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))

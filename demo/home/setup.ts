@@ -1,4 +1,4 @@
-import type { Menus, NoticeRow, Pages } from '../areas.ts'
+import type { Menus, NoticeRow, Pages } from '../city/area.ts'
 import { emptySections, everySection } from './everySection.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import housekeep from './housekeep.ts'
 import { menus, pages, subjects } from './setup.ts'
 

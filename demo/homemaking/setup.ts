@@ -1,4 +1,4 @@
-import type { Menus, Pages, Subjects } from '../areas.ts'
+import type { Menus, Pages, Subjects } from '../city/area.ts'
 import { homeServices } from '../home/content.ts'
 import { banner, buttons, goods, menu, scene, search, title } from '../home/sections.ts'
 

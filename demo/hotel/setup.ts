@@ -1,4 +1,4 @@
-import type { Menus, Pages } from '../areas.ts'
+import type { Menus, Pages } from '../city/area.ts'
 import { banner, goods, pictures, scene, storesNear } from '../home/sections.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */

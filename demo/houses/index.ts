@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import { menus } from './setup.ts'
 
 export default { actions: [], menus } satisfies Area

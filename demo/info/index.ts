@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import headline from './headline.ts'
 import help from './help.ts'
 import { notices } from './notices.ts'

@@ -1,4 +1,4 @@
-import type { NoticeRow } from '../areas.ts'
+import type { NoticeRow } from '../city/area.ts'
 import { dayText, festivalNear } from '../city/calendar.ts'
 
 export function notices(now: number): NoticeRow[] {

@@ -1,4 +1,4 @@
-import type { Menus, Subjects } from '../areas.ts'
+import type { Menus, Subjects } from '../city/area.ts'
 import { articleOf } from './articles.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */

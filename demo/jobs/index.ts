@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import recruit from './recruit.ts'
 import { filters, menus } from './setup.ts'
 

@@ -1,4 +1,4 @@
-import type { Filters, Menus } from '../areas.ts'
+import type { Filters, Menus } from '../city/area.ts'
 import { area, options, tabs } from '../city/filters.ts'
 
 const industry = 'p=recruit&do=industryList'

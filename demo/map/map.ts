@@ -1,6 +1,6 @@
 import type { City } from '../city/city.ts'
 import { isWithin } from '../city/places.ts'
-import { landmarks, type Place, placesAround, type Spot, toSpot } from './streets.ts'
+import { landmarks, type Place, placesAround, type Spot, toSpot } from '../city/streets.ts'
 import { drawTile } from './tiles.ts'
 
 /** The city's stores, as the map shows them. */

@@ -22,7 +22,7 @@ import {
   unbend,
   worldCorner,
   worldSize,
-} from './streets.ts'
+} from '../city/streets.ts'
 
 const size = 256
 const [land, park, water, house] = ['#f4f2ee', '#d8ecce', '#b9dff0', '#eae6de']

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { foundCity } from '../city/city.ts'
+import { foundCity } from '../areas.ts'
 import { rowsOf, setChoices } from './choices.ts'
 
 test('a choice that takes the former name of another one is a choice of its own', () => {

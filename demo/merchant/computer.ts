@@ -1,5 +1,5 @@
-import type { NoticeRow } from '../areas.ts'
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import type { NoticeRow } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { byId, records } from '../city/records.ts'
 

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import announcements from './announcements.ts'
 import clerks from './clerks.ts'
 import comments from './comments.ts'

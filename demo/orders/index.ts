@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import afterSale from './afterSale.ts'
 import checkout from './checkout.ts'
 import list from './list.ts'

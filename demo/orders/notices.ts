@@ -1,4 +1,4 @@
-import type { NoticeRow } from '../areas.ts'
+import type { NoticeRow } from '../city/area.ts'
 
 /** Something for each road through the checkout, and for each way to pay. */
 const page = 'pages/subPages/goods/index'

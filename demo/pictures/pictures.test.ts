@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { foundCity } from '../city/city.ts'
+import { foundCity } from '../areas.ts'
 import { everythingIn } from '../city/records.ts'
 
 afterEach(() => void vi.useRealTimers())

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import addresses from './addresses.ts'
 import atlas from './atlas.ts'
 import cities from './cities.ts'

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import forms from './forms.ts'
 import menus from './menus.ts'
 import phone from './phone.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { answer } from '../answer.ts'
-import { foundCity } from '../city/city.ts'
+import { foundCity } from '../areas.ts'
 import { uploads } from './uploads.ts'
 
 const ask = async (city = foundCity(), action = '', fields: Record<string, string | File> = {}) => {

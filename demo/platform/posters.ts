@@ -1,6 +1,6 @@
 import QRCode from 'qrcode'
-import type { Subject } from '../areas.ts'
 import { type Action, Refusal } from '../city/actions.ts'
+import type { Subject } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { picture } from '../pictures/pictures.ts'
 import { subjectAt } from './sharing.ts'

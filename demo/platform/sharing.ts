@@ -1,5 +1,5 @@
-import type { Subject } from '../areas.ts'
 import { type Action, Refusal } from '../city/actions.ts'
+import type { Subject } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { setUp } from '../city/setUp.ts'
 

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import { credited } from '../city/past.ts'
 import detail from './detail.ts'
 import { firstPosts } from './firstPosts.ts'

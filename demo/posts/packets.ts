@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { cents, credit } from '../city/money.ts'
 import { pageOf } from '../city/records.ts'
-import { chance } from '../map/streets.ts'
+import { chance } from '../city/streets.ts'
 import { type Packet, type Post, postOf } from './posts.ts'
 
 const rest = ({ total, taken }: Packet) => cents(taken.reduce((rest, { amount }) => rest - amount, total))

@@ -2,7 +2,7 @@ import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Place } from '../city/places.ts'
 import { byId, type Id, records } from '../city/records.ts'
-import { houseAt } from '../map/streets.ts'
+import { houseAt } from '../city/streets.ts'
 import { firstPosts } from './firstPosts.ts'
 
 export interface Reply {

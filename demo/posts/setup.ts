@@ -1,4 +1,4 @@
-import type { Filters, Menus, Subjects } from '../areas.ts'
+import type { Filters, Menus, Subjects } from '../city/area.ts'
 import { allAnd, area, options, usual } from '../city/filters.ts'
 import { postClasses, postOf } from './posts.ts'
 

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import page from './page.ts'
 import settling from './settling.ts'
 import { filters, pages, subjects } from './setup.ts'

@@ -3,7 +3,7 @@ import { classes } from '../city/filters.ts'
 import { newId, records } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { type Store, storeClasses } from '../city/stores.ts'
-import { feeTerms, merchantTerms, privacyTerms } from '../platform/terms.ts'
+import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
 import { charge, handIn, ownProfile, type Profile, packetsFor, profileOf, profiles } from './profiles.ts'
 
 /** Which sections the form of a store has. */

@@ -1,4 +1,4 @@
-import type { Filters, Pages, Subjects } from '../areas.ts'
+import type { Filters, Pages, Subjects } from '../city/area.ts'
 import { allAnd, area, near, usual } from '../city/filters.ts'
 import { storeClasses } from '../city/stores.ts'
 import { stores, storeTabs } from '../home/content.ts'

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import cart from './cart.ts'
 import { dishes } from './dishes.ts'
 import menu, { reviewActions } from './menu.ts'

@@ -1,4 +1,4 @@
-import type { Filters, Pages } from '../areas.ts'
+import type { Filters, Pages } from '../city/area.ts'
 import { allAnd, area, classes, near, usual } from '../city/filters.ts'
 import { stores } from '../home/content.ts'
 import { all, banner, goods, keyed, page, scene, search, title } from '../home/sections.ts'

@@ -1,4 +1,4 @@
-import type { Area } from '../areas.ts'
+import type { Area } from '../city/area.ts'
 import bills from './bills.ts'
 import cards from './cards.ts'
 import gifts from './gifts.ts'

@@ -1,4 +1,4 @@
-import type { Menus } from '../areas.ts'
+import type { Menus } from '../city/area.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {

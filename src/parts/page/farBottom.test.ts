@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { foundCity } from '../../../demo/city/city.ts'
+import { foundCity } from '../../../demo/areas.ts'
 import { openApp } from '../../../test/app'
 
 const icon = '联系与分享'

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { type City, foundCity } from '../../../../demo/city/city'
+import { foundCity } from '../../../../demo/areas.ts'
+import type { City } from '../../../../demo/city/city.ts'
 import goodsActions from '../../../../demo/merchant/goods'
 import { openApp } from '../../../../test/app'
 
