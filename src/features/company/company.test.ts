@@ -27,8 +27,7 @@ test('a company is found, its service ordered, called off, and paid the second t
   for (const name of ['提交', '确定', '支付']) await app.tap(name)
   await app.see('支付成功!')
   expect(app.sent('&p=pay&do=requestPay').map((one) => one.pay_type)).toEqual(['3', '3'])
-  const [first, second] = app.city.orders.filter((order) => order.plugin === 'company')
-  expect([first.paid, second.paid?.way]).toEqual([undefined, 'wechat'])
+  expect(app.city.orders.filter((order) => order.plugin === 'company')).toMatchObject([{ paid: { way: 'wechat' } }])
 })
 
 test('a payment without an answer may have been made, which the user is told; without a service there is none', async () => {
