@@ -1,8 +1,8 @@
 import { onScopeDispose, reactive } from 'vue'
-import type { Fields, RawReply } from '@/platform/http'
+import type { Fields } from '@/platform/http'
 import { type OpenPage, onEveryPage, useOpenPage } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
-import { _post_form } from './service'
+import { _post_form, type Outcome, outcomeOf } from './service'
 import { appState } from './state'
 import { words } from './words'
 
@@ -20,19 +20,20 @@ export function usePage() {
   return Object.assign(page, {
     /**
      * Posts an action and waits for its success. After a refusal and without an answer, of which the user has been told, and
-     * when the page has gone meanwhile, the result is missing. `fail` hears of a refusal after its message was closed,
-     * `unanswered`, in place of any message, that no answer came, or none that can be read: the server may have done what it
-     * was asked for.
+     * when the page has gone meanwhile, the result is missing.
      */
-    async post<T>(action: string, fields?: Fields, fail?: (reply: RawReply) => void, unanswered?: () => void) {
-      const reply = await _post_form<T>(
-        action,
-        fields,
-        (refusal) => gone || fail?.(refusal),
-        unanswered && (() => gone || unanswered()),
-        () => page.onTop,
-      )
+    async post<T>(action: string, fields?: Fields) {
+      const reply = await _post_form<T>(action, fields, () => page.onTop)
       return gone ? undefined : reply
+    },
+
+    /**
+     * Posts an action for who goes on after a refusal or a lost answer, too: `{ done, refused, lost }`, of which one is there,
+     * or none once the page has gone or the app leads elsewhere. Of a lost answer the user still has to be told.
+     */
+    async outcome<T>(action: string, fields?: Fields): Promise<Outcome<T>> {
+      const outcome = await outcomeOf<T>(action, fields, () => page.onTop)
+      return gone ? {} : outcome
     },
 
     /** Shows the loading indicator while something runs, but no longer than the page is there. */

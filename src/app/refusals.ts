@@ -123,15 +123,14 @@ const isDistribution = (action: string) =>
 
 /**
  * Shows a refusal to the user, once however many requests meet it, and leads on from it while `onTop` says that the page
- * that asked is still there; `fail` is called where the caller has a part in it.
+ * that asked is still there. Then says whether the caller has a part in it.
  */
-export async function refused(action: string, envelope: ReplyEnvelope, fail: () => void, onTop: () => boolean) {
+export async function concernsCaller(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
   const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {} }
   const { modal, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const text = refusal.message || modal?.text
   // What can't lead anywhere any more offers nothing.
   const agreed = modal && text ? await showOnce({ ...(onTop() ? modal : told), text }) : false
-  const leads = onTop()
-  if (toCaller) fail()
-  if (leads) lead?.(refusal, agreed)
+  if (onTop()) lead?.(refusal, agreed)
+  return toCaller ?? false
 }

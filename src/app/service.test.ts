@@ -4,7 +4,7 @@ import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { xhrOver } from '../../test/xhr'
 import { signOut } from './member'
-import { _post_form, _upLoad, type ReplyEnvelope, signIn } from './service'
+import { _post_form, _upLoad, outcomeOf, type ReplyEnvelope, signIn } from './service'
 import { setAppRoot } from './site'
 
 const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
@@ -30,21 +30,23 @@ beforeEach(() => {
   })
 })
 
-/** Posts an action, answers the modals that follow, and tells who was called, what was shown and where it led. */
-async function ask(action: string, answers: boolean[] = [true]) {
-  const called: string[] = []
+/** Posts an action, agrees to the modals that follow, and tells what became of it, what was shown and where it led. */
+async function ask(action: string) {
   const shown: string[] = []
-  if (await _post_form(action, {}, () => called.push('fail'))) called.push('ok')
-  called.push('complete')
-  for (const answer of answers) {
+  let became: string | undefined
+  void outcomeOf(action).then((outcome) => {
+    outcome.lost?.tell()
+    became = Object.keys(outcome).join()
+  })
+  while (became === undefined || prompts.modals.length) {
     const [modal] = prompts.modals
-    if (!modal) break
-    shown.push([modal.title, modal.text, modal.cancel, modal.confirm].filter(Boolean).join('|'))
-    answerModal(answer)
-    await Promise.resolve()
-    await Promise.resolve()
+    if (modal) {
+      shown.push([modal.title, modal.text, modal.cancel, modal.confirm].filter(Boolean).join('|'))
+      answerModal(true)
+    }
+    await new Promise((done) => setTimeout(done))
   }
-  return { called: called.join(), shown: shown.join(), pages: openPages.map((page) => page.url).join() }
+  return { became, shown: shown.join(), pages: openPages.map((page) => page.url).join() }
 }
 
 test('each request carries the common fields, and lists and records in one form', async () => {
@@ -72,19 +74,19 @@ test('each request carries the common fields, and lists and records in one form'
 const said = (text: string, rest = '') => `友情提示|${text}${rest}`
 const open = '|确认|开通'
 
-test.each<[string, Partial<ReplyEnvelope>, { answer?: boolean; called?: string; shown?: string; pages?: string }]>([
-  ['&do=X', { errno: 0 }, { called: 'ok,complete' }],
-  ['&do=X', { errno: '0' as never }, { called: 'complete' }],
-  ['&do=X', { errno: 0, relogin: '1' }, { called: 'complete' }],
-  ['&do=X', { errno: 7 }, { called: 'complete' }],
-  ['&do=X', { errno: 1, message: '库存不足' }, { called: 'complete,fail', shown: said('库存不足') }],
+test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pages?: string }]>([
+  ['&do=X', { errno: 0 }, { became: 'done' }],
+  ['&do=X', { errno: '0' as never }, {}],
+  ['&do=X', { errno: 0, relogin: '1' }, {}],
+  ['&do=X', { errno: 7 }, {}],
+  ['&do=X', { errno: 1, message: '库存不足' }, { became: 'refused', shown: said('库存不足') }],
   [
     '&do=X',
     { errno: 1, message: '已结束', url: 'pages/subPages/coupon/coupon?a=1' },
-    { called: 'complete,fail', shown: said('已结束'), pages: 'pages/subPages/coupon/coupon?a=1' },
+    { became: 'refused', shown: said('已结束'), pages: 'pages/subPages/coupon/coupon?a=1' },
   ],
-  ['&p=member&do=phoneDecrypt', { errno: 1, message: '失败' }, { called: 'fail,complete' }],
-  ['&do=X', { errno: 1, message: '已被绑定', mergeflag: 1 }, { called: 'fail,complete' }],
+  ['&p=member&do=phoneDecrypt', { errno: 1, message: '失败' }, { became: 'refused' }],
+  ['&do=X', { errno: 1, message: '已被绑定', mergeflag: 1 }, { became: 'refused' }],
   [
     '&do=X',
     { errno: 1, message: '请先绑定手机号' },
@@ -111,11 +113,7 @@ test.each<[string, Partial<ReplyEnvelope>, { answer?: boolean; called?: string; 
     { shown: said('功能已关闭，无法进行此操作'), pages: 'pages/mainPages/index/index' },
   ],
   ['&p=distribution&do=applyCondition', { errno: 1, message: '没有资格' }, {}],
-  [
-    '&p=distribution&do=disApply',
-    { errno: 1, message: '没有资格' },
-    { called: 'complete,fail', shown: said('没有资格') },
-  ],
+  ['&p=distribution&do=disApply', { errno: 1, message: '没有资格' }, { became: 'refused', shown: said('没有资格') }],
   [
     '&p=distribution&do=index',
     { errno: 1, message: '还不是', data: { url: 'pages/subPages/dealer/apply/apply' } },
@@ -135,7 +133,7 @@ test.each<[string, Partial<ReplyEnvelope>, { answer?: boolean; called?: string; 
 ])('%s answered with %o', async (action, envelope, expected) => {
   write('TextSubstitution', { flag074: '1' })
   reply = envelope
-  expect(await ask(action)).toEqual({ called: 'complete', shown: '', pages: detail, ...expected })
+  expect(await ask(action)).toEqual({ became: '', shown: '', pages: detail, ...expected })
 })
 
 test.each<[string, Partial<ReplyEnvelope>, string]>([
@@ -152,15 +150,15 @@ test.each<[string, Partial<ReplyEnvelope>, string]>([
 
 test('the same refusal of several requests is told once, and one without a message needs no answer', async () => {
   reply = { errno: 1, message: '店铺已打烊', url: home }
-  const failed: string[] = []
-  for (const action of ['&do=one', '&do=two']) await _post_form(action, {}, () => failed.push(action))
-  expect([prompts.modals.length, failed]).toEqual([1, []])
+  const both = Promise.all([outcomeOf('&do=one'), outcomeOf('&do=two')])
+  await vi.waitFor(() => expect(prompts.modals).toHaveLength(1))
   answerModal(true)
-  await vi.waitFor(() => expect(failed).toEqual(['&do=one', '&do=two']))
+  expect(await both).toMatchObject([{ refused: reply }, { refused: reply }])
+  expect(prompts.modals).toHaveLength(0)
   expect(openPages.map((page) => page.path)).toEqual([home])
 
   reply = { errno: 1, message: null as never, url: detail }
-  expect(await ask('&do=X')).toEqual({ called: 'fail,complete', shown: '', pages: detail })
+  expect(await ask('&do=X')).toEqual({ became: 'refused', shown: '', pages: detail })
 })
 
 test('whoever signs out leaves nothing behind, and only a token signs somebody in', async () => {
@@ -180,11 +178,11 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
 
 test('an unreadable answer is told, except for a section of a page', async () => {
   reply = new Response('<h1>Bad gateway</h1>', { status: 502 })
-  expect(await ask('&do=GetAid')).toMatchObject({ called: 'complete,fail', shown: said('网络请求出错:&do=GetAid') })
+  expect(await ask('&do=GetAid')).toMatchObject({ became: 'lost', shown: said('网络请求出错:&do=GetAid') })
   reply = new Response('[]')
-  expect(await ask('&do=getItemParams')).toMatchObject({ called: 'complete', shown: '' })
+  expect(await ask('&do=getItemParams')).toMatchObject({ became: 'lost', shown: '' })
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
-  expect(await ask('&do=X')).toMatchObject({ called: 'complete', shown: '' })
+  expect(await ask('&do=X')).toMatchObject({ became: 'lost', shown: '' })
 })
 
 test('signed out: the member goes with the token, unless somebody has signed in since', async () => {
@@ -202,7 +200,7 @@ test('signed out: the member goes with the token, unless somebody has signed in 
     expect([read('tavrel_user_token'), read('userinfo'), openPages.length]).toEqual(['new', { mid: 2 }, 1])
   }
   reply = { errno: 2 }
-  expect(await ask('&do=X')).toMatchObject({ called: 'complete', pages: detail })
+  expect(await ask('&do=X')).toMatchObject({ became: '', pages: detail })
   expect([read('tavrel_user_token'), read('userinfo')]).toEqual([undefined, undefined])
 })
 
@@ -243,13 +241,12 @@ test('an upload succeeds with errno 0 only, and tells every failure', async () =
   expect(prompts.loading).toEqual([])
 })
 
-test('a broken server is told of once, and every request hears of it then', async () => {
+test('a broken server is told of once', async () => {
   vi.stubGlobal('fetch', async () => new Response('<h1>502</h1>', { status: 502 }))
-  const failed: string[] = []
-  for (const action of ['&do=one', '&do=two']) await _post_form(action, {}, () => failed.push(action))
+  for (const action of ['&do=one', '&do=two']) await _post_form(action)
   expect(prompts.modals).toHaveLength(1)
   answerModal(true)
-  await vi.waitFor(() => expect(failed).toEqual(['&do=one', '&do=two']))
+  await Promise.resolve()
   await _post_form('&do=three')
   expect(prompts.modals).toHaveLength(1)
   answerModal(true)

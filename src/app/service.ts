@@ -7,7 +7,7 @@ import { fromBase64 } from './base64'
 import { doLogin } from './links'
 import { forgetMember, keepMember } from './member'
 import type { MemberInfo } from './records'
-import { refused } from './refusals'
+import { concernsCaller } from './refusals'
 import { CommonRequestFields, transformUrl } from './site'
 import { isOne } from './values'
 
@@ -25,28 +25,40 @@ export interface ReplyEnvelope<T = any> {
   mergeflag?: unknown
 }
 
-type Fail = (reply: RawReply) => void
+/** What became of a request: at most one of these. Without any the app has led the user elsewhere, such as to sign in. */
+export interface Outcome<T> {
+  done?: ReplyEnvelope<T>
+  /** The user has read why, and closed the message. */
+  refused?: ReplyEnvelope
+  lost?: Lost
+}
+
+/** No answer came, or none that can be read: the server may have done what it was asked for. The user doesn't know yet. */
+export interface Lost {
+  /** Something did come. */
+  broken: boolean
+  /** Says the usual: that the network failed. */
+  tell: () => void
+}
 
 /**
- * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and waits for its success. Pages call it as
- * `usePage().post`. After a refusal and without an answer the result is missing, and the user has been told: `fail` hears of
- * a refusal once its message is closed, `unanswered`, in place of any message, that no answer came or none that can be read.
- * A refusal leads elsewhere only while the page that asked is on top.
+ * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
+ * `usePage().outcome`. A refusal leads elsewhere only while the page that asked is on top.
  */
-export async function _post_form<T>(
-  action: string,
-  fields: Fields = {},
-  fail?: Fail,
-  unanswered?: (broken?: RawReply) => void,
-  onTop = stillOnTop(),
-): Promise<ReplyEnvelope<T> | undefined> {
+export async function outcomeOf<T>(action: string, fields: Fields = {}, onTop = stillOnTop()): Promise<Outcome<T>> {
   const common = CommonRequestFields()
   const sent = { action, token: common.token, signsIn: insisted || openPages.length === 0, onTop }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
-  if (reply) return sortReply(sent, reply, fail, unanswered)
+  if (reply) return sortReply(sent, reply)
   log(nameOf(action), 'got no answer')
-  if (unanswered) unanswered()
-  else if (onTop()) showToast('网络请求出错，请重试')
+  return { lost: { broken: false, tell: () => onTop() && showToast('网络请求出错，请重试') } }
+}
+
+/** The short form, for who goes on only after a success: without one the result is missing, and the user has been told. */
+export async function _post_form<T>(action: string, fields?: Fields, onTop?: () => boolean) {
+  const { done, lost } = await outcomeOf<T>(action, fields, onTop)
+  lost?.tell()
+  return done
 }
 
 /** Tells whether the page that is on top now still is; before the first page, whether there is at most that one. */
@@ -73,14 +85,15 @@ export function insist(ask: () => unknown) {
 /** True for a second after a reply has sent the user to the sign-in page. */
 let loginstate = false
 
-let outage: Promise<unknown> | undefined
+let outageShown = false
 
-/** Tells of a broken server, once however many requests it hits, and waits until the message has been closed. */
+/** Tells of a broken server, once however many requests it hits. A missing section of a page tells itself. */
 function tellOutage(action: string) {
-  outage ??= showError(`网络请求出错:${action}`).then(() => {
-    outage = undefined
+  if (action === '&do=getItemParams' || outageShown) return
+  outageShown = true
+  void showError(`网络请求出错:${action}`).then(() => {
+    outageShown = false
   })
-  return outage
 }
 
 interface Sent {
@@ -91,15 +104,12 @@ interface Sent {
   onTop: () => boolean
 }
 
-/** Returns a success; anything else is told to the user, or acted on. */
-function sortReply<T>(sent: Sent, reply: RawReply, fail?: Fail, unanswered?: (broken: RawReply) => void) {
+async function sortReply<T>(sent: Sent, reply: RawReply): Promise<Outcome<T>> {
   const { action, token } = sent
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
     log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
-    if (unanswered) unanswered(reply)
-    else if (action !== '&do=getItemParams') void tellOutage(action).then(() => fail?.(reply))
-    return
+    return { lost: { broken: true, tell: () => tellOutage(action) } }
   }
   log(nameOf(action), 'answered with errno', envelope.errno)
   // Whoever reads a field of a missing record finds none.
@@ -108,15 +118,15 @@ function sortReply<T>(sent: Sent, reply: RawReply, fail?: Fail, unanswered?: (br
   // An answer to a former token says nothing about who has signed in since.
   const outdated = tokenNow && tokenNow !== token
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
-    if (outdated) return
+    if (outdated) return {}
     forgetMember()
     if (sent.signsIn) doLogin()
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) keepMember(envelope.data as MemberInfo)
     if (changesMember.test(action)) askWho()
-    return envelope
+    return { done: envelope }
   } else if (envelope.errno === 1) {
-    void refused(action, envelope, () => fail?.(reply), sent.onTop)
+    if (await concernsCaller(action, envelope, sent.onTop)) return { refused: envelope }
   } else if (envelope.errno === 5 && !outdated && !loginstate) {
     doLogin()
     loginstate = true
@@ -124,6 +134,7 @@ function sortReply<T>(sent: Sent, reply: RawReply, fail?: Fail, unanswered?: (br
       loginstate = false
     }, 1000)
   }
+  return {}
 }
 
 /**
@@ -131,11 +142,10 @@ function sortReply<T>(sent: Sent, reply: RawReply, fail?: Fail, unanswered?: (br
  * `wanted` says whether the answer still matters.
  */
 export async function askFor<T>(action: string, keep: (data: T) => void, wanted = () => true, pause = 2000) {
-  const reply = await _post_form<T>(action, {}, undefined, (broken) => {
-    if (broken && pause === 2000) void tellOutage(action)
-    setTimeout(() => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000)), pause)
-  })
-  if (reply && wanted()) keep(reply.data)
+  const { done, lost } = await outcomeOf<T>(action)
+  if (lost?.broken && pause === 2000) lost.tell()
+  if (lost) setTimeout(() => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000)), pause)
+  if (done && wanted()) keep(done.data)
 }
 
 /** After these a member may hold the card, and has other points and another balance. */

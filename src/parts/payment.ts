@@ -1,10 +1,11 @@
 import type { usePage } from '@/app/page'
+import type { Outcome } from '@/app/service'
 import { NoAnswer } from '@/platform/device'
-import type { Fields, RawReply } from '@/platform/http'
+import type { Fields } from '@/platform/http'
 import { showError } from '@/platform/prompts'
 import { onWechat, type WechatOrder } from '@/platform/wechat'
 
-type Page = Pick<ReturnType<typeof usePage>, 'post' | 'whileLoading'>
+type Page = Pick<ReturnType<typeof usePage>, 'outcome' | 'whileLoading'>
 
 /** What `&p=pay&do=getOrderInfo` calls an order that is to be paid. */
 export interface Trade {
@@ -14,37 +15,28 @@ export interface Trade {
 
 const unsure = () => showError('没有收到支付结果，请先核对订单，以免重复付款')
 
-/**
- * Asks the server for a payment. Missing: it refused, which the user knows. "unsure": it may have taken the money all the
- * same, which the user has been told.
- */
-export async function requestPay<T>(
-  page: Page,
-  { tid, goodname }: Trade,
-  fields: Fields,
-  refused?: (reply: RawReply) => void,
-) {
-  let answered = true
-  const lost = () => {
-    answered = false
-  }
-  const reply = await page.whileLoading('正在处理...', () =>
-    page.post<T>('&p=pay&do=requestPay', { order_no: tid, name: goodname, ...fields }, refused, lost),
-  )
-  if (answered) return reply
-  await unsure()
-  return 'unsure'
+/** Asks the server for a payment. After a lost answer, of which the user has been told, it may have taken the money. */
+export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
+  const { tid, goodname } = order
+  const ask = () => page.outcome<T>('&p=pay&do=requestPay', { order_no: tid, name: goodname, ...fields })
+  const outcome = (await page.whileLoading('正在处理...', ask)) ?? {}
+  // A refusal may come with another number for the next try.
+  order.tid = outcome.refused?.data.neworder || tid
+  if (outcome.lost) await unsure()
+  return outcome
 }
 
 /**
  * Pays an order by WeChat, from the request to the outcome: "paid"; "failed", also when the user calls it off, which is for
- * the page to tell; else as `requestPay` says.
+ * the page to tell; "unsure" when the money may have gone all the same, and nothing after a refusal, both told already.
  */
-export async function payByWechat(page: Page, order: Trade, fields: Fields, refused?: (reply: RawReply) => void) {
-  const reply = await requestPay<WechatOrder & { payment_params?: WechatOrder }>(page, order, fields, refused)
-  if (!reply || reply === 'unsure') return reply
+export async function payByWechat(page: Page, order: Trade, fields: Fields) {
+  type Asked = WechatOrder & { payment_params?: WechatOrder }
+  const { done, lost } = await requestPay<Asked>(page, order, fields)
+  if (lost) return 'unsure'
+  if (!done) return undefined
   try {
-    await onWechat((wechat) => wechat.pay(reply.data.payment_params || reply.data))
+    await onWechat((wechat) => wechat.pay(done.data.payment_params || done.data))
     return 'paid'
   } catch (error) {
     if (!(error instanceof NoAnswer)) return 'failed'

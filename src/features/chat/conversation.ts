@@ -2,7 +2,6 @@ import { nextTick, reactive } from 'vue'
 import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import type { ReplyEnvelope } from '@/app/service'
 import { itemsOf } from '@/app/values'
 
 /** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
@@ -63,20 +62,10 @@ export function useConversation({ follows }: { follows: boolean }) {
   let callOff = () => {}
 
   async function get(number: number) {
-    let lost = false
-    const reply = await page.post<Answer>(
-      '&p=im&do=get',
-      { ...address, page: number },
-      ({ data }) => {
-        const { url } = (data as ReplyEnvelope).data || {}
-        if (url && page.onTop) navigationTo({ url })
-      },
-      () => {
-        lost = true
-      },
-    )
-    if (reply) state.name = reply.data.receive_name ?? ''
-    return { answer: reply?.data, refused: !reply && !lost }
+    const { done, refused, lost } = await page.outcome<Answer>('&p=im&do=get', { ...address, page: number })
+    if (done) state.name = done.data.receive_name ?? ''
+    if (refused?.data.url && page.onTop) navigationTo({ url: refused.data.url })
+    return { answer: done?.data, ended: !done && !lost }
   }
 
   /** A message stands once, whichever answer brings it. */
@@ -87,7 +76,7 @@ export function useConversation({ follows }: { follows: boolean }) {
 
   async function look() {
     callOff()
-    const { answer, refused } = await get(1)
+    const { answer, ended } = await get(1)
     if (answer) {
       const before = state.messages.length
       const news = itemsOf(answer.list)
@@ -96,7 +85,7 @@ export function useConversation({ follows }: { follows: boolean }) {
       if (!before || (follows && state.messages.length > before)) await toEnd()
     }
     callOff()
-    if (!refused && page.visible) callOff = page.after(pause, look)
+    if (!ended && page.visible) callOff = page.after(pause, look)
   }
   page.onShow(look)
   page.onHide(() => callOff())

@@ -46,9 +46,9 @@ export function useWithdrawal() {
   const page = usePage()
   return async (id?: Value) => {
     if (!(await confirmed('确定撤销申请?', '提示'))) return
-    const failed = () => showToast('撤销失败')
-    const reply = await page.post('&p=pay&do=revokeSaleAfter', { id }, failed, failed)
-    if (reply) showToast('撤销成功')
-    return reply
+    const { done, refused, lost } = await page.outcome('&p=pay&do=revokeSaleAfter', { id })
+    if (done) showToast('撤销成功')
+    else if (refused || lost) showToast('撤销失败')
+    return done
   }
 }

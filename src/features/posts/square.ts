@@ -1,7 +1,6 @@
 import { navigationTo } from '@/app/links'
 import { usePage } from '@/app/page'
 import type { Loose } from '@/app/values'
-import type { RawReply } from '@/platform/http'
 import type { Id } from './post'
 
 /** A class of posts, or a tile that leads elsewhere. */
@@ -32,13 +31,11 @@ export interface SquareHead {
 /** Asks for something of the posts. Where the operator has closed them, the home page opens. */
 export function usePostsOpen() {
   const page = usePage()
-  const refused = ({ data }: RawReply) => {
-    const { message } = data as { message?: string }
-    if (message === '掌上信息已关闭' && page.onTop) navigationTo({ url: 'pages/mainPages/index/index' })
-  }
   return async <T>(action: string, fields = {}) => {
-    const reply = await page.post<T>(action, fields, refused)
-    return reply && (reply.data || ({} as T))
+    const { done, refused, lost } = await page.outcome<T>(action, fields)
+    lost?.tell()
+    if (refused?.message === '掌上信息已关闭' && page.onTop) navigationTo({ url: 'pages/mainPages/index/index' })
+    return done && (done.data || ({} as T))
   }
 }
 

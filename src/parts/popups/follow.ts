@@ -1,4 +1,4 @@
-import { _post_form } from '@/app/service'
+import { outcomeOf } from '@/app/service'
 import { isOne } from '@/app/values'
 import { topPage } from '@/platform/pages'
 import { openPopup } from '@/platform/popups'
@@ -23,10 +23,11 @@ export const showFollowCode = (image?: string, invited = false) =>
  */
 export async function followed(type: string | number, id?: string | number, lenient = false): Promise<boolean> {
   const page = topPage()
-  const lost = () => void (page === topPage() && showError('网络请求出错，请重试'))
-  const reply = await _post_form<FollowRecord>('&do=Follow', { type, id }, undefined, lost)
-  if (!reply || page !== topPage()) return false
-  const { status, gzimage } = reply.data
+  const { done, lost } = await outcomeOf<FollowRecord>('&do=Follow', { type, id })
+  if (page !== topPage()) return false
+  if (lost) void showError('网络请求出错，请重试')
+  if (!done) return false
+  const { status, gzimage } = done.data
   if (lenient ? !isOne(status) : String(status) === '0') return true
   void showFollowCode(gzimage)
   return false

@@ -2,9 +2,9 @@ import { computed, reactive } from 'vue'
 import { keepMember } from '@/app/member'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { _post_form, accountsMerged, type ReplyEnvelope } from '@/app/service'
+import { _post_form, accountsMerged } from '@/app/service'
 import { useCountdown } from '@/parts/display/countdown'
-import type { Fields, RawReply } from '@/platform/http'
+import type { Fields } from '@/platform/http'
 import { confirmed, showError, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
@@ -25,12 +25,15 @@ interface SmsOptions {
 
 /** Sends codes by SMS, one a minute; `label` and `locked` are for the button. */
 export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsOptions) {
-  const { post } = usePage()
+  const { outcome } = usePage()
   const countdown = useCountdown()
-  const sending = once(async (phone: string, fail?: (reply: RawReply) => void) => {
+  const sending = once(async (phone: string, whenRefused?: () => void) => {
     if (countdown.left) return
     const { typed: code = '', time = '' } = picture ?? {}
-    if (await post('&do=PIN', { phone, type, code, time }, fail)) countdown.start(seconds)
+    const { done, refused, lost } = await outcome('&do=PIN', { phone, type, code, time })
+    lost?.tell()
+    if (refused) whenRefused?.()
+    if (done) countdown.start(seconds)
   })
   return reactive({
     send: sending.go,
@@ -41,24 +44,22 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
 
 /** Gives the member a phone number. When another account has it, the user may merge the two. */
 export function usePhoneBinding() {
-  const { post } = usePage()
+  const { outcome } = usePage()
 
   /** From now on codes go to the new number. */
   const remember = ({ mobile }: Fields) => keepMember({ ...read('userinfo'), truemobile: String(mobile) })
 
   async function change(fields: Fields) {
-    // Heard of before the request ends only when the number is taken; any other refusal has its own message.
-    let taken: ReplyEnvelope | undefined
     const action = '&p=member&do=changeMobile'
-    const bound = await post(action, fields, (reply) => {
-      taken = reply.data as ReplyEnvelope
-    })
-    if (bound) {
+    const { done, refused, lost } = await outcome(action, fields)
+    lost?.tell()
+    if (done) {
       remember(fields)
       return { merged: false }
     }
-    if (!taken) return undefined
-    const { message = '', data } = taken
+    // Any refusal but for a number that is taken has been told.
+    if (!refused?.mergeflag) return undefined
+    const { message = '', data } = refused
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
     if (!(await confirmed(message))) return undefined
     // The new token counts, even if the page has gone meanwhile.
@@ -78,12 +79,11 @@ export function usePhoneBinding() {
       if (!wechatTellsNumber) return bindPhoneBySms()
       const known = await onWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
       if (!known) return void showError('手机号绑定取消')
-      const reply = await post<{ phone: string | number }>('&p=member&do=phoneDecrypt', known, ({ data }) => {
-        const { message } = data as ReplyEnvelope
-        if (message) void showError(message)
-      })
-      if (!reply) return undefined
-      const mobile = String(reply.data.phone)
+      const { done, refused, lost } = await outcome<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
+      lost?.tell()
+      if (refused?.message) void showError(refused.message)
+      if (!done) return undefined
+      const mobile = String(done.data.phone)
       const text = `确定绑定手机${mobile.slice(0, 3)}****${mobile.slice(7, 11)}?`
       if (!(await confirmed(text, '提示'))) return undefined
       const bound = await change({ mobile })

@@ -66,18 +66,11 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
       return toCheckout({ goods_id: id, specid: '', plugin: reply.data.type ?? kind, buystatus: '' })
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
-    let lost = false
-    const answer = await page.post<{ status: unknown; orderid: string; recordid: string }>(
-      '&p=pay&do=createOrder',
-      fields,
-      undefined,
-      () => {
-        lost = true
-      },
-    )
+    type Claimed = { status: unknown; orderid: string; recordid: string }
+    const { done, lost } = await page.outcome<Claimed>('&p=pay&do=createOrder', fields)
     if (lost && page.onTop) return mayBePlaced(page)
-    if (!answer) return
-    const { status, orderid, recordid } = answer.data
+    if (!done) return
+    const { status, orderid, recordid } = done.data
     // Whatever else has become of it, the goods know.
     if (String(status) !== '0') return reply.ask()
     await page.showSuccess('领取成功')

@@ -2,7 +2,7 @@ import { toBase64 } from '@/app/base64'
 import { navigationTo } from '@/app/links'
 import type { usePage } from '@/app/page'
 import { toCashier } from '@/parts/handoffs'
-import { showError, showModal } from '@/platform/prompts'
+import { showModal } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import type { Draft } from './draft'
 import { isTicket, type Preview } from './preview'
@@ -19,17 +19,13 @@ type Page = ReturnType<typeof usePage>
 
 /** Places the order and leads on: to the cashier in place of the checkout, or to the success of what costs nothing. */
 export async function placeOrder(page: Page, order: Record<string, unknown>, preview: Partial<Preview>, draft: Draft) {
-  let lost = false
-  const noAnswer = () => {
-    lost = true
-  }
-  const reply = await page.whileLoading('正在提交订单...', async () => {
+  const outcome = await page.whileLoading('正在提交订单...', async () => {
     const ticket = isTicket(preview) ? await reserveTickets(page, order, preview, draft) : {}
-    return ticket && page.post<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, undefined, noAnswer)
+    return ticket && page.outcome<Created>('&p=pay&do=createOrder', { ...order, ...ticket })
   })
   if (!page.onTop) return
-  if (lost) return mayBePlaced(page)
-  const { status, orderid, tid, plugin } = reply?.data ?? {}
+  if (outcome?.lost) return mayBePlaced(page)
+  const { status, orderid, tid, plugin } = outcome?.done?.data ?? {}
   if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin)
   else if (String(status) === '0') {
     const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
@@ -56,7 +52,6 @@ async function reserveTickets(page: Page, order: Record<string, unknown>, previe
     cardidlist: listed('idNumber'),
     contactTEL: listed('phone'),
   }
-  const noAnswer = () => void showError('网络请求出错，请重试')
-  const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields, undefined, noAnswer)
+  const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields)
   return reply && { pftid: preview.pftid, pftdatas: toBase64(JSON.stringify(reply.data)) }
 }

@@ -116,10 +116,10 @@ export function useDesk(posts: PagedList<Post>) {
 
     share: once(async (post: Post) => {
       const pageinfo = `pages/subPages/postDetails/postDetails?${urlEncode({ id: post.id })}`
-      const failed = () => showToast('分享失败')
-      const reply = await page.post<ShareInfo>('&do=Shareinfo', { pageinfo }, failed, failed)
-      if (!reply || !page.onTop) return
-      const { title, desc, img } = reply.data
+      const { done, refused, lost } = await page.outcome<ShareInfo>('&do=Shareinfo', { pageinfo })
+      if (refused || lost) showToast('分享失败')
+      if (!done || !page.onTop) return
+      const { title, desc, img } = done.data
       if (!(await sendCard('chat', { title, desc, img, page: pageinfo }))) return
       if (!(await page.post('&p=pocket&do=shareNum', { id: post.id }))) return
       post.share = Number(post.share ?? 0) + 1

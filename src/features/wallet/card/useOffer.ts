@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
 import { navigationTo } from '@/app/links'
 import { usePage } from '@/app/page'
-import type { ReplyEnvelope } from '@/app/service'
 import { isOne } from '@/app/values'
 import { toBill } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'
@@ -48,25 +47,26 @@ export function useOffers(card: () => string) {
   const page = usePage()
   const state = reactive({ shown: undefined as OfferUse | undefined, ask, use })
 
-  async function ask(kind: OfferKind, fields: Fields, fail?: (message?: string) => void) {
-    const reply = await page.post<OfferUse>(actions[kind], fields, ({ data }) =>
-      fail?.((data as ReplyEnvelope).message),
-    )
-    if (!reply) return
-    if (isOne(reply.data.is_link)) state.shown = reply.data
-    else if (String(reply.data.is_link) === '0' && page.onTop) {
-      navigationTo({ url: `pages/subPages/webview/webview?${urlEncode({ urlsrc: reply.data.url })}` })
+  /** Returns the message of a refusal. */
+  async function ask(kind: OfferKind, fields: Fields) {
+    const { done, refused, lost } = await page.outcome<OfferUse>(actions[kind], fields)
+    lost?.tell()
+    if (isOne(done?.data.is_link)) state.shown = done?.data
+    else if (String(done?.data.is_link) === '0' && page.onTop) {
+      navigationTo({ url: `pages/subPages/webview/webview?${urlEncode({ urlsrc: done?.data.url })}` })
     }
+    return refused?.message
   }
 
-  function use(kind: OfferKind, { id, is_link, payonline, use_where, url, sid }: Offer) {
+  async function use(kind: OfferKind, { id, is_link, payonline, use_where, url, sid }: Offer) {
     if (isOne(is_link) && isOne(payonline)) {
       return toBill(kind === 'discount' ? { type: '', sid, mid: '' } : { type: '', pack_id: id, mid: '' })
     }
     if (isOne(is_link)) {
-      return ask(kind, { id }, (message) => {
-        if (kind !== 'discount' || message !== '请先开通会员通' || !page.onTop) return
-        navigationTo({ url: `pages/mainPages/memberCard/getMembership/getMembership?${urlEncode({ card: card() })}` })
+      const message = await ask(kind, { id })
+      if (kind !== 'discount' || message !== '请先开通会员通' || !page.onTop) return
+      return navigationTo({
+        url: `pages/mainPages/memberCard/getMembership/getMembership?${urlEncode({ card: card() })}`,
       })
     }
     if (isOne(use_where)) return navigationTo({ url })
