@@ -127,7 +127,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
 
   await app.pass(1500)
   await app.see('12.00~15.00')
-  await app.tap('操作', '手抄诗集')
+  await app.tap('更多操作', '手抄诗集')
   await app.tap('下架', '手抄诗集')
   await app.see('操作成功')
   expect(() => app.city.onSale(made[0].id)).toThrow('已下架')

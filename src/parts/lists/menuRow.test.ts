@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('one menu at a time is open, beside a name that stays readable; what is done, or a tap elsewhere, closes it', async () => {
+  const app = await openApp('parts?name=MenuRow')
+  const open = () =>
+    [...app.window.document.querySelectorAll<HTMLElement>('article:has(nav)')].map(
+      (row) => row.innerText.split('\n')[0],
+    )
+  await app.tap('更多操作', '湖景大床房')
+  expect(open()).toEqual(['湖景大床房'])
+  await app.tap('更多操作', '临街双床房')
+  expect(open()).toEqual([expect.stringContaining('临街双床房')])
+  await app.tap('下架')
+  await app.see('下架')
+  expect(open()).toEqual([])
+  await app.tap('湖景大床房')
+  await app.tap('MenuRow')
+  expect(open()).toEqual([])
+})
