@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { postOf, posts } from '../../../demo/posts/posts'
-import publishing from '../../../demo/posts/publishing'
 import { openApp } from '../../../test/app'
 
 type App = Awaited<ReturnType<typeof openApp>>
@@ -10,7 +9,7 @@ async function pay(app: App) {
   await app.pass(1500)
 }
 
-test('a post whose answers get lost goes out once, is paid for once, and is all there', async () => {
+test('a post whose answer got lost is sent again only when its author says so, changes no other, and is paid for once', async () => {
   const app = await openApp('pages/mainPages/sendInformation/sendInformation')
   const { city } = app
   const lamps = () => posts(city).filter(({ content }) => content.includes('台灯'))
@@ -27,20 +26,31 @@ test('a post whose answers get lost goes out once, is paid for once, and is all 
   await app.type('金额', '35')
   await app.type('其他备注', '90')
 
-  // First the request gets lost, then the answer to it.
-  for (const arrives of [false, true]) {
-    city.replies.set('&p=pocket&do=release', (ask) => {
-      if (arrives) publishing.pocket.release(ask)
-      throw new TypeError('no answer')
-    })
-    await app.tap('确 认 发 布(2.00元)')
-    await app.see('网络请求出错')
-    await app.tap('确定')
+  // The author has sold a lamp before, in the same words.
+  const sold = {
+    ...postOf(city, 7),
+    id: 700,
+    content: '绿罩子台灯，灯泡新换的',
+    pictures: ['old.png', 'shade.png'],
+    price: 20,
   }
+  posts(city).unshift(sold)
+  const before = structuredClone(sold)
+  city.replies.set('&p=pocket&do=release', () => {
+    throw new TypeError('no answer')
+  })
+  await app.tap('确 认 发 布(2.00元)')
+  await app.see('信息可能已经发布')
+  await app.tap('留在此页')
+  await app.tap('确 认 发 布(2.00元)')
+  await app.tap('取消')
+  expect(app.sent('&p=pocket&do=release')).toHaveLength(1)
   city.replies.clear()
   await app.tap('确 认 发 布(2.00元)')
+  await app.tap('确定')
   expect(lamps()).toMatchObject([
     { state: 'unpaid', cate: 11, price: 35, oldPrice: '90', labels: ['自提'], pictures: { length: 2 } },
+    before,
   ])
 
   // Going back from the cashier and publishing again leads to the same order.
@@ -48,7 +58,7 @@ test('a post whose answers get lost goes out once, is paid for once, and is all 
   await app.tap('确 认 发 布(2.00元)')
   await pay(app)
   await app.see('发布成功!')
-  expect(lamps().map(({ state }) => state)).toEqual(['shown'])
+  expect(lamps()).toMatchObject([{ state: 'shown' }, before])
   expect(city.orders.filter(({ about }) => about === lamps()[0].id)).toHaveLength(1)
 })
 
