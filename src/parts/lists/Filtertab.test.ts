@@ -78,43 +78,28 @@ async function openBar(kind: string, info: object, query = '', prepare: (replies
   return app
 }
 
-/** What the bar has reported, each time with the id or value that it was about. */
-const told = (app: App) =>
-  [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('section section p')].map((line) => {
-    const [event, ...rest] = line.innerText.split(' ')
-    const what = rest.length ? JSON.parse(rest.join(' ')) : undefined
-    return [event, what?.val ?? what?.cate_two ?? what?.cate_one ?? what?.id ?? what].join(' ').trim()
-  })
-
-/** What it has reported since, the opening and closing of panels aside. */
-const since = (app: App, before: string[]) =>
-  told(app)
-    .slice(before.length)
-    .filter((line) => !line.startsWith('Page'))
+/** What the sample says: what the list is narrowed by, the further filters, and each opening and closing of panels. */
+const said = (app: App) =>
+  [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('section section p')].map((line) =>
+    JSON.parse(line.innerText),
+  )
+const filter = (app: App) => said(app).at(-3)
 
 const isOpen = (app: App) => app.frame.contentDocument!.querySelector('[aria-expanded="true"]') !== null
 
 test('each list starts with the choices that its filters begin with', async () => {
   const stores = await openBar('2', usual, '&cate_one=1&cate_two=11&title=面馆')
-  expect(told(stores)).toEqual([
-    'SelectClassid 1',
-    'SelectClassTwoid 11',
-    'GetOrderId 1',
-    'SelectOrders 1',
-    'GetcityWork 331302',
-    'SelectAreaid 331302',
-    'Ready',
-  ])
+  expect(filter(stores)).toEqual({ cate_one: '1', cate_two: '11', sort: 1, region: 331302, area: '331302' })
   expect(stores.text()).toMatch(/湖滨区\s+面馆\s+离我最近/)
   expect(stores.sent('&do=districts')).toMatchObject([{ city_id: '331302' }])
 
   const top = [tab('排序', 'sort'), tab('性别', 'gneder', '1'), tab('区域', 'area_id')]
   const members = await openBar('9', { top, sort: orders, gneder: [{ title: '不限', val: 1 }] })
-  expect(told(members)).toEqual(['GetSortId 1', 'SelectSort 1', 'GetcityWork 331302', 'SelectGneder 1', 'Ready'])
+  expect(filter(members)).toEqual({ sort: 1, region: 331302, gneder: 1 })
   expect(members.text()).toMatch(/离我最近\s+湖滨区/)
 
   const people = await openBar('7', jobs)
-  expect(told(people)).toEqual(['GetOrderId 1', 'SelectOrders 1', 'GetcityWork 331302', 'GetResumeList ,,', 'Ready'])
+  expect(filter(people)).toEqual({ sort: 1, region: 331302, industry: ['', '', ''] })
   expect(people.text()).toMatch(/湖滨区\s+全部\s+离我最近\s+更多/)
 })
 
@@ -122,7 +107,7 @@ test('a list can start, and be narrowed by what is there, however little of the 
   const lost = await openBar('3', usual, '', (replies) => {
     replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
   })
-  expect(told(lost)).toEqual(['Ready'])
+  expect(filter(lost)).toEqual({})
 
   const loose = {
     top: { 0: tab('分类', 'class'), 1: tab('排序', 'orders') },
@@ -132,13 +117,16 @@ test('a list can start, and be narrowed by what is there, however little of the 
     },
   }
   const app = await openBar('2', loose)
-  expect(told(app)).toEqual(['Ready'])
-  await app.tap('分类')
-  await app.tap('酒店')
-  await app.tap('民宿')
-  await app.tap('民宿')
-  await app.tap('美食')
-  expect(since(app, ['Ready'])).toEqual(['SelectClassid 2', 'SelectClassTwoid 21', 'SelectClassid 1'])
+  expect(filter(app)).toEqual({})
+  const chosen = async (...names: string[]) => {
+    for (const name of names) await app.tap(name)
+    return filter(app)
+  }
+  // A class that falls into others waits for one of them, or for the panel to close.
+  expect(await chosen('分类', '酒店')).toEqual({})
+  expect(await chosen('民宿')).toEqual({ cate_one: 2, cate_two: 21 })
+  expect(await chosen('民宿', '酒店', '关闭')).toEqual({ cate_one: 2, cate_two: '' })
+  expect(await chosen('酒店', '美食')).toEqual({ cate_one: 1, cate_two: '' })
 })
 
 test('a name in the address cannot change what is asked for', async () => {
@@ -148,26 +136,25 @@ test('a name in the address cannot change what is asked for', async () => {
 })
 
 test('another district brings its own classes, and none of a district that was left again', async () => {
-  const app = await openBar('2', usual, '', (replies) => {
+  const app = await openBar('2', usual, '&cate_one=1', (replies) => {
     replies.set('&p=store&do=cateList', async ({ fields }) => {
       if (fields.areaid === '331303') await new Promise((later) => setTimeout(later, 60))
       return fields.areaid === '331305' ? ok('', '无信息') : ok([{ id: fields.areaid, name: `${fields.areaid}的店` }])
     })
   })
-  const start = told(app)
   await app.tap('湖滨区')
   await Promise.all([app.tap('老城区'), app.tap('港湾区')])
-  expect(since(app, start)).toEqual(['Selandeid 0', 'SelectAreaid 331304'])
+  expect(filter(app)).toMatchObject({ area: '331304', cate_one: '0', cate_two: '' })
   await app.tap('全部')
   expect(app.text()).toContain('331304的店')
   expect(app.text()).not.toContain('美食')
+  await app.tap('331304的店')
 
-  const before = told(app)
   await app.tap('港湾区')
   await app.tap('青山区')
   await app.tap('青山区')
   await app.tap('青山区')
-  expect(since(app, before)).toEqual(['SelectAreaid 331305'])
+  expect(filter(app)).toMatchObject({ area: '331305', cate_one: '331304' })
   expect(app.sent('&p=store&do=cateList')).toHaveLength(3)
   expect(app.sent('&p=store&do=cateList').at(-1)).toMatchObject({ areaid: '331305', type: '1' })
 })
@@ -180,12 +167,12 @@ test('a refused district leaves the one before it chosen, and the next tap count
       return ok('')
     })
   })
-  const start = told(app)
   await app.tap('湖滨区')
   await Promise.all([app.tap('老城区'), app.tap('港湾区')])
   await app.tap('确定')
+  expect(filter(app)).toMatchObject({ area: '331302' })
   await app.tap('老城区')
-  expect(since(app, start)).toEqual(['SelectAreaid 331303'])
+  expect(filter(app)).toMatchObject({ area: '331303' })
 })
 
 test('a list that follows district and class is asked for once', async () => {
@@ -204,61 +191,50 @@ test('filters that did not come can be asked for again', async () => {
   await app.tap('确定')
   app.city.replies.clear()
   await app.tap('没有加载成功，点击重试')
-  expect(told(app)).toContain('GetOrderId 1')
+  expect(filter(app)).toMatchObject({ sort: '1' })
 })
 
-test('posts keep their classes where a district has none, other lists take those of the district', async () => {
+test('posts keep their classes where a district has none, other lists have the same classes everywhere', async () => {
   const posts = await openBar('1', usual, '', (replies) => replies.set('&p=pocket&do=classList', () => ok([])))
-  const start = told(posts)
   await posts.tap('湖滨区')
   await posts.tap('老城区')
-  expect(since(posts, start)).toEqual(['Selectandeid 0', 'SelectAreaid 331303'])
+  expect(filter(posts)).toMatchObject({ area: '331303', cate_one: '0' })
   const fields = { areaid: '331303', is_two: '1', is_set: '0', is_ios: '0' }
   expect(posts.sent('&p=pocket&do=classList')).toMatchObject([fields])
   await posts.tap('全部')
   expect(posts.text()).toMatch(/全部\s+美食\s+酒店/)
 
-  const cards = await openBar('4', usual, '', (replies) => {
-    const law = { id: 7, title: '法律', list: [{ id: 71, title: '律师' }] }
-    replies.set('&p=pocket&do=classList', ({ fields }) => ok(fields.areaid === '331303' ? { list: [law] } : []))
-  })
-  const before = told(cards)
+  const cards = await openBar('4', usual, '&cate_one=1&cate_two=11')
   await cards.tap('湖滨区')
   await cards.tap('老城区')
+  expect(filter(cards)).toMatchObject({ area: '331303', cate_one: '0', cate_two: '' })
+  await cards.tap('全部')
+  expect(cards.text()).toMatch(/全部\s+美食\s+酒店/)
+  await cards.tap('酒店')
   await cards.tap('老城区')
   await cards.tap('全部')
-  expect(since(cards, before)).toEqual(['SelectClassid 0', 'SelectAreaid 331303', 'SelectAllarea'])
-  expect(cards.sent('&p=pocket&do=classList')).toMatchObject([fields])
+  expect(filter(cards)).toMatchObject({ area: '', cate_one: 2 })
+  expect(cards.sent('&p=pocket&do=classList')).toEqual([])
 })
 
 test('a panel stays until the last word, and tells when it goes by the mask or a district', async () => {
   const app = await openBar('7', jobs)
-  const start = told(app)
   await app.tap('湖滨区')
-  await app.tap('全国')
-  await app.tap('澜江省')
-  await app.tap('小岛')
-  expect(isOpen(app)).toBe(true)
-  await app.tap('全澜江省')
-  await app.tap('青澜市')
+  for (const [name, region] of [
+    ['全国', ''],
+    ['澜江省', ''],
+    ['小岛', 3314],
+    ['全澜江省', 33],
+    ['青澜市', 33],
+  ]) {
+    await app.tap(String(name))
+    expect([name, filter(app).region, isOpen(app)]).toEqual([name, region, true])
+  }
   await app.tap('湖滨区')
-  expect(isOpen(app)).toBe(false)
-  await app.tap('离我最近')
-  await app.tap('人气最高')
-  await app.tap('人气最高')
-  await app.tap('关闭')
-  expect(told(app).slice(start.length)).toEqual([
-    'PageScrollHeight 1',
-    'GetcityWork',
-    'GetcityWork 3314',
-    'GetcityWork 33',
-    'GetcityWork 331302',
-    'PageScrollHeight 0',
-    'PageScrollHeight 1',
-    'SelectOrders 2',
-    'PageScrollHeight 1',
-    'PageScrollHeight 0',
-  ])
+  expect([filter(app).region, isOpen(app)]).toEqual([331302, false])
+  for (const name of ['离我最近', '人气最高', '人气最高', '关闭']) await app.tap(name)
+  expect(filter(app)).toMatchObject({ sort: 2 })
+  expect(said(app).at(-1)).toEqual([true, false, true, true, false])
 })
 
 test('industries narrow down level by level', async () => {
@@ -270,42 +246,28 @@ test('industries narrow down level by level', async () => {
       return ok(names.map((title) => ({ id: title, title })))
     })
   })
-  const start = told(app)
   await app.tap('全部')
   await Promise.all([app.tap('餐饮'), app.tap('教育')])
   expect(app.text()).toContain('老师')
   expect(app.text()).not.toContain('厨师')
+  expect(filter(app).industry).toEqual(['教育', '', ''])
   await app.tap('餐饮')
   await app.tap('厨师')
+  expect(filter(app).industry).toEqual(['餐饮', '厨师', ''])
   await app.tap('主厨')
-  expect(isOpen(app)).toBe(false)
+  expect([filter(app).industry, isOpen(app)]).toEqual([['餐饮', '厨师', '主厨'], false])
   await app.tap('主厨')
   await app.tap('店长')
-  expect(isOpen(app)).toBe(false)
-  expect(since(app, start)).toEqual([
-    'GetResumeList 餐饮,,',
-    'GetResumeList 教育,,',
-    'GetResumeList 餐饮,,',
-    'GetResumeList 餐饮,厨师,',
-    'GetResumeList 餐饮,厨师,主厨',
-    'GetResumeList 餐饮,店长,',
-  ])
+  expect([filter(app).industry, isOpen(app)]).toEqual([['餐饮', '店长', ''], false])
 })
 
 test('further filters: one choice a group, taken back by a second tap, sent as one record', async () => {
   const app = await openBar('7', jobs)
-  const answer = async () => {
-    await app.tap('确定')
-    return [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('section section p')].at(-1)!.innerText
+  const confirmed = async (...names: string[]) => {
+    for (const name of ['更多', ...names, '确定']) await app.tap(name)
+    return said(app).at(-2)
   }
-  await app.tap('更多')
-  await app.tap('3千以下')
-  await app.tap('5千以上')
-  expect(await answer()).toBe('Confirm {"job_type":2,"salary_min":5000,"salary_max":9000}')
-  await app.tap('更多')
-  await app.tap('兼职')
-  expect(await answer()).toBe('Confirm {"salary_min":5000,"salary_max":9000}')
-  await app.tap('更多')
-  await app.tap('清除')
-  expect(await answer()).toBe('Confirm {}')
+  expect(await confirmed('3千以下', '5千以上')).toEqual({ job_type: 2, salary_min: 5000, salary_max: 9000 })
+  expect(await confirmed('兼职')).toEqual({ salary_min: 5000, salary_max: 9000 })
+  expect(await confirmed('清除')).toEqual({})
 })

@@ -1,13 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { usePage } from '@/app/page'
 import type { AgencyData } from '@/app/records'
-import { itemsOf } from '@/app/values'
-import { type Entry, type Id, nameOf, sameId } from './panel'
-
-interface AreaReports {
-  (event: 'selectAllarea'): void
-  (event: 'selectAreaid', area: Entry, atStart?: true): void
-}
+import { type Id, itemsOf, same } from '@/app/values'
+import { type Entry, nameOf } from './panel'
 
 const everywhere: Entry = { name: '全部' }
 
@@ -15,15 +10,15 @@ const everywhere: Entry = { name: '全部' }
 export function useAreas(
   agent: AgencyData,
   offersEverywhere: boolean,
-  classesOf: (areaid: Id) => Promise<(() => void) | undefined>,
-  report: AreaReports,
+  classesOf: (areaid?: Id) => Promise<(() => void) | undefined>,
+  report: (areaid?: Id) => void,
 ) {
   const { post } = usePage()
   const city = shallowRef<Entry>()
   const inCity = ref(true)
   /** The district that is marked, and the one that the page knows of: they differ while classes are on their way. */
   const areaid = ref<Id>()
-  let reported: Id
+  let reported: Id | undefined
 
   const panel = reactive({
     label: '',
@@ -35,7 +30,7 @@ export function useAreas(
           entries: offersEverywhere ? [everywhere, city.value] : [city.value],
           chosen: inCity.value ? city.value : everywhere,
         },
-        { entries: areas, chosen: areas.find((area) => sameId(area.id, areaid.value)) },
+        { entries: areas, chosen: areas.find((area) => same(area.id, areaid.value)) },
       ]
     }),
 
@@ -44,9 +39,9 @@ export function useAreas(
         inCity.value = entry !== everywhere
         if (inCity.value) return false
         areaid.value = ''
-        report('selectAllarea')
+        report('')
       } else {
-        if (sameId(entry.id, areaid.value)) return false
+        if (same(entry.id, areaid.value)) return false
         areaid.value = entry.id
         const bringIn = await classesOf(entry.id)
         if (areaid.value !== entry.id) return false
@@ -54,9 +49,8 @@ export function useAreas(
           areaid.value = reported
           return false
         }
-        // Both at once, so that a list that follows them is asked for once.
         bringIn()
-        report('selectAreaid', entry)
+        report(entry.id)
       }
       reported = areaid.value
       panel.label = nameOf(entry)
@@ -70,7 +64,8 @@ export function useAreas(
       const areas = itemsOf(reply.data.list)
       city.value = { ...reply.data, list: areas }
       areaid.value = reported = agent.areaid
-      for (const area of areas) if (Number(area.select) === 1) report('selectAreaid', area, true)
+      const start = areas.find(({ select }) => Number(select) === 1)
+      if (start) report(start.id)
     },
   })
   return panel

@@ -1,9 +1,7 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePage } from '@/app/page'
-import { itemsOf, type Loose } from '@/app/values'
-import { type Entry, type Id, nameOf, sameId } from './panel'
-
-type ClassEvent = 'selectClassid' | 'selectClassTwoid' | 'selectandeid' | 'selandeid'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { type Entry, type Filter, nameOf } from './panel'
 
 const firstId = (entry: Entry) => entry.cate_one ?? entry.id
 const secondId = (entry: Entry) => entry.cate_two ?? entry.id
@@ -13,80 +11,68 @@ const all: Entry = { id: '0', name: '全部', title: '全部', list: [] }
 const tidy = (entries: Loose<Entry>): Entry[] =>
   itemsOf(entries).map((entry) => ({ ...entry, list: itemsOf(entry.list) }))
 
-/** Classes, and what each falls into. A choice that the page has made itself is marked, too. */
-export function useClasses(
-  page: { requestType: string; cate_one?: Id; cate_two?: Id },
-  report: (event: ClassEvent, entry: Entry) => void,
-) {
+/** Classes, and what each falls into. */
+export function useClasses(requestType: string, title: () => string | undefined, filter: () => Filter) {
   const { post } = usePage()
   const classes = shallowRef<Entry[]>([])
-  const chosen = reactive<{ first: Id; second: Id }>({ first: '', second: '' })
-  const ofPage = () => ({ first: page.cate_one, second: page.cate_two })
-  watch(ofPage, (ids) => Object.assign(chosen, ids), { immediate: true })
+  /** What is marked; whether it counts already, the bar decides. */
+  const chosen = reactive<{ cate_one?: Id; cate_two?: Id }>({})
+  /** What the page calls the classes that it begins with. */
+  const called = ref<string>()
+  watch(title, (name) => (called.value = name), { immediate: true })
 
-  const panel = reactive({
-    label: '',
-    columns: computed(() => {
-      const first = classes.value.find((entry) => sameId(firstId(entry), chosen.first || all.id))
-      const below = first?.list ?? []
-      const second = below.find((entry) => sameId(secondId(entry), chosen.second || all.id))
-      return [
-        { entries: classes.value, chosen: first },
-        { entries: below, chosen: second },
-      ]
+  const first = computed(() => classes.value.find((entry) => same(firstId(entry), chosen.cate_one || all.id)))
+  const second = computed(() => first.value?.list?.find((entry) => same(secondId(entry), chosen.cate_two || all.id)))
+
+  function mark(cate_one?: Id, cate_two?: Id) {
+    if (same(cate_one ?? '', chosen.cate_one ?? '') && same(cate_two ?? '', chosen.cate_two ?? '')) return
+    Object.assign(chosen, { cate_one, cate_two })
+    called.value = ''
+  }
+  Object.assign(chosen, { cate_one: filter().cate_one, cate_two: filter().cate_two })
+  watch([() => filter().cate_one, () => filter().cate_two], (ids) => mark(...ids))
+
+  return reactive({
+    chosen,
+    label: computed(() => {
+      if (called.value || !chosen.cate_one) return called.value ?? ''
+      return nameOf((chosen.cate_two && second.value) || first.value || {})
     }),
+    columns: computed(() => [
+      { entries: classes.value, chosen: first.value },
+      { entries: first.value?.list ?? [], chosen: second.value },
+    ]),
 
     choose(entry: Entry, column: number) {
-      report(column ? 'selectClassTwoid' : 'selectClassid', entry)
-      panel.label = nameOf(entry)
-      if (column) chosen.second = secondId(entry)
-      else Object.assign(chosen, { first: firstId(entry), second: entry.list?.length ? chosen.second : '' })
+      if (column) mark(chosen.cate_one, secondId(entry))
+      else mark(firstId(entry), '')
       return column === 1 || !entry.list?.length
     },
 
     start(entries: Loose<Entry>) {
       classes.value = tidy(entries)
-      for (const first of classes.value.filter((entry) => sameId(firstId(entry), page.cate_one))) {
-        report('selectClassid', first)
-        const below = first.list?.filter((entry) => sameId(secondId(entry), page.cate_two))
-        for (const second of below ?? []) report('selectClassTwoid', second)
-      }
     },
 
-    /** What brings in the classes of another district, which begins with all of them; nothing without an answer. */
-    async classesOf(areaid: Id) {
-      if (page.requestType === '2') {
+    /** What begins again with all classes, those of another district where a list has such; nothing without an answer. */
+    async classesOf(areaid?: Id) {
+      let found = classes.value
+      if (requestType === '1') {
+        const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
+        const reply = await post<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
+        if (!reply) return undefined
+        // A district without classes of its own answers with a bare list.
+        if (!Array.isArray(reply.data)) found = tidy(reply.data?.list)
+      } else if (requestType === '2') {
         const reply = await post<Loose<Entry>>('&p=store&do=cateList', { areaid, type: 1 })
-        const found = tidy(reply?.data)
-        const none = !found.length || reply?.message === '无信息'
-        return reply && (() => none || beginAgain('selandeid', found))
+        if (!reply) return undefined
+        found = tidy(reply.data)
+        if (!found.length || reply.message === '无信息') return () => {}
       }
-      const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
-      const reply = await post<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
-      if (!reply) return undefined
-      // A district without classes of its own answers with a bare list.
-      const { data } = reply
-      const bare = Array.isArray(data)
-      if (page.requestType !== '1') return () => beginAgain('selectClassid', tidy(bare ? data : data?.list))
-      return () => beginAgain('selectandeid', bare ? classes.value : tidy(data?.list))
+      return () => {
+        if (!found.length) return
+        classes.value = [all, ...found.filter((entry) => nameOf(entry) !== all.name)]
+        mark(all.id, '')
+      }
     },
   })
-
-  function beginAgain(event: ClassEvent, entries: Entry[]) {
-    const others = entries.filter((entry) => nameOf(entry) !== all.name)
-    classes.value = [all, ...others].map((entry) => ({
-      ...entry,
-      name: nameOf(entry),
-      cate_one: page.requestType === '2' ? entry.id : entry.cate_one,
-      list: entry.list?.map((narrower) => ({
-        ...narrower,
-        name: nameOf(narrower),
-        cate_two: secondId(narrower),
-      })),
-    }))
-    report(event, classes.value[0])
-    panel.label = '全部'
-    Object.assign(chosen, { first: all.id, second: '' })
-  }
-  return panel
 }

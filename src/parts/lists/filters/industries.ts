@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
-import { itemsOf, type Loose } from '@/app/values'
-import { type Entry, type Id, nameOf } from './panel'
+import { type Id, itemsOf, type Loose } from '@/app/values'
+import { type Entry, nameOf } from './panel'
 
 const all: Entry = { id: '0', title: '全部' }
 

@@ -1,7 +1,5 @@
 import { reactive } from 'vue'
-import { itemsOf, type Loose } from '@/app/values'
-
-export type Id = string | number | undefined
+import { type Id, itemsOf, type Loose } from '@/app/values'
 
 /** Something to choose, as the server sends it. Which fields it has depends on its list. */
 export interface Entry {
@@ -13,6 +11,21 @@ export interface Entry {
   cate_two?: Id
   list?: Entry[]
   select?: Id
+}
+
+/** What a list is narrowed by. What the bar doesn't offer is missing. */
+export interface Filter {
+  /** A class and what it falls into; "0" and empty for all. */
+  cate_one?: Id
+  cate_two?: Id
+  sort?: Id
+  gneder?: Id
+  /** A district of the agent's city; empty for everywhere. */
+  area?: Id
+  /** A province, city or district; empty for the whole country. */
+  region?: Id
+  /** An industry, level by level; three ids, empty where nothing narrower was chosen. */
+  industry?: Id[]
 }
 
 /** The filters that the server keeps for a list. */
@@ -43,9 +56,6 @@ export interface Panel {
 }
 
 export const nameOf = (entry: Entry) => entry.name ?? entry.title ?? ''
-
-/** Ids come as numbers or as text; no id equals none. */
-export const sameId = (one: Id, other: Id) => one !== undefined && one !== '' && String(one) === String(other)
 
 /** A single list. It starts with its first option. */
 export function useOptions(report: (option: Entry) => void) {
