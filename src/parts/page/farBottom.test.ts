@@ -29,9 +29,31 @@ test('the button docks at the nearer side and stands there on the next page; a t
 
   await app.tap(icon)
   expect(app.text()).toContain('客服')
+  await app.visit('pages/mainPages/agreement/agreement?agremType=store')
+  await expect.poll(app.left).toBe(305)
+})
+
+test('where it would lie on a button it steps aside, and comes out to be used', async () => {
+  const app = await openWith({ logoloca: '0', logoleft: '35', logobottom: '400' })
+  const { document } = app.window
+  const free = app.left()
   await app.visit('pages/mainPages/registerSuses/registerSuses')
   await app.see('恭喜您')
-  await expect.poll(app.left).toBe(305)
+  await expect.poll(app.left).toBe(390 - 16)
+
+  document.querySelector<HTMLElement>('.page:not(.covered) .icon')!.click()
+  await app.see('客服')
+  await expect.poll(app.left).toBe(free)
+  await app.tap('收起')
+  await app.pass(300)
+  await expect.poll(app.left).toBe(390 - 16)
+
+  const place = app.find('.place')!.getBoundingClientRect()
+  const button = app.find('main .button')!.getBoundingClientRect()
+  const [top, bottom] = [Math.max(place.top, button.top), Math.min(place.bottom, button.bottom)]
+  const beneath = document.elementFromPoint(free + 5, (top + bottom) / 2) as HTMLElement
+  beneath.click()
+  await app.see('微信登陆')
 })
 
 test('going back closes what the button has opened, and then the page', async () => {
