@@ -1,3 +1,4 @@
+import { cents } from '@/app/money'
 import type { Words } from '@/app/records'
 import { isOne } from '@/app/values'
 
@@ -104,7 +105,7 @@ export const takesVouchers = (chosen: number) => chosen !== WECHAT && chosen !==
 export function restToPay(order: PayInfo, chosen: number) {
   if (!takesVouchers(chosen) || !order.price) return order.price
   const rest = Number(order.price) - (Number(vouchers(order)?.dkprice) || 0)
-  return Math.round((Math.max(rest, 0) + Number.EPSILON) * 100) / 100
+  return cents(Math.max(rest, 0))
 }
 
 /** Vouchers pay it all: cloud pay, which takes the rest, would ask for nothing. */

@@ -1,6 +1,4 @@
-import { isOne, type Loose } from '@/app/values'
-import { platformName } from '@/platform/device'
-import { read } from '@/platform/storage'
+import type { Loose } from '@/app/values'
 import type { Id } from './post'
 
 /** What the operator sells around posts, as `&p=pocket&do=extension` answers. */
@@ -24,9 +22,6 @@ export interface PacketKind {
   redpagestatus: 0 | 1
   geredstatus: 0 | 1
 }
-
-/** Whether they may be sold on this device: the operator can close them on Apple's. */
-export const sellsHere = () => platformName === 'android' || !isOne(read('CustomerService')?.payclose)
 
 /** The operator's switches may come as texts; one that is missing is no 0. */
 export const isZero = (value: unknown) => value === 0 || value === '0'

@@ -58,8 +58,10 @@ test('from the square into a class and a post and back: what was said and liked 
   await app.pass(1500)
   await app.tap('周五晚上去灯塔拍星轨，多带了一个三脚架。没有相机也行，手机我教你。风大，穿厚一点。')
   await app.see('全部评论(1)')
+  await app.tap('赞')
   await app.goBack()
   await app.see('林夏: 我带板凳')
+  await app.see('3人')
   expect(lists()).toBe(asked)
 })
 

@@ -1,3 +1,4 @@
+import { cents } from '@/app/money'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import type { RedPacket } from '@/features/orders/redPacket'
 import type { Address } from '@/parts/handoffs'
@@ -68,7 +69,6 @@ export function packetsAt(packets: Loose<RedPacket>, index: Id, choices: PacketC
   return { offered, chosen: offered.find((one) => placeOf(one) !== undefined) }
 }
 
-const cents = (yuan: number) => Math.round(yuan * 100 + 1e-6) / 100
 const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
 
 /** What is left to pay after red packets and points. Always reckoned from the preview, so that nothing is taken twice. */

@@ -1,3 +1,4 @@
+import { cents } from '@/app/money'
 import type { RedPacket } from '../redPacket'
 import { type Amount, type CardOffer, cardOff, isSet, type Preview, reductionOf } from './preview'
 
@@ -16,8 +17,6 @@ export interface Choices {
 }
 
 const number = (amount: Amount | undefined) => Number(amount) || 0
-/** Yuan without the dust of binary fractions; half a cent counts as one. */
-const cents = (yuan: number) => Math.round(yuan * 100 + 1e-6) / 100
 
 /** What an order costs, and the lines that explain it. The server works it out again when the order is placed. */
 export function amountsOf(preview: Partial<Preview>, choices: Choices, credittext: string) {

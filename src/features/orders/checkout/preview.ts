@@ -1,3 +1,4 @@
+import { sellsHere } from '@/app/money'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import type { Diyform } from '@/parts/forms/diyform'
 import type { Address } from '@/parts/handoffs'
@@ -93,12 +94,12 @@ export const reductionOf = ({ fullreducelist }: Partial<Preview>) => {
 export const cardOff = ({ carddiscount }: Partial<Preview>, card?: CardOffer) =>
   card && recordOf(carddiscount as Record<string, { vipprice?: Amount }>)[String(card.levelid)]?.vipprice
 
-/** Cards are offered to whoever holds none; on Apple's devices the operator may have closed their sale. */
-export const sellsCards = (preview: Partial<Preview>, payclose: unknown, onApple: boolean) =>
+/** Cards are offered to whoever holds none. */
+export const sellsCards = (preview: Partial<Preview>, payclose: unknown) =>
   isOne(preview.is_openvip) &&
   Object.keys(recordOf(preview.carddiscount as object)).length > 0 &&
   !isSet(preview.halfcardflag) &&
-  (String(payclose) === '0' || (isOne(payclose) && !onApple))
+  sellsHere(payclose)
 
 export const isTopUp = ({ threestatus }: Partial<Preview>) => isOne(threestatus)
 /** Issued by a supplier, who looks at the order first. */

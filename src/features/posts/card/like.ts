@@ -1,13 +1,17 @@
+import { onScopeDispose } from 'vue'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import type { Post } from '../post'
+import type { Id, Post } from '../post'
 
 interface Likeable extends Post {
   likeids?: Loose<string>
 }
+
+/** All that shows a post now, on covered pages, too: each learns of a like that was given elsewhere. */
+const shown = new Set<(id: Id, likes: boolean) => void>()
 
 /**
  * Likes a post, or no longer. The post itself is changed, so that its list shows the same as its card. `likers` names the
@@ -15,21 +19,30 @@ interface Likeable extends Post {
  */
 export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likeids', looks = false) {
   const page = usePage()
-  return once(async () => {
-    const liked = post()
-    if (!(await page.post('&p=pocket&do=fabulous', { id: liked.id }))) return
-    const before = isOne(liked.is_fabulous)
-    const step = before ? -1 : 1
+
+  function learn(id: Id, likes: boolean) {
+    const one = post()
+    if (String(one.id) !== String(id) || isOne(one.is_fabulous) === likes) return
+    const step = likes ? 1 : -1
     const portrait = read('userinfo')?.avatar ?? ''
-    const portraits = itemsOf(liked[likers])
-    if (!before) portraits.push(portrait)
+    const portraits = itemsOf(one[likers])
+    if (likes) portraits.push(portrait)
     else if (portraits.includes(portrait)) portraits.splice(portraits.lastIndexOf(portrait), 1)
-    Object.assign(liked, {
-      is_fabulous: before ? 0 : 1,
-      fabulous_num: Math.max(Number(liked.fabulous_num ?? 0) + step, 0),
+    Object.assign(one, {
+      is_fabulous: likes ? 1 : 0,
+      fabulous_num: Math.max(Number(one.fabulous_num ?? 0) + step, 0),
       [likers]: portraits,
     })
-    if (looks) liked.look = Number(liked.look ?? 0) + step
-    showToast(before ? '取消点赞' : '点赞成功')
+    if (looks) one.look = Number(one.look ?? 0) + step
+  }
+  shown.add(learn)
+  onScopeDispose(() => shown.delete(learn))
+
+  return once(async () => {
+    const { id, is_fabulous } = post()
+    const likes = !isOne(is_fabulous)
+    if (!(await page.post('&p=pocket&do=fabulous', { id }))) return
+    for (const learns of shown) learns(id, likes)
+    showToast(likes ? '点赞成功' : '取消点赞')
   })
 }

@@ -1,3 +1,5 @@
+import { cents } from '@/app/money'
+
 /** What a store says of bills that are paid there with the membership card. Any field may be missing. */
 export interface BillTerms {
   /** In tenths of the price: 8.5 leaves 85 of 100 to pay. */
@@ -25,8 +27,6 @@ export interface BillChoice {
   privilege?: boolean
 }
 
-/** To the nearest cent, halves upward, without the dust of binary fractions. */
-const cents = (yuan: number) => Math.floor(yuan * 100 + 0.5 + 1e-6) / 100
 const number = (value: unknown) => Number(value) || 0
 const atLeast0 = (yuan: number) => Math.max(0, cents(yuan))
 
