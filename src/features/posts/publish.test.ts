@@ -62,6 +62,19 @@ test('a post whose answer got lost is sent again only when its author says so, c
   expect(city.orders.filter(({ about }) => about === lamps()[0].id)).toHaveLength(1)
 })
 
+test('a post is paid for in points at once, and going back leads past its form', async () => {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', ({ members }) => {
+    members[0].points = 120
+  })
+  await app.visit('pages/subPages/postRelease/postRelease?onetype=2&type=2')
+  await app.type('内容描述', '湖边朝南小屋，可短租')
+  await app.tap('积分发布(50.00)')
+  await app.see('发布成功!')
+  expect(app.city.members[0].points).toBe(70)
+  await app.goBack()
+  await app.see('元旦')
+})
+
 test('authors pin, refresh, change and delete their posts; what was sold says where to send it', async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
     const [own, other] = [postOf(city, 7), postOf(city, 12)]
