@@ -1,4 +1,5 @@
 import { createApp, watch } from 'vue'
+import { homePage } from '@/app/links'
 import App from './App.vue'
 import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'
@@ -31,7 +32,7 @@ async function launch() {
   offers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas).flat()
   if (import.meta.env.MODE !== 'production') entries.push(samples)
-  startPages(entries, 'pages/mainPages/login/login', 'pages/mainPages/index/index')
+  startPages(entries, 'pages/mainPages/login/login', homePage)
   createApp(App).mount('#app')
   stayAboveKeyboard()
   watch(() => topPage()?.loaded, hideLaunchScreen, { once: true })

@@ -4,7 +4,7 @@ import { getPosition, type Location, type Position } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
-import { navigationTo } from './links'
+import { homePage, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
 import { _post_form, askFor } from './service'
 import { app, setAppRoot } from './site'
@@ -102,7 +102,7 @@ export async function wxApiCallback(route?: string) {
   const position = await getPosition()
   const declined = read('locationGetTime')
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
-  if ((minutes > 0 && minutes < 2) || route !== 'pages/mainPages/index/index') return
+  if ((minutes > 0 && minutes < 2) || route !== homePage) return
   void offerCityOf(position)
 }
 
@@ -123,5 +123,5 @@ async function offerCityOf(position: Position) {
   // Holds, should the home page's own look-up get lost; the device is in that city.
   write('agencyData', { aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
   setAppRoot(memberCityAid)
-  navigationTo({ url: 'pages/mainPages/index/index' })
+  toHome()
 }

@@ -1,10 +1,11 @@
 import { windowSize } from '@/platform/device'
 import { log } from '@/platform/log'
-import { relaunch, topPage } from '@/platform/pages'
+import { topPage } from '@/platform/pages'
 import { showModal } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
 import { getAreaId, getImgUrl, lastPosition } from './city'
+import { toHome } from './links'
 import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
 import { askFor, askMember } from './service'
@@ -81,7 +82,7 @@ function applyWords(record: Words) {
   readWords()
   if (words.examineing === '1') {
     appState.isWxAudit = false
-    if (publishingPages.includes(topPage()?.path ?? '')) relaunch('pages/mainPages/index/index')
+    if (publishingPages.includes(topPage()?.path ?? '')) toHome('reLaunch')
   }
   const page = topPage()
   if (page && words.sysname && page.path !== 'pages/subPages2/redClothes/redClothes') page.title = words.sysname

@@ -5,9 +5,12 @@ import { splitUrl, urlEncode } from '@/platform/query'
 import { write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 
+export const homePage = 'pages/mainPages/index/index'
+export const membershipPage = 'pages/mainPages/memberCard/getMembership/getMembership'
+
 /** Pages that a bottom menu leads to: a plain navigate replaces the current page. */
 const tabBarLinks = [
-  'pages/mainPages/index/index',
+  homePage,
   'pages/mainPages/headline/index',
   'pages/mainPages/userCenter/userCenter',
   ...[1, 2, 3, 4, 5, 6, 7].map((type) => `pages/mainPages/index/diypage?type=${type}`),
@@ -34,6 +37,14 @@ export function navigationTo({ url, navType = 'navigate' }: { url?: string; navT
   } else if (navType === 'navigate') {
     openPage(url)
   }
+}
+
+/** Home takes the place of the current page, with "reLaunch" that of all open ones. */
+export const toHome = (navType?: NavType) => navigationTo({ url: homePage, navType })
+
+/** To where the membership card is sold, or renewed by whoever has it; with a code it is activated there. */
+export function toMembership(card?: 'have' | 'nhave' | '', more: { code?: string } = {}) {
+  navigationTo({ url: card === undefined ? membershipPage : `${membershipPage}?${urlEncode({ card, ...more })}` })
 }
 
 /** "appid:<id>,appurl:<path>" */

@@ -2,6 +2,7 @@ import { onScopeDispose, reactive } from 'vue'
 import type { Fields } from '@/platform/http'
 import { type OpenPage, onEveryPage, useOpenPage } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
+import { homePage } from './links'
 import { _post_form, type Outcome, outcomeOf } from './service'
 import { appState } from './state'
 import { words } from './words'
@@ -92,7 +93,6 @@ export function useReply<T extends object>(action: string, fields: () => Fields 
 
 // ---------- what every page does ----------
 
-const homePage = 'pages/mainPages/index/index'
 const giftPage = 'pages/subPages2/redClothes/redClothes'
 
 /** Pages that carry the platform's name; it comes back each time they show. */

@@ -1,6 +1,6 @@
 import { back, relaunch, replacePage, topPage } from '@/platform/pages'
 import { type Modal, showOnce } from '@/platform/prompts'
-import { navigationTo } from './links'
+import { membershipPage, navigationTo, toMembership } from './links'
 import type { ReplyEnvelope } from './service'
 import { isOne } from './values'
 import { words } from './words'
@@ -13,7 +13,6 @@ interface Refusal {
   data: any
 }
 
-const membershipPage = 'pages/mainPages/memberCard/getMembership/getMembership'
 const bindingPage = 'pages/subPages2/cleanCustom/bindingPhone'
 const dating = 'pages/subPages2/blindDate'
 
@@ -50,12 +49,12 @@ const rules: Rule[] = [
   {
     fits: ({ message }) => memberGoods.includes(message),
     modal: { title: '温馨提示', cancel: '取消' },
-    lead: (_, agreed) => agreed && navigationTo({ url: membershipPage }),
+    lead: (_, agreed) => agreed && toMembership(),
   },
   {
     fits: ({ message }) => message === '发帖数量已到上限，开通会员发布更多信息',
     modal: { ...told, cancel: '取消', confirm: '开通' },
-    lead: (_, agreed) => agreed && navigationTo({ url: membershipPage }),
+    lead: (_, agreed) => agreed && toMembership(),
   },
   {
     fits: ({ message }) => message === '请先设置配送地址',

@@ -1,5 +1,5 @@
 import { type NavType, navigationTo } from '@/app/links'
-import { isOne } from '@/app/values'
+import { type Id, isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { savePicture } from '@/platform/media'
 import { type OpenPage, openPage, topPage } from '@/platform/pages'
@@ -7,8 +7,6 @@ import type { Location, Point } from '@/platform/place'
 import { confirmed, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
-
-type Id = string | number
 
 interface Payment {
   /** "1": an extra or a top-up, which the cashier leaves in its own way. */

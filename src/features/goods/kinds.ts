@@ -1,6 +1,5 @@
+import type { Id } from '@/app/values'
 import { urlEncode } from '@/platform/query'
-
-type Id = string | number
 
 interface GoodsKind {
   /** The server's module: `&p=<word>&do=homeList` lists such goods, and their orders name it as their plugin. */

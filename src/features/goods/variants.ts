@@ -1,7 +1,5 @@
-import { itemsOf } from '@/app/values'
+import { type Id, itemsOf, same } from '@/app/values'
 import type { Choice, GoodsRecord } from './goodsRecord'
-
-type Id = number | string
 
 /** What there is to choose. */
 export const choicesOf = ({ optionstatus, spec }: GoodsRecord): Choice[] =>
@@ -9,7 +7,7 @@ export const choicesOf = ({ optionstatus, spec }: GoodsRecord): Choice[] =>
 
 /** The options that are chosen now, one place a choice; what the goods no longer have isn't chosen. */
 export const chosenOptions = (goods: GoodsRecord, chosen: (Id | undefined)[]) =>
-  choicesOf(goods).map(({ item }, at) => itemsOf(item).find(({ id }) => String(id) === String(chosen[at])))
+  choicesOf(goods).map(({ item }, at) => itemsOf(item).find(({ id }) => same(id, chosen[at])))
 
 /** What the chosen options make together, as the newest record has it. */
 export function offerOf(goods: GoodsRecord, chosen: (Id | undefined)[]) {

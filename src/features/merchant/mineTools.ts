@@ -1,4 +1,5 @@
-import { isOne } from '@/app/values'
+import { homePage } from '@/app/links'
+import { type Id, isOne } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 
 /** What the server tells of the current store. Everything may be missing. */
@@ -27,8 +28,6 @@ interface Tool {
   url: string
   state?: string
 }
-type Id = string | number
-
 const link = (path: string, query: Record<string, Id>) => `${path}?${urlEncode(query)}`
 const known = (store: StoreMember) => Object.keys(store).length > 0
 
@@ -114,6 +113,6 @@ export function areaTools({ oofflag }: StoreMember, sid: Id): Tool[] {
       icon: 'centerMerchant/changeshop.png',
       url: 'pages/subPages/merchant/merchantChangeShop/merchantChangeShop',
     },
-    { label: '返回首页', icon: 'centerMerchant/back.png', url: 'pages/mainPages/index/index' },
+    { label: '返回首页', icon: 'centerMerchant/back.png', url: homePage },
   ]
 }

@@ -1,8 +1,7 @@
 import { usePage } from '@/app/page'
+import type { Id } from '@/app/values'
 import { confirmed } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
-
-type Id = number | string
 
 /** What a buyer does with an order, from whichever page. Each gives the server's reply, or nothing when it didn't come to it. */
 export function useOrderActions() {

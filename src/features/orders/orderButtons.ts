@@ -1,3 +1,4 @@
+import { same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import { dial } from '@/platform/device'
 import { urlEncode } from '@/platform/query'
@@ -37,8 +38,6 @@ export interface OrderRow {
   isRemind?: unknown
 }
 
-const is = (value: unknown, code: number) => String(value) === String(code)
-
 const detail = ({ id, plugin }: OrderRow) => links.detailLink(id, plugin)
 const group = ({ id, plugin, activityid }: OrderRow) => links.groupLink(id, plugin, activityid)
 const coupon = ({ id, recordid }: OrderRow) => links.couponLink(id, recordid)
@@ -52,11 +51,11 @@ const cardLinks: Record<string, (order: OrderRow) => string | undefined> = {
   activity: detail,
   hotel: detail,
   tvfightgroup(order) {
-    const waits = is(order.status, 1) && !is(order.fightstatus, 2) && !is(order.groupstatus, 2)
+    const waits = same(order.status, 1) && !same(order.fightstatus, 2) && !same(order.groupstatus, 2)
     return waits ? group(order) : detail(order)
   },
   citydelivery: ({ id, sid }) => links.sameCityLink(id, sid),
-  coupon: (order) => (is(order.status, 0) ? undefined : coupon(order)),
+  coupon: (order) => (same(order.status, 0) ? undefined : coupon(order)),
   pocket: ({ activityid }) => `pages/subPages/postDetails/postDetails?${urlEncode({ id: activityid })}`,
 }
 export const cardLink = (order: OrderRow) => Object.hasOwn(cardLinks, order.plugin) && cardLinks[order.plugin](order)
@@ -75,7 +74,7 @@ export interface OrderButton {
 }
 
 const takeout = ({ plugin }: OrderRow) => plugin === 'citydelivery'
-const takeoutRuns = (order: OrderRow) => takeout(order) && is(order.surerefund, 0)
+const takeoutRuns = (order: OrderRow) => takeout(order) && same(order.surerefund, 0)
 const others = (order: OrderRow) => !takeout(order)
 
 const gift: OrderButton = {
@@ -85,15 +84,15 @@ const gift: OrderButton = {
   to: ({ tid, plugin }) => `pages/subPages/paySuccess/paySuccess?${urlEncode({ tid, plugin, state: 2 })}`,
 }
 const refund: OrderButton = { text: '申请退款', to: ({ id, plugin }) => links.afterSaleLink(id, plugin) }
-const seeGroup: OrderButton = { text: '查看组团', when: ({ fightstatus }) => is(fightstatus, 1), to: group }
-const seeOthersGroup: OrderButton = { ...seeGroup, when: (order) => is(order.fightstatus, 1) && others(order) }
+const seeGroup: OrderButton = { text: '查看组团', when: ({ fightstatus }) => same(fightstatus, 1), to: group }
+const seeOthersGroup: OrderButton = { ...seeGroup, when: (order) => same(order.fightstatus, 1) && others(order) }
 const finish: OrderButton = { text: '完成', look: 'main', when: takeoutRuns, does: 'finish' }
 const again: OrderButton = {
   text: '再来一单',
   korean: '구매하기',
   when: ({ plugin }) => ['rush', 'coupon', 'tvfightgroup', 'groupon'].includes(plugin),
   to: ({ activityid, typeid }) =>
-    `pages/subPages/goods/index?${urlEncode({ id: activityid, goodsType: is(typeid, 8) ? 'integral' : typeid })}`,
+    `pages/subPages/goods/index?${urlEncode({ id: activityid, goodsType: same(typeid, 8) ? 'integral' : typeid })}`,
 }
 
 /** The buttons below a card, by the order's state; the other states have none. */
@@ -106,18 +105,18 @@ const buttons: Record<string, OrderButton[]> = {
   1: [
     gift,
     seeOthersGroup,
-    { ...refund, when: (order) => takeoutRuns(order) || (others(order) && is(order.surerefund, 1)) },
+    { ...refund, when: (order) => takeoutRuns(order) || (others(order) && same(order.surerefund, 1)) },
     {
       text: '电子凭证',
       look: 'main',
-      when: (order) => !is(order.groupstatus, 1) && !is(order.groupstatus, 3) && others(order),
+      when: (order) => !same(order.groupstatus, 1) && !same(order.groupstatus, 3) && others(order),
       to: cardLink,
     },
     finish,
   ],
   8: [
     gift,
-    { ...refund, look: 'main', when: ({ surerefund }) => is(surerefund, 1) },
+    { ...refund, look: 'main', when: ({ surerefund }) => same(surerefund, 1) },
     seeGroup,
     { text: '提醒发货', when: (order) => !order.isRemind && others(order), does: 'remind' },
   ],
@@ -151,7 +150,7 @@ const buttons: Record<string, OrderButton[]> = {
     {
       text: '联系车主',
       look: 'main',
-      when: ({ typeid }) => is(typeid, 12),
+      when: ({ typeid }) => same(typeid, 12),
       run: ({ mastermobile }) => mastermobile && dial(mastermobile),
     },
     seeGroup,

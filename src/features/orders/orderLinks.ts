@@ -1,6 +1,5 @@
+import type { Id } from '@/app/values'
 import { urlEncode } from '@/platform/query'
-
-type Id = number | string
 
 const link = (path: string, query: Parameters<typeof urlEncode>[0]) => `${path}?${urlEncode(query)}`
 

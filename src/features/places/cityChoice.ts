@@ -1,13 +1,11 @@
 import { getAreaId } from '@/app/city'
-import { navigationTo } from '@/app/links'
+import { homePage, navigationTo } from '@/app/links'
 import type { AgencyData } from '@/app/records'
 import { siteId } from '@/app/site'
-import { itemsOf, type Loose } from '@/app/values'
+import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { MapPlace } from '@/platform/mapService'
 import type { Location } from '@/platform/place'
 import { read, write } from '@/platform/storage'
-
-type Id = string | number
 
 /** The area that a point lies in. */
 export interface AreaInfo {
@@ -59,5 +57,5 @@ export async function moveTo(place: RecentPlace, { areaid = '', name, isElsewher
   const agent = await found
   if (!agent) return
   if (isElsewhere(agent)) write('cityTimestamp', Date.now())
-  navigationTo({ url: url ?? 'pages/mainPages/index/index', navType: 'reLaunch' })
+  navigationTo({ url: url ?? homePage, navType: 'reLaunch' })
 }

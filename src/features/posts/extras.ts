@@ -1,5 +1,4 @@
-import type { Loose } from '@/app/values'
-import type { Id } from './post'
+import type { Id, Loose } from '@/app/values'
 
 /** What the operator sells around posts, as `&p=pocket&do=extension` answers. */
 export interface Extras {

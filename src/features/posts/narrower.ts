@@ -1,8 +1,8 @@
 import { ref, watch } from 'vue'
-import type { Loose } from '@/app/values'
+import type { Id, Loose } from '@/app/values'
 import type { Address } from '@/parts/handoffs'
 import type { PagedList } from '@/parts/lists/pagedList'
-import type { Id, Post } from './post'
+import type { Post } from './post'
 
 /** What comes with a list of posts. */
 export interface PostsReply {

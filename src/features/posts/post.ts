@@ -1,10 +1,8 @@
 import { navigationTo } from '@/app/links'
 import { appState } from '@/app/state'
-import { itemsOf, type Loose } from '@/app/values'
+import { type Id, itemsOf, type Loose } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
-
-export type Id = string | number
 
 /** What somebody answered under a comment, to `name`. */
 export interface Reply {

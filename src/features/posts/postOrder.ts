@@ -1,6 +1,6 @@
 import { usePage } from '@/app/page'
+import type { Id } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
-import type { Id } from './post'
 
 /** What the server sells around a post, by the number that orders name it with, and what the cashier is told of each. */
 const purposes = {

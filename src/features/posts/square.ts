@@ -1,7 +1,6 @@
-import { navigationTo } from '@/app/links'
+import { toHome } from '@/app/links'
 import { usePage } from '@/app/page'
-import type { Loose } from '@/app/values'
-import type { Id } from './post'
+import type { Id, Loose } from '@/app/values'
 
 /** A class of posts, or a tile that leads elsewhere. */
 export interface PostClass {
@@ -34,7 +33,7 @@ export function usePostsOpen() {
   return async <T>(action: string, fields = {}) => {
     const { done, refused, lost } = await page.outcome<T>(action, fields)
     lost?.tell()
-    if (refused?.message === '掌上信息已关闭' && page.onTop) navigationTo({ url: 'pages/mainPages/index/index' })
+    if (refused?.message === '掌上信息已关闭' && page.onTop) toHome()
     return done && (done.data || ({} as T))
   }
 }

@@ -1,12 +1,10 @@
 import { toBase64 } from '@/app/base64'
-import { isOne, itemsOf, type Loose } from '@/app/values'
+import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
 import type { ChosenClass } from '@/parts/forms/ClassColumns.vue'
 import { allGiven } from '@/parts/forms/given'
 import type { Fields } from '@/platform/http'
 import { showError } from '@/platform/prompts'
-
-type Id = string | number
 
 /** A class of stores, or of housekeeping, with those it falls into. */
 interface ClassChoice extends Choice {
@@ -115,7 +113,7 @@ export function startProfile(kind: FormKind, offers: Offers): Profile {
   for (const name of lists[kind]) fields[name] = itemsOf(fields[name] as Loose<string>)
   for (const [field, choices] of Object.entries(recruiting)) {
     const known = itemsOf(offers[choices])
-    const chosen = known.find(({ id }) => String(id) === String(fields[field])) ?? known[0]
+    const chosen = known.find(({ id }) => same(id, fields[field])) ?? known[0]
     if (isOne(offers.is_recruit) && chosen) fields[field] = chosen.id
   }
   const periods = kind === 'own' ? itemsOf(fields.storehours as Loose<Period>) : []

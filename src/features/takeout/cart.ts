@@ -1,11 +1,9 @@
 import { computed, reactive } from 'vue'
 import { useLoad } from '@/app/page'
 import { _post_form, askFor } from '@/app/service'
-import { itemsOf, type Loose } from '@/app/values'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
-
-export type Id = string | number
 
 export interface CartLine {
   id: Id
@@ -56,7 +54,7 @@ export function numberOf(goodid: Id, specid?: Id) {
   return wishes.get(key)?.num ?? (cart.done ? (kept.value.get(key) ?? 0) : undefined)
 }
 
-export const cartOf = (sid?: Id) => cart.stores.find((one) => String(one.sid) === String(sid))
+export const cartOf = (sid?: Id) => cart.stores.find((one) => same(one.sid, sid))
 
 let question = 0
 let owner: string | undefined
@@ -146,6 +144,6 @@ export const clearCart = (sid?: Id) =>
     const reply = await _post_form(
       `&p=citydelivery&do=deteShopCart${sid === undefined ? '' : `&${urlEncode({ sid })}`}`,
     )
-    if (reply) cart.stores = cart.stores.filter((one) => sid !== undefined && String(one.sid) !== String(sid))
+    if (reply) cart.stores = cart.stores.filter((one) => sid !== undefined && !same(one.sid, sid))
     return reply
   })

@@ -1,9 +1,8 @@
 import { cents } from '@/app/money'
-import { isOne, itemsOf, type Loose } from '@/app/values'
+import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
 import type { RedPacket } from '@/features/orders/redPacket'
 import type { Address } from '@/parts/handoffs'
 import { read, write } from '@/platform/storage'
-import type { Id } from './cart'
 
 type Amount = number | string
 
@@ -64,7 +63,7 @@ export const writeChoices = (choices: PacketChoice[]) => write('redPagList', cho
 
 /** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */
 export function packetsAt(packets: Loose<RedPacket>, index: Id, choices: PacketChoice[]) {
-  const placeOf = ({ id }: RedPacket) => choices.find((choice) => String(choice.id) === String(id))?.index
+  const placeOf = ({ id }: RedPacket) => choices.find((choice) => same(choice.id, id))?.index
   const offered = itemsOf(packets).filter((one) => [undefined, String(index)].includes(placeOf(one)?.toString()))
   return { offered, chosen: offered.find((one) => placeOf(one) !== undefined) }
 }

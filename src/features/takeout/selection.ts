@@ -1,5 +1,5 @@
 import { fromBase64, toBase64 } from '@/app/base64'
-import type { Id } from './cart'
+import type { Id } from '@/app/values'
 
 /** Lines of the cart that are to be ordered, by their store. */
 export interface Selected {

@@ -1,4 +1,4 @@
-import { isOne } from '@/app/values'
+import { isOne, same } from '@/app/values'
 import type { GoodsRecord } from '../goodsRecord'
 
 export interface BuyButton {
@@ -23,24 +23,23 @@ interface Moment {
 
 type Rule = (goods: GoodsRecord, moment: Moment) => BuyButton[]
 
-const is = (value: unknown, ...codes: number[]) => codes.some((code) => String(value) === String(code))
-const soldOut = ({ stk }: GoodsRecord) => is(stk, 0)
-const isOn = ({ sales_status }: GoodsRecord) => is(sales_status, 2)
+const soldOut = ({ stk }: GoodsRecord) => same(stk, 0)
+const isOn = ({ sales_status }: GoodsRecord) => same(sales_status, 2)
 const endings: Record<string, string> = { 1: '未开始', 3: '已结束', 4: '今日已售罄' }
 
 /** Rush sales and groupons. A rush sale that hasn't begun offers a reminder. */
 const single =
   (isRush: boolean): Rule =>
   (goods, { agreeing }) => {
-    const reminds = isRush && is(goods.status, 1)
+    const reminds = isRush && same(goods.status, 1)
     const text = () => {
       if (reminds) return Number(goods.is_follow) ? '已关注' : '提醒我'
-      if (is(goods.status, 1)) return '未开始'
-      if (!is(goods.status, 2, 7)) return '已下架'
+      if (same(goods.status, 1)) return '未开始'
+      if (!same(goods.status, 2, 7)) return '已下架'
       if (agreeing) return '同意并且购买'
       return soldOut(goods) ? '已售罄' : (endings[String(goods.sales_status)] ?? '立即抢购')
     }
-    const off = isOn(goods) ? soldOut(goods) || is(goods.status, 4) : !reminds
+    const off = isOn(goods) ? soldOut(goods) || same(goods.status, 4) : !reminds
     return [{ text: text(), does: 'buy', off, quiet: reminds && !isOn(goods) }]
   }
 
@@ -63,7 +62,7 @@ const groupBuy: Rule = (goods, { agreeing, phase, way }) => {
   const group: BuyButton = { text: other ? '发起拼单' : `${peoplenum ?? ''}人团`, price, does: 'buyInGroup' }
   const ended = phase === 'over' ? '已结束' : phase === 'on' ? '已售罄' : '未开始'
   return [
-    ...(is(goods.aloneprice_switch, 0) ? [alone] : []),
+    ...(same(goods.aloneprice_switch, 0) ? [alone] : []),
     isOn(goods) && phase !== 'over' ? group : { text: ended, off: true },
   ]
 }

@@ -1,4 +1,4 @@
-import { isOne, type Loose } from '@/app/values'
+import { isOne, type Loose, same } from '@/app/values'
 
 /** An order in the store's list. Anything but the id may be missing. */
 export interface StoreOrder {
@@ -53,7 +53,7 @@ export interface ListFlags {
 
 export type Deed = 'form' | 'verify' | 'refund' | 'accept' | 'finish' | 'ship' | 'correct'
 
-const is = (order: StoreOrder, ...states: number[]) => states.some((state) => String(order.status) === String(state))
+const is = (order: StoreOrder, ...states: number[]) => same(order.status, ...states)
 const isBrought = ({ plugin }: StoreOrder) => plugin === 'citydelivery'
 export const isHomeService = ({ plugin }: StoreOrder) => plugin === 'housekeep'
 const isPlain = (order: StoreOrder) => !isBrought(order) && !isHomeService(order)

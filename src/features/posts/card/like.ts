@@ -1,10 +1,10 @@
 import { onScopeDispose } from 'vue'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { isOne, itemsOf, type Loose } from '@/app/values'
+import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import type { Id, Post } from '../post'
+import type { Post } from '../post'
 
 interface Likeable extends Post {
   likeids?: Loose<string>

@@ -1,10 +1,10 @@
 import { reactive, type WritableComputedRef } from 'vue'
 import { usePage } from '@/app/page'
-import { itemsOf } from '@/app/values'
+import { type Id, itemsOf, same } from '@/app/values'
 import { openPopup } from '@/platform/popups'
 import { confirmed, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import { type Comment, commentsClosed, type Id, type Reply } from '../post'
+import { type Comment, commentsClosed, type Reply } from '../post'
 
 /** What a card says of comments, and what the post's own page says. */
 const words = {
@@ -104,7 +104,7 @@ export function useTalk(
         if (!reply) return false
         if (where === 'card') showToast('回复成功')
         // A card tells what people say to the comment's author; all the rest is on the post's page.
-        if (where === 'page' || String(amid) === String(comment.mid)) {
+        if (where === 'page' || same(amid, comment.mid)) {
           const written = { id: reply.data, smid: me().mid, reply_name: me().nickname, name, content }
           comment.list = [...itemsOf(comment.list), written]
         } else {

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { _post_form } from '@/app/service'
+import type { Id } from '@/app/values'
 import { showToast } from '@/platform/prompts'
-import type { Id } from '../post'
 
 /** Whole minutes of a position in seconds; they begin to count after the first. */
 export const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds / 60) : 0)

@@ -1,6 +1,6 @@
-import type { Loose } from '@/app/values'
+import type { Id, Loose } from '@/app/values'
 import type { Location } from '@/platform/place'
-import type { Id, Post } from '../post'
+import type { Post } from '../post'
 
 /** A post as its own page has it. */
 export interface PostDetail extends Post {

@@ -1,7 +1,6 @@
-import { itemsOf, type Loose } from '@/app/values'
+import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { StoreInfo } from '@/features/stores/StoreRow.vue'
 import { urlEncode } from '@/platform/query'
-import type { Id } from '../post'
 
 export interface ListedStore extends StoreInfo {
   id?: Id

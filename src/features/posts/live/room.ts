@@ -1,9 +1,8 @@
 import { navigationTo } from '@/app/links'
-import { isOne, type Loose } from '@/app/values'
+import { type Id, isOne, type Loose } from '@/app/values'
 import { timeLeft } from '@/parts/display/countdown'
 import { urlEncode } from '@/platform/query'
 import { settings } from '@/settings'
-import type { Id } from '../post'
 
 export interface LiveGoods {
   name?: string

@@ -1,6 +1,5 @@
-import { isOne, itemsOf, type Loose } from '@/app/values'
+import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
 import type { Diyform } from '@/parts/forms/diyform'
-import type { Id } from '../post'
 
 /** What the form of a class asks for, and what publishing in it costs. */
 export interface Preparation {

@@ -1,4 +1,4 @@
-import { navigationTo } from '@/app/links'
+import { navigationTo, toHome } from '@/app/links'
 import type { usePage } from '@/app/page'
 import { toCashier } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'
@@ -10,7 +10,7 @@ type Page = ReturnType<typeof usePage>
 export async function asClerk<T>(page: Page, action: string, fields: Fields) {
   const { done, refused, lost } = await page.outcome<T>(action, fields)
   lost?.tell()
-  if (refused?.message === '非核销员' && page.onTop) navigationTo({ url: 'pages/mainPages/index/index' })
+  if (refused?.message === '非核销员' && page.onTop) toHome()
   return done
 }
 

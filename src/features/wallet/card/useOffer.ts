@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { navigationTo } from '@/app/links'
+import { navigationTo, toMembership } from '@/app/links'
 import { usePage } from '@/app/page'
 import { isOne } from '@/app/values'
 import { toBill } from '@/parts/handoffs'
@@ -43,7 +43,7 @@ const actions = { discount: '&p=halfcard&do=useDiscountCard', pack: '&p=halfcard
 export type OfferKind = keyof typeof actions
 
 /** Uses offers of the card; `shown` is what the popup has to show. `card` tells the page that sells cards what the member has. */
-export function useOffers(card: () => string) {
+export function useOffers(card: () => 'have' | 'nhave' | '') {
   const page = usePage()
   const state = reactive({ shown: undefined as OfferUse | undefined, ask, use })
 
@@ -65,9 +65,7 @@ export function useOffers(card: () => string) {
     if (isOne(is_link)) {
       const message = await ask(kind, { id })
       if (kind !== 'discount' || message !== '请先开通会员通' || !page.onTop) return
-      return navigationTo({
-        url: `pages/mainPages/memberCard/getMembership/getMembership?${urlEncode({ card: card() })}`,
-      })
+      return toMembership(card())
     }
     if (isOne(use_where)) return navigationTo({ url })
     return showModal({ title: '提示', text: '对不起，您不符合使用要求' })
