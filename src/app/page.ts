@@ -53,6 +53,13 @@ interface LoadOptions {
   askOnReturn?: boolean
 }
 
+export interface Loaded<T extends object> {
+  data: Partial<T>
+  done: boolean
+  failed: boolean
+  ask: () => Promise<void>
+}
+
 /**
  * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
  * give together, or nothing when one has failed. Only the newest question counts. `done` turns true with the first
@@ -60,16 +67,16 @@ interface LoadOptions {
  */
 export function useLoad<T extends object>(load: () => Promise<T | undefined>, { askOnReturn }: LoadOptions = {}) {
   const page = useOpenPage()
-  const reply = reactive({ data: {} as Partial<T>, done: false, failed: false, ask })
+  const reply = reactive({ data: {}, done: false, failed: false, ask }) as Loaded<T>
   let newest = 0
 
   async function ask() {
     const question = ++newest
     // A page that has nothing to show yet waits under its cover again.
-    if (reply.failed) Object.assign(reply, { done: Object.keys(reply.data as object).length > 0, failed: false })
+    if (reply.failed) Object.assign(reply, { done: Object.keys(reply.data).length > 0, failed: false })
     const data = await load()
     if (question !== newest) return
-    if (data) reply.data = data as typeof reply.data
+    if (data) reply.data = data
     Object.assign(reply, { done: true, failed: !data })
   }
   void ask()

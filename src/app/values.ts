@@ -12,5 +12,5 @@ export const same = (code: unknown, ...others: unknown[]) =>
 export type Loose<T> = Record<string, T> | T[] | '' | null | undefined
 
 /** The items of such a list; in a record, whole-number keys come first, in rising order. */
-export const itemsOf = <T>(data: Loose<T>): T[] =>
-  typeof data === 'object' ? Object.values(data ?? {}).filter((item) => item !== null) : []
+export const itemsOf = <T>(data: Loose<T> | Partial<Record<string, T>>): T[] =>
+  typeof data === 'object' ? (Object.values(data ?? {}) as T[]).filter((item) => item !== null) : []

@@ -188,6 +188,7 @@ test('a tab leaves words that can be searched for again, and orders with the sam
   await app.tap('已完成')
   const field = app.window.document.querySelector('[type="search"]')!
   field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
+  await app.settle()
   await app.tap('查看表单', 'NO-rush')
   await app.see('给rush的')
   expect(app.window.document.body.textContent).not.toContain('给citydelivery的')
