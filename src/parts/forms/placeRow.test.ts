@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('a place brings its region; what the user changes stays, and the next place drops the former region', async () => {
+  const app = await openApp('parts?name=Places', () => {}, { position: { lat: 30.2741, lng: 120.1551 } })
+  const locate = async () => {
+    await app.tap('定位')
+    await app.tap('明月小厨')
+    await app.tap('确定')
+  }
+  await locate()
+  await app.see('浙江省 青澜市')
+
+  const { action } = app.requests.find((one) => one.action.startsWith('&p=member&do=lng2areaid'))!
+  let answer = () => {}
+  app.city.replies.set(action, () => {
+    const reply = Response.json({ errno: 0, data: { provinceid: 330000, cityid: 331300, countyid: 331302 } })
+    return new Promise((done) => (answer = () => done(reply)))
+  })
+  await locate()
+  await app.see('请选择省市区')
+  await app.tap('请选择省市区')
+  await app.tap('确认')
+  await app.see('北京')
+  answer()
+  await app.settle()
+  expect(app.text()).toContain('北京')
+  expect(app.text()).not.toContain('浙江省')
+})
