@@ -53,6 +53,10 @@ export default defineConfig({
     // A busy machine takes its time; what never ends is found all the same.
     testTimeout: 60_000,
     silent: 'passed-only',
+    // Files that run one after another share what they have loaded. What a test replaces comes back after it.
+    isolate: false,
+    unstubGlobals: true,
+    restoreMocks: true,
     include: ['{src,demo,test}/**/*.test.ts'],
     browser: {
       enabled: true,

@@ -11,7 +11,7 @@ const run = (what, command, stdio) =>
 
 const results = await Promise.all([
   run('style', 'biome ci .', 'pipe'),
-  run('types', 'vue-tsc --noEmit', 'pipe'),
+  run('types', 'vue-tsc --noEmit --incremental --tsBuildInfoFile node_modules/.cache/types.json', 'pipe'),
   run('tests', 'vitest run', 'inherit'),
 ])
 const failed = results.filter((one) => one.failed)

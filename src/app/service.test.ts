@@ -6,6 +6,7 @@ import { xhrOver } from '../../test/xhr'
 import { signOut } from './member'
 import { _post_form, _upLoad, outcomeOf, type ReplyEnvelope, signIn } from './service'
 import { setAppRoot } from './site'
+import { readWords } from './words'
 
 const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
 startPages(Object.values(areas).flat() as Parameters<typeof startPages>[0], 'pages/mainPages/login/login')
@@ -132,6 +133,7 @@ test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pa
   ],
 ])('%s answered with %o', async (action, envelope, expected) => {
   write('TextSubstitution', { flag074: '1' })
+  readWords()
   reply = envelope
   expect(await ask(action)).toEqual({ became: '', shown: '', pages: detail, ...expected })
 })

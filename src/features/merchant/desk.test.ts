@@ -132,7 +132,7 @@ test('the chart keeps its days whatever else changes, and its period when no day
   const midnight = new Date(app.city.now()).setHours(0, 0, 0, 0) / 1000
   const days = { timetype: '5', time: `${midnight},${midnight}` }
   expect(asked().at(-1)).toMatchObject({ ...days, type: '1' })
-  await app.tap('支付金额')
+  await app.tap('支付金额', '全部业务')
   await app.tap('订单数量')
   await app.tap('确认')
   expect(asked().at(-1)).toMatchObject({ ...days, type: '2', plugin: '0' })

@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
-import type { City } from '../demo/city/city.ts'
-import { isOpen } from '../demo/city/stores.ts'
-import { openGroups } from '../demo/goods/groups.ts'
-import { invitations } from '../demo/merchant/clerks.ts'
-import { returns } from '../demo/orders/returns.ts'
-import { reviews } from '../demo/orders/reviews.ts'
-import { carts } from '../demo/takeout/cart.ts'
-import type { PageEntry } from '../src/platform/pages'
-import { openApp } from './app'
+import type { City } from '../../demo/city/city.ts'
+import { isOpen } from '../../demo/city/stores.ts'
+import { openGroups } from '../../demo/goods/groups.ts'
+import { invitations } from '../../demo/merchant/clerks.ts'
+import { returns } from '../../demo/orders/returns.ts'
+import { reviews } from '../../demo/orders/reviews.ts'
+import { carts } from '../../demo/takeout/cart.ts'
+import type { PageEntry } from '../../src/platform/pages'
+import { openApp } from '../app'
 
-// Every page that is built, while the server is careless: late, silent, or without some of the fields. What it does
+// Every page that is built, in parts that run side by side, while the server is careless: late, silent, or without some of the fields. What it does
 // depends on the address alone, so a failure comes again. Few pages meet several ways each, many pages one.
 
 const openings = 60
-const areas = import.meta.glob<PageEntry[]>('../src/features/*/pages.ts', { eager: true, import: 'default' })
+const areas = import.meta.glob<PageEntry[]>('../../src/features/*/pages.ts', { eager: true, import: 'default' })
 /** One only lies between others, the other tells by its bar alone that there are no classes. */
 const emptyPages = ['pages/subPages2/testorder/testorder', 'pages/mainPages/businessDetails/businessDetails']
 const paths = Object.values(areas)
@@ -35,8 +35,12 @@ function invitationIn(city: City) {
   return code
 }
 
-/** Queries of pages that show nothing without one, and that no link in the city's replies leads to. */
+/** Queries of pages that show nothing without one, and that links in the city's replies may not lead to. */
 const queriesIn = (city: City): Record<string, string> => ({
+  'pages/mainPages/store/index': 'sid=1',
+  'pages/mainPages/noticeDetail/noticeDetail': 'id=1',
+  'pages/mainPages/headline/headlineDetail': 'headline_id=1',
+  'pages/subPages/postDetails/postDetails': 'id=11',
   'pages/subPages2/businessCenter/foodList/foodList': 'id=20&storeid=20',
   'pages/subPages2/businessCenter/foodIntroduced/foodIntroduced': 'id=1201',
   'pages/subPages2/businessCenter/foodOrder/foodOrder': `id=${orderedIn(city)}`,
@@ -112,7 +116,15 @@ function eachField(record: Fields, place: string, handle: (record: Fields, key: 
 /** A whole number that is always the same for the same words. */
 const numberOf = (words: string) => [...words].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 1_000_003, 7)
 
-test('every page bears a careless server', { timeout: 60_000 + paths.length * 3000 }, async () => {
+const parts = 6
+
+/** Tests one part of the pages, from 0 on. A page stays in its part however many others there are. */
+export const bearsCarelessServer = (part: number) => {
+  const own = paths.filter((path) => numberOf(path) % parts === part)
+  test('every page bears a careless server', { timeout: 60_000 + own.length * 3000 }, () => visitAll(own))
+}
+
+async function visitAll(own: string[]) {
   const app = await openApp('pages/mainPages/index/diypage?type=all', undefined, { storage: { checkStoreid: 2 } })
   const frame = app.window as Window & typeof globalThis
   const { document } = frame
@@ -215,7 +227,7 @@ test('every page bears a careless server', { timeout: 60_000 + paths.length * 30
   }
 
   const found: string[] = []
-  for (const path of paths) {
+  for (const path of own) {
     way = ''
     const usual = await open(path)
     if (usual.faults.length) found.push(`${path}: ${usual.faults.join(', ')}`)
@@ -229,4 +241,4 @@ test('every page bears a careless server', { timeout: 60_000 + paths.length * 30
     }
   }
   expect(found).toEqual([])
-})
+}

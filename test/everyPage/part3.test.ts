@@ -1,0 +1,3 @@
+import { bearsCarelessServer } from './careless'
+
+bearsCarelessServer(2)
