@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest'
+import { personalOf } from '../../demo/account/personal'
+import type { City } from '../../demo/city/city'
+import { openApp } from '../../test/app'
 import { once } from './once'
 
 test('ten taps are one order, and one that went well stays the only one', async () => {
@@ -18,4 +21,70 @@ test('ten taps are one order, and one that went well stays the only one', async 
   await taps()
   await taps()
   expect([sent.length, order.busy]).toEqual([2, true])
+})
+
+const points = (city: City) => city.members[0].points
+const balance = (city: City) => city.members[0].balance
+
+test.each<{
+  page: string
+  typed?: Record<string, string>
+  taps: string[]
+  action: string
+  spent?: [(city: City) => number, number]
+}>([
+  {
+    page: 'pages/subPages/balance/presentMoney/presentMoney',
+    typed: { 请输入活动标题: '冬至汤圆', 填写人数: '3', '0.00': '2' },
+    taps: ['创建活动', '确定'],
+    action: '&p=member&do=createTransfer',
+    spent: [balance, 6],
+  },
+  {
+    page: 'pages/subPages2/cleanCustom/cleanCustom',
+    typed: { 对方手机号码: '16800001002', 转赠数量: '10', 支付密码: '123456' },
+    taps: ['确认转赠', '确定'],
+    action: '&p=Member&do=integralApi',
+    spent: [points, 10.3],
+  },
+  {
+    page: 'pages/subPages2/newBuyOrder/buyOrder?type=2&sid=3&mid=1004',
+    typed: { 输入支付金额: '100' },
+    taps: ['确认核销使用'],
+    action: '&p=halfcard&do=usePrivileged',
+  },
+  {
+    page: 'pagesA/instantMessenger/instantMessenger?other_party_id=1003&other_party_type=1&type=1&id=',
+    typed: { '请输入内容...': '在吗' },
+    taps: ['发送'],
+    action: '&p=im&do=send',
+  },
+])('$action, its answer lost: the same goes out again only after a question', async (one) => {
+  const app = await openApp(one.page, (city) => {
+    personalOf(city, city.members[0]).payPassword = '123456'
+  })
+  const before = one.spent?.[0](app.city) ?? 0
+  for (const [field, text] of Object.entries(one.typed ?? {})) await app.type(field, text)
+  const { fetch } = app.window
+  app.window.fetch = async (address, init) => {
+    const reply = await fetch(address, init)
+    if (String(address).includes(one.action)) throw new TypeError('lost')
+    return reply
+  }
+  const tapAll = async () => {
+    for (const name of one.taps) await app.tap(name)
+  }
+  await tapAll()
+  await app.see('没有收到结果，可能已经成功')
+  await app.tap('确定')
+  await tapAll()
+  await app.see('仍要再次提交吗')
+  await app.tap('取消')
+  expect(app.sent(one.action)).toHaveLength(1)
+  if (one.spent) expect(one.spent[0](app.city)).toBeCloseTo(before - one.spent[1])
+
+  app.window.fetch = fetch
+  await tapAll()
+  await app.tap('再次提交')
+  expect(app.sent(one.action)).toHaveLength(2)
 })

@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { showError, showModal } from '@/platform/prompts'
+import type { Outcome } from './service'
 
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
@@ -20,4 +22,23 @@ export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>
     },
   })
   return lock
+}
+
+/** What was sent without a clear answer, on whatever page. */
+const unsure = new Set<string>()
+
+/**
+ * Sends what must not count twice; `what` tells it from anything else. A lost answer says that it may have counted, and that
+ * `seenIn` shows whether it has. The same is sent again only once the user has agreed.
+ */
+export async function notTwice<T>(what: string, seenIn: string, send: () => Promise<Outcome<T>>): Promise<Outcome<T>> {
+  const again = unsure.has(what)
+  const asked = { title: '友情提示', text: `上次没有收到结果，可能已经成功，可到${seenIn}核对。仍要再次提交吗？` }
+  if (again && !(await showModal({ ...asked, cancel: '取消', confirm: '再次提交' }))) return {}
+  unsure.add(what)
+  const outcome = await send()
+  // A refusal of the second says nothing about the first.
+  if (outcome.done || !(outcome.lost || again)) unsure.delete(what)
+  if (outcome.lost) outcome.lost.tell = () => showError(`没有收到结果，可能已经成功，请先到${seenIn}核对，以免重复`)
+  return outcome
 }

@@ -3,9 +3,15 @@ import type { Fields } from '@/platform/http'
 import { type OpenPage, onEveryPage, useOpenPage } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { homePage } from './links'
-import { _post_form, type Outcome, outcomeOf } from './service'
+import { notTwice } from './once'
+import { type Outcome, outcomeOf } from './service'
 import { appState } from './state'
 import { words } from './words'
+
+interface PostOptions {
+  /** For what must not count twice: where the user can see whether it has, should the answer get lost. */
+  seenIn?: string
+}
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
@@ -18,22 +24,29 @@ export function usePage() {
     }),
   )
 
+  function send<T>(action: string, fields: Fields = {}, { seenIn }: PostOptions = {}) {
+    const ask = () => outcomeOf<T>(action, fields, () => page.onTop)
+    // A password says who does it, not what is done, and isn't kept.
+    return seenIn ? notTwice(JSON.stringify([action, { ...fields, pwd: '' }]), seenIn, ask) : ask()
+  }
+
   return Object.assign(page, {
     /**
      * Posts an action and waits for its success. After a refusal and without an answer, of which the user has been told, and
      * when the page has gone meanwhile, the result is missing.
      */
-    async post<T>(action: string, fields?: Fields) {
-      const reply = await _post_form<T>(action, fields, () => page.onTop)
-      return gone ? undefined : reply
+    async post<T>(action: string, fields?: Fields, options?: PostOptions) {
+      const { done, lost } = await send<T>(action, fields, options)
+      lost?.tell()
+      return gone ? undefined : done
     },
 
     /**
      * Posts an action for who goes on after a refusal or a lost answer, too: `{ done, refused, lost }`, of which one is there,
      * or none once the page has gone or the app leads elsewhere. Of a lost answer the user still has to be told.
      */
-    async outcome<T>(action: string, fields?: Fields): Promise<Outcome<T>> {
-      const outcome = await outcomeOf<T>(action, fields, () => page.onTop)
+    async outcome<T>(action: string, fields?: Fields, options?: PostOptions): Promise<Outcome<T>> {
+      const outcome = await send<T>(action, fields, options)
       return gone ? {} : outcome
     },
 

@@ -37,8 +37,8 @@ export interface Outcome<T> {
 export interface Lost {
   /** Something did come. */
   broken: boolean
-  /** Says the usual: that the network failed. */
-  tell: () => void
+  /** Says the usual: that the network failed, or where to see whether it counted. */
+  tell: () => unknown
 }
 
 /**

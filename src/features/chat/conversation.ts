@@ -110,10 +110,10 @@ export function useConversation({ follows }: { follows: boolean }) {
   /** Says whether the server has taken it. */
   async function post(kind: number, content: string | number) {
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
-    const taken = await page.post('&p=im&do=send', { ...fields, type: kind, content })
-    if (!taken) return false
+    const taken = await page.post('&p=im&do=send', { ...fields, type: kind, content }, { seenIn: '聊天记录' })
+    // Also without an answer it may stand there.
     void look().then(toEnd)
-    return true
+    return Boolean(taken)
   }
   const sending = once(post)
 

@@ -111,8 +111,11 @@ test.each<[string, () => Response | Promise<Response>]>([
   await app.tap('确定')
   await app.see('没有收到支付结果')
   expect(app.text()).not.toContain('网络请求出错')
-  app.city.replies.set('&p=pay&do=getOrderInfo', () => Promise.reject(new TypeError('Failed to fetch')))
+  // Nor does the order's own answer arrive: what is unknown is neither paid nor closed.
+  app.city.replies.set('&p=pay&do=getOrderInfo', answer)
   await app.tap('确定')
+  if (app.text().includes('网络请求出错:')) await app.tap('确定')
+  await app.see('没有加载成功，点击重试')
   await app.tap('确认支付')
 
   app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 1, message: '订单已经支付过了' }))

@@ -7,8 +7,8 @@ import { urlEncode } from '@/platform/query'
 type Page = ReturnType<typeof usePage>
 
 /** Posts an action that may need a clerk, and waits for its success. Who isn't one is led to the home page. */
-export async function asClerk<T>(page: Page, action: string, fields: Fields) {
-  const { done, refused, lost } = await page.outcome<T>(action, fields)
+export async function asClerk<T>(page: Page, action: string, fields: Fields, seenIn?: string) {
+  const { done, refused, lost } = await page.outcome<T>(action, fields, { seenIn })
   lost?.tell()
   if (refused?.message === '非核销员' && page.onTop) toHome()
   return done
