@@ -42,7 +42,7 @@ test.each<{
   },
   {
     page: 'pages/subPages2/cleanCustom/cleanCustom',
-    typed: { 对方手机号码: '16800001002', 转赠数量: '10', 支付密码: '123456' },
+    typed: { 对方手机号码: '13800001002', 转赠数量: '10', 支付密码: '123456' },
     taps: ['确认转赠', '确定'],
     action: '&p=Member&do=integralApi',
     spent: [points, 10.3],
