@@ -56,3 +56,23 @@ test('money leaves after a question, and comes back when the name is wrong; the 
   await app.tap('驳回')
   expect(app.text()).not.toContain('提现成功')
 })
+
+test('a withdrawal whose answer got lost exists once, and its record shows on return', async () => {
+  const app = await openApp('pages/mainPages/cashApplication/cashApplication')
+  const before = app.city.members[0].balance
+  await app.tap('提现')
+  await app.type('请输入金额', '100')
+  const { fetch } = app.window
+  app.window.fetch = async (address, init) => {
+    const reply = await fetch(address, init)
+    if (String(address).includes('do=creditCashing')) throw new TypeError('lost')
+    return reply
+  }
+  for (const name of ['提交审核', '确定']) await app.tap(name)
+  await app.see('请先到余额记录核对')
+  for (const name of ['确定', '提交审核', '确定', '取消']) await app.tap(name)
+  expect(app.sent('&p=member&do=creditCashing')).toHaveLength(1)
+  expect(app.city.members[0].balance).toBeCloseTo(before - 100)
+  await app.goBack()
+  await app.see('审核中...')
+})

@@ -53,6 +53,8 @@ export interface WithdrawalKind {
   /** The action that files the application, and how it names what it is given. */
   apply: string
   application: (money: Amount, code: number, payee: Payee) => Fields
+  /** The page that shows whether an application was filed whose answer got lost. */
+  seenIn: () => string
   /** By the codes under which the server counts them. */
   channels: () => Record<number, Channel>
   limits: (terms: Partial<Terms>) => string
@@ -154,6 +156,7 @@ export const fromBalance: WithdrawalKind = {
   ...ofBalance,
   settings: '&p=member&do=creditCashPage',
   apply: '&p=member&do=creditCashing',
+  seenIn: () => `${words.moneytext}记录`,
   channels: () => accounts(false),
   limits: ({ least = 0, most, percent = 0 }) =>
     `提现金额${least}元起${most ? `,单次最高可提现金额${most}元` : ''},提现手续费${percent}%`,
@@ -173,6 +176,7 @@ export const fromStore: WithdrawalKind = {
   terms: (data) => ({ ...ofBalance.terms(data), note: `预留金额(元)：${data.reservemoney}` }),
   settings: '&p=store&do=cashPage',
   apply: '&p=store&do=cashApply',
+  seenIn: () => '交易明细',
   channels: () => accounts(true),
   limits: ({ least = 0, most, percent = 0 }) =>
     `提现金额${least}元起,${most ? `本次最高提现金额${most}元` : ''}提现手续费${percent}%`,
