@@ -70,6 +70,7 @@ export const storeClasses = [
       { id: 304, name: '家政搬家' },
       { id: 305, name: '宠物' },
       { id: 306, name: '摄影' },
+      { id: 307, name: '房产中介' },
     ],
   },
   {

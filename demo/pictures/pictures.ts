@@ -5,6 +5,7 @@ import { seasonOf } from '../city/calendar.ts'
  *
  *   /pictures/goods/steaming-bowl_shrimp.png   things on a table; "…-2.png" shows them from another side
  *   /pictures/stores/books_notebook.png        a shop front; /pictures/logos/books.png is its sign
+ *   /pictures/homes/living-20201.png           a home, its building or its ground plan
  *   /pictures/people/woman-cook-light.png      a portrait
  *   /pictures/scenes/lake.png?season=autumn    a view of the city, in today's season unless told
  *   /pictures/offers/hot-beverage.png?text=…   a card that advertises something
@@ -43,6 +44,7 @@ async function draw(name: string, detail: string): Promise<string> {
   const [, family, thing] = name.match(/^\/pictures\/(\w+)(?:\/(.+))?$/) ?? []
   if (family === 'code') return (await import('qrcode')).toString(detail, { type: 'svg', margin: 2 })
   if (family === 'scenes') return (await import('./scenes.ts')).scene(thing, detail)
+  if (family === 'homes') return (await import('./homes.ts')).homes(thing)
   const { icon } = await import('./icons.ts')
   const { goods, logos, offers, people, stores } = await import('./things.ts')
   const families: Record<string, (name: string, text: string) => string> = { goods, logos, offers, people, stores }

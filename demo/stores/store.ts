@@ -25,6 +25,7 @@ const classArt: Record<number, string> = {
   304: 'broom',
   305: 'dog-face',
   306: 'camera',
+  307: 'key',
   401: 'artist-palette',
   402: 'performing-arts',
   403: 'bicycle',

@@ -22,6 +22,11 @@ const goods = (goodsStyleType: string): ListKind => ({
     },
   },
 })
+const house = (type: string): ListKind => ({
+  part: defineAsyncComponent(() => import('@/features/houses/rows/HouseRow.vue')),
+  prop: 'house',
+  given: { type },
+})
 const StoreRow = defineAsyncComponent(() => import('@/features/stores/StoreRow.vue'))
 
 /** What draws the rows of each kind of list. An area that has a card of its own adds a line; without one nothing is drawn. */
@@ -55,5 +60,8 @@ export const listKinds: Record<string, ListKind | undefined> = {
     together: true,
   },
   pocket: { part: defineAsyncComponent(() => import('@/features/posts/card/PostCard.vue')), prop: 'post' },
+  house: house('1'),
+  house2: house('2'),
+  house3: house('3'),
   recruit: { part: defineAsyncComponent(() => import('@/features/jobs/JobCard.vue')), prop: 'job' },
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cleanHtml } from './cleanHtml'
+import { cleanHtml, showhtml } from './cleanHtml'
 
 const site = location.origin
 
@@ -23,4 +23,10 @@ test("frames are kept only where the platform's own writers put them, shut in, a
   expect(cleanHtml(frame('https://film.example/1'))).toBe('')
   expect(cleanHtml(frame('https://film.example/1'), true)).toContain('sandbox="allow-scripts')
   expect(cleanHtml(frame('/operator.html') + frame('javascript:a()'), true)).toBe('')
+})
+
+test('markup that its form has escaped is markup again, once, and is cleaned like any other', () => {
+  const escaped = '&lt;p title=&quot;a&quot;&gt;朝南 &amp; 安静&amp;nbsp;A&B &amp;lt;b&amp;gt;&lt;/p&gt;'
+  expect(showhtml(escaped)).toBe('<p title="a">朝南 &amp; 安静\u3000A&amp;B &amp;lt;b&amp;gt;</p>')
+  expect(cleanHtml(showhtml('&lt;img src=x onerror=&#39;a()&#39;&gt;一'))).not.toContain('onerror')
 })

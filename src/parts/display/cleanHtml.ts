@@ -41,3 +41,14 @@ export const cleanHtml = (html = '', frames = false) =>
     // Every attribute is held against it: a value without a protocol is good, too.
     ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|[^a-z]|[a-z+.-]+(?:[^a-z+.:-]|$))/i,
   })
+
+/**
+ * HTML that its writer's form has escaped, as markup again; what isn't an entity stays a plain "&". It still has to be
+ * cleaned, as `RichText` does.
+ */
+export const showhtml = (text: string) =>
+  text
+    .replace(/&(?!#?\w+;)/g, '&amp;')
+    .replace(/&(lt|gt|quot|#39);/g, (_, name: string) => signs[name])
+    .replaceAll('&amp;nbsp;', '\u3000')
+const signs: Record<string, string> = { lt: '<', gt: '>', quot: '"', '#39': "'" }
