@@ -107,6 +107,7 @@ test('a list can start, and be narrowed by what is there, however little of the 
   const lost = await openBar('3', usual, '', (replies) => {
     replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
   })
+  await lost.tap('确定')
   expect(filter(lost)).toEqual({})
 
   const loose = {
