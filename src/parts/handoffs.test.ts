@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { navigationTo } from '@/app/links'
-import { back, openPage, openPages, pageBelow, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
+import { back, openPage, openPages, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
 import { openApp } from '../../test/app'
-import { chooseAddress, toCashier } from './handoffs'
+import { type Address, chooseAddress, chosenAddress } from './handoffs'
 
 test.each([
   [1, 'pagesA/instantMessenger/instantMessenger'],
@@ -37,11 +37,11 @@ test('an address from the book reaches the order that waits for it, once; a part
   openPages[0].handlers.show.add(() => {
     throw new Error('broken')
   })
-  const address = { id: 3, name: '林晚' }
+  const address = { id: 3, name: '林晚' } as Address
   for (const chosen of [address, undefined]) {
     const answer = chooseAddress()
     expect(topPage()!.url).toBe(`${book}?type=1`)
-    if (chosen) pageBelow(topPage()!).fields.chosenAddress = chosen
+    if (chosen) chosenAddress.give(chosen)
     back()
     expect(await answer).toEqual(chosen)
   }

@@ -1,8 +1,8 @@
 import { type NavType, navigationTo } from '@/app/links'
 import { type Id, isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
+import { handBack } from '@/platform/handBack'
 import { savePicture } from '@/platform/media'
-import { type OpenPage, openPage, topPage } from '@/platform/pages'
 import type { Location, Point } from '@/platform/place'
 import { confirmed, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
@@ -108,11 +108,12 @@ export interface ChosenPlace extends Point {
   address: string
 }
 
+export const chosenPlace = handBack<ChosenPlace>()
+
 /** Lets the user choose a place on the map; undefined when they go back without one. */
-export async function choosePlace(start?: Location): Promise<ChosenPlace | undefined> {
+export function choosePlace(start?: Location) {
   const query = start?.lat ? `?${urlEncode({ lat: start.lat, lng: start.lng })}` : ''
-  const { userInfo } = await handedBack(`pages/subPages2/map/index${query}`, 'userInfo', 'lblis')
-  return userInfo
+  return chosenPlace.from(`pages/subPages2/map/index${query}`)
 }
 
 /** An entry of the member's address book. */
@@ -128,26 +129,7 @@ export interface Address {
   status?: Id
 }
 
-/**
- * Lets the user choose an address for an order; undefined when they go back without one. The book, which `type=1` tells that
- * an order waits, hands it back by `page.below()!.fields.chosenAddress = address` and `page.back()`.
- */
-export async function chooseAddress(): Promise<Address | undefined> {
-  const book = 'pages/subPages/receivingAddress/receivingAddress?type=1'
-  return (await handedBack(book, 'chosenAddress')).chosenAddress
-}
+export const chosenAddress = handBack<Address>()
 
-/** Opens a page, and waits until the user is back with what it has written into these `fields` of the page below it. */
-function handedBack(url: string, ...names: string[]): Promise<OpenPage['fields']> {
-  const { fields, handlers } = topPage()!
-  openPage(url)
-  return new Promise((done) => {
-    handlers.show.add(function returned() {
-      handlers.show.delete(returned)
-      const given = { ...fields }
-      // What is handed over once is gone, or the next return to the page would bring it back.
-      for (const name of names) delete fields[name]
-      done(given)
-    })
-  })
-}
+/** Lets the user choose an address for an order, which `type=1` tells the book; undefined when they go back without one. */
+export const chooseAddress = () => chosenAddress.from('pages/subPages/receivingAddress/receivingAddress?type=1')

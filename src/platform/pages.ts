@@ -51,9 +51,6 @@ export interface OpenPage {
   /** Colours of the bar, where the design's own don't hold. */
   barText?: string
   barColor?: string
-  /** What the page above may write: a map picker hands a place back to the form below it. */
-  // biome-ignore lint/suspicious/noExplicitAny: each page says itself what it keeps here
-  fields: Record<string, any>
   loaded: boolean
   /** On top, with the app in front. */
   visible: boolean
@@ -134,7 +131,6 @@ function createPage(address: string): OpenPage | undefined {
     options: parseQuery(query),
     url,
     title: entry.title ?? defaultTitle,
-    fields: {},
     loaded: false,
     visible: false,
     handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
@@ -211,7 +207,6 @@ export function useOpenPage() {
   return {
     path: page.path,
     options: page.options,
-    fields: page.fields,
     get title() {
       return page.title
     },
@@ -236,7 +231,7 @@ export function useOpenPage() {
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
-    /** The page below, whose `fields` this one may write. */
+    /** The page below, if there is one. */
     below: () => pageBelow(page),
     /** Goes back, unless another page was opened on top of this one meanwhile. */
     back(count = 1) {

@@ -1,5 +1,5 @@
 import { navigationTo } from '@/app/links'
-import type { Address } from '@/parts/handoffs'
+import { type Address, chosenAddress } from '@/parts/handoffs'
 import { back, openPages, pageBelow, topPage } from '@/platform/pages'
 import { urlEncode } from '@/platform/query'
 import { read, write } from '@/platform/storage'
@@ -18,9 +18,8 @@ type Query = Record<string, string | number | undefined>
 
 /** From the address book on top: the order that waits below gets the address, with all that was typed there. */
 export function giveToOrder(address: Address) {
-  const order = pageBelow(topPage()!)
-  if (order) {
-    order.fields.chosenAddress = address
+  if (pageBelow(topPage()!)) {
+    chosenAddress.give(address)
     return back()
   }
   // The app was started anew meanwhile: the order opens again, and begins with the member's usual address, now this one.

@@ -1,4 +1,5 @@
 import { toBase64 } from '@/app/base64'
+import { handBack } from '@/platform/handBack'
 
 /** One size or sort of a dish. */
 export interface Size {
@@ -32,4 +33,5 @@ export const writtenDish = (dish: Dish, storeid: unknown, status: '2' | '4') => 
   storeid,
   status,
 })
-export type SavedDish = ReturnType<typeof writtenDish>
+/** What the form gives to the list. */
+export const savedDish = handBack<ReturnType<typeof writtenDish>>()
