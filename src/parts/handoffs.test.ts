@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { navigationTo } from '@/app/links'
 import { back, openPage, openPages, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
 import { openApp } from '../../test/app'
-import { type Address, chooseAddress, chosenAddress } from './handoffs'
+import { type Address, chooseAddress, chosenAddress, toCashier } from './handoffs'
 
 test.each([
   [1, 'pagesA/instantMessenger/instantMessenger'],
