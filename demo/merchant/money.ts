@@ -1,4 +1,3 @@
-import { personalOf } from '../account/personal.ts'
 import type { Actions } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
@@ -33,8 +32,7 @@ export default {
     cashApply(ask) {
       const { city, fields } = ask
       const { store } = atWork(ask, fields.storeid, 'lead')
-      const owner = city.member(store.owner)
-      payOut(city, store, personalOf(city, owner).realname || owner.nickname, fields)
+      payOut(city, store, city.member(store.owner), fields)
     },
 
     storeCurrent(ask) {

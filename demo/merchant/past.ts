@@ -23,7 +23,7 @@ const bills: Past[] = Array.from({ length: 36 }, (_, at) => [
 
 const drawn = (ago: number, settlementmoney: string): Past => [
   ago,
-  (city) => void payOut(city, city.store(2), '林夏', { settlementmoney, cashtype: '2' }),
+  (city) => void payOut(city, city.store(2), city.member(city.store(2).owner), { settlementmoney, cashtype: '2' }),
 ]
 
 /** What was used up at the stores that the city's first member works for. */

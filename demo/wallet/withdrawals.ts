@@ -2,8 +2,9 @@ import { personalOf } from '../account/personal.ts'
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
 import { type Account, cents, credit } from '../city/money.ts'
-import { pageOf, records } from '../city/records.ts'
+import { newId, pageOf, records } from '../city/records.ts'
 
 /** What each withdrawal leaves behind, in per cent. */
 export const fee = 0.6
@@ -11,8 +12,10 @@ export const afterFee = (money: number, percent = fee) => cents(money * (1 - per
 
 /** Money that somebody, or some store, wants to have outside. */
 export interface Payout {
+  id: number
   from: Account
-  /** 1 Alipay, 2 WeChat, 3 a bank card. */
+  owner: Member
+  /** 1 Alipay, 2 WeChat, 3 a bank card, 4 the owner's balance. */
   way: number
   amount: number
   time: number
@@ -31,22 +34,32 @@ export const paidOut = (city: City, from: Account) =>
 /** The account that was used last, to begin the next form with. */
 export const lastPayee = (city: City, from: Account) => payoutsOf(city, from)[0]?.payee ?? {}
 
-const text = '余额提现'
-
-/** Takes the money at once; two minutes later a reviewer pays it out, or gives it back when the name isn't the owner's. */
-export function payOut(city: City, from: Account, owner: string, fields: Record<string, string>): Payout {
+/**
+ * Takes the money at once; two minutes later a reviewer pays it out, or gives it back when the name isn't the owner's.
+ * Commission can go into their balance, too.
+ */
+export function payOut(
+  city: City,
+  from: Account,
+  owner: Member,
+  fields: Record<string, string>,
+  isCommission = false,
+): Payout {
+  const text = isCommission ? '佣金提现' : '余额提现'
   const { cashtype, alipay, realname, bank_name, card_number, bank_username } = fields
   const [amount, way] = [Number(fields.settlementmoney), Number(cashtype)]
   if (!/^\d+(\.\d\d?)?$/.test(fields.settlementmoney) || !amount) throw new Refusal('请输入正确的提现金额')
   if (amount > from.balance) throw new Refusal('可提现金额不足')
-  if (![1, 2, 3].includes(way)) throw new Refusal('请选择提现方式')
+  if (![1, 2, 3, isCommission && 4].includes(way)) throw new Refusal('请选择提现方式')
   const payee = { alipay, realname, bank_name, card_number, bank_username }
-  const payout: Payout = { from, way, amount, time: city.now(), state: 1, payee }
+  const id = newId(payouts(city))
+  const payout: Payout = { id, from, owner, way, amount, time: city.now(), state: 1, payee }
   payouts(city).unshift(payout)
   credit(from, -amount, text, city.now(), 'balance', { fee: cents(amount - afterFee(amount)) })
   city.later(2 * minute, () => {
-    const name = { 1: realname, 2: owner, 3: bank_username }[way]
-    payout.state = name === owner ? 5 : -1
+    const name = personalOf(city, owner).realname || owner.nickname
+    payout.state = ({ 1: realname, 3: bank_username }[way] ?? name) === name ? 5 : -1
+    if (way === 4) credit(owner, afterFee(amount), text, city.now())
     if (payout.state < 0) credit(from, amount, `${text}退回：姓名与账户不符`, city.now())
   })
   return payout
@@ -74,7 +87,7 @@ export default {
     creditCashing(ask) {
       const member = signedIn(ask)
       if (Number(ask.fields.settlementmoney) > 2000) throw new Refusal('单次最多提现 2000 元')
-      payOut(ask.city, member, personalOf(ask.city, member).realname || member.nickname, ask.fields)
+      payOut(ask.city, member, member, ask.fields)
     },
     creditCashRecord(ask) {
       const { rows, pages } = pageOf(payoutsOf(ask.city, signedIn(ask)), ask.fields.page)

@@ -2,7 +2,7 @@ import { isOne } from '@/app/values'
 import { words } from '@/app/words'
 import type { Fields } from '@/platform/http'
 
-type Amount = string | number
+export type Amount = string | number
 
 /** What the server keeps of the accounts that money goes to; the user may change it. */
 export interface Payee {
@@ -39,9 +39,9 @@ export interface Channel {
   needed?: (payee: Payee) => Record<string, unknown>
 }
 
-/** The amount that takes the place of the typed one, and what the user is told of it. */
+/** The amount that takes the place of the typed one, if any, and what the user is told of it. */
 export interface Cut {
-  money: Amount
+  money?: Amount
   text?: string
 }
 
@@ -49,7 +49,7 @@ export interface Cut {
 export interface WithdrawalKind {
   /** The action that gives the terms, and what they are in its reply. */
   settings: string
-  terms: (data: Payee & Record<string, Amount>) => Terms
+  terms(data: object): Terms
   /** The action that files the application, and how it names what it is given. */
   apply: string
   application: (money: Amount, code: number, payee: Payee) => Fields
@@ -65,6 +65,9 @@ export interface WithdrawalKind {
   /** The amount is looked at before the account. */
   amountFirst?: boolean
   tooLittle: (least: Amount | undefined, left: Amount) => string
+  texts: Record<'placeholder' | 'missing' | 'submit' | 'filed', string>
+  /** The new withdrawal has a page of its own, which takes the place of the form. */
+  recorded?: boolean
 }
 
 /** While a store reviews the app, brands of other payment services have neutral names. */
@@ -148,9 +151,10 @@ const ofBalance = {
     ...payee,
     realname: payee.realname ?? '',
   }),
+  texts: { placeholder: '请输入金额', missing: '提现金额不能为空', submit: '提交审核', filed: '提现申请成功' },
 }
 
-const above = (money: Amount | undefined, limit: Amount | undefined) => Number(money) > Number(limit ?? Infinity)
+export const above = (money: Amount | undefined, limit: Amount | undefined) => Number(money) > Number(limit ?? Infinity)
 
 export const fromBalance: WithdrawalKind = {
   ...ofBalance,
@@ -173,7 +177,10 @@ export const fromBalance: WithdrawalKind = {
 
 export const fromStore: WithdrawalKind = {
   ...ofBalance,
-  terms: (data) => ({ ...ofBalance.terms(data), note: `预留金额(元)：${data.reservemoney}` }),
+  terms: (data: Payee & Record<string, Amount>) => ({
+    ...ofBalance.terms(data),
+    note: `预留金额(元)：${data.reservemoney}`,
+  }),
   settings: '&p=store&do=cashPage',
   apply: '&p=store&do=cashApply',
   seenIn: () => '交易明细',

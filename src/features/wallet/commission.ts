@@ -1,0 +1,112 @@
+import { isOne, same } from '@/app/values'
+import { words } from '@/app/words'
+import { type Amount, above, brands, isCardNumber, type Payee, type WithdrawalKind } from './withdrawal'
+
+/** The ways by their switches, in the order in which they are offered. */
+const ways = { we_chat: 2, alipay: 1, bank_card: 3, balance: 4 }
+
+type Switches = Partial<Record<string, Amount>> | 0
+
+interface Settings {
+  min_money?: Amount
+  /** 0 where there is no limit. */
+  max_money?: Amount
+  user_info?: Payee
+  [field: string]: unknown
+}
+
+/** What the server's modules and their pages call differently. */
+interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
+  /** The fields of the terms that hold the money, the fee and the switches. */
+  fields: { available: string; percent: string; open: string }
+  /** Of the ways, while brands have their names. */
+  card: string
+  alipayLabel: string
+  noAlipay: string
+  noCard: string
+  /** Alipay's account needs its owner's name, which every application carries then. */
+  named?: boolean
+}
+
+/** What somebody has earned with others leaves in one way, also into their own balance. */
+const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => ({
+  settings: own.settings,
+  apply: own.apply,
+  terms(data: Settings) {
+    const switches = data[fields.open] as Switches | undefined
+    const isOpen = (way: string) => same(switches, 0) || (switches && isOne(switches[way]))
+    return {
+      available: data[fields.available] as Amount | undefined,
+      most: Number(data.max_money) ? data.max_money : undefined,
+      least: data.min_money,
+      percent: Number(data[fields.percent]) || 0,
+      open: Object.entries(ways).flatMap(([way, code]) => (isOpen(way) ? code : [])),
+      payee: { ...data.user_info },
+    }
+  },
+  application: (sapplymoney, payment_type, { realname, alipay, bank_username, bank_name, card_number }) => ({
+    payment_type,
+    sapplymoney,
+    ...(named && { realname }),
+    ...(payment_type === 1 && { alipay }),
+    ...(payment_type === 3 && { bank_username, bank_name, card_number }),
+  }),
+  channels() {
+    const { reviewed, alipay, bank, card } = brands()
+    const account = `请输入${alipay}账号`
+    return {
+      2: { icon: 'checkout/weixin.png', title: '微信零钱' },
+      1: {
+        icon: 'checkout/zhifubao.png',
+        title: alipay,
+        fields: [
+          ...(named ? [{ name: 'realname' as const, label: '真实姓名', placeholder: '请填写真实姓名' }] : []),
+          { name: 'alipay', label: reviewed ? `${alipay}号` : own.alipayLabel, placeholder: account },
+        ],
+        needed: (payee) => ({
+          [reviewed ? account : own.noAlipay]: payee.alipay,
+          ...(named && { 请输入真实姓名: payee.realname }),
+        }),
+      },
+      3: {
+        icon: 'checkout/card.png',
+        title: reviewed ? `${card}账户` : own.card,
+        fields: [
+          { name: 'bank_username', label: '开户姓名', placeholder: '请输入姓名' },
+          { name: 'bank_name', label: `开户${bank}`, placeholder: `请输入开户${bank}` },
+          { name: 'card_number', label: `${card}号`, placeholder: `请输入${card}号`, inputmode: 'numeric' },
+        ],
+        needed: (payee) => ({
+          请输入开户姓名: payee.bank_username,
+          [`请输入正确开户${bank}`]: payee.bank_name,
+          [reviewed ? `请输入${card}号` : own.noCard]: isCardNumber(payee.card_number),
+        }),
+      },
+      4: { icon: 'checkout/yue.png', title: `账户${words.moneytext}` },
+    }
+  },
+  limits: ({ least = 0, most, percent = 0 }) =>
+    `提现金额${least}元起,${most ? `单次最高提现金额${most}元` : ''}提现手续费${percent}%`,
+  all({ available = 0, most }) {
+    if (!above(available, 0)) return { text: '没有可提现金额' }
+    return above(available, most) ? { money: most, text: `单次最大可提现金额为${most}` } : { money: available }
+  },
+  // What can't be had the server says.
+  excess: () => undefined,
+  tooLittle: (least, left) => `最低实得金额不能小于${least}元,当前实得金额${left}元`,
+  texts: { placeholder: '请输入提现金额', missing: '请输入提现金额', submit: '提现审核', filed: '申请提现成功' },
+  seenIn: () => `${words.yjtext ?? ''}明细`,
+  recorded: true,
+})
+
+/** What a distributor has earned. */
+export const fromDistribution = ofCommission({
+  settings: '&p=distribution&do=getCashWithdrawalSet',
+  apply: '&p=distribution&do=cashWithdrawalApply',
+  fields: { available: 'drawPrice', percent: 'withdrawcharge', open: 'payment_set' },
+  card: '银行卡账户',
+  alipayLabel: '支付宝帐号',
+  noAlipay: '请输入支付宝账号',
+  noCard: '请输入银行卡号',
+  named: true,
+})
