@@ -1,6 +1,8 @@
 import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import { options, tabs } from '../city/filters.ts'
-import { banner, buttons, menu, pictures, scene, search, title } from '../home/sections.ts'
+import { banner, buttons, keyed, menu, scene, search, title } from '../home/sections.ts'
+import { listed } from './listed.ts'
+import { people } from './register.ts'
 
 const dating = 'pages/subPages2/blindDate'
 
@@ -54,15 +56,14 @@ export const pages: Pages = {
         'menu2',
       ),
       title('也在找一个人', '资料都由红娘看过', `${dating}/member/all`),
-      pictures(
-        city.members.slice(2, 11).map(({ mid, nickname, avatar, about }) => ({
-          imgurl: avatar,
-          title: nickname,
-          text: about,
-          linkurl: `${dating}/member/detail?id=${mid}`,
-        })),
-        3,
-      ),
+      {
+        id: 'dating_user',
+        data: keyed(
+          people(city)
+            .slice(1, 7)
+            .map((person) => listed(city, person)),
+        ),
+      },
     ],
   },
 }

@@ -2,6 +2,8 @@ import type { Ask } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import type { Member } from '../city/members.ts'
 import { storeClasses } from '../city/stores.ts'
+import { listed } from '../dating/listed.ts'
+import { people } from '../dating/register.ts'
 import { articles } from '../info/articles.ts'
 import {
   companies,
@@ -136,6 +138,13 @@ function wellLaidOut(ask: Ask): Section[] {
     })),
     ...['', '2', '3'].map((style) => feed(ask, `Suprapalmar_posts${style}`, 3)),
     { id: 'dating_statistics', params: { user: figure('会员', 1_204), pv: figure('浏览', 98_231) } },
+    {
+      id: 'dating_user',
+      style: { bgColor: '#fff' },
+      data: people(ask.city)
+        .slice(1, 5)
+        .map((one) => listed(ask.city, one)),
+    },
     { id: 'recruit_statistics', params: keyed(['职位', '企业', '简历', '今日'].map((name) => figure(name, 128))) },
     homeServices(ask),
     ...['', '2'].map((style) => companies(ask, `recruit_enterprise${style}`)),
@@ -153,6 +162,7 @@ function wellLaidOut(ask: Ask): Section[] {
       ['抢购', 'rush', 'rush'],
       ['邻居', 'pocket', 'pocket'],
       ['招聘', 'recruit', 'recruit'],
+      ['相亲', 'dating', 'dating'],
     ),
   ]
 }

@@ -7,6 +7,8 @@ interface ListKind {
   /** The property by which the part is given a row, or all of them. */
   prop: string
   together?: true
+  /** A field of the list's reply that the part is given, too. */
+  also?: string
   given?: object
 }
 
@@ -63,5 +65,11 @@ export const listKinds: Record<string, ListKind | undefined> = {
   house: house('1'),
   house2: house('2'),
   house3: house('3'),
+  dating: {
+    part: defineAsyncComponent(() => import('@/features/dating/MemberGrid.vue')),
+    prop: 'members',
+    together: true,
+    also: 'university',
+  },
   recruit: { part: defineAsyncComponent(() => import('@/features/jobs/JobCard.vue')), prop: 'job' },
 }

@@ -140,7 +140,11 @@ export const sectionKinds: Record<string, SectionKind> = {
   house_keep2: {},
   shop222222222: {},
   dating_statistics: figures,
-  dating_user: {},
+  dating_user: rows((style) => ({
+    marginBottom: length(style.marginBottom, 1),
+    padding: length(style.padding, 1),
+    background: style.bgColor,
+  })),
   recruit_statistics: figures,
   recruit_enterprise: companies,
   recruit_enterprise2: companies,

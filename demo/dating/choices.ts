@@ -1,0 +1,41 @@
+import type { City } from '../city/city.ts'
+import { records } from '../city/records.ts'
+
+/** What the operators have set for the whole area. */
+export const rules = records(() => ({
+  /** 1: the wording for schools, with choices of its own. */
+  university: 0 as 0 | 1,
+}))
+
+const titled = (titles: string) => titles.split(' ').map((title, at) => ({ id: at + 1, title }))
+
+const everywhere = {
+  label: titled('爱笑 慢热 会做饭 早起 夜猫子 养猫 养狗 爱看书 爬山 羽毛球 摄影 喝茶 不抽烟 顾家'),
+}
+
+/** What can be chosen in a profile, by the names that the app reads. The first two of `live` own a home, the second of `travel` a car. */
+const choices = [
+  {
+    ...everywhere,
+    marital_status: titled('未婚 离异 丧偶'),
+    education: titled('大专以下 大专 本科 硕士以上'),
+    registered_residence_type: titled('本市城镇 本市农村 外地城镇 外地农村'),
+    live: titled('自有住房 按揭住房 租房 和父母同住 单位宿舍'),
+    travel: titled('暂未购车 已购车'),
+  },
+  {
+    ...everywhere,
+    marital_status: titled('大一 大二 大三 大四 研究生'),
+    education: titled('中文 设计 计算机 园艺 医学 海洋'),
+    registered_residence_type: titled('摄影社 羽毛球社 话剧社 登山社'),
+    live: titled('一起自习 一起吃饭 一起运动 认真恋爱'),
+    travel: titled('步行 自行车'),
+  },
+]
+
+export const choicesOf = (city: City) => choices[rules(city).university]
+export type Choice = keyof (typeof choices)[0]
+
+/** The title of what was chosen; nothing for what isn't on the list. */
+export const titleOf = (city: City, of: Choice, id: unknown) =>
+  choicesOf(city)[of].find((one) => String(one.id) === String(id))?.title ?? ''

@@ -1,0 +1,44 @@
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { kilometres, type Place } from '../city/places.ts'
+import { regionTree } from '../city/regions.ts'
+import { titleOf } from './choices.ts'
+import { bonds, faceOf, type Person } from './register.ts'
+
+export const placeFor = ({ profile }: Person): Place => ({ lat: Number(profile.lat), lng: Number(profile.lng) })
+export const ageOf = ({ profile }: Person, now: number) =>
+  profile.birth ? Math.floor((now - Number(profile.birth) * 1000) / (365.25 * day)) : ''
+export const isOnTop = ({ topUntil = 0 }: Person, now: number) => topUntil > now
+export const collectors = (city: City, { id }: Person) =>
+  bonds(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
+
+/** The names of cities and districts, one after the other. */
+export function regionText(...ids: unknown[]) {
+  const regions = regionTree().flatMap(({ area }) => area.flatMap((city) => [city, ...city.dist]))
+  return ids.map((id) => regions.find((one) => one.id === String(id))?.name ?? '').join('')
+}
+
+/** Somebody as lists have them, with how far away they are from a place. */
+export function listed(city: City, person: Person, from?: Place) {
+  const { id, profile, views } = person
+  const away = profile.lat ? kilometres(from, placeFor(person)) : ''
+  return {
+    id,
+    nickname: faceOf(city, person).nickname,
+    cover: profile.show_cover,
+    video: profile.video,
+    is_top: isOnTop(person, city.now()) ? 2 : 1,
+    pv: views,
+    area: regionText(profile.current_area || profile.current_city),
+    distances_text: away && ` ${away}`,
+    gneder: profile.gneder,
+    age: ageOf(person, city.now()),
+    live: profile.live,
+    live_text: titleOf(city, 'live', profile.live),
+    travel: profile.travel,
+    travel_text: titleOf(city, 'travel', profile.travel),
+    marital_status_text: titleOf(city, 'marital_status', profile.marital_status),
+    education_text: titleOf(city, 'education', profile.education),
+    work: profile.work,
+  }
+}

@@ -1,0 +1,138 @@
+import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { byId, type Id, records } from '../city/records.ts'
+import { foundDynamics, foundRemarks } from './firstDynamics.ts'
+import { foundBonds, foundMatchmakers, foundPeople } from './firstPeople.ts'
+
+/** What others see only once the operators have looked at it. */
+export interface Checked {
+  state: 'checking' | 'refused' | 'shown'
+  /** What has to be changed first. */
+  reason?: string
+}
+
+/** Somebody who would like to meet somebody. */
+export interface Person extends Checked {
+  id: number
+  /** The member who this is; 0: somebody without an account, whom a matchmaker has brought. */
+  mid: number
+  /** All that the form of the app has sent, by its names. */
+  profile: Profile
+  /** When the profile was first written, in ms. */
+  since: number
+  views: number
+  /** Until when it stands before the others. */
+  topUntil?: number
+  /** Others may be looked at more closely until a day, or so many times. */
+  plan?: { ends?: number; uses?: number }
+  /** Who takes care of them. */
+  matchmaker?: number
+}
+
+export interface Profile {
+  realname: string
+  /** 1: a man, 2: a woman. */
+  gneder: Id
+  /** In seconds. */
+  birth: Id
+  current_area: Id
+  introduce: string
+  /** What a matchmaker calls somebody without an account, and their portrait. */
+  falsename: string
+  falseavatar: string
+  /** 2: everybody sees it, 1: only who has unlocked it. */
+  is_open_base: Id
+  is_open_contact: Id
+  is_open_photo: Id
+  // biome-ignore lint/suspicious/noExplicitAny: most fields are kept as they came
+  [field: string]: any
+}
+
+/** What somebody has done about somebody else. */
+export interface Bond {
+  kind: 'collected' | 'seen' | 'unlocked' | 'recommended'
+  /** The one who did it; of a recommendation, the one it was meant for. */
+  by: number
+  whom: number
+  time: number
+}
+
+/** A few words and pictures out of somebody's day. */
+export interface Dynamic extends Checked {
+  id: number
+  person: number
+  content: string
+  photos: string[]
+  video: string
+  place?: { lat: number; lng: number; address: string }
+  time: number
+  views: number
+  /** The people who like it. */
+  likes: number[]
+}
+
+/** What somebody says about a dynamic, or to somebody who has. */
+export interface Remark {
+  id: number
+  dynamic: number
+  person: number
+  content: string
+  /** The remark that it answers. */
+  answers?: number
+  time: number
+  likes: number[]
+}
+
+export interface Matchmaker {
+  id: number
+  /** The member who this is. */
+  mid: number
+  state: Checked['state'] | 'unpaid'
+  reason?: string
+  nickname: string
+  phone: string
+  wechat: string
+  qq: string
+  about: string
+  avatar: string
+  code: string
+}
+
+export const people = records(foundPeople)
+export const bonds = records(foundBonds)
+export const dynamics = records(foundDynamics)
+export const remarks = records(foundRemarks)
+export const matchmakers = records(foundMatchmakers)
+
+export const personWith = (city: City, id: Id) => byId(people(city), id, '这位会员已经不在这里了')
+
+/** The one who asks; sent to write a profile without one. */
+export function ownPerson(ask: Ask) {
+  const { mid } = signedIn(ask)
+  const person = people(ask.city).find((one) => one.mid === mid)
+  if (!person) throw new Refusal('请先完善您的相亲资料', { data: { is_perfect: 1 } })
+  return person
+}
+
+/** What others call somebody, and their portrait. */
+export function faceOf(city: City, { mid, profile }: Person) {
+  const { nickname, avatar } = mid ? city.member(mid) : { nickname: profile.falsename, avatar: profile.falseavatar }
+  return { nickname, avatar }
+}
+
+export const bondOf = (city: City, kind: Bond['kind'], by: number | undefined, whom: number) =>
+  bonds(city).find((one) => one.kind === kind && one.by === by && one.whom === whom)
+
+export const hasPlan = ({ plan }: Person, now: number) =>
+  plan !== undefined && (plan.ends === undefined ? (plan.uses ?? 0) > 0 : plan.ends > now)
+
+/** The operators look at what somebody has written; within a minute others see it, or its author learns what to change. */
+export function lookAt(city: City, work: Checked, text: () => string) {
+  Object.assign(work, { state: 'checking', reason: undefined })
+  city.later(minute / 2, () => {
+    const tellsNumber = /\d[\d -]{5,}\d/.test(text())
+    work.state = tellsNumber ? 'refused' : 'shown'
+    work.reason = tellsNumber ? '文字里留了号码，请删掉，联系方式写在专门的栏里' : undefined
+  })
+}

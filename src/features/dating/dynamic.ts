@@ -1,0 +1,42 @@
+import { once } from '@/app/once'
+import { usePage } from '@/app/page'
+import type { Id, Loose } from '@/app/values'
+
+/** What can be liked: a dynamic, or what somebody says about one. */
+export interface Likeable {
+  id: Id
+  is_fabulous?: Id
+  fabulous?: Id
+}
+
+/** A few words and pictures out of a member's day. */
+export interface Dynamic extends Likeable {
+  /** The member who has written it. */
+  datingid?: Id
+  nickname?: string
+  avatar?: string
+  gneder?: Id
+  is_vip?: Id
+  content?: string
+  photo_show?: Loose<string>
+  video_show?: string
+  address?: string
+  distances_text?: string
+  create_time_text?: string
+  pv?: Id
+  comment?: Id
+  /** 1: being checked, 2: refused, 3: shown. */
+  status?: Id
+}
+
+/** Likes something, or no longer. The record itself changes, so that its list shows the same. */
+export function useLike(action: string, liked: () => Likeable) {
+  const { post } = usePage()
+  return once(async () => {
+    const one = liked()
+    if (!(await post(action, { id: one.id }))) return
+    const likes = !Number(one.is_fabulous)
+    one.is_fabulous = Number(likes)
+    one.fabulous = Number(one.fabulous ?? 0) + (likes ? 1 : -1)
+  })
+}
