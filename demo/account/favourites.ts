@@ -8,8 +8,8 @@ import { postListing } from '../posts/listing.ts'
 import { posts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
 
-/** What members keep for later. "card" is a business card. */
-type Kind = 'store' | 'goods' | 'post' | 'article' | 'card'
+/** What members keep for later. "card" is a business card, "listing" somebody in the phone book. */
+type Kind = 'store' | 'goods' | 'post' | 'article' | 'card' | 'listing' | 'trip'
 
 /** Whose they are, what they are, and their ids, the one kept last first. */
 const found: [mid: number, kind: Kind, ids: number[]][] = [
