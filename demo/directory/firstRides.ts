@@ -1,4 +1,4 @@
-import { hour } from '../city/calendar.ts'
+import { day, dayText, hour, minute } from '../city/calendar.ts'
 import type { Place } from '../city/places.ts'
 import { houseAt } from '../city/streets.ts'
 
@@ -26,8 +26,8 @@ export interface RideRow {
   id: number
   mid: number
   transport: 1 | 2 | 3 | 4
-  /** So many hours after the city was first looked at. */
-  leaves: number
+  /** So many hours after the city was first looked at, or so many days at a time of the city's clock: "1 08:00". */
+  leaves: number | string
   from: Name
   to: Name
   count: number
@@ -55,7 +55,7 @@ const rows: RideRow[] = [
     id: 15202,
     mid: 1013,
     transport: 3,
-    leaves: 14,
+    leaves: '1 08:00',
     from: 'lake',
     to: 'office',
     count: 2,
@@ -68,7 +68,7 @@ const rows: RideRow[] = [
     id: 15203,
     mid: 1009,
     transport: 4,
-    leaves: 20,
+    leaves: '1 05:30',
     from: 'hills',
     to: 'market',
     count: 300,
@@ -80,7 +80,7 @@ const rows: RideRow[] = [
     id: 15204,
     mid: 1012,
     transport: 4,
-    leaves: 30,
+    leaves: '1 09:00',
     from: 'school',
     to: 'neighbour',
     count: 800,
@@ -91,7 +91,7 @@ const rows: RideRow[] = [
     id: 15205,
     mid: 1010,
     transport: 3,
-    leaves: 44,
+    leaves: '2 07:10',
     from: 'harbour',
     to: 'neighbour',
     count: 4,
@@ -113,7 +113,7 @@ const rows: RideRow[] = [
     id: 15207,
     mid: 1011,
     transport: 1,
-    leaves: 15,
+    leaves: '1 06:20',
     from: 'school',
     to: 'station',
     count: 2,
@@ -124,7 +124,7 @@ const rows: RideRow[] = [
     id: 15208,
     mid: 1006,
     transport: 2,
-    leaves: 18,
+    leaves: '1 05:00',
     from: 'hills',
     to: 'market',
     count: 60,
@@ -135,19 +135,28 @@ const rows: RideRow[] = [
     id: 15209,
     mid: 1014,
     transport: 1,
-    leaves: 26,
+    leaves: '1 08:30',
     from: 'harbour',
     to: 'lake',
     count: 1,
     labels: [1],
     remarks: '去医院复查，腿脚慢，请等我一下。',
   },
-  { id: 15210, mid: 1003, transport: 2, leaves: 40, from: 'hills', to: 'lake', count: 40, remarks: '两箱新茶，怕潮。' },
+  {
+    id: 15210,
+    mid: 1003,
+    transport: 2,
+    leaves: '2 10:00',
+    from: 'hills',
+    to: 'lake',
+    count: 40,
+    remarks: '两箱新茶，怕潮。',
+  },
   {
     id: 15211,
     mid: 1001,
     transport: 1,
-    leaves: 22,
+    leaves: '1 09:30',
     from: 'lake',
     to: 'hills',
     count: 2,
@@ -158,7 +167,7 @@ const rows: RideRow[] = [
     id: 15212,
     mid: 1001,
     transport: 3,
-    leaves: 50,
+    leaves: '2 08:00',
     from: 'lake',
     to: 'neighbour',
     count: 3,
@@ -169,7 +178,7 @@ const rows: RideRow[] = [
     id: 15213,
     mid: 1001,
     transport: 2,
-    leaves: 33,
+    leaves: '1 18:00',
     from: 'market',
     to: 'lake',
     count: 25,
@@ -180,7 +189,7 @@ const rows: RideRow[] = [
     id: 15214,
     mid: 1001,
     transport: 1,
-    leaves: 60,
+    leaves: '3 19:00',
     from: 'office',
     to: 'lake',
     count: 1,
@@ -189,13 +198,19 @@ const rows: RideRow[] = [
   },
 ]
 
+function timeOf(leaves: number | string, founded: number) {
+  if (typeof leaves === 'number') return Math.round((founded + leaves * hour) / minute) * minute
+  const [days, clock] = leaves.split(' ')
+  return Date.parse(`${dayText(founded + Number(days) * day)}T${clock}+08:00`)
+}
+
 export const firstRides = (founded: number) =>
   rows.map(({ leaves, from, to, state = 'open' as const, via = [], labels = [], ...row }) => ({
     ...row,
     state,
     via,
     labels,
-    time: Math.round((founded + leaves * hour) / 60_000) * 60_000,
+    time: timeOf(leaves, founded),
     from: stops[from],
     to: stops[to],
   }))
