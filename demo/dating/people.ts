@@ -6,7 +6,7 @@ import { rules } from './choices.ts'
 import { isOnTop, listed, placeFor } from './listed.ts'
 import { bondOf, faceOf, type Person, people, personWith } from './register.ts'
 
-const shown = (city: City) => people(city).filter(({ state }) => state === 'shown')
+export const shown = (city: City) => people(city).filter(({ state }) => state === 'shown')
 
 /** Those on top first, then the newest, the nearest, or the most looked at. */
 function sorted(city: City, list: Person[], sort: string, from?: Place) {
@@ -44,7 +44,7 @@ function ofMatchmaker({ city, fields }: Ask) {
   )
 }
 
-function page({ city, fields }: Ask, list: Person[]) {
+export function page({ city, fields }: Ask, list: Person[]) {
   const { rows, pages } = pageOf(list, fields.page)
   const from = placeOf(fields)
   return {

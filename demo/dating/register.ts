@@ -24,7 +24,7 @@ export interface Person extends Checked {
   views: number
   /** Until when it stands before the others. */
   topUntil?: number
-  /** Others may be looked at more closely until a day, or so many times. */
+  /** What was bought: others may be looked at more closely until a day, and so many times after it. */
   plan?: { ends?: number; uses?: number }
   /** Who takes care of them. */
   matchmaker?: number
@@ -124,8 +124,7 @@ export function faceOf(city: City, { mid, profile }: Person) {
 export const bondOf = (city: City, kind: Bond['kind'], by: number | undefined, whom: number) =>
   bonds(city).find((one) => one.kind === kind && one.by === by && one.whom === whom)
 
-export const hasPlan = ({ plan }: Person, now: number) =>
-  plan !== undefined && (plan.ends === undefined ? (plan.uses ?? 0) > 0 : plan.ends > now)
+export const hasPlan = ({ plan = {} }: Person, now: number) => (plan.ends ?? 0) > now || (plan.uses ?? 0) > 0
 
 /** The operators look at what somebody has written; within a minute others see it, or its author learns what to change. */
 export function lookAt(city: City, work: Checked, text: () => string) {

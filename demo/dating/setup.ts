@@ -2,7 +2,7 @@ import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import { options, tabs } from '../city/filters.ts'
 import { banner, buttons, keyed, menu, scene, search, title } from '../home/sections.ts'
 import { listed } from './listed.ts'
-import { people } from './register.ts'
+import { faceOf, people, personWith } from './register.ts'
 
 const dating = 'pages/subPages2/blindDate'
 
@@ -69,6 +69,10 @@ export const pages: Pages = {
 }
 
 export const subjects: Subjects = {
+  'pages/subPages2/blindDate/member/detail'(city, id) {
+    const person = personWith(city, id)
+    return { title: faceOf(city, person).nickname, desc: person.profile.introduce, img: person.profile.show_cover }
+  },
   'pages/subPages2/blindDate/index': () => ({
     title: '红娘周姐',
     desc: '牵线十二年，成了三百多对',

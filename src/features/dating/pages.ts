@@ -1,16 +1,20 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/subPages2/blindDate/index', title: '首页' },
-  { path: 'pages/subPages2/blindDate/personal', title: '个人中心' },
-  { path: 'pages/subPages2/blindDate/record', title: '记录' },
-  { path: 'pages/subPages2/blindDate/recommend', title: '推荐' },
+  { path: 'pages/subPages2/blindDate/index', title: '首页', component: () => import('./people/Sample.vue') },
+  { path: 'pages/subPages2/blindDate/personal', title: '个人中心', component: () => import('./people/Centre.vue') },
+  { path: 'pages/subPages2/blindDate/record', title: '记录', component: () => import('./people/Records.vue') },
+  { path: 'pages/subPages2/blindDate/recommend', title: '推荐', component: () => import('./people/Deck.vue') },
   { path: 'pages/subPages2/blindDate/extension', title: '推广中心' },
   { path: 'pages/subPages2/blindDate/withdraw', title: '提现' },
   { path: 'pages/subPages2/blindDate/matchmakerService', title: '红娘服务' },
-  { path: 'pages/subPages2/blindDate/member/all', title: '全部会员' },
-  { path: 'pages/subPages2/blindDate/member/open', title: '开通会员' },
-  { path: 'pages/subPages2/blindDate/member/detail', title: '会员详情' },
+  { path: 'pages/subPages2/blindDate/member/all', title: '全部会员', component: () => import('./people/Members.vue') },
+  { path: 'pages/subPages2/blindDate/member/open', title: '开通会员', component: () => import('./people/Plans.vue') },
+  {
+    path: 'pages/subPages2/blindDate/member/detail',
+    title: '会员详情',
+    component: () => import('./people/MemberPage.vue'),
+  },
   { path: 'pages/subPages2/blindDate/member/recommend', title: '推荐会员' },
   { path: 'pages/subPages2/blindDate/dynamics/index', title: '动态' },
   { path: 'pages/subPages2/blindDate/dynamics/detail', title: '动态详情' },

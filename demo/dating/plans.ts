@@ -1,0 +1,125 @@
+import { unreadCount } from '../chat/messages.ts'
+import { type Actions, Refusal } from '../city/actions.ts'
+import { day, dayText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { place, whenPaid } from '../city/orders.ts'
+import { byId } from '../city/records.ts'
+import { rules } from './choices.ts'
+import { isOnTop } from './listed.ts'
+import { met } from './meeting.ts'
+import { faceOf, hasPlan, ownPerson, type Person, people } from './register.ts'
+
+interface Offer {
+  id: number
+  title: string
+  price: number
+  /** It holds for so many days, or for so many people. */
+  days?: number
+  uses?: number
+}
+
+const plans: Offer[] = [
+  { id: 13501, title: '月度会员', price: 39, days: 30 },
+  { id: 13502, title: '季度会员', price: 99, days: 90 },
+  { id: 13503, title: '三次卡', price: 9.9, uses: 3 },
+  { id: 13504, title: '新人体验', price: 0, uses: 1 },
+]
+/** Places before all others. */
+const places = [
+  { id: 13511, days: 1, price: 5 },
+  { id: 13512, days: 3, price: 12 },
+  { id: 13513, days: 7, price: 25 },
+]
+
+/** Days are added to those that are left. */
+const extended = (until = 0, days: number, now: number) => Math.max(until, now) + days * day
+
+function give(city: City, person: Person, { days, uses = 0 }: Offer) {
+  const { plan = {} } = person
+  person.plan = {
+    ends: days ? extended(plan.ends, days, city.now()) : plan.ends,
+    uses: (plan.uses ?? 0) + uses,
+  }
+}
+
+whenPaid('dating', ({ about, buyer }, city) => {
+  const person = people(city).find(({ mid }) => mid === buyer)
+  const plan = plans.find(({ id }) => id === about)
+  const top = places.find(({ id }) => id === about)
+  if (person && plan) give(city, person, plan)
+  if (person && top) person.topUntil = extended(person.topUntil, top.days, city.now())
+})
+
+/** As the app reads it: 1 until a day, 2 for so many people, 3 expired; an empty list for who never had one. */
+function planShown({ plan }: Person, now: number) {
+  if (!plan) return []
+  const { ends = 0, uses = 0 } = plan
+  const type = ends > now ? 1 : ends && !uses ? 3 : 2
+  return { type, end_time_text: ends ? dayText(ends) : '', surplus_number: uses }
+}
+
+export default {
+  dating: {
+    memberCenter(ask) {
+      const { city } = ask
+      const person = ownPerson(ask)
+      const { topUntil = 0 } = person
+      const now = city.now()
+      const count = (type: string) => met(city, person, type).length
+      return {
+        ...faceOf(city, person),
+        is_vip: hasPlan(person, now) ? 1 : 0,
+        im: unreadCount(city, person),
+        my_collection: count('1'),
+        collection_my: count('2'),
+        my_browse: count('3'),
+        browse_my: count('4'),
+        university: rules(city).university,
+        vip: planShown(person, now),
+        is_top: isOnTop(person, now) ? 2 : 1,
+        top_end_time: topUntil ? dayText(topUntil) : '',
+        top_rule: places.map(({ days, price }) => ({ day: days, price })),
+        member_id: person.id,
+        examine: { checking: '1', refused: '2', shown: '3' }[person.state],
+        reason: person.reason ?? '',
+      }
+    },
+
+    applyTop(ask) {
+      const person = ownPerson(ask)
+      const { id, days, price } = byId(places, ask.fields.day, '没有这个置顶选项', 'days')
+      if (person.state !== 'shown') throw new Refusal('资料审核通过后才能置顶')
+      const wish = { plugin: 'dating', about: id, subject: `相亲置顶 ${days} 天`, price }
+      return { orderid: place(ask.city, ask.city.member(person.mid), wish).id }
+    },
+
+    vipList(ask) {
+      const person = ownPerson(ask)
+      return {
+        ...faceOf(ask.city, person),
+        is_vip: person.plan ? 1 : 0,
+        vip: planShown(person, ask.city.now()),
+        list: plans.map(({ id, title, price, days = 0, uses = 0 }) => ({
+          id,
+          title,
+          type: days ? 1 : 2,
+          day: days,
+          second: uses,
+          money: price.toFixed(2),
+        })),
+      }
+    },
+
+    vipOpen(ask) {
+      const person = ownPerson(ask)
+      const plan = byId(plans, ask.fields.id, '没有这个套餐')
+      if (plan.price) {
+        const wish = { plugin: 'dating', about: plan.id, subject: `相亲会员 ${plan.title}`, price: plan.price }
+        return { orderid: place(ask.city, ask.city.member(person.mid), wish).id }
+      }
+      if (person.plan) throw new Refusal('体验只给第一次开通的人')
+      give(ask.city, person, plan)
+      return []
+    },
+  },
+} satisfies Actions
