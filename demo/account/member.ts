@@ -5,6 +5,7 @@ import { holdsCard, type Member, newMember } from '../city/members.ts'
 import { cents, credit } from '../city/money.ts'
 import { stands } from '../city/orders.ts'
 import { newId } from '../city/records.ts'
+import { invite } from '../dealer/dealers.ts'
 import { firstStores } from '../merchant/firstStores.ts'
 import { orderCounts } from '../orders/list.ts'
 import { unreadCount } from '../posts/messages.ts'
@@ -23,6 +24,7 @@ const tools = {
     ['优惠券', 'pages/subPages/coupon/coupon', 'merchant/juan'],
     ['我的红包', 'pages/subPages/redpacket/myredpacket', 'merchant/hb'],
     ['实名认证', 'pages/subPages/attestationCenter/index?rzType=1', 'merchant/smrz'],
+    ['分销中心', 'pages/subPages/dealer/index/index', 'dealer_tool/total'],
     ['我的店铺', 'pages/subPages/merchant/merchantChangeShop/merchantChangeShop', 'centerMerchant/shopmain'],
     ['帮助中心', 'pages/subPages/helpCenter/helpCenter', 'dealer_tool/help'],
     ['设置', 'pages/mainPages/userset/userset', 'homemakingImg/yewu'],
@@ -70,6 +72,7 @@ export default {
         credit(member, 20, '新邻居见面礼', city.now())
         credit(member, 25, '新邻居见面礼', city.now(), 'vouchers')
       }
+      if (fields.head_id) invite(city, member, Number(fields.head_id))
       member.token = crypto.randomUUID()
       return { token: member.token }
     },

@@ -1,18 +1,76 @@
 import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
 import type { Account } from '../city/money.ts'
 import { records } from '../city/records.ts'
 
-/** Somebody who recommends things; the balance is the commission that can be withdrawn. */
+/** Somebody who recommends things and earns from it; the balance is the commission that can be withdrawn. */
 export interface Dealer extends Account {
   mid: number
+  wechat: string
+  /** The picture of a code by which others find them on WeChat. */
+  code: string
 }
 
-export const dealers = records((): Dealer[] => [{ mid: 1001, balance: 0, records: [] }])
+export const newDealer = (mid: number, wechat = ''): Dealer => ({ mid, wechat, code: '', balance: 0, records: [] })
+
+export const dealers = records(() => [
+  newDealer(1001, 'linxia-draws'),
+  newDealer(1004, 'xingye_photo'),
+  newDealer(1006, 'amo-flowers'),
+  newDealer(1014, 'liangshen'),
+])
+export const dealerOf = (city: City, mid?: number) => dealers(city).find((one) => one.mid === mid)
+
+/** Who has come through whom, and how many days ago. */
+const invited = [
+  ...[
+    [1001, 1014, 380],
+    [1004, 1001, 350],
+    [1006, 1001, 290],
+    [1011, 1001, 210],
+    [1013, 1001, 140],
+    [1010, 1001, 60],
+    [1005, 1001, 9],
+  ],
+  ...[
+    [1003, 1004, 240],
+    [1009, 1004, 80],
+    [1008, 1006, 170],
+    [1012, 1006, 50],
+    [1007, 1014, 300],
+    [1002, 1014, 120],
+  ],
+]
+interface Invitation {
+  mid: number
+  by: number
+  time: number
+}
+export const invitations = records((city): Invitation[] =>
+  invited.map(([mid, by, ago]) => ({ mid, by, time: city.founded - ago * day })),
+)
+export const inviterOf = (city: City, mid?: number) => invitations(city).find((one) => one.mid === mid)?.by
+
+/** From then on a member is the customer of who has sent the link. The first link counts. */
+export function invite(city: City, { mid }: Member, by: number) {
+  if (mid === by || inviterOf(city, mid) || !city.members.some((one) => one.mid === by)) return
+  invitations(city).push({ mid, by, time: city.now() })
+}
+
+/** The newest first: those whom a member has invited himself, and those who came through them. */
+export const customersOf = (city: City, mid: number) =>
+  invitations(city)
+    .filter(({ by }) => by === mid)
+    .sort((one, other) => other.time - one.time)
+export const groupOf = (city: City, mid: number) =>
+  customersOf(city, mid).flatMap((one) => customersOf(city, one.mid).filter((further) => further.mid !== mid))
 
 /** The dealer who asks; everybody else is led to the application. */
 export function asDealer(ask: Ask) {
   const member = signedIn(ask)
-  const dealer = dealers(ask.city).find(({ mid }) => mid === member.mid)
+  const dealer = dealerOf(ask.city, member.mid)
   if (!dealer) throw new Refusal('请先申请成为推广员', { data: { url: 'pages/subPages/dealer/apply/apply' } })
   return { member, dealer }
 }

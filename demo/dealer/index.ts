@@ -1,9 +1,22 @@
 import type { Area } from '../city/area.ts'
-import { credit } from '../city/money.ts'
-import { dealers } from './dealers.ts'
+import apply from './apply.ts'
+import centre from './centre.ts'
+import drivers from './drivers.ts'
+import levels from './levels.ts'
+import lists from './lists.ts'
+import { goods, past } from './past.ts'
+import salesman from './salesman.ts'
 import withdrawals from './withdrawals.ts'
 
 export default {
-  actions: [withdrawals],
-  past: [[3, (city) => credit(dealers(city)[0], 860, '佣金', city.now())]],
+  actions: [apply, centre, drivers, levels, lists, salesman, withdrawals],
+  goods,
+  past,
+  subjects: {
+    'pages/subPages/dealer/index/index': (city) => ({
+      title: `和我一起推广${city.platformInfor.name}`,
+      desc: '分享好东西，还有佣金',
+      img: '/pictures/scenes/lake.png',
+    }),
+  },
 } satisfies Area

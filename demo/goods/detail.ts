@@ -4,6 +4,7 @@ import { choicesOf, type Goods, goodsKinds, listPrice, memberOffNow, stockOf, ti
 import { holdsCard } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { ordered, orderedToday } from '../city/orders.ts'
+import { commissionOn } from '../dealer/levels.ts'
 import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { terms } from '../orders/terms.ts'
 import { newHolders } from '../wallet/cards.ts'
@@ -157,7 +158,7 @@ function detail({ city, fields, member, address }: Ask) {
     hidestoreinfo: '0',
     dis_assistant: {
       is_show: Number(price > 50),
-      max_commission: yuan(cents(price * 0.05)),
+      max_commission: yuan(commissionOn(city, member, price)),
       group_commission: 0,
       shaer_commission: 0,
       tipflag: Number(Boolean(special.recruits)),

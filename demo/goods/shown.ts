@@ -18,6 +18,7 @@ export const shown: Record<number, Shown> = {
   102: { video: '/pictures/film.webm' },
   106: { mustRead: true },
   107: { recruits: true },
+  14001: { recruits: true },
   108: { music: '/music/lake.wav' },
   304: { mustRead: true },
   305: { otherBar: true },

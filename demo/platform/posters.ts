@@ -13,6 +13,7 @@ const pages: Record<string, string> = {
   6: 'pages/subPages/goods/index?type=3&id=',
   7: 'pages/subPages/goods/index?type=7&id=',
   8: 'pages/mainPages/store/index?sid=',
+  10: 'pages/subPages/dealer/index/index?id=',
   11: 'pages/subPages/businesscard/carddetail/carddetail?cardid=',
   12: 'pages/subPages2/phoneBook/logistics/logistics?id=',
   13: 'pages/subPages2/drawGame/drawGame?id=',

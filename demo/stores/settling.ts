@@ -135,7 +135,8 @@ function keep(ask: Ask): Profile {
   const album = listOf(fields.album)
   if (known) {
     Object.assign(known.store, entered)
-    return Object.assign(known, { cates, form, album })
+    // Who has brought a store stays who they are.
+    return Object.assign(known, { cates, form: { ...form, sale_id: known.form.sale_id }, album })
   }
   const store: Store = {
     ...entered,

@@ -53,7 +53,7 @@ function billed(city: City, member: Member, store: Store, { amount, excluded = 0
   }
 }
 
-function paidAmount(text: string) {
+export function paidAmount(text: string) {
   if (!/^\d+(\.\d\d?)?$/.test(text) || !Number(text)) throw new Refusal('请输入正确的金额')
   return Number(text)
 }
@@ -225,23 +225,6 @@ export default {
         commentflag: city.orders.find((one) => one.id === Number(fields.id))?.state === 'toReview' ? '0' : '1',
         merchantid: store,
       }
-    },
-  },
-
-  taxipay: {
-    pay_bill: ({ city }) => {
-      const { nickname, avatar } = city.member(1012)
-      return {
-        master: { nickname, name: '何师傅', plate1: '浙', plate2: 'Q', plate_number: 'T5612', avatar },
-        urls: [
-          { name: '联系客服', url: 'pages/subPages/customer/customer' },
-          { name: '更多优惠', url: 'pages/mainPages/index/index' },
-        ],
-      }
-    },
-    pay_order(ask) {
-      const price = paidAmount(ask.fields.money)
-      return place(ask.city, signedIn(ask), { plugin: 'taxipay', subject: '出租车车费：何师傅', price }).id
     },
   },
 } satisfies Actions

@@ -1,0 +1,75 @@
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { holdsCard, type Member } from '../city/members.ts'
+import { records } from '../city/records.ts'
+import { payouts } from '../wallet/withdrawals.ts'
+import { dealerOf, dealers, invitations, invite, inviterOf, newDealer } from './dealers.ts'
+
+/** Members whose applications wait. */
+const waiting = records(() => new Set<number>())
+
+const terms = `
+<p>加入很简单：绑定手机，持有一卡通，认真推荐自己喜欢的东西。</p>
+<ul><li>朋友通过你的分享购买，你得到佣金</li><li>商品用过或收货后结算，随时提现</li><li>不刷单，不夸大，不打扰别人</li></ul>`
+
+const shown = ({ mid, nickname, avatar }: Member) => ({ id: mid, nickname, avatar })
+
+/** A wish of the member's own moves them to somebody else. */
+function moveTo(city: City, member: Member, by: number) {
+  const former = invitations(city).findIndex(({ mid }) => mid === member.mid)
+  if (former >= 0 && dealerOf(city, by) && by !== member.mid) invitations(city).splice(former, 1)
+  invite(city, member, by)
+}
+
+export default {
+  distribution: {
+    applyCondition(ask) {
+      const { city } = ask
+      const { mid } = signedIn(ask)
+      const upline = city.members.find((one) => one.mid === (inviterOf(city, mid) ?? Number(ask.fields.head_id)))
+      return {
+        is_dis: Number(Boolean(dealerOf(city, mid))),
+        is_apply: Number(waiting(city).has(mid)),
+        bg_color: '#fdeeeb',
+        adv: ['/pictures/scenes/lake.png', '/pictures/scenes/harbour.png'],
+        appdetail: terms,
+        choselead: '1',
+        leaduser: upline ? shown(upline) : [],
+        appdis: '1',
+        rollstatus: '1',
+        list: payouts(city)
+          .slice(0, 12)
+          .map(({ owner, amount }) => ({ nickname: `${owner.nickname[0]}**`, applymoney: amount.toFixed(2) })),
+      }
+    },
+
+    choselead({ city, member, fields: { keyword } }) {
+      const others = dealers(city)
+        .map(({ mid }) => city.member(mid))
+        .filter((one) => one !== member)
+      return others
+        .filter(({ mid, nickname }) => keyword && (String(mid) === keyword || nickname.includes(keyword)))
+        .map(shown)
+    },
+
+    disApply(ask) {
+      const { city, fields } = ask
+      const member = signedIn(ask)
+      const { mid } = member
+      if (dealerOf(city, mid)) return { state: 1 }
+      if (!member.mobile) throw new Refusal('请先绑定手机号再申请', { data: { mustmobile: 1 } })
+      if (!holdsCard(member, city.now())) throw new Refusal('持有一卡通才能申请', { data: { state: 4 } })
+      const upline = Number(fields.choseleadid || fields.head_id)
+      if (upline) moveTo(city, member, upline)
+      if (!waiting(city).has(mid)) {
+        waiting(city).add(mid)
+        city.later(minute, () => {
+          waiting(city).delete(mid)
+          dealers(city).push(newDealer(mid))
+        })
+      }
+      return { state: 3 }
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,95 @@
+import { type Actions, signedIn } from '../city/actions.ts'
+import { holdsCard } from '../city/members.ts'
+import { asDealer, customersOf, dealerOf, groupOf, inviterOf } from './dealers.ts'
+import { companies, driverOf, receiptsOf } from './drivers.ts'
+import { levelOf } from './levels.ts'
+import { merchantsOf } from './salesman.ts'
+import { earnedSince, holders, periodsAt, settle, sharesOf } from './shares.ts'
+
+const communityCode = '/pictures/code.svg?text=pages%2FmainPages%2Findex%2Findex'
+
+const help = `
+<h3>怎么赚佣金</h3><p>把好东西分享给朋友：发链接、发卡片、存海报都可以。朋友通过它登录后，就一直是你的客户。</p>
+<h3>什么时候到账</h3><p>朋友付款后佣金记为未结算；商品使用或收货后结算，可以提现。退款的订单不结算。</p>
+<h3>怎么升级</h3><p>在“等级”里看还差多少。等级越高，佣金比例越高。</p>`
+
+export default {
+  distribution: {
+    distributorInfo(ask) {
+      const { city } = ask
+      if (!dealerOf(city, signedIn(ask).mid)) return { type: 1 }
+      settle(city)
+      const { member, dealer } = asDealer(ask)
+      const { mid } = member
+      const starts = periodsAt(city.now())
+      const driver = driverOf(city, mid)
+      const merchants = merchantsOf(city, mid)
+      const group = groupOf(city, mid)
+      return {
+        type: 0,
+        avatar: member.avatar,
+        nickname: member.nickname,
+        mobile: member.mobile,
+        shareholder: Number(holders.includes(mid)),
+        groupflag: String(Number(group.length > 0)),
+        group_level_name: '团长',
+        show_lv: '1',
+        level_name: levelOf(city, dealer).name,
+        rankshow: 1,
+        dstext: '导师',
+        nowmoney: dealer.balance.toFixed(2),
+        day_money: earnedSince(dealer, starts.day).toFixed(2),
+        month_money: earnedSince(dealer, starts.month).toFixed(2),
+        dismoney: earnedSince(dealer, starts.all).toFixed(2),
+        team_total: customersOf(city, mid).length,
+        order_total: sharesOf(city, dealer, 'own').length,
+        shop_switch: 1,
+        shop_total: merchants.length,
+        group_team_total: group.length,
+        group_order_total: sharesOf(city, dealer, 'group').length,
+        share_order_total: sharesOf(city, dealer, 'holder').length,
+        overtimeflag: Number(!holdsCard(member, city.now())),
+        hidegoods: 0,
+        invitation_posters_link: `pages/mainPages/poster/poster?type=10&id=${mid}`,
+        salemerchant: 1,
+        applytaxi: Number(!driver),
+        taxiqr: Number(Boolean(driver)),
+        taxicom: companies,
+        taxipay: driver && receiptsOf(city, driver),
+      }
+    },
+
+    getContactInformation(ask) {
+      const { city } = ask
+      const { member, dealer } = asDealer(ask)
+      const upline = city.members.find(({ mid }) => mid === inviterOf(city, member.mid))
+      const { wechat = '', code = '' } = dealerOf(city, upline?.mid) ?? {}
+      return {
+        head_info: upline
+          ? {
+              avatar: upline.avatar,
+              nickname: upline.nickname,
+              mobile: upline.mobile,
+              wechat_number: wechat,
+              wechat_qrcode: code || (wechat && `/pictures/code.svg?text=${wechat}`),
+            }
+          : { hidehead: 1 },
+        user_info: { wechat_number: dealer.wechat, wechat_qrcode: dealer.code },
+        comm_info: { title: '青澜推广员交流群', qrcode: communityCode },
+        text_set: {
+          dstext: '导师',
+          dsinfotext: '有问题先问导师，他带过很多新人',
+          grinfotext: '留下微信，方便客户和团员找到你',
+        },
+      }
+    },
+
+    setContactInformation(ask) {
+      const { dealer } = asDealer(ask)
+      const { wechat_number, wechat_qrcode } = ask.fields
+      Object.assign(dealer, { wechat: wechat_number ?? dealer.wechat, code: wechat_qrcode ?? dealer.code })
+    },
+
+    getHelpNote: () => help,
+  },
+} satisfies Actions

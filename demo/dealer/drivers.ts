@@ -1,0 +1,86 @@
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import { credit } from '../city/money.ts'
+import { place, whenPaid } from '../city/orders.ts'
+import { byId, records } from '../city/records.ts'
+import { paidAmount } from '../wallet/bills.ts'
+import { periodsAt } from './shares.ts'
+
+interface Driver {
+  mid: number
+  name: string
+  /** The car's plate: province, letter, and the rest. */
+  plate: [string, string, string]
+  company: number
+}
+
+export const companies = [
+  { id: 1, name: '青澜出租' },
+  { id: 2, name: '环湖出行' },
+  { id: 3, name: '个体车主' },
+]
+
+const drivers = records((): Driver[] => [{ mid: 1012, name: '何师傅', plate: ['浙', 'Q', 'T5612'], company: 1 }])
+export const driverOf = (city: City, mid: number) => drivers(city).find((one) => one.mid === mid)
+
+/** What passengers have paid: today, this month and in all. */
+export function receiptsOf(city: City, { mid }: Driver) {
+  const fares = city.orders.filter((one) => one.plugin === 'taxipay' && one.about === mid && one.paid)
+  const { day, month, all } = periodsAt(city.now())
+  const sums = Object.entries({ today: day, month, all }).flatMap(([name, start]) => {
+    const paid = fares.filter((one) => one.paid!.time >= start)
+    return [
+      [`${name}_money`, paid.reduce((sum, { price }) => sum + price, 0).toFixed(2)],
+      [`${name}_num`, paid.length],
+    ]
+  })
+  return Object.fromEntries(sums)
+}
+
+whenPaid('taxipay', ({ about, price, buyer, subject, id }, city) =>
+  credit(city.member(about), price, `${city.member(buyer).nickname}：${subject}`, city.now(), 'balance', { order: id }),
+)
+
+export default {
+  taxipay: {
+    applyDriver(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      if (driverOf(city, mid)) throw new Refusal('您已经是司机了')
+      const { drivername, plate1, plate2, plate_number, cid } = fields
+      if (!drivername || !plate_number) throw new Refusal('请填写姓名和车牌号')
+      drivers(city).push({
+        mid,
+        name: drivername,
+        plate: [plate1, plate2, plate_number.toUpperCase()],
+        company: Number(cid),
+      })
+    },
+
+    driverQr(ask) {
+      const { mid } = byId(drivers(ask.city), signedIn(ask).mid, '您还不是司机', 'mid')
+      const page = `pages/subPages/buyOrder/index?masid=${mid}`
+      const codeOf = (text: string) => `/pictures/code.svg?text=${encodeURIComponent(text)}`
+      return { wxappqr: codeOf(page), h5qr: codeOf(`${new URL('/', ask.address)}#/${page}`) }
+    },
+
+    pay_bill({ city, fields }) {
+      const { mid, name, plate } = byId(drivers(city), fields.masid || 1012, '没有找到这位司机', 'mid')
+      const { nickname, avatar } = city.member(mid)
+      return {
+        master: { nickname, name, plate1: plate[0], plate2: plate[1], plate_number: plate[2], avatar },
+        urls: [
+          { name: '联系客服', url: 'pages/subPages/customer/customer' },
+          { name: '更多优惠', url: 'pages/mainPages/index/index' },
+        ],
+      }
+    },
+
+    pay_order(ask) {
+      const { city, fields } = ask
+      const { mid, name } = byId(drivers(city), fields.masid || 1012, '没有找到这位司机', 'mid')
+      const price = paidAmount(fields.money)
+      return place(city, signedIn(ask), { plugin: 'taxipay', about: mid, subject: `出租车车费：${name}`, price }).id
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,82 @@
+import type { Actions } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
+import { hasGoods, stands } from '../city/orders.ts'
+import { asDealer, customersOf, type Dealer, dealerOf, groupOf } from './dealers.ts'
+
+interface Level {
+  id: number
+  name: string
+  /** In per cent: of what customers buy, and of what the group buys. */
+  rate: number
+  groupRate: number
+  /** What it takes, in the order of `progressOf`; 0 where that doesn't count. */
+  needs: number[]
+}
+export const levels: Level[] = [
+  { id: 1, name: '新芽推广员', rate: 5, groupRate: 1, needs: [0, 0, 0, 0, 0, 0] },
+  { id: 2, name: '青澜推广员', rate: 6, groupRate: 1.5, needs: [20, 0, 3, 0, 0, 0] },
+  { id: 3, name: '金牌推广员', rate: 8, groupRate: 2, needs: [500, 20, 0, 0, 3, 300] },
+  { id: 4, name: '城市合伙人', rate: 10, groupRate: 3, needs: [5000, 100, 0, 20, 0, 1000] },
+]
+
+/** Settled commission, people and dealers below in all and directly, and what the dealer has bought. */
+function progressOf(city: City, { mid, records }: Dealer) {
+  const customers = customersOf(city, mid)
+  const all = [...customers, ...groupOf(city, mid)]
+  const dealersIn = (people: typeof all) => people.filter((one) => dealerOf(city, one.mid)).length
+  const bought = city.orders.filter((one) => one.buyer === mid && one.paid && stands(one) && hasGoods(one))
+  return [
+    records.reduce((sum, { amount, order }) => sum + (order ? amount : 0), 0),
+    all.length,
+    customers.length,
+    dealersIn(all),
+    dealersIn(customers),
+    bought.reduce((sum, { price }) => sum + price, 0),
+  ].map(cents)
+}
+
+export function levelOf(city: City, dealer: Dealer) {
+  const progress = progressOf(city, dealer)
+  return levels.findLast(({ needs }) => needs.every((need, at) => progress[at] >= need))!
+}
+
+/** What a member earns when a friend buys for so much; who isn't a dealer yet would begin with the first level. */
+export function commissionOn(city: City, member: Member | undefined, price: number) {
+  const dealer = dealerOf(city, member?.mid)
+  return cents((price * (dealer ? levelOf(city, dealer) : levels[0]).rate) / 100)
+}
+
+export default {
+  distribution: {
+    disLvInfo(ask) {
+      const { city, fields } = ask
+      const { member, dealer } = asDealer(ask)
+      const own = levelOf(city, dealer)
+      const { rate, groupRate, needs } = levels.find(({ id }) => String(id) === fields.id) ?? own
+      const progress = progressOf(city, dealer)
+      const conditions = needs.flatMap((need, at) => {
+        const number = at || ''
+        const missing = cents(Math.max(0, need - progress[at]))
+        return [
+          [`flag${number}`, Number(need > 0)],
+          [`upstandard${number}`, need],
+          [`distance${number}`, missing],
+        ]
+      })
+      return {
+        ...(!fields.id && {
+          lv_list: levels.map(({ id, name }) => ({ id: String(id), name })),
+          dislevel: own.id,
+          avatar: member.avatar,
+          nickname: member.nickname,
+        }),
+        onecommission: rate,
+        hierarchy: 2,
+        twocommission: groupRate,
+        ...Object.fromEntries(conditions),
+      }
+    },
+  },
+} satisfies Actions
