@@ -56,8 +56,11 @@ export interface Words {
   credittext?: string
   moneytext?: string
   halfcardtext?: string
-  /** Who recommends goods and earns from it. */
+  /** Who recommends goods and earns from it, what they earn, and the people they have brought. */
   fxstext?: string
+  yjtext?: string
+  xxtext?: string
+  myposter?: string
   /** Headings on the goods page: how to use what was bought, and what its prices mean. */
   shiylctext?: string
   jiagsmext?: string

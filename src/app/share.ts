@@ -33,7 +33,7 @@ export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undef
 export const dealershareInfo = async (type = '11') => (await _post_form<ShareInfo>('&do=Shareinfo', { type }))?.data
 
 /** A card that leads to a page of the app. */
-interface PageCard {
+export interface PageCard {
   title?: string
   desc?: string
   img?: string

@@ -2,7 +2,7 @@ import type { PageEntry } from '@/platform/pages'
 
 export default [
   { path: 'pages/subPages/dealer/apply/apply', title: '分销申请' },
-  { path: 'pages/subPages/dealer/index/index', title: '分销中心' },
+  { path: 'pages/subPages/dealer/index/index', title: '分销中心', component: () => import('./Centre.vue') },
   { path: 'pages/subPages/dealer/withdraw/withdraw', title: '提现中心', component: () => import('./Commission.vue') },
   { path: 'pages/subPages/dealer/setshop/setshop', title: '推广商品' },
   { path: 'pages/subPages/dealer/client/client', title: '我的客户' },
