@@ -9,7 +9,17 @@ import { posts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
 
 /** What members keep for later. "card" is a business card, "listing" somebody in the phone book. */
-type Kind = 'store' | 'goods' | 'post' | 'article' | 'card' | 'listing' | 'trip'
+type Kind =
+  | 'store'
+  | 'goods'
+  | 'post'
+  | 'article'
+  | 'card'
+  | 'listing'
+  | 'trip'
+  | 'house'
+  | 'adviser'
+  | 'community'
 
 /** Whose they are, what they are, and their ids, the one kept last first. */
 const found: [mid: number, kind: Kind, ids: number[]][] = [
@@ -21,6 +31,9 @@ const found: [mid: number, kind: Kind, ids: number[]][] = [
   [1004, 'post', [7]],
   [1013, 'store', [14, 18, 2]],
   [1013, 'post', [3, 10]],
+  [1001, 'house', [20213, 20304, 20102]],
+  [1001, 'community', [20005, 20001]],
+  [1004, 'community', [20001]],
 ]
 const favourites = records(() => found.flatMap(([mid, kind, ids]) => ids.map((id) => ({ mid, kind, id }))))
 
@@ -29,6 +42,10 @@ export const favouritesOf = (city: City, member: Pick<Member, 'mid'> | undefined
   favourites(city)
     .filter((one) => one.mid === member?.mid && one.kind === kind)
     .map(({ id }) => id)
+
+/** How many members have kept something. */
+export const keptBy = (city: City, kind: Kind, id: number) =>
+  favourites(city).filter((one) => one.kind === kind && one.id === id).length
 
 /** Keeps something for a member, or no more if it was kept. Says whether it is now. */
 export function changeFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: Kind, id: number) {

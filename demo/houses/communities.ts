@@ -221,6 +221,20 @@ const rows: Row[] = [
     phone: '0571-020-0013',
     facts: { green_rate: '40', property_fee: '2.9' },
   },
+  {
+    id: 20015,
+    name: '松涛花园',
+    areaid: 331402,
+    address: '松涛路30号',
+    lat: 29.8368,
+    lng: 121.3361,
+    built: 2014,
+    price: 11800,
+    tags: '近渡口 海风',
+    says: '松屿最高的楼，一共九层，晴天看得见青澜的灯塔。',
+    phone: '0571-020-0015',
+    facts: { green_rate: '39', property_fee: '1.2' },
+  },
   // Nobody has said more about it, and nothing is on offer there.
   {
     id: 20014,

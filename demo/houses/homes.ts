@@ -51,6 +51,8 @@ const sales: Sale[] = [
   [20220, 20011, '晴川里两房，教职工首选', '2 2 1 1', 86, 189, '20/28', 2, 20022, '近学校 随时可看'],
   [20221, 20012, '银杏道旁四房', '4 2 1 2', 143, 345, '8/22', 1, 20022, '近学校 带车位'],
   [20222, 20013, '一苇苑江景大平层', '4 2 1 3', 188, 420, '24/32', 1, 20022, '带车位'],
+  [20223, 20015, '松涛花园海景两房', '2 1 1 1', 82, 96, '8/9', 1, 25001, '随时可看'],
+  [20224, 20015, '渡口边的三房，带车位', '3 2 1 2', 118, 142, '3/9', 1, 25001, '带车位'],
 ]
 
 /** Rooms, m², yuan a month, floor, where it faces; "合" where rooms are let one by one. */
@@ -80,6 +82,7 @@ const rents: Rent[] = [
   [20310, 20007, '旧码头街两房，看得见灯塔', '2 1 1 1', 74, 2450, '7/17', 1, 20023, '独立阳台'],
   [20311, 20008, '带小院的一楼，押一付三', '2 1 1 1', 64, 1850, '1/6', 1, 1010, '可养猫'],
   [20312, 20010, '茶山边的安静房间', '2 1 1 1', 16, 600, '2/11', 4, 1009, '押一付一', '合'],
+  [20313, 20015, '松屿短租，推窗看海', '1 1 1 1', 48, 1200, '6/9', 1, 25001, '可短租'],
 ]
 
 /** The smallest and the largest flat in m², yuan a m², the kind of building; days until it opens. */
@@ -168,7 +171,7 @@ export function foundHomes(now: number): Listing[] {
         apartment_name: name,
         address,
         current_province: '330000',
-        current_city: '331300',
+        current_city: `${String(areaid).slice(0, 4)}00`,
         current_area: String(areaid),
         lat: String(lat),
         lng: String(lng),

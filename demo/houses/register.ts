@@ -38,3 +38,6 @@ export const adviserOf = (city: City, id: Id) => byId(advisers(city), id, 'æ²¡æœ
 
 /** A list within a form's field. */
 export const listOf = (field = '') => field.split(',').filter(Boolean)
+
+/** The kinds of flat in a project. */
+export const modelsOf = ({ form }: Listing): Record<string, string>[] => JSON.parse(form.house_model || '[]')

@@ -1,17 +1,81 @@
-import type { Menus } from '../city/area.ts'
+import type { Ask } from '../city/actions.ts'
+import type { Menus, Pages, Section } from '../city/area.ts'
+import { banner, buttons, keyed, menu, scene, title } from '../home/sections.ts'
+import { type Kind, listings } from './register.ts'
+
+const houses = 'pages/subPages2/houseproperty'
+const list = {
+  1: `${houses}/anewhouse/anewhouse`,
+  2: `${houses}/secondhandhouse/secondhandhouse`,
+  3: `${houses}/rentahouse/rentahouse`,
+}
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
   20: [
-    ['房产首页', 'pages/subPages2/houseproperty/houseproperty', 'house'],
-    ['小区', 'pages/subPages2/houseproperty/residentiallist/residentiallist', 'class'],
-    ['资讯', 'pages/subPages2/houseproperty/realestateinformation/realestateinformation', 'news'],
-    ['我的', 'pages/subPages2/houseproperty/personalcenter/personalcenter', 'mine'],
+    ['房产首页', `${houses}/houseproperty`, 'house'],
+    ['小区', `${houses}/residentiallist/residentiallist`, 'class'],
+    ['资讯', `${houses}/realestateinformation/realestateinformation`, 'news'],
+    ['我的', `${houses}/personalcenter/personalcenter`, 'mine'],
   ],
   21: [
-    ['房产首页', 'pages/subPages2/houseproperty/houseproperty', 'house'],
-    ['新房', 'pages/subPages2/houseproperty/anewhouse/anewhouse', 'home'],
-    ['二手房', 'pages/subPages2/houseproperty/secondhandhouse/secondhandhouse', 'class'],
-    ['租房', 'pages/subPages2/houseproperty/rentahouse/rentahouse', 'order'],
+    ['房产首页', `${houses}/houseproperty`, 'house'],
+    ['新房', list[1], 'home'],
+    ['二手房', list[2], 'class'],
+    ['租房', list[3], 'order'],
   ],
+}
+
+/** How many homes of a kind are on offer, on a card that leads to them. */
+const count = ({ city }: Ask, kind: Kind, text: string) => ({
+  count: listings(city).filter((home) => home.kind === kind && home.state === 'on').length,
+  text,
+  imgurl: `/pictures/homes/${{ 1: 'tower', 2: 'court', 3: 'balcony' }[kind]}-${kind}.png`,
+  linkurl: list[kind],
+})
+
+/** Each kind under a tab. */
+const tabs = (): Section => ({
+  id: 'options2',
+  params: {},
+  style: { background: '#f7f7f7', selectBg: '#dc4632', defaultBg: '#5a6068' },
+  data: keyed([
+    { name: '新房', request_link: 'p=house&do=newHouseList', status: '1', orders: '' },
+    { name: '二手房', request_link: 'p=house&do=oldHouseList', status: '1', orders: '' },
+    { name: '租房', request_link: 'p=house&do=rentingList', status: '1', orders: '' },
+  ]),
+})
+
+/** The pages that operators have laid out, by the type that leads to them. */
+export const pages: Pages = {
+  20: {
+    title: '安个家',
+    sections: (ask) => [
+      banner(scene('harbour', list[1]), scene('lake', `${houses}/residentialdetails/residentialdetails?id=20001`)),
+      { id: 'search2', params: { placeholder: '小区、路名，或你想住的地方' } },
+      menu(
+        buttons([
+          ['新房', 'office-building', list[1]],
+          ['二手房', 'house', list[2]],
+          ['租房', 'key', list[3]],
+          ['地图找房', 'world-map', `${houses}/mapsearchroom/mapsearchroom`],
+          ['找小区', 'houses', `${houses}/residentiallist/residentiallist`],
+          ['置业顾问', 'necktie', `${houses}/adviserhouse/adviserhouse`],
+          ['楼盘动态', 'newspaper', `${houses}/realestatedynamics/realestatedynamics`],
+          ['房产资讯', 'open-book', `${houses}/realestateinformation/realestateinformation`],
+          ['商家主页', 'handshake', `${houses}/merchanthomepage/merchanthomepage`],
+          ['房源属性', 'clipboard', `${houses}/listinginformation/listinginformation`],
+          ['精选', 'sparkles', 'pages/mainPages/index/diypage?type=21'],
+          ['我的', 'bust-in-silhouette', `${houses}/personalcenter/personalcenter`],
+        ]),
+        { pagenum: '8', rownum: '4' },
+      ),
+      { id: 'menu2', data: keyed([count(ask, 1, '在售新盘'), count(ask, 2, '二手房源'), count(ask, 3, '待租房源')]) },
+      tabs(),
+    ],
+  },
+  21: {
+    title: '精选好房',
+    sections: () => [title('这周新上的', '看房前先打个电话'), tabs()],
+  },
 }

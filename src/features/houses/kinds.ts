@@ -29,6 +29,8 @@ export const houseKinds = [
   },
 ] as const
 
+export type HouseKind = (typeof houseKinds)[number]
+
 /** Whatever the server calls neither a project nor a home for sale is to let. */
 export const kindOf = (type?: Id) => houseKinds.find((kind) => same(kind.type, type)) ?? houseKinds[2]
 

@@ -4,7 +4,7 @@ import { type Id, isOne } from '@/app/values'
 
 /** Where it faces, by its code. */
 export const orientations = ['未知', '朝南', '东南', '朝东', '西南', '朝北', '朝西', '东北', '西北']
-export const orientationText = (code?: Id | null) => orientations[Number(code ?? -1)] ?? '西北'
+export const orientationText = (code?: Id | null) => orientations[Number(code ?? 0)] ?? '西北'
 
 /** A project's kind of property, by its code. */
 export const propertyTypes: Record<string, string | undefined> = { 1: '住宅', 2: '商铺', 3: '写字楼', 4: '公寓' }

@@ -1,0 +1,157 @@
+import { changeFavourite, favouritesOf, keptBy } from '../account/favourites.ts'
+import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import { dayText } from '../city/calendar.ts'
+import { holdsCard } from '../city/members.ts'
+import { newId, records } from '../city/records.ts'
+import { constructions, decorations, labelLists } from './labels.ts'
+import { adviserOf, communityOf, type Kind, type Listing, listingOf, listings, modelsOf } from './register.ts'
+import { adviserRow, areaName, cityOf, houseRow, labelsOf, pictures, statusOf } from './rows.ts'
+
+/** Somebody has looked at a home, or still does. Times are ms. */
+export const visits = records((): { id: number; member: number; house: number; begun: number; ended?: number }[] => [])
+
+const dateOf = (seconds?: string) => (seconds ? dayText(Number(seconds) * 1000) : '')
+const titleOf = (list: { id: number; title: string }[], id: string) =>
+  list.find((one) => String(one.id) === id)?.title ?? ''
+
+/** Flats of a project by their number of rooms. */
+function flats(home: Listing) {
+  const groups: Record<string, object[]> = {}
+  for (const model of modelsOf(home)) {
+    groups[model.room] ??= []
+    groups[model.room].push(model)
+  }
+  return groups
+}
+
+async function houseInfo(ask: Ask) {
+  const { city, fields, member, address } = ask
+  const home = listingOf(city, fields.house_id)
+  if (home.state !== 'on' && home.member !== member?.mid) throw new Refusal('房源不存在或已下架')
+  if (home.membersOnly && !(member && holdsCard(member, city.now()))) {
+    throw new Refusal('房源详细信息仅会员可查看,请开通会员', { tocard: 1 })
+  }
+  if (member && !fields.editflag) {
+    const all = visits(city)
+    all.push({ id: newId(all), member: member.mid, house: home.id, begun: city.now() })
+  }
+  const { form, kind, store, id } = home
+  const community = form.apartment_id ? communityOf(city, form.apartment_id) : undefined
+  const models = flats(home)
+  return {
+    house: {
+      ...form,
+      id,
+      status: statusOf(home, city.now()),
+      releasetype: store ? '2' : '1',
+      label_list: labelsOf(home).map((title) => ({ title })),
+      images: pictures(home),
+      panorama: form.panorama && new URL(form.panorama, address).href,
+      start_time: dateOf(form.start_time),
+      delivery_time: dateOf(form.delivery_time),
+      decoration: titleOf(decorations, form.decoration_id),
+      house_type_text: titleOf(constructions, form.house_type),
+      ...(kind === 1 && { house_model: Object.keys(models).length ? models : '' }),
+    },
+    adviser: await Promise.all(home.advisers.map((one) => adviserRow(adviserOf(city, one)))),
+    apartment: community
+      ? {
+          id: community.id,
+          name: community.name,
+          cover_image: community.pictures[0] ?? '',
+          volume_rate: community.facts.volume_rate ?? '',
+          property_fee: community.facts.property_fee ?? '',
+          green_rate: community.facts.green_rate ?? null,
+        }
+      : false,
+    is_collection: favouritesOf(city, member, 'house').includes(id) ? 1 : 0,
+  }
+}
+
+const favouriteKinds = { 1: 'house', 2: 'house', 3: 'house', 4: 'adviser', 5: 'community' } as const
+
+export default {
+  house: {
+    houseInfo,
+
+    endConsult(ask) {
+      const { city, fields, member } = ask
+      const open = visits(city).findLast(
+        (one) => one.member === member?.mid && String(one.house) === fields.house_id && !one.ended,
+      )
+      if (open) open.ended = city.now()
+    },
+
+    share({ city, fields, address }) {
+      const { title, cover_image, address: desc } = listingOf(city, fields.house_id).form
+      return { title, desc, url: fields.url, logo: new URL(cover_image, address).href }
+    },
+
+    collection(ask) {
+      const kind = favouriteKinds[Number(ask.fields.type) as keyof typeof favouriteKinds] ?? 'house'
+      const kept = changeFavourite(ask.city, signedIn(ask), kind, Number(ask.fields.cid))
+      return new Success(kept ? '收藏成功' : '取消收藏成功')
+    },
+
+    labelList: ({ fields: { type } }) => ({
+      label: labelLists[type] ?? [],
+      construction: constructions,
+      decoration: decorations,
+    }),
+
+    getHouseModel: ({ city, fields }) => flats(listingOf(city, fields.house_id)),
+
+    async apartmentInfo({ city, fields, member, address }) {
+      const community = communityOf(city, fields.id)
+      const { id, areaid, built, price, construction, panorama } = community
+      const onOffer = (kind: Kind) =>
+        listings(city).filter(
+          (home) => home.kind === kind && home.state === 'on' && home.form.apartment_id === String(id),
+        ).length
+      return {
+        ...community.facts,
+        name: community.name,
+        areainfo: `${await areaName(cityOf(areaid))} ${await areaName(areaid)}`,
+        cover_images: community.pictures,
+        cover_video: community.video,
+        panorama: panorama && new URL(panorama, address).href,
+        collectionflag: favouritesOf(city, member, 'community').includes(id),
+        collectionnum: keptBy(city, 'community', id),
+        averageprice: price,
+        create_time: dayText(city.founded),
+        newnum: onOffer(1),
+        oldnum: onOffer(2),
+        rennum: onOffer(3),
+        address: community.address,
+        construction_time: built || '',
+        construction: titleOf(constructions, String(construction)),
+        phone: community.phone,
+        describe: community.about,
+      }
+    },
+
+    async adviserInfo({ city, fields, member }) {
+      const adviser = adviserOf(city, fields.adviser_id)
+      const { id, about, qq, wechat } = adviser
+      const offered = (kind: Kind) =>
+        listings(city)
+          .filter((home) => home.kind === kind && home.state === 'on' && home.advisers.includes(id))
+          .map((home) => houseRow(city, home))
+      const code = (text: string) => text && `/pictures/code.svg?text=${encodeURIComponent(text)}`
+      return {
+        adviser: {
+          ...(await adviserRow(adviser)),
+          describe: about,
+          new_house: offered(1),
+          old_house: offered(2),
+          renting: offered(3),
+          qq,
+          qq_qrcode_image: code(qq),
+          wechat,
+          wechat_qrcode_image: code(wechat),
+        },
+        is_collection: favouritesOf(city, member, 'adviser').includes(id) ? 1 : 0,
+      }
+    },
+  },
+} satisfies Actions

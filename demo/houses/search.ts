@@ -1,0 +1,139 @@
+import { favouritesOf } from '../account/favourites.ts'
+import { type Actions, type Ask, signedIn } from '../city/actions.ts'
+import { isWithin } from '../city/places.ts'
+import { pageOf } from '../city/records.ts'
+import { constructions } from './labels.ts'
+import { advisers, communities, type Kind, type Listing, listings, modelsOf } from './register.ts'
+import { adviserRow, communityRow, houseRow, priceOf, sizeOf } from './rows.ts'
+
+/** The city that the user looks at. */
+const cityOf = ({ city, fields: { aid } }: Ask) => (city.agents.find((one) => one.aid === aid) ?? city.agents[0]).areaid
+
+/** The narrowest region that a request names; without one all of the city. */
+const regionOf = (ask: Ask) => {
+  const { current_province, current_city, current_area } = ask.fields
+  return current_area || current_city || current_province || cityOf(ask)
+}
+
+/** Bounds as people type them are ten thousands of yuan, also where the lists name yuan. */
+const yuan = (kind: Kind, bound: string) => Number(bound) * (kind !== 3 && Number(bound) < 10_000 ? 10_000 : 1)
+/** What the bands of floor space end with. */
+const bands: Record<string, number> = { 20: 50, 50: 70, 70: 90, 90: 100 }
+
+const orders: Record<string, (one: Listing, other: Listing) => number> = {
+  2: (one, other) => other.since - one.since,
+  3: (one, other) => priceOf(one) - priceOf(other),
+  4: (one, other) => priceOf(other) - priceOf(one),
+  5: (one, other) => priceOf(one) / sizeOf(one) - priceOf(other) / sizeOf(other),
+  6: (one, other) => sizeOf(other) - sizeOf(one),
+}
+
+function fits(home: Listing, { title, min_price, max_price, architecture_size, model_room, ...fields }: Ask['fields']) {
+  const { form, kind } = home
+  const price = priceOf(home)
+  const sizes = [sizeOf(home), ...modelsOf(home).map((model) => Number(model.architecture_size))]
+  const rooms = modelsOf(home).map(({ room }) => Math.min(Number(room), 5))
+  return (
+    (!title || `${form.title}${form.apartment_name}${form.address}`.includes(title)) &&
+    (!min_price || price >= yuan(kind, min_price)) &&
+    (!max_price || (price > 0 && price <= yuan(kind, max_price))) &&
+    (!architecture_size ||
+      sizes.some((size) => size >= Number(architecture_size) && size <= bands[architecture_size])) &&
+    (!model_room || rooms.includes(Number(model_room))) &&
+    ['orientation', 'elevator', 'type', 'apartment_id'].every((name) => !fields[name] || fields[name] === form[name])
+  )
+}
+
+/** The lists of the three kinds. Those of a community, and what a member has kept, lie wherever they are. */
+const houseList = (kind: Kind) => (ask: Ask) => {
+  const { city, fields } = ask
+  const ofKind = listings(city).filter((home) => home.kind === kind && home.state === 'on')
+  const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'house')
+  const found = kept
+    ? kept.flatMap((id) => ofKind.filter((home) => home.id === id))
+    : ofKind
+        .filter((home) => fields.apartment_id || isWithin(home.form.current_area, regionOf(ask)))
+        .filter((home) => fits(home, fields))
+        .sort(orders[fields.order_type] ?? (() => 0))
+  const { rows, pages } = pageOf(found, fields.page, Number(fields.page_index) || 10)
+  return { list: rows.map((home) => houseRow(city, home)), total: pages }
+}
+
+const prices = [
+  { min: 0, max: 3000 },
+  { min: 3000, max: 15_000 },
+  { min: 15_000, max: 20_000 },
+  { min: 20_000, max: 30_000 },
+  { min: 30_000, max: 0 },
+]
+
+/** A bubble for each home in sight. */
+function map({ city, fields }: Ask) {
+  const [[south, north], [west, east]] = [fields.latitude, fields.longitude].map((pair = '') =>
+    pair.split(',').map(Number),
+  )
+  const inSight = ({ form: { lat, lng } }: Listing) =>
+    !north || (Number(lat) >= south && Number(lat) <= north && Number(lng) >= west && Number(lng) <= east)
+  return listings(city)
+    .filter((home) => home.state === 'on' && inSight(home))
+    .map((home, at) => {
+      const { id, kind, form } = home
+      const said = { 1: form.title, 2: `${form.price}万 ${form.room}室`, 3: `${form.rent}元/月` }[kind]
+      return {
+        id: at + 1,
+        latitude: form.lat,
+        longitude: form.lng,
+        type: String(kind),
+        num: id,
+        callout: { content: said, bgColor: ['#dc4632', '#2f6fc0', '#1f9d61'][kind - 1], color: '#ffffff' },
+      }
+    })
+}
+
+export default {
+  house: {
+    newHouseList: houseList(1),
+    oldHouseList: houseList(2),
+    rentingList: houseList(3),
+    map,
+
+    apaScreen: () => ({ constructions, price: prices }),
+
+    apartmentList(ask) {
+      const { city, fields } = ask
+      const { name = '', min, max, constructions: construction, areaid } = fields
+      const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'community')
+      const found = communities(city).filter(
+        (one) =>
+          (kept ? kept.includes(one.id) : isWithin(one.areaid, areaid || cityOf(ask))) &&
+          one.name.includes(name) &&
+          one.price >= Number(min || 0) &&
+          one.price <= (Number(max) || Number.POSITIVE_INFINITY) &&
+          (!construction || String(one.construction) === construction),
+      )
+      const { rows, pages } = pageOf(found, fields.page)
+      return { list: rows.map(communityRow), total: pages }
+    },
+
+    async adviserList(ask) {
+      const { city, fields } = ask
+      const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'adviser')
+      const found = advisers(city).filter(
+        (one) =>
+          (kept ? kept.includes(one.id) : isWithin(one.areaid, regionOf(ask))) && one.name.includes(fields.name ?? ''),
+      )
+      return { list: await Promise.all(found.map(adviserRow)), total: 1 }
+    },
+
+    homePage: async ({ city }) => ({
+      advisers: advisers(city)
+        .slice(0, 3)
+        .map(({ id, portrait, name, store }) => ({
+          id,
+          avatar: portrait,
+          nickname: name,
+          corporate_name: city.store(store).name,
+        })),
+    }),
+  },
+} satisfies Actions

@@ -1,0 +1,43 @@
+import type { Id } from '@/app/values'
+
+/** What a list is narrowed by: an id, or bounds. An empty name stands for none. */
+export interface Choice {
+  name: string
+  id?: Id
+  min?: Id
+  max?: Id
+}
+
+/** A panel of choices: the filter keeps the confirmed one under its name. */
+export interface ChoiceTab {
+  name: 'price' | 'kind'
+  title: string
+  heading: string
+  options: Choice[]
+  bounds?: string[]
+}
+
+/** Choices of which each is a field of its own, together in the last panel. */
+export interface Group {
+  name: string
+  title: string
+  options: { id: Id; name: string }[]
+}
+
+export interface HouseFilter {
+  words: string
+  /** Province, city and district. */
+  region: Id[]
+  price?: Choice
+  kind?: Choice
+  more: Record<string, Id>
+  sort: number
+}
+export const newFilter = (): HouseFilter => ({ words: '', region: [], more: {}, sort: 1 })
+
+/** A region as the actions ask for it: an empty text where nothing narrower was confirmed. */
+export const regionFields = ([current_province = '', current_city = '', current_area = '']: Id[]) => ({
+  current_province,
+  current_city,
+  current_area,
+})

@@ -1,0 +1,108 @@
+import { housePages } from '../kinds'
+import { orientations } from '../told'
+import type { Choice, ChoiceTab, Group } from './filter'
+
+/** "40-60万" and the like, as the list's action counts them. */
+const prices = (unit: number): ChoiceTab => ({
+  name: 'price',
+  title: '价格',
+  heading: '价格区间(万)',
+  bounds: ['最低价格(万元)', '最高价格(万元)'],
+  options: bands([0, 40, 60, 80, 100, 150, 200], (min, max) => (min ? `${min}-${max}万` : `${max}万以下`), unit),
+})
+const rents: ChoiceTab = {
+  name: 'price',
+  title: '租金',
+  heading: '租金',
+  bounds: ['最低价格', '最高价格'],
+  options: bands([0, 1000, 1500, 2000, 2500, 3000, 5000], (min, max) => (min ? `${min}-${max}元` : `≤${max}元`)),
+}
+function bands(edges: number[], name: (min: number, max: number) => string, unit = 1): Choice[] {
+  return edges.slice(1).map((max, at) => ({ name: name(edges[at], max), min: edges[at] * unit, max: max * unit }))
+}
+
+const lift: Group = {
+  name: 'elevator',
+  title: '电梯',
+  options: [
+    { id: 1, name: '有' },
+    { id: 2, name: '无' },
+  ],
+}
+const facing: Group = {
+  name: 'orientation',
+  title: '朝向',
+  options: orientations.map((name, id) => ({ id, name })).slice(1),
+}
+
+export const sorts = ['默认排序', '最新发布', '总价从低到高', '总价从高到低', '单价从低到高', '面积从大到小']
+
+interface HouseList {
+  /** What the city page calls it. */
+  place: string
+  panels: ChoiceTab[]
+  groups: Group[]
+  /** Fields that its action knows, and this page has no filter for. */
+  blank: Record<string, ''>
+  /** The form by which people offer a home of this kind. */
+  release?: { title: string; icon: string; form: string }
+}
+
+/** The lists of the three kinds of listing, by the kind. */
+export const houseLists: Record<'1' | '2' | '3', HouseList> = {
+  1: {
+    place: 'xf',
+    panels: [
+      prices(10_000),
+      {
+        name: 'kind',
+        title: '房型',
+        heading: '房型选择',
+        options: ['一室', '二室', '三室', '四室', '四室以上'].map((name, at) => ({ name, id: at + 1 })),
+      },
+    ],
+    groups: [
+      {
+        name: 'architecture_size',
+        title: '建筑面积',
+        options: [
+          { id: 20, name: '20m²' },
+          { id: 50, name: '50-70m²' },
+          { id: 70, name: '70-90m²' },
+          { id: 90, name: '90-100m²' },
+        ],
+      },
+      lift,
+    ],
+    blank: { architecture_size: '', orientation: '', house_type: '', decoration_ids: '', elevator: '' },
+  },
+  2: {
+    place: 'esf',
+    panels: [prices(1)],
+    groups: [facing, lift],
+    blank: { architecture_size: '' },
+    release: {
+      title: '发布二手房',
+      icon: 'house_icon.png',
+      form: `${housePages}/secondaryrelease/secondaryrelease?reltype=1`,
+    },
+  },
+  3: {
+    place: 'zf',
+    panels: [rents],
+    groups: [
+      facing,
+      lift,
+      {
+        name: 'type',
+        title: '租房方式',
+        options: [
+          { id: 1, name: '整租' },
+          { id: 2, name: '合租' },
+        ],
+      },
+    ],
+    blank: { type: '', room: '', rent: '', house_type: '' },
+    release: { title: '发布租房', icon: 'house_key.png', form: `${housePages}/releaserental/releaserental?reltype=1` },
+  },
+}

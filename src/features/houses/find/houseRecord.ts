@@ -1,0 +1,78 @@
+import type { Id, Loose } from '@/app/values'
+import type { Adviser } from '../rows/AdviserRow.vue'
+import type { Rooms } from '../told'
+
+/** One kind of flat in a project. */
+export interface Flat extends Rooms {
+  cover_image?: string
+  /** 1 on sale, 2 not yet open. */
+  status?: Id
+  architecture_size?: Id | null
+  orientation?: Id | null
+  average_price?: Id | null
+}
+/** Kinds of flat by their number of rooms. */
+export type Flats = Record<string, Flat[]> | '' | false | null
+
+/** A listing with all that there is to know. Which fields there are depends on its kind. */
+export interface HouseRecord extends Rooms {
+  id: Id
+  title?: string
+  status?: Id
+  label_list?: Loose<{ title?: string }>
+  cover_video?: string | null
+  images?: Loose<string>
+  panorama?: string | null
+  /** HTML; of homes that are sold or let it comes escaped. */
+  describe?: string | null
+  address?: string | null
+  lat?: Id
+  lng?: Id
+  /** The number to call. */
+  mobile?: string | null
+  /** 1: a person offers it, 2: an agency. */
+  releasetype?: Id
+  architecture_size?: Id | null
+  architecture_max_size?: Id | null
+  average_price?: Id | null
+  price?: Id | null
+  rent?: Id | null
+  type?: Id
+  deposit?: Id | null
+  pay?: Id | null
+  house_type?: Id
+  house_type_text?: string | null
+  use_year?: Id | null
+  start_time?: string | null
+  delivery_time?: string | null
+  developers?: string | null
+  investor?: string | null
+  brand_dealer?: string | null
+  agent_company?: string | null
+  current_floor?: Id | null
+  total_floor?: Id | null
+  elevator?: Id
+  orientation?: Id
+  decoration?: string | null
+  /** Ids of what there is in the home, joined by commas. */
+  facilities_ids?: string | null
+  house_model?: Flats
+}
+
+export interface HouseReply {
+  house: HouseRecord
+  adviser?: Loose<Adviser>
+  /** The community that it belongs to, if any. */
+  apartment?:
+    | false
+    | null
+    | {
+        id: Id
+        name?: string
+        cover_image?: string
+        volume_rate?: Id | null
+        property_fee?: Id | null
+        green_rate?: Id | null
+      }
+  is_collection?: Id
+}
