@@ -150,6 +150,16 @@ export function foundHomes(now: number): Listing[] {
   const communities = foundCommunities()
   const advisers = foundAdvisers()
 
+  const homesIn = new Map<number, number>()
+  /** Homes of a community lie around its middle, so that a map can show each of them. */
+  function spotIn(where: number, lat: number, lng: number) {
+    const at = homesIn.get(where) ?? 0
+    homesIn.set(where, at + 1)
+    const north = [0, 1, -1, 2, -2, 3][Math.floor(at / 3)] * 0.0006
+    const east = [0, 1, -1][at % 3] * 0.0018
+    return { lat: (lat + north).toFixed(6), lng: (lng + east).toFixed(6) }
+  }
+
   /** What the three kinds have in common. */
   function home(kind: Listing['kind'], id: number, where: number, by: number, form: Record<string, string>): Listing {
     const { name, areaid, address, lat, lng } = communities.find((one) => one.id === where)!
@@ -173,8 +183,7 @@ export function foundHomes(now: number): Listing[] {
         current_province: '330000',
         current_city: `${String(areaid).slice(0, 4)}00`,
         current_area: String(areaid),
-        lat: String(lat),
-        lng: String(lng),
+        ...spotIn(where, lat, lng),
         cover_video: '',
         mobile: adviser ? adviser.phone : `138${String(by).padStart(8, '0')}`,
         name: adviser?.name ?? '房东',
