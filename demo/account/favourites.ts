@@ -9,17 +9,7 @@ import { posts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
 
 /** What members keep for later. "card" is a business card, "listing" somebody in the phone book. */
-type Kind =
-  | 'store'
-  | 'goods'
-  | 'post'
-  | 'article'
-  | 'card'
-  | 'listing'
-  | 'trip'
-  | 'house'
-  | 'adviser'
-  | 'community'
+type Kind = 'store' | 'goods' | 'post' | 'article' | 'card' | 'listing' | 'trip' | 'house' | 'adviser' | 'community'
 
 /** Whose they are, what they are, and their ids, the one kept last first. */
 const found: [mid: number, kind: Kind, ids: number[]][] = [
