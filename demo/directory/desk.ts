@@ -1,7 +1,7 @@
 import { type Ask, signedIn } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { place, whenPaid } from '../city/orders.ts'
+import { cancel, place, whenPaid } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 
 /** What somebody has handed in to one of the boards: a merchant, a business card, a trip. */
@@ -21,24 +21,33 @@ for (const plugin of ['yellowpage', 'citycard', 'vehicle']) {
 interface Sale {
   plugin: 'yellowpage' | 'citycard' | 'vehicle'
   about: number
-  subject: string
+  /** What is bought, and in which form. */
+  purpose: string
+  detail?: string
   price: number
   picture?: string
 }
 
-/** Sells something around an entry, and says which order has to be paid. What costs nothing is had at once. */
-export function sell({ city, ...ask }: Ask, { price, ...sale }: Sale, paid: () => void): number | undefined {
-  const buyer = signedIn({ city, ...ask })
-  if (!price) return void paid()
-  const known = city.orders.find(
+/**
+ * Sells something around an entry, and says which order has to be paid. What costs nothing is had at once. Whoever thinks
+ * better of it and takes another form has still one order.
+ */
+export function sell(ask: Ask, { purpose, detail = '', price, ...sale }: Sale, paid: () => void): number | undefined {
+  const { city } = ask
+  const buyer = signedIn(ask)
+  const subject = `${purpose}${detail && `：${detail}`}`
+  const waiting = city.orders.find(
     (one) =>
-      one.buyer === buyer.mid &&
       one.state === 'unpaid' &&
+      one.buyer === buyer.mid &&
       one.plugin === sale.plugin &&
-      one.subject === sale.subject &&
-      one.about === sale.about,
+      one.about === sale.about &&
+      one.subject.startsWith(purpose),
   )
-  const order = known ?? place(city, buyer, { ...sale, price })
+  if (waiting?.subject === subject && waiting.price === price) return waiting.id
+  if (waiting) cancel(city, waiting, buyer)
+  if (!price) return void paid()
+  const order = place(city, buyer, { ...sale, subject, price })
   follows(city).set(order.id, paid)
   return order.id
 }

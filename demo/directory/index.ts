@@ -1,6 +1,6 @@
 import type { Area } from '../city/area.ts'
-import citycard from './citycard.ts'
+import cards from './cards.ts'
 import rides from './rides.ts'
 import { filters, menus, pages, subjects } from './setup.ts'
 
-export default { actions: [citycard, rides], filters, menus, pages, subjects } satisfies Area
+export default { actions: [cards, rides], filters, menus, pages, subjects } satisfies Area

@@ -86,8 +86,10 @@ function ownListing(ask: Ask, ride: Ride) {
 }
 
 const charge = (ask: Ask, ride: Ride) =>
-  sell(ask, { plugin: 'vehicle', about: ride.id, subject: `发布行程：${ride.from.address}`, price: fee(ride) }, () =>
-    handIn(ask.city, ride, () => ride.remarks.length !== 1),
+  sell(
+    ask,
+    { plugin: 'vehicle', about: ride.id, purpose: '发布行程', detail: ride.from.address, price: fee(ride) },
+    () => handIn(ask.city, ride, () => ride.remarks.length !== 1),
   )
 
 const page = ({ fields }: Ask, list: object[]) => {

@@ -1,9 +1,8 @@
 import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import { allAnd, area, classes, near, options, usual } from '../city/filters.ts'
 import { banner, scene } from '../home/sections.ts'
-
-/** What business cards stand under. */
-export const tradeClasses = classes('餐饮 面馆 茶饮 海鲜 烘焙', '设计 品牌 摄影', '服务 维修 鲜花')
+import { cardOf } from './cards.ts'
+import { tradeClasses } from './firstCards.ts'
 
 export const filters: Filters = {
   4: {
@@ -25,7 +24,7 @@ export const menus: Menus = {
   13: [
     ['名片广场', 'pages/mainPages/index/diypage?type=13', 'people'],
     ['名片夹', 'pages/subPages/businesscard/mycard/mycard', 'collect'],
-    ['我的名片', 'pages/subPages/businesscard/carddetail/carddetail', 'card'],
+    ['我的名片', 'pages/subPages/businesscard/carddetail/renewcarddetail', 'card'],
   ],
   19: [
     ['电话本', 'pages/subPages2/phoneBook/phoneBook', 'phone'],
@@ -42,11 +41,10 @@ export const pages: Pages = {
 }
 
 export const subjects: Subjects = {
-  'pages/subPages/businesscard/carddetail/carddetail': () => ({
-    title: '林夏',
-    desc: '半亩书店 · 平面设计师',
-    img: '/pictures/people/woman-artist-light.png',
-  }),
+  'pages/subPages/businesscard/carddetail/carddetail': (city, id) => {
+    const { name, company, position, logo } = cardOf(city, id)
+    return { title: name, desc: [company, position].filter(Boolean).join(' · '), img: logo }
+  },
   'pages/subPages2/phoneBook/logistics/logistics': () => ({
     title: '老周开锁配钥匙',
     desc: '二十四小时上门',

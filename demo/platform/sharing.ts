@@ -15,12 +15,12 @@ export const Shareinfo: Action = ({ city, fields: { pageinfo = '', type, id = ''
     img: '/pictures/scenes/lake.png',
   }
   const [path, query] = pageinfo.split('?')
-  const { goods_id, sid, headline_id, bargin_id, ...rest } = Object.fromEntries(new URLSearchParams(query))
+  const { goods_id, sid, headline_id, bargin_id, cardid, ...rest } = Object.fromEntries(new URLSearchParams(query))
   let subject: Subject | undefined
   try {
     if (type === '9') subject = subjectAt(city, 'pages/mainPages/headline/headlineDetail', id)
     else if (type === '11') subject = { ...platform, title: `和我一起推广${name}`, desc: '分享好东西，还有佣金' }
-    else subject = subjectAt(city, path, goods_id ?? sid ?? headline_id ?? bargin_id ?? rest.id)
+    else subject = subjectAt(city, path, goods_id ?? sid ?? headline_id ?? bargin_id ?? cardid ?? rest.id)
   } catch (error) {
     // What was shared is gone: the link still says where it leads.
     if (!(error instanceof Refusal)) throw error

@@ -1,11 +1,31 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/subPages/businesscard/mycard/mycard', title: '我的名片' },
-  { path: 'pages/subPages/businesscard/carddetail/carddetail', title: '名片' },
-  { path: 'pages/subPages/businesscard/carddetail/renewcarddetail', title: '名片' },
-  { path: 'pages/subPages/businesscard/formcard/formcard', title: '添加名片' },
-  { path: 'pages/subPages/businesscard/formcard/editformcard', title: '编辑名片' },
+  {
+    path: 'pages/subPages/businesscard/mycard/mycard',
+    title: '我的名片',
+    component: () => import('./cards/CardHolder.vue'),
+  },
+  {
+    path: 'pages/subPages/businesscard/carddetail/carddetail',
+    title: '名片',
+    component: () => import('./cards/CardPage.vue'),
+  },
+  {
+    path: 'pages/subPages/businesscard/carddetail/renewcarddetail',
+    title: '名片',
+    component: () => import('./cards/MyCards.vue'),
+  },
+  {
+    path: 'pages/subPages/businesscard/formcard/formcard',
+    title: '添加名片',
+    component: () => import('./cards/CardForm.vue'),
+  },
+  {
+    path: 'pages/subPages/businesscard/formcard/editformcard',
+    title: '编辑名片',
+    component: () => import('./cards/CardForm.vue'),
+  },
   { path: 'pages/subPages2/hitchRide/index/index', title: '顺风车', component: () => import('./rides/Rides.vue') },
   {
     path: 'pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails',

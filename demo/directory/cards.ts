@@ -1,0 +1,262 @@
+import { changeFavourite, favouritesOf } from '../account/favourites.ts'
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day, dayText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { isWithin, type Place, placeOf } from '../city/places.ts'
+import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
+import { posts } from '../posts/posts.ts'
+import { cardTerms } from './agreements.ts'
+import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
+import { firstCards, tradeClasses } from './firstCards.ts'
+
+interface Card extends Entry {
+  name: string
+  logo: string
+  position: string
+  company: string
+  branch: string
+  trade: number
+  desc: string
+  address: string
+  areaid: string
+  place?: Place
+  mobile: string
+  wechat: string
+  shows: string
+  /** Its place is paid until then, its better place too. */
+  ends: number
+  top: number
+  looks: number
+  shares: number
+  collected: number
+  /** So many like it, these members among them. */
+  likes: number
+  likedBy: number[]
+}
+
+const fresh = { ends: 0, top: 0, looks: 0, shares: 0, collected: 0, likes: 0 }
+
+export const cards = records((city) =>
+  firstCards.map((row, at): Card => {
+    const { nickname, avatar, mobile, about, addresses } = city.member(row.mid)
+    const [{ place: address, areaid }] = addresses
+    const who = { name: nickname, logo: avatar, desc: about, mobile, wechat: `qinglan_${row.mid}` }
+    const seen = { looks: 320 - 17 * at, shares: 12 - at, collected: 41 - 3 * at, likes: 25 + at, likedBy: [] }
+    const ends = row.state === 'unpaid' ? 0 : city.founded + (40 + 31 * at) * day
+    return { ...row, ...who, address, areaid: String(areaid), ...seen, ends, top: at === 2 ? ends : 0 }
+  }),
+)
+
+/** 1: the form speaks to people at school. */
+export const cardSettings = records(() => ({ schoolText: 0 }))
+
+export const cardOf = (city: City, id: Id) => byId(cards(city), id, '名片不存在或已删除')
+function ownCard(ask: Ask, id: Id) {
+  const card = cardOf(ask.city, id)
+  if (card.mid !== signedIn(ask).mid) throw new Refusal('这不是您的名片')
+  return card
+}
+
+const offer = (id: number, name: string, days: number, price: number) => ({
+  id,
+  name,
+  day: days,
+  price,
+  is_free: price ? 0 : 1,
+})
+const meals = [offer(1, '体验', 30, 0), offer(2, '半年', 180, 18), offer(3, '一年', 365, 30)]
+const renewals = meals.slice(1)
+const tops = [offer(11, '小置顶', 3, 3), offer(12, '大置顶', 7, 6)]
+
+const waiting = { purpose: '名片入驻', plugin: 'citycard' } as const
+/** Pays for a card's time in the city; a new one is looked through then. */
+const renew = (ask: Ask, card: Card, { name, day: days, price }: (typeof meals)[number]) =>
+  sell(ask, { ...waiting, about: card.id, detail: `${card.name}（${name}）`, price, picture: card.logo }, () => {
+    card.ends = Math.max(card.ends, ask.city.now()) + days * day
+    if (card.state === 'unpaid') handIn(ask.city, card, () => card.desc.length > 1)
+  })
+
+const due = (orderid?: number) => (orderid ? { paystatus: 1, orderid } : { paystatus: 0 })
+
+const tradesOf = ({ trade }: Card) => {
+  const one = tradeClasses.find(({ id }) => id === Math.floor(trade / 10) || id === trade)
+  return [one?.name ?? '', one?.list?.find(({ id }) => id === trade)?.name ?? '']
+}
+const allows = ({ shows }: Card, what: string) => (shows.includes(what) ? '1' : '0')
+
+function listing(card: Card) {
+  const { id, mid, name, logo, position, company, branch, desc, address, mobile, wechat } = card
+  const [one_class_title, two_class_title] = tradesOf(card)
+  return {
+    ...{
+      id,
+      mid,
+      name,
+      logo,
+      position,
+      company,
+      branch,
+      desc,
+      address,
+      mobile,
+      wechat,
+      one_class_title,
+      two_class_title,
+    },
+    show_mobile: allows(card, 'm'),
+    show_wechat: allows(card, 'w'),
+    show_addr: allows(card, 'a'),
+    pv: card.looks,
+    total_collect: card.collected,
+    laud: card.likes,
+    share: card.shares,
+  }
+}
+
+const areaIds = (areaid: string) => ({
+  provinceid: `${areaid.slice(0, 2)}0000`,
+  cityid: `${areaid.slice(0, 4)}00`,
+  countyid: areaid.endsWith('00') ? '' : areaid,
+})
+
+/** What the form has sent. */
+function written(fields: Ask['fields']) {
+  const { name, mobile, wechat, company, branch, position, desc, address, logo } = fields
+  if (![name, mobile, wechat, company, branch, position, desc, address].every(Boolean))
+    throw new Refusal('请完善名片信息')
+  return {
+    ...{ name, mobile, wechat, company, branch, position, desc, address },
+    logo: logo || '/pictures/people/waving-hand.png',
+    trade: Number(fields.two_class || fields.one_class),
+    areaid: fields.countyid || fields.cityid || '331300',
+    place: placeOf(fields),
+    shows: ['mobile', 'wechat', 'addr'].map((what) => (fields[`show_${what}`] === '1' ? what[0] : '')).join(''),
+  }
+}
+
+export default {
+  citycard: {
+    homeList({ city, member, fields }) {
+      const { page, city_id = '', cate_one, cate_two, sort, search = '', is_collect } = fields
+      const kept = favouritesOf(city, member, 'card')
+      const now = city.now()
+      const one = tradeClasses.find(({ id }) => id === Number(cate_one))
+      const two = one?.list?.find(({ id }) => id === Number(cate_two))
+      const found = cards(city).filter(
+        (card) =>
+          card.state === 'open' &&
+          card.ends > now &&
+          isWithin(card.areaid, city_id) &&
+          (is_collect !== '1' || kept.includes(card.id)) &&
+          (!one || tradesOf(card)[0] === one.name) &&
+          (!two || card.trade === two.id) &&
+          `${card.name}${card.position}`.includes(search),
+      )
+      if (sort === '2') found.reverse()
+      found.sort((card, other) => Number(other.top > now) - Number(card.top > now))
+      const { rows, pages } = pageOf(found, page, 5)
+      const list = rows.map((card) => ({ ...listing(card), top_is: card.top > now ? 1 : 0 }))
+      return { list, total: pages, is_have: cards(city).some(({ mid }) => mid === member?.mid) ? 1 : 0 }
+    },
+
+    myCard(ask) {
+      const { city } = ask
+      const mine = cards(city).filter(({ mid }) => mid === signedIn(ask).mid)
+      const list = mine.map((card) => ({
+        ...listing(card),
+        paystatus: card.state === 'unpaid' ? '0' : '1',
+        checkstatus: { unpaid: '0', checking: '0', open: '1', refused: '2' }[card.state],
+        meal_endtime: card.ends ? dayText(card.ends) : '',
+        is_endtime: card.ends <= city.now() ? 1 : 0,
+      }))
+      return { list, total: 1, surplus: Math.max(0, 5 - mine.length) }
+    },
+
+    cardInfo({ city, member, fields }) {
+      const card = cardOf(city, fields.id)
+      if (card.state !== 'open' && card.mid !== member?.mid) throw new Refusal('名片不存在或已删除')
+      if (card.mid !== member?.mid) card.looks++
+      return {
+        ...listing(card),
+        is_laud: card.likedBy.includes(member?.mid ?? 0) ? 1 : 0,
+        is_collect: favouritesOf(city, member, 'card').includes(card.id) ? 1 : 0,
+        showpocket: posts(city).some((one) => one.member === card.mid && one.state === 'shown') ? 1 : 0,
+        showstore: city.stores.some(({ owner }) => owner === card.mid) ? 1 : 0,
+      }
+    },
+
+    cardFabulous(ask) {
+      const card = cardOf(ask.city, ask.fields.id)
+      const { mid } = signedIn(ask)
+      const liked = card.likedBy.includes(mid)
+      card.likedBy = liked ? card.likedBy.filter((one) => one !== mid) : [...card.likedBy, mid]
+      card.likes += liked ? -1 : 1
+    },
+    cardCollect(ask) {
+      const card = cardOf(ask.city, ask.fields.id)
+      card.collected += changeFavourite(ask.city, signedIn(ask), 'card', card.id) ? 1 : -1
+    },
+    cardShare: ({ city, fields }) => void cardOf(city, fields.id).shares++,
+
+    cardRelevantInfo: () => ({ meals: renewals, tops }),
+    renewCityCard(ask) {
+      const { city, fields } = ask
+      const card = ownCard(ask, fields.cardid)
+      if (fields.type !== '2') return due(renew(ask, card, byId(renewals, fields.objid, '请选择套餐')))
+      const { name, day: days, price } = byId(tops, fields.objid, '请选择套餐')
+      const sale = {
+        plugin: 'citycard',
+        purpose: '名片置顶',
+        about: card.id,
+        detail: `${card.name}（${name}）`,
+        price,
+      } as const
+      return due(
+        sell(ask, sale, () => {
+          card.top = Math.max(card.top, city.now()) + days * day
+        }),
+      )
+    },
+
+    createCityCardPage(ask) {
+      const offers = {
+        cates: tradeClasses.map(({ id, name, list }) => ({ id, name, childrens: list })),
+        meals,
+        agreement: cardTerms,
+        schoolText: cardSettings(ask.city).schoolText,
+      }
+      if (!ask.fields.id) return offers
+      const card = ownCard(ask, ask.fields.id)
+      const [onecatename, twocatename] = tradesOf(card)
+      const { lat = '', lng = '' } = card.place ?? {}
+      const classes = { one_class: Math.floor(card.trade / 10), two_class: card.trade, onecatename, twocatename }
+      return { ...offers, cardinfo: { ...listing(card), ...areaIds(card.areaid), ...classes, lat, lng } }
+    },
+
+    createCityCardApi(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const card = written(fields)
+      if (fields.id) {
+        const own = Object.assign(ownCard(ask, fields.id), card)
+        if (own.state === 'refused') handIn(city, own, () => own.desc.length > 1)
+        return { paystatus: 0 }
+      }
+      const meal = byId(meals, fields.meal_id, '请选择入驻套餐')
+      const form = formOf(fields)
+      const before = madeBefore(cards(city), { mid }, form)
+      if (before && before.state !== 'unpaid') return { paystatus: 0 }
+      const made: Card = before ?? {
+        ...fresh,
+        ...card,
+        id: newId(cards(city)),
+        mid,
+        state: 'unpaid',
+        form,
+        likedBy: [],
+      }
+      if (!before) cards(city).push(made)
+      return due(renew(ask, made, meal))
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,45 @@
+import type { Id } from '@/app/values'
+
+/** A business card. Any field may be missing. */
+export interface Card {
+  id: Id
+  /** Whose it is. */
+  mid?: Id
+  name?: string
+  position?: string
+  company?: string
+  branch?: string
+  logo?: string
+  one_class_title?: string
+  two_class_title?: string
+  desc?: string
+  address?: string
+  mobile?: string
+  wechat?: string
+  /** 1: everybody may see it. */
+  show_addr?: Id
+  show_mobile?: Id
+  show_wechat?: Id
+  pv?: Id
+  laud?: Id
+  total_collect?: Id
+  share?: Id
+}
+
+/** What can be bought for a card, for so many days. */
+export interface CardPackage {
+  id: Id
+  name: string
+  day: Id
+  price: Id
+  /** 1: it costs nothing. */
+  is_free?: Id
+}
+
+const folder = 'pages/subPages/businesscard'
+export const cardPages = {
+  card: `${folder}/carddetail/carddetail`,
+  own: `${folder}/carddetail/renewcarddetail`,
+  create: `${folder}/formcard/formcard`,
+  edit: `${folder}/formcard/editformcard`,
+}
