@@ -385,7 +385,7 @@ function profileOf({ mid = 0, name, portrait, woman, body, district, ...row }: R
     current_province: 330000,
     current_city: 331300,
     current_area: district,
-    address: '',
+    address: '荷风路一带',
     hometown_province: 330000,
     hometown_city: 331300,
     hometown_area: 331302 + (id % 6),

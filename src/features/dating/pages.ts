@@ -21,5 +21,9 @@ export default [
   { path: 'pages/subPages2/blindDate/dynamics/myself', title: '我的动态' },
   { path: 'pages/subPages2/blindDate/dynamics/edit', title: '编辑动态' },
   { path: 'pages/subPages2/blindDate/form/matchmakerApply', title: '红娘申请' },
-  { path: 'pages/subPages2/blindDate/form/userInfo', title: '个人信息' },
+  {
+    path: 'pages/subPages2/blindDate/form/userInfo',
+    title: '个人信息',
+    component: () => import('./profile/ProfileForm.vue'),
+  },
 ] satisfies PageEntry[]

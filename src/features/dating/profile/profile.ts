@@ -1,0 +1,101 @@
+import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
+import type { Choice } from '@/parts/choices'
+
+/** What a member writes about themselves. Fields that the form doesn't show go back as they came. */
+export const newProfile = () => ({
+  cover: '',
+  show_cover: '',
+  realname: '',
+  gneder: 1 as Id,
+  birth: '' as Id,
+  height: '' as Id,
+  weight: '' as Id,
+  nation: '',
+  marital_status: 0 as Id,
+  work: '',
+  education: 0 as Id,
+  current_province: '' as Id,
+  current_city: '' as Id,
+  current_area: '' as Id,
+  address: '',
+  hometown_province: '' as Id,
+  hometown_city: '' as Id,
+  hometown_area: '' as Id,
+  lng: '' as Id,
+  lat: '' as Id,
+  registered_residence_type: 0 as Id,
+  income: '' as Id,
+  live: 0 as Id,
+  travel: 0 as Id,
+  vehicle: '',
+  phone: '',
+  wechat_number: '',
+  qq_number: '',
+  photo: [] as string[],
+  photo_show: [] as string[],
+  video: '',
+  introduce: '',
+  label_id: [] as Id[],
+  max_age: '' as Id,
+  min_age: '' as Id,
+  min_height: '' as Id,
+  max_height: '' as Id,
+  require_marital_status: 0 as Id,
+  require_education: 0 as Id,
+  require: '',
+  /** 2: everybody sees it, 1: only who has unlocked it. */
+  is_open_base: 1 as Id,
+  is_open_contact: 1 as Id,
+  is_open_photo: 1 as Id,
+  /** At schools: what somebody would like to do together. */
+  tags: [] as Id[],
+  /** How a matchmaker shows somebody without an account. */
+  falseavatar: '',
+  falsename: '',
+})
+
+export type Profile = ReturnType<typeof newProfile> & {
+  id?: Id
+  /** The account that it belongs to; 0: none. */
+  mid?: Id
+}
+
+type List = Choice[] | Record<string, Choice>
+
+/** What the server gives to the form. */
+export interface Given {
+  marital_status?: List
+  education?: List
+  registered_residence_type?: List
+  live?: List
+  travel?: List
+  label?: List
+  /** 1: the wording for schools. */
+  university?: Id
+  /** An empty list for who has written nothing yet. */
+  info?: Partial<Profile> | unknown[] | ''
+  /** Terms to agree to, as HTML. */
+  disclaimers?: string
+  /** 0: the member may hide this. */
+  hidePrivacy?: Id
+  hidePhone?: Id
+  hidePhoto?: Id
+}
+
+const lists = ['photo', 'photo_show', 'label_id', 'tags'] as const
+const bounds = ['min_age', 'max_age', 'min_height', 'max_height', 'birth'] as const
+
+/** The stored profile, ready to be changed; undefined for who has none. */
+export function storedProfile({ info }: Given): Profile | undefined {
+  if (!info || Array.isArray(info) || !Object.keys(info).length) return undefined
+  const profile: Profile = { ...newProfile(), ...info }
+  for (const name of lists) Object.assign(profile, { [name]: itemsOf(info[name] as Loose<string>) })
+  for (const name of bounds) if (!Number(profile[name])) profile[name] = ''
+  return profile
+}
+
+/** Who writes: a member about themselves, or a matchmaker about somebody new, or about somebody in her care. */
+export const writer = ({ dotype, id }: { dotype?: string; id?: string }) => ({
+  brings: isOne(dotype),
+  agrees: !isOne(dotype) && !id,
+})
