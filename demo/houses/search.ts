@@ -54,7 +54,7 @@ const houseList = (kind: Kind) => (ask: Ask) => {
     : ofKind
         .filter((home) => fields.apartment_id || isWithin(home.form.current_area, regionOf(ask)))
         .filter((home) => fits(home, fields))
-        .sort(orders[fields.order_type] ?? (() => 0))
+        .sort(orders[fields.order_type ?? fields.sort] ?? (() => 0))
   const { rows, pages } = pageOf(found, fields.page, Number(fields.page_index) || 10)
   return { list: rows.map((home) => houseRow(city, home)), total: pages }
 }

@@ -1,0 +1,166 @@
+import { expect, test } from 'vitest'
+import { listings } from '../../../../demo/houses/register.ts'
+import { openApp } from '../../../../test/app'
+
+const houses = 'pages/subPages2/houseproperty'
+const homes = '&p=house&do=oldHouseList'
+
+test('a family narrows the list, reads a home, its community and its adviser, and finds the list as it was', async () => {
+  const app = await openApp(`${houses}/secondhandhouse/secondhandhouse`)
+  await app.tap('青澜市')
+  await app.tap('湖滨区')
+  await app.tap('确认')
+  await app.tap('价格')
+  await app.type('最低价格(万元)', '300')
+  await app.type('最高价格(万元)', '400')
+  await app.tap('确认')
+  await app.tap('更多')
+  await app.tap('有')
+  await app.tap('朝南')
+  await app.tap('确认')
+  expect(app.sent(homes).at(-1)).toMatchObject({
+    current_province: '330000',
+    current_city: '331300',
+    current_area: '331302',
+    min_price: '300',
+    max_price: '400',
+    elevator: '1',
+    orientation: '1',
+    order_type: '1',
+    page: '1',
+  })
+  const before = app.text()
+
+  await app.tap('学区三房，走路六分钟到二小')
+  await app.see('376万')
+  await app.tap('收藏')
+  await app.see('已收藏')
+  await app.pass(2000)
+  await app.tap('免费致电')
+  expect(app.outside).toEqual(['tel:0571-020-0021'])
+  await app.tap('查看详情')
+  await app.tap('二手房')
+  await app.see('查看全部二手房')
+  expect(app.sent('&p=house&do=endConsult')).toHaveLength(1)
+  await app.goBack()
+  await app.goBack()
+  expect(app.text()).toBe(before)
+  expect(app.sent('&p=house&do=endConsult')).toHaveLength(2)
+})
+
+test('whoever changes their mind reads headings and rows that belong together', async () => {
+  const app = await openApp(`${houses}/anewhouse/anewhouse`)
+  const last = () => app.sent('&p=house&do=newHouseList').at(-1)!
+  await app.tap('青澜市')
+  await app.tap('老港区')
+  await app.tap('确认')
+  await app.see('码头壹号公馆')
+  expect(app.text()).not.toContain('半山云邸')
+  await app.tap('老港区')
+  await app.tap('不限', '老港区')
+  expect(last()).toMatchObject({ current_city: '331300', current_area: '' })
+  await app.see('半山云邸')
+
+  await app.tap('价格')
+  await app.tap('40万以下')
+  await app.tap('确认')
+  expect(last()).toMatchObject({ min_price: '', max_price: '400000' })
+  await app.tap('40万以下')
+  await app.tap('不限条件')
+  expect(last()).toMatchObject({ min_price: '', max_price: '' })
+  // Nothing is picked any more.
+  const questions = app.sent('&p=house&do=newHouseList').length
+  await app.tap('不限')
+  await app.tap('确认')
+  expect(app.sent('&p=house&do=newHouseList')).toHaveLength(questions)
+
+  await app.tap('房型')
+  await app.tap('四室以上')
+  await app.tap('确认')
+  await app.tap('更多')
+  await app.tap('50-70m²')
+  await app.tap('无')
+  await app.tap('确认')
+  expect(last()).toMatchObject({ model_room: '5', architecture_size: '50', elevator: '2' })
+  await app.tap('更多')
+  await app.tap('清空条件')
+  expect(last()).toMatchObject({ model_room: '5', architecture_size: '', elevator: '' })
+})
+
+test('each bubble on the map leads to the home that it names, and the map stays in the hands of who moves it', async () => {
+  const app = await openApp(`${houses}/mapsearchroom/mapsearchroom`, (city) => {
+    for (const home of listings(city)) if (home.id !== 20305) home.state = 'off'
+    listings(city)[0].state = 'on'
+    listings(city)[0].form.lat = ''
+  })
+  await app.tap('6800元/月')
+  await app.see('湖景三房，整租一年起')
+  expect(app.sent('&p=house&do=houseInfo')).toMatchObject([{ house_id: '20305', type: '3' }])
+  await app.goBack()
+  await app.swipe('地图', 60, 60)
+  await app.pass(1000)
+  const { latitude, longitude } = app.sent('&p=house&do=map').at(-1)!
+  const [[south, north], [west, east]] = [latitude, longitude].map((pair) => pair.split(',').map(Number))
+  expect([south < 30.27 && north > 30.27, west < 120.15 && east > 120.15]).toEqual([true, true])
+})
+
+test('a home for holders of the card can be read once there is one', async () => {
+  const app = await openApp(`${houses}/secondhandhouse/secondhandhouse`, (city) => {
+    city.members[0].card = undefined
+    listings(city).find(({ id }) => id === 20201)!.membersOnly = true
+  })
+  await app.tap('半山花园三房，客厅看得见湖')
+  await app.see('房源详细信息仅会员可查看,请开通会员')
+  await app.tap('确认')
+  await app.see('半山花园两房，适合两口子')
+  app.city.members[0].card = { ends: app.city.now() + 1e9 }
+  await app.tap('半山花园三房，客厅看得见湖')
+  await app.see('房源描述')
+})
+
+test('markup in every field runs nowhere, and what was left out leaves the page whole', async () => {
+  const evil = '<img src=x onerror="parent.hit=1"><script>parent.hit=1</script>'
+  const app = await openApp(`${houses}/rentahouse/rentahouse`, (city) => {
+    const [written, bare] = listings(city).filter(({ kind }) => kind === 3)
+    const { form } = written
+    for (const field of ['title', 'address', 'name', 'room', 'rent', 'mobile', 'facilities_ids']) form[field] = evil
+    form.describe = `${evil}<a href="javascript:parent.hit=1">朝南</a>`.replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+    const { apartment_id, current_area } = bare.form
+    bare.form = { title: '只有名字', apartment_id, current_area }
+  })
+  await app.tap(evil)
+  await app.tap('朝南', '房源描述')
+  await app.goBack()
+  await app.tap('只有名字')
+  await app.see('房源配套')
+  expect(app.text()).not.toMatch(/undefined|null|NaN/)
+  expect(window).not.toHaveProperty('hit')
+})
+
+test('the first homes come however late the front page does, and rows follow the place of their tab', async () => {
+  let arrive = () => {}
+  const tabs = {
+    a: { name: '租', request_link: 'p=house&do=rentingList' },
+    b: { name: '买', request_link: 'p=house&do=oldHouseList', orders: 4 },
+  }
+  const app = await openApp(`${houses}/houseproperty`, ({ replies }) =>
+    replies.set('&do=HomePage', async () => {
+      await new Promise<void>((done) => {
+        arrive = done
+      })
+      return Response.json({ errno: 0, data: { page: { title: '安家' }, item: { t: { id: 'options2', data: tabs } } } })
+    }),
+  )
+  await app.pass(3000)
+  arrive()
+  await app.see('查看全部新房源')
+  expect(app.sent('&p=house&do=newHouseList')).toMatchObject([{ is_total: '1', sort: '', gneder: '1' }])
+  await app.tap('买')
+  await app.see('880万')
+  expect(app.sent('&p=house&do=oldHouseList')).toMatchObject([{ is_total: '1', sort: '4', gneder: '0' }])
+  await app.tap('查看全部二手房源')
+  await app.goBack()
+  await app.tap('发布')
+  await app.tap('发布租房')
+  expect(app.window.location.hash).toBe(`#/${houses}/releaserental/releaserental?reltype=1`)
+})
