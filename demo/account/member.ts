@@ -99,6 +99,8 @@ export default {
         credit1: String(points),
         credit2: balance.toFixed(2),
         halfcardflag: holdsCard(member, city.now()) ? 1 : 0,
+        // They run an agency.
+        storeStatus: city.stores.some(({ owner, cate }) => owner === mid && cate === 307) ? 1 : 0,
         user_set: toolGrid('member'),
       }
     },

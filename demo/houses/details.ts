@@ -2,13 +2,10 @@ import { changeFavourite, favouritesOf, keptBy } from '../account/favourites.ts'
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { dayText } from '../city/calendar.ts'
 import { holdsCard } from '../city/members.ts'
-import { newId, records } from '../city/records.ts'
 import { constructions, decorations, labelLists } from './labels.ts'
-import { adviserOf, communityOf, type Kind, type Listing, listingOf, listings, modelsOf } from './register.ts'
-import { adviserRow, areaName, cityOf, houseRow, labelsOf, pictures, statusOf } from './rows.ts'
-
-/** Somebody has looked at a home, or still does. Times are ms. */
-export const visits = records((): { id: number; member: number; house: number; begun: number; ended?: number }[] => [])
+import { adviserOf, communityOf, type Kind, type Listing, listingOf, listings, listOf, modelsOf } from './register.ts'
+import { adviserRow, areaName, cityOf, galleries, houseRow, labelsOf, pictures, statusOf } from './rows.ts'
+import { visit, visits } from './visits.ts'
 
 const dateOf = (seconds?: string) => (seconds ? dayText(Number(seconds) * 1000) : '')
 const titleOf = (list: { id: number; title: string }[], id: string) =>
@@ -31,10 +28,7 @@ async function houseInfo(ask: Ask) {
   if (home.membersOnly && !(member && holdsCard(member, city.now()))) {
     throw new Refusal('房源详细信息仅会员可查看,请开通会员', { tocard: 1 })
   }
-  if (member && !fields.editflag) {
-    const all = visits(city)
-    all.push({ id: newId(all), member: member.mid, house: home.id, begun: city.now() })
-  }
+  if (!fields.editflag) visit(ask, home.id)
   const { form, kind, store, id } = home
   const community = form.apartment_id ? communityOf(city, form.apartment_id) : undefined
   const models = flats(home)
@@ -46,6 +40,7 @@ async function houseInfo(ask: Ask) {
       releasetype: store ? '2' : '1',
       label_list: labelsOf(home).map((title) => ({ title })),
       images: pictures(home),
+      ...Object.fromEntries(galleries.map((name) => [name, listOf(form[name])])),
       panorama: form.panorama && new URL(form.panorama, address).href,
       start_time: dateOf(form.start_time),
       delivery_time: dateOf(form.delivery_time),
@@ -130,8 +125,10 @@ export default {
       }
     },
 
-    async adviserInfo({ city, fields, member }) {
+    async adviserInfo(ask) {
+      const { city, fields, member } = ask
       const adviser = adviserOf(city, fields.adviser_id)
+      visit(ask, adviser.id)
       const { id, about, qq, wechat } = adviser
       const offered = (kind: Kind) =>
         listings(city)

@@ -1,7 +1,17 @@
 import type { Area } from '../city/area.ts'
-import { agencies, agents } from './agencies.ts'
+import { agencies, agents as members } from './agencies.ts'
+import agents from './agents.ts'
 import details from './details.ts'
+import publishing from './publishing.ts'
+import reports from './reports.ts'
 import search from './search.ts'
 import { menus, pages } from './setup.ts'
+import viewings from './viewings.ts'
 
-export default { actions: [search, details], members: agents, stores: agencies, menus, pages } satisfies Area
+export default {
+  actions: [search, details, publishing, viewings, reports, agents],
+  members,
+  stores: agencies,
+  menus,
+  pages,
+} satisfies Area

@@ -73,9 +73,8 @@ export function priceOf(home: Listing) {
   return home.kind === 2 ? Number(price || 0) * 10_000 : Number(rent || 0)
 }
 
+/** The pictures of a project, each kind in its own field. */
+export const galleries = ['matching', 'plan', 'outdoor_scene', 'sand_table', 'example'].map((name) => `${name}_images`)
+
 export const pictures = ({ kind, form }: Listing) =>
-  kind === 1
-    ? ['cover', 'matching', 'plan', 'outdoor_scene', 'sand_table', 'example'].flatMap((name) =>
-        listOf(form[`${name}_images`] ?? (name === 'cover' ? form.cover_image : '')),
-      )
-    : listOf(form.images)
+  kind === 1 ? ['cover_image', ...galleries].flatMap((name) => listOf(form[name])) : listOf(form.images)

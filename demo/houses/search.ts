@@ -3,8 +3,10 @@ import { type Actions, type Ask, signedIn } from '../city/actions.ts'
 import { isWithin } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { constructions } from './labels.ts'
+import { ownList } from './publishing.ts'
 import { advisers, communities, type Kind, type Listing, listings, modelsOf } from './register.ts'
 import { adviserRow, communityRow, houseRow, priceOf, sizeOf } from './rows.ts'
+import { historyOf } from './visits.ts'
 
 /** The city that the user looks at. */
 const cityOf = ({ city, fields: { aid } }: Ask) => (city.agents.find((one) => one.aid === aid) ?? city.agents[0]).areaid
@@ -47,6 +49,17 @@ function fits(home: Listing, { title, min_price, max_price, architecture_size, m
 /** The lists of the three kinds. Those of a community, and what a member has kept, lie wherever they are. */
 const houseList = (kind: Kind) => (ask: Ask) => {
   const { city, fields } = ask
+  if (fields.is_mine === '1') return ownList(ask, kind)
+  if (fields.is_history === '1') {
+    const { rows, pages } = pageOf(
+      historyOf(
+        ask,
+        listings(city).filter((home) => home.kind === kind),
+      ),
+      fields.page,
+    )
+    return { list: rows.map(({ record, create_time }) => ({ ...houseRow(city, record), create_time })), total: pages }
+  }
   const ofKind = listings(city).filter((home) => home.kind === kind && home.state === 'on')
   const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'house')
   const found = kept
@@ -117,6 +130,11 @@ export default {
 
     async adviserList(ask) {
       const { city, fields } = ask
+      if (fields.is_history === '1') {
+        const seen = historyOf(ask, advisers(city))
+        const list = seen.map(async ({ record, create_time }) => ({ ...(await adviserRow(record)), create_time }))
+        return { list: await Promise.all(list), total: 1 }
+      }
       const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'adviser')
       const found = advisers(city).filter(
         (one) =>

@@ -29,7 +29,12 @@ export const found = (store: Store, city: City): Profile => ({
   reason: '',
   ends: city.founded + (20 + ((store.id * 47) % 300)) * day,
   cates: [store.cate],
-  form: { name: city.member(store.owner).nickname, verkey: store.mobile.slice(-4) },
+  form: {
+    name: city.member(store.owner).nickname,
+    verkey: store.mobile.slice(-4),
+    // Agencies offer homes.
+    housestatus: store.cate === 307 ? '1' : '0',
+  },
   ...shown(store, city),
 })
 

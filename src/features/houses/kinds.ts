@@ -4,7 +4,7 @@ import { urlEncode } from '@/platform/query'
 
 export const housePages = 'pages/subPages2/houseproperty'
 
-/** The kinds of listing: what the server calls them, the action that lists them, and their pages. */
+/** The kinds of listing: what the server calls them, the action that lists them, their pages, and the form that makes them. */
 export const houseKinds = [
   {
     type: '1',
@@ -12,6 +12,7 @@ export const houseKinds = [
     action: '&p=house&do=newHouseList',
     list: `${housePages}/anewhouse/anewhouse`,
     details: `${housePages}/realestatedetails/realestatedetails`,
+    form: `${housePages}/newhouserele/newhouserele`,
   },
   {
     type: '2',
@@ -19,6 +20,7 @@ export const houseKinds = [
     action: '&p=house&do=oldHouseList',
     list: `${housePages}/secondhandhouse/secondhandhouse`,
     details: `${housePages}/secondhanddetails/secondhanddetails`,
+    form: `${housePages}/secondaryrelease/secondaryrelease`,
   },
   {
     type: '3',
@@ -26,6 +28,7 @@ export const houseKinds = [
     action: '&p=house&do=rentingList',
     list: `${housePages}/rentahouse/rentahouse`,
     details: `${housePages}/rentaldetailspage/rentaldetailspage`,
+    form: `${housePages}/releaserental/releaserental`,
   },
 ] as const
 

@@ -1,0 +1,110 @@
+import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import { minuteText } from '../city/calendar.ts'
+import { newId, pageOf } from '../city/records.ts'
+import type { Store } from '../city/stores.ts'
+import { atWork } from '../merchant/staff.ts'
+import { found, handIn, profiles } from '../stores/profiles.ts'
+import { listings } from './register.ts'
+import { visits } from './visits.ts'
+
+const houses = 'pages/subPages2/houseproperty'
+/** What only links open. */
+const tools = [
+  ['我的收藏', `${houses}/collectionhouse/collectionhouse`, 'red-heart'],
+  ['浏览历史', `${houses}/browsinghistory/browsinghistory`, 'footprints'],
+  ['我的预约', `${houses}/mymake/mymake`, 'spiral-calendar'],
+  ['房产管理', `${houses}/secondeman/secondeman?newtype=0`, 'house'],
+  ['发布订单', `${houses}/roomtypeorder/roomtypeorder`, 'receipt'],
+  ['谁看过我', `${houses}/browsetime/browsetime?type=1`, 'eyes'],
+  ['反馈列表', `${houses}/feedbcklist/feedbcklist`, 'megaphone'],
+  ['中介入驻', `${houses}/merchantsettlement/merchantsettlement`, 'handshake'],
+]
+
+/** Who has looked at somebody's homes, or at an agency's. */
+function getHistory(ask: Ask) {
+  const { city, fields } = ask
+  const { mid } = signedIn(ask)
+  const store = fields.storeid ? atWork(ask, fields.storeid, 'look').store.id : 0
+  const own = listings(city).filter((one) => one.store === store && (store || one.member === mid))
+  const looks = visits(city)
+    .filter(({ member, house }) => member !== mid && own.some(({ id }) => id === house))
+    .sort((one, other) => other.begun - one.begun)
+  const { rows, pages } = pageOf(looks, fields.page)
+  return {
+    list: rows.map(({ member, house, begun, ended = begun }) => {
+      const { avatar, nickname, mobile, card } = city.member(member)
+      const { kind, form } = own.find(({ id }) => id === house)!
+      const stay = Math.round((ended - begun) / 1000)
+      return {
+        avatar,
+        nickname,
+        uptime: minuteText(begun),
+        min: Math.floor(stay / 60),
+        sec: stay % 60,
+        // Holders of the card aren't called.
+        mobile: card ? '' : mobile,
+        mid: member,
+        houseimg: form.cover_image,
+        housename: form.title,
+        cid: house,
+        type: String(kind),
+      }
+    }),
+    total: pages,
+  }
+}
+
+/** An agency is checked like any other store. */
+function createStore(ask: Ask) {
+  const { city, fields } = ask
+  const { mid } = signedIn(ask)
+  const { storename: name, name: leader, mobile, address, logo = '', album = '' } = fields
+  if (!name || !leader || !mobile || !address) throw new Refusal('请填写商家名称、店长、电话和地址')
+  const areaid = Number(fields.current_area || fields.current_city)
+  if (!areaid) throw new Refusal('请选择所在地区')
+  if (profiles(city).some(({ store }) => store.owner === mid && store.name === name)) {
+    throw new Refusal('您已经提交过这家店，请到我的店铺查看')
+  }
+  const pictures = album.split(',').filter(Boolean)
+  const nothingYet = {
+    lat: 0,
+    lng: 0,
+    tags: [],
+    likes: 0,
+    about: '',
+    attested: false,
+    deposit: false,
+    balance: 0,
+    records: [],
+  }
+  const store: Store = {
+    ...nothingYet,
+    id: newId(profiles(city).map((one) => one.store)),
+    name,
+    owner: mid,
+    cate: 307,
+    areaid,
+    address,
+    mobile,
+    logo,
+    pictures,
+    hours: '09:00-18:00',
+    score: 5,
+  }
+  const profile = found(store, city)
+  profiles(city).push(profile)
+  handIn(city, profile)
+  return new Success('提交成功，请等待审核')
+}
+
+export default {
+  house: {
+    my(ask) {
+      const { avatar, nickname } = signedIn(ask)
+      const user_set = tools.map(([title, link, art]) => ({ title, link, icon: `/pictures/logos/${art}.png` }))
+      return { avatar, nickname, user_set, storeStatus: 1 }
+    },
+    getHistory,
+    createStore,
+  },
+} satisfies Actions

@@ -1,0 +1,110 @@
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { day, hour, minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { newId, pageOf, records } from '../city/records.ts'
+import { communityOf, listingOf } from './register.ts'
+
+/** What somebody finds wrong with a home, or with a community, which is kind 4. */
+interface Report {
+  id: number
+  member: number
+  kind: string
+  about: number
+  title: string
+  text: string
+  pictures: string[]
+  time: number
+  /** What the platform says to it. */
+  answer: string | null
+}
+type Row = [kind: number, about: number, title: string, text: string, answer?: string]
+
+/** A day apart, the newest first. */
+const rows: Row[] = [
+  [2, 20210, '面积写大了', '房产证上是 74 平，写的是 79 平。', '已请发布人更正，谢谢您。'],
+  [4, 20002, '门卫电话换了', '新的号码贴在传达室窗上。', '已更新。'],
+  [3, 20303, '照片不是这间', '照片里有阳台，实际没有。', '房源已重新拍照。'],
+  [2, 20216, '打不通电话', '三天都没人接。', '发布人出差，号码已换成他太太的。'],
+  [1, 20104, '开盘时间不对', '售楼处说要晚一个月。', '开发商确认以页面为准。'],
+  [4, 20008, '建筑年份有误', '我家 1992 年就住进来了。', '谢谢，您是对的。'],
+  [3, 20310, '已经租出去了', '房东说上周就租了。', '已标为已出租。'],
+  [2, 20219, '没有电梯', '四楼，得自己走。', '已更正。'],
+  [3, 20306, '天窗漏雨', '下雨天去看过，地上放着盆。', '房东已修好，附了照片。'],
+  [2, 20212, '重复发布', '同一套房看到两次。', '已删除重复的一条。'],
+  [4, 20005, '停车费涨了', '现在每月 300。', ''],
+]
+const reports = records((city): Report[] =>
+  rows.map(([kind, about, title, text, answer = null], at) => ({
+    id: 20601 + at,
+    member: 1001,
+    kind: String(kind),
+    about,
+    title,
+    text,
+    pictures: at % 4 ? [] : [`/pictures/homes/living-${about}.png`],
+    time: city.founded - (at + 2) * day,
+    answer,
+  })),
+)
+
+/** What it is about, if that is still there. */
+function subject(city: City, { kind, about }: Report) {
+  try {
+    if (kind === '4') {
+      const { name, pictures } = communityOf(city, about)
+      return { house_title: name, house_image: pictures[0] ?? '' }
+    }
+    const { title, cover_image } = listingOf(city, about).form
+    return { house_title: title, house_image: cover_image }
+  } catch {
+    return { house_title: '', house_image: '' }
+  }
+}
+
+export default {
+  house: {
+    submitFeedback(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      if (!fields.title || !fields.describe) throw new Refusal('请填写标题和内容')
+      const report: Report = {
+        id: newId(reports(city)),
+        member: mid,
+        kind: fields.house_type,
+        about: Number(fields.house_id),
+        title: fields.title,
+        text: fields.describe,
+        pictures: (fields.images ?? '').split(',').filter(Boolean),
+        time: city.now(),
+        answer: null,
+      }
+      reports(city).unshift(report)
+      city.later(hour, () => {
+        report.answer = '我们已经核实，谢谢您的提醒。'
+      })
+    },
+
+    feedbackList(ask) {
+      const { city } = ask
+      const { mid } = signedIn(ask)
+      const own = reports(city).filter(({ member }) => member === mid)
+      const { rows, pages } = pageOf(own, ask.fields.page)
+      return {
+        list: rows.map((report) => ({
+          ...subject(city, report),
+          avatar: city.member(report.member).avatar,
+          nickname: city.member(report.member).nickname,
+          createtime: Math.floor(report.time / 1000),
+          status: report.answer !== null ? '3' : city.now() - report.time > 10 * minute ? '2' : '1',
+          title: report.title,
+          describe: report.text,
+          images: report.pictures,
+          house_id: report.about,
+          house_type: report.kind,
+          result: report.answer,
+        })),
+        total: pages,
+      }
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,120 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day, hour } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { byId, newId, pageOf, records } from '../city/records.ts'
+import { atWork } from '../merchant/staff.ts'
+import { listingOf, listings } from './register.ts'
+
+/** Somebody wants to see a home of an agency. */
+interface Viewing {
+  id: number
+  member: number
+  house: number
+  name: string
+  mobile: string
+  note: string
+  /** In ms. */
+  time: number
+  state: 'waiting' | 'agreed' | 'refused'
+  reason: string
+}
+type Row = [member: number, house: number, ahead: number, note: string, state?: Viewing['state'], reason?: string]
+
+/** When they are, in days from the first one on. */
+const rows: Row[] = [
+  [1004, 20201, 1, '有没有学区名额'],
+  [1010, 20207, 2, ''],
+  [1011, 20102, 4, '想看四房的样板间'],
+  [1013, 20305, 1, '两个人住，有一只猫'],
+  [1014, 20206, 3, '', 'agreed'],
+  [1009, 20203, -3, '可以先视频看房吗'],
+  [1010, 20214, 5, '想看看那棵樟树'],
+  [1011, 20209, 2, '两个车位都带吗'],
+  [1013, 20303, 1, '考研，想找安静的', 'refused', '已经租出去了'],
+  [1014, 20205, 6, ''],
+  [1004, 20110, 7, '首付最低多少'],
+  [1009, 20202, 2, ''],
+  [1010, 20201, 3, '能带设计师一起来吗'],
+  [1001, 20201, 2, '想看看下午的光线', 'agreed'],
+  [1001, 20302, 3, ''],
+  [1001, 20101, -6, '带父母一起来'],
+  [1001, 20217, 1, '下班后能看吗', 'refused', '业主周末才在，请改约周六'],
+]
+
+const viewings = records((city): Viewing[] =>
+  rows.map(([member, house, ahead, note, state = 'waiting', reason = ''], at) => {
+    const { nickname: name, mobile } = city.member(member)
+    return { id: 20501 + at, member, house, name, mobile, note, time: city.founded + ahead * day + hour, state, reason }
+  }),
+)
+
+const statusOf = ({ state, time }: Viewing, now: number) =>
+  state === 'waiting' && time < now ? '4' : { waiting: '1', agreed: '2', refused: '3' }[state]
+
+const viewingRow = (city: City, viewing: Viewing) => {
+  const home = listings(city).find(({ id }) => id === viewing.house)
+  const { cover_image = '', title = '房源已下架', average_price, rent } = home?.form ?? {}
+  return {
+    id: viewing.id,
+    user_id: viewing.member,
+    avatar: city.member(viewing.member).avatar,
+    username: viewing.name,
+    mobile: viewing.mobile,
+    status: statusOf(viewing, city.now()),
+    type: String(home?.kind ?? 3),
+    house_id: viewing.house,
+    house: { cover_image, title, average_price, rent },
+    appointment_time: Math.floor(viewing.time / 1000),
+    remake: viewing.note,
+    reason: viewing.reason || null,
+  }
+}
+
+/** A booking that still waits for its answer. */
+function waiting({ city, fields }: Ask) {
+  const viewing = byId(viewings(city), fields.id, '没有找到这条预约')
+  if (statusOf(viewing, city.now()) !== '1') throw new Refusal('这条预约已经处理过了')
+  return viewing
+}
+
+export default {
+  house: {
+    submitMakeAppointment(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const { id: house } = listingOf(city, fields.house_id)
+      const time = Number(fields.appointment_time)
+      if (!fields.username || !/^1\d{10}$/.test(fields.mobile ?? '')) throw new Refusal('请填写姓名和正确的手机号')
+      if (!(time > city.now())) throw new Refusal('请选择以后的时间')
+      const all = viewings(city)
+      if (all.some((one) => one.member === mid && one.house === house && statusOf(one, city.now()) === '1')) {
+        throw new Refusal('您已经预约过这套房源，请等待商家确认')
+      }
+      const said = { name: fields.username, mobile: fields.mobile, note: fields.remake ?? '' }
+      all.unshift({ ...said, id: newId(all), member: mid, house, time, state: 'waiting', reason: '' })
+    },
+
+    myMakeAppointment(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const store = fields.storeid ? atWork(ask, fields.storeid, 'look').store.id : 0
+      const storeOf = (house: number) => listings(city).find(({ id }) => id === house)?.store
+      const own = viewings(city).filter((one) => (store ? storeOf(one.house) === store : one.member === mid))
+      const { rows, pages } = pageOf(own, fields.page)
+      return { list: rows.map((one) => viewingRow(city, one)), total: pages }
+    },
+
+    pass(ask) {
+      const viewing = waiting(ask)
+      atWork(ask, listingOf(ask.city, viewing.house).store, 'manage')
+      viewing.state = ask.fields.status === '2' ? 'agreed' : 'refused'
+      viewing.reason = ask.fields.reason ?? ''
+    },
+
+    cancelMakeAppointment(ask) {
+      const viewing = waiting(ask)
+      if (viewing.member !== signedIn(ask).mid) throw new Refusal('这不是您的预约')
+      viewings(ask.city).splice(viewings(ask.city).indexOf(viewing), 1)
+    },
+  },
+} satisfies Actions

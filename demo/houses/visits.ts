@@ -1,0 +1,56 @@
+import { type Ask, signedIn } from '../city/actions.ts'
+import { day, dayText, hour, minute } from '../city/calendar.ts'
+import { newId, records } from '../city/records.ts'
+
+/** Somebody has looked at a home, or at an adviser, or still does. Times are ms. */
+interface Visit {
+  id: number
+  member: number
+  house: number
+  begun: number
+  ended?: number
+}
+
+/** Who looked at what, in the order of the days; the first member's way through the city's homes. */
+const looked: [member: number, ...houses: number[]][] = [
+  [1001, 20201, 20213, 20101, 20304, 20022],
+  [1001, 20207, 20203, 20302, 20021, 20102],
+  [1001, 20220, 20221, 20215, 20211, 20305, 20108],
+  [1001, 20209, 20206, 20202, 20217, 20301],
+  [1004, 20201, 20207, 20101, 20204],
+  [1009, 20203, 20215, 20308],
+  [1010, 20214, 20201, 20204, 20308],
+  [1011, 20209, 20102, 20213, 20215],
+  [1013, 20305, 20303, 20204, 20308],
+  [1014, 20206, 20205, 20201],
+]
+
+export const visits = records((city): Visit[] =>
+  looked.flatMap(([member, ...houses], row) =>
+    houses.map((house, at) => {
+      const begun = city.founded - (row % 4) * day - (at + 1) * hour
+      return { id: 20701 + row * 10 + at, member, house, begun, ended: begun + ((house * 7) % 300) * 1000 + minute / 3 }
+    }),
+  ),
+)
+
+/** Somebody begins to look. */
+export function visit({ city, member }: Ask, house: number) {
+  if (member) visits(city).push({ id: newId(visits(city)), member: member.mid, house, begun: city.now() })
+}
+
+/** What the member has looked at, the newest day first, each once a day. */
+export function historyOf<T extends { id: number }>(ask: Ask, list: T[]) {
+  const { mid } = signedIn(ask)
+  const seen = new Set<string>()
+  return visits(ask.city)
+    .filter(({ member }) => member === mid)
+    .sort((one, other) => other.begun - one.begun)
+    .flatMap(({ house, begun }) => {
+      const record = list.find(({ id }) => id === house)
+      const create_time = dayText(begun)
+      if (!record || seen.has(create_time + house)) return []
+      seen.add(create_time + house)
+      return { record, create_time }
+    })
+}

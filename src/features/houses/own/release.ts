@@ -1,0 +1,315 @@
+import { toBase64 } from '@/app/base64'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import type { Choice, Choices } from '@/parts/choices'
+import { orientations } from '../told'
+
+/** A home as it will be saved, by the names of the server: texts, codes, lists of pictures and of labels. */
+// biome-ignore lint/suspicious/noExplicitAny: the table of its kind says what each field holds
+export type Release = Record<string, any>
+
+/** What homes can be described by, by the number of each list. */
+export type LabelLists = Record<number, Partial<Record<'label' | 'construction' | 'decoration', Loose<Choice>>>>
+
+interface Input {
+  name: string
+  placeholder?: string
+  /** What stands before it and after it. */
+  before?: string
+  unit?: string
+  typed?: 'decimal' | 'numeric' | 'phone'
+}
+
+/** A row of the form: fields to type in, a choice, or a day. */
+export interface Line {
+  title: string
+  inputs?: Input[]
+  choice?: {
+    name: string
+    from: Choices | ((lists: LabelLists) => Choices)
+    /** What counts while nobody has chosen; without it what the row shows, the first choice. */
+    untouched?: Id
+  }
+  /** The first or the last day of the period that both rows pick. */
+  day?: { name: string; placeholder: string }
+  /** It belongs to some homes only. */
+  when?: (home: Release) => boolean
+}
+
+const text = (title: string, name: string, placeholder: string, more?: Partial<Input>): Line => ({
+  title,
+  inputs: [{ name, placeholder, ...more }],
+})
+const number = (title: string, name: string, placeholder: string, unit?: string) =>
+  text(title, name, placeholder, { typed: 'decimal', unit })
+const choice = (title: string, name: string, from: NonNullable<Line['choice']>['from'], untouched?: Id): Line => ({
+  title,
+  choice: { name, from, untouched },
+})
+
+const facing = choice(
+  '朝向',
+  'orientation',
+  orientations.map((title, id) => ({ id, title })),
+)
+const lift = (title: string) =>
+  choice(title, 'elevator', [
+    { id: 2, title: '无' },
+    { id: 1, title: '有' },
+  ])
+const rooms: Line = {
+  title: '房屋户型',
+  inputs: Object.entries({ room: '室', office: '厅', wei: '卫', kitchen: '厨' }).map(([name, unit]) => ({
+    name,
+    unit,
+    typed: 'numeric',
+  })),
+}
+const decoration = choice('装修类型', 'decoration_id', (lists) => lists[4]?.label)
+const contact = [
+  text('联系人', 'name', '请填写联系人'),
+  text('联系方式', 'mobile', '请填写联系方式', { typed: 'phone' }),
+]
+const building = [
+  facing,
+  number('所在楼层', 'current_floor', '请输入所在楼层'),
+  number('总楼层', 'total_floor', '请输入总楼层'),
+  lift('电梯'),
+]
+const pictures = [{ title: '房源图片', name: 'images', limit: 6 }]
+const facilities = { title: '配套设施', name: 'facilities_ids', list: 9 }
+
+export interface ReleaseForm {
+  /** The lists of `labelList` that it needs. */
+  lists: number[]
+  save: string
+  region: string
+  /** Above what describes the building, and there. */
+  rows: [Line[], Line[]]
+  /** Without a limit there is room for any number. */
+  galleries: { title: string; name: string; limit?: number }[]
+  labels: { title: string; name: string; list: number }[]
+  /** What can't be missing, in the order in which it is told. */
+  needed: Record<string, string>
+  /** It is asked for again whenever the user comes back. */
+  feeAsked?: 'once'
+  /** Whether publishing costs something, as far as the price is known. */
+  costs: (price?: Id) => boolean
+}
+
+const homeCosts = (price?: Id) => price === undefined || Number(price) !== 0
+
+/** What is asked of those who offer a project, a home for sale, and one to let, by the kind. */
+export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
+  1: {
+    lists: [4, 13],
+    save: '&p=house&do=releaseNewHouse',
+    region: '请选择地区',
+    rows: [
+      [
+        text('楼盘名称', 'title', '请输入楼盘名称'),
+        { title: '开盘时间', day: { name: 'start_time', placeholder: '请选择开盘时间' } },
+        { title: '交付时间', day: { name: 'delivery_time', placeholder: '请选择结束时间' } },
+        {
+          title: '建筑面积',
+          inputs: [
+            { name: 'architecture_size', placeholder: '请输入最小面积', typed: 'decimal' },
+            { name: 'architecture_max_size', before: '到', placeholder: '请输入最大面积', typed: 'decimal' },
+          ],
+        },
+        choice('装修类型', 'decoration_id', (lists) => lists[4]?.decoration),
+        number('均价(元/m²)', 'average_price', '请输入均价'),
+        number('最低价(元/m²)', 'min_price', '请输入最低价'),
+        number('最高价(元/m²)', 'max_price', '请输入最高价'),
+        text('联系电话', 'mobile', '请输入联系电话', { typed: 'phone' }),
+      ],
+      [
+        text('开发商', 'developers', '请输入开发商'),
+        text('投资商', 'investor', '请输入投资商'),
+        text('品牌商', 'brand_dealer', '请输入品牌商'),
+        text('代理公司', 'agent_company', '请输入代理公司'),
+        choice('建筑类型', 'house_type', (lists) => lists[4]?.construction, 1),
+        text('产权年限(年)', 'year', '请输入产权年限'),
+        text('使用年限', 'use_year', '请输入使用年限'),
+        lift('是否有电梯'),
+      ],
+    ],
+    // The server has always kept these pictures under each other's names.
+    galleries: [
+      { title: '配套图', name: 'matching_images' },
+      { title: '外景图片', name: 'plan_images' },
+      { title: '沙盘图', name: 'outdoor_scene_images' },
+      { title: '样板间', name: 'sand_table_images' },
+      { title: '规划图', name: 'example_images' },
+    ],
+    labels: [{ title: '房源标签', name: 'new_ids', list: 13 }],
+    needed: {
+      current_city: '请选择所在地区',
+      address: '请填写详细地址',
+      title: '请填写楼盘名称',
+      architecture_size: '请填写建筑面积',
+      average_price: '请填写均价',
+      year: '请填写产权年限',
+      use_year: '请填写使用权限',
+      cover_image: '请上传封面图',
+      describe: '请填写房源描述',
+    },
+    feeAsked: 'once',
+    costs: (price) => Number(price) > 0,
+  },
+  2: {
+    lists: [12, 4, 9],
+    save: '&p=house&do=releaseOldHouse',
+    region: '请选择所在地区',
+    rows: [
+      [
+        text('标题', 'title', '请输入房源标题'),
+        choice('建筑类型', 'house_type', (lists) => lists[12]?.construction),
+        rooms,
+        decoration,
+        number('建筑面积', 'architecture_size', '请填写建筑面积', 'm²'),
+        number('期望售价', 'price', '请填写期望售价', '万元'),
+        ...contact,
+      ],
+      building,
+    ],
+    galleries: pictures,
+    labels: [{ title: '房源标签', name: 'old_ids', list: 12 }, facilities],
+    needed: {
+      apartment_name: '请选择小区',
+      address: '请填写详细地址',
+      title: '请填写标题',
+      architecture_size: '请填建筑面积',
+      price: '请填期望售价',
+      cover_image: '请上传封面图',
+      images: '至少上传一张房源图',
+      describe: '请填写房源描述',
+    },
+    costs: homeCosts,
+  },
+  3: {
+    lists: [10, 9, 4],
+    save: '&p=house&do=releaseRenting',
+    region: '请选择所在地区',
+    rows: [
+      [
+        text('标题', 'title', '请输入房源标题'),
+        choice('建筑类型', 'house_type', (lists) => lists[9]?.construction),
+        choice('出租方式', 'type', [
+          { id: 1, title: '整租' },
+          { id: 2, title: '合租' },
+        ]),
+        { ...text('房间类型', 'room_number', '请输入房间类型'), when: ({ type }) => same(type, 2) },
+        rooms,
+        decoration,
+        {
+          title: '付款方式',
+          inputs: [
+            { name: 'deposit', before: '押', typed: 'numeric' },
+            { name: 'pay', before: '付', typed: 'numeric' },
+          ],
+        },
+        number('建筑面积', 'architecture_size', '请填写建筑面积', 'm²'),
+        number('期望租金', 'rent', '请填写期望租金', '元/月'),
+        ...contact,
+      ],
+      building,
+    ],
+    galleries: pictures,
+    labels: [{ title: '房源标签', name: 'renting_ids', list: 10 }, facilities],
+    needed: {
+      apartment_name: '请填写小区的名称',
+      address: '请填写详细地址',
+      title: '请填写要发布的房源标题',
+      room: '请填写户型',
+      deposit: '请填写付款方式',
+      pay: '请填写付款方式',
+      cover_image: '请上传封面图',
+      images: '请上传至少一张房源图',
+    },
+    costs: homeCosts,
+  },
+}
+
+/** One kind of flat in a project. */
+export const flatLines: Line[] = [
+  { ...rooms, title: '户型' },
+  number('建筑面积', 'architecture_size', '请输入建筑面积'),
+  facing,
+  number('均价(元/m²)', 'average_price', '请输入均价'),
+]
+export const newFlat = (): Release => ({
+  room: null,
+  office: null,
+  wei: null,
+  kitchen: null,
+  architecture_size: null,
+  orientation: null,
+  average_price: null,
+  cover_image: '',
+})
+
+export const choicesOf = ({ from }: NonNullable<Line['choice']>, lists: LabelLists = {}) =>
+  itemsOf(typeof from === 'function' ? from(lists) : from)
+
+const linesOf = ({ rows }: ReleaseForm) => rows.flat()
+const namesOf = ({ inputs = [], choice, day }: Line) => [...inputs, choice, day].flatMap((one) => one?.name ?? [])
+const common = ['apartment_id', 'apartment_name', 'address', 'lat', 'lng', 'describe', 'cover_image', 'cover_video']
+
+/** Nothing is filled in yet. What can be typed is empty, what can be chosen is missing. */
+export const newRelease = (form: ReleaseForm): Release => ({
+  ...Object.fromEntries(
+    [...common, ...linesOf(form).flatMap(({ inputs = [] }) => inputs.map(({ name }) => name))].map((name) => [
+      name,
+      '',
+    ]),
+  ),
+  ...Object.fromEntries([...form.galleries, ...form.labels].map(({ name }) => [name, []])),
+  flats: [],
+})
+
+const listOf = (value: unknown) =>
+  (typeof value === 'string' ? value.split(',') : itemsOf(value as Loose<unknown>)).filter(Boolean)
+
+/** What the server knows of a listing, for the form to begin with. */
+export function savedRelease(form: ReleaseForm, house: Release, apartment?: Release | false | null): Release {
+  const release = newRelease(form)
+  for (const name of ['panorama', ...common, ...linesOf(form).flatMap(namesOf)]) {
+    const value = house[name]
+    if (value !== '' && value !== null && value !== undefined) release[name] = value
+  }
+  for (const { day } of linesOf(form)) if (day) release[day.name] = dayOf(house[day.name])
+  for (const { name } of [...form.galleries, ...form.labels]) release[name] = listOf(house[name])
+  // Homes to let have theirs as records.
+  if (release.renting_ids && !house.renting_ids) {
+    release.renting_ids = itemsOf(house.label_list as Loose<Choice>).map(({ id }) => id)
+  }
+  if (apartment) Object.assign(release, { apartment_id: apartment.id, apartment_name: apartment.name ?? '' })
+  release.flats = itemsOf(house.house_model as Loose<Release[]>).flat()
+  return release
+}
+
+const dayOf = (text?: string) => text?.match(/\d{4}-\d\d-\d\d/)?.[0]
+
+/** What is sent: rows that nobody has touched say what they show, labels stand in the order of their list. */
+export function sentRelease(form: ReleaseForm, release: Release, region: Id[], lists: LabelLists): Release {
+  const { flats, ...sent } = release
+  for (const line of linesOf(form)) {
+    const { choice, day, when } = line
+    if (choice) sent[choice.name] ??= choice.untouched ?? choicesOf(choice, lists)[0]?.id
+    if (day && sent[day.name]) sent[day.name] = Date.parse(sent[day.name]) / 1000
+    if (when) for (const name of namesOf(line)) sent[name] = (when(release) && release[name]) || undefined
+  }
+  for (const { name, list } of form.labels) {
+    const known = itemsOf(lists[list]?.label).map(({ id }) => id)
+    if (known.length) sent[name] = known.filter((id) => same(id, ...release[name]))
+  }
+  const [current_province, current_city, current_area] = region
+  return {
+    ...sent,
+    current_province,
+    current_city,
+    current_area,
+    // To have taken the last one away is a change, too.
+    house_model: flats.length || (sent.id && form === releaseForms[1]) ? toBase64(JSON.stringify(flats)) : undefined,
+  }
+}
