@@ -3,6 +3,7 @@ import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/acti
 import { dayText } from '../city/calendar.ts'
 import { holdsCard } from '../city/members.ts'
 import { constructions, decorations, labelLists } from './labels.ts'
+import { isOwn } from './publishing.ts'
 import { adviserOf, communityOf, type Kind, type Listing, listingOf, listings, listOf, modelsOf } from './register.ts'
 import { adviserRow, areaName, cityOf, galleries, houseRow, labelsOf, pictures, statusOf } from './rows.ts'
 import { visit, visits } from './visits.ts'
@@ -24,8 +25,9 @@ function flats(home: Listing) {
 async function houseInfo(ask: Ask) {
   const { city, fields, member, address } = ask
   const home = listingOf(city, fields.house_id)
-  if (home.state !== 'on' && home.member !== member?.mid) throw new Refusal('房源不存在或已下架')
-  if (home.membersOnly && !(member && holdsCard(member, city.now()))) {
+  const own = isOwn(city, home, member?.mid)
+  if (home.state !== 'on' && !own) throw new Refusal('房源不存在或已下架')
+  if (home.membersOnly && !own && !(member && holdsCard(member, city.now()))) {
     throw new Refusal('房源详细信息仅会员可查看,请开通会员', { tocard: 1 })
   }
   if (!fields.editflag) visit(ask, home.id)
@@ -38,10 +40,11 @@ async function houseInfo(ask: Ask) {
       id,
       status: statusOf(home, city.now()),
       releasetype: store ? '2' : '1',
-      label_list: labelsOf(home).map((title) => ({ title })),
+      label_list: labelsOf(home),
+      renting_ids: undefined,
       images: pictures(home),
       ...Object.fromEntries(galleries.map((name) => [name, listOf(form[name])])),
-      panorama: form.panorama && new URL(form.panorama, address).href,
+      panorama: form.panorama && !fields.editflag ? new URL(form.panorama, address).href : form.panorama,
       start_time: dateOf(form.start_time),
       delivery_time: dateOf(form.delivery_time),
       decoration: titleOf(decorations, form.decoration_id),

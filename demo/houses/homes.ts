@@ -52,6 +52,12 @@ const sales: Sale[] = [
   [20221, 20012, '银杏道旁四房', '4 2 1 2', 143, 345, '8/22', 1, 20022, '近学校 带车位'],
   [20222, 20013, '一苇苑江景大平层', '4 2 1 3', 188, 420, '24/32', 1, 20022, '带车位'],
   [20223, 20015, '松涛花园海景两房', '2 1 1 1', 82, 96, '8/9', 1, 25001, '随时可看'],
+  [20225, 20005, '书店楼上的小单间，朝南', '1 0 1 1', 32, 78, '5/6', 1, 1001, '随时可看'],
+  [20226, 20001, '望得见桂花的两房', '2 1 1 1', 78, 240, '4/18', 2, 1001, '近学校'],
+  [20227, 20002, '急售，请打13800001001', '2 1 1 1', 60, 145, '3/6', 1, 1001, ''],
+  [20228, 20002, '拾光苑带天井的一楼', '2 1 1 1', 64, 152, '1/6', 1, 1001, '南北通透'],
+  [20229, 20001, '半山花园边户，刚收的钥匙', '3 2 1 2', 122, 371, '8/18', 1, 20021, '湖景'],
+  [20230, 20003, '等业主签字的三房', '3 1 1 1', 99, 318, '10/26', 2, 20021, '近学校'],
   [20224, 20015, '渡口边的三房，带车位', '3 2 1 2', 118, 142, '3/9', 1, 25001, '带车位'],
 ]
 
@@ -135,6 +141,12 @@ const special: Record<number, Partial<Omit<Listing, 'form'>> & { form?: Record<s
   20214: { membersOnly: true },
   20216: { form: { mobile: '' } },
   20218: { form: { mobile: '' } },
+  20225: { state: 'unpaid' },
+  20226: { state: 'off' },
+  20227: { state: 'refused' },
+  20228: { state: 'checking' },
+  20229: { state: 'unpaid' },
+  20230: { state: 'off' },
   20310: { rented: true },
 }
 
@@ -143,6 +155,9 @@ const labelIds = (kind: number, tags: string) =>
     .filter(({ title }) => tags.split(' ').includes(title))
     .map(({ id }) => id)
     .join()
+
+/** As the app sends days: the seconds at which they begin in UTC. */
+const midnight = (time: number) => String(Math.floor(time / day) * (day / 1000))
 
 const views = (id: number, ...names: string[]) => names.map((view) => `/pictures/homes/${view}-${id}.png`).join()
 
@@ -209,8 +224,8 @@ export function foundHomes(now: number): Listing[] {
         elevator: '1',
         year: '70',
         use_year: '70',
-        start_time: String(Math.round(opening / 1000)),
-        delivery_time: String(Math.round((opening + 500 * day) / 1000)),
+        start_time: midnight(opening),
+        delivery_time: midnight(opening + 500 * day),
         developers: '青澜湖岸开发',
         investor: '青澜城投',
         brand_dealer: '湖岸',

@@ -19,11 +19,11 @@ export const labelLists: Record<string, { id: number; title: string; image?: str
   13: numbered(100, '现房 小户型 低密度 精装交付 湖景 近地铁 带学校'),
 }
 
-/** The titles of ids, as a listing keeps them: "61,63". */
-export const titlesOf = (ids = '') =>
-  ids.split(',').flatMap((id) => {
-    const label = Object.values(labelLists)
-      .flat()
-      .find((one) => String(one.id) === id)
-    return label ? [label.title] : []
-  })
+/** The labels that a listing names by their ids: "61,63". */
+export const labelsNamed = (ids = '') =>
+  ids.split(',').flatMap(
+    (id) =>
+      Object.values(labelLists)
+        .flat()
+        .find((one) => String(one.id) === id) ?? [],
+  )

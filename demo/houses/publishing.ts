@@ -14,12 +14,13 @@ const feeOf = ({ kind, store }: Pick<Listing, 'kind' | 'store'>) => fees[kind][s
 /** The number that its publisher's list gives each state. */
 const states = { off: '1', on: '2', checking: '4', refused: '5', unpaid: '6' }
 
-/** A listing that the member may change: their own, or one of the agency they work for. */
-export function ownListing(ask: Ask, id = ask.fields.id) {
-  const home = listingOf(ask.city, id)
-  const { mid } = signedIn(ask)
-  const own = home.store ? worksAt(ask.city, ask.city.store(home.store), mid, 'manage') : home.member === mid
-  if (!own) throw new Refusal('这不是您发布的房源')
+/** Whether a listing is the member's own, or one of the agency they work for. */
+export const isOwn = (city: City, { store, member }: Listing, mid?: number) =>
+  mid !== undefined && (store ? worksAt(city, city.store(store), mid, 'manage') : member === mid)
+
+function ownListing(ask: Ask) {
+  const home = listingOf(ask.city, ask.fields.id)
+  if (!isOwn(ask.city, home, signedIn(ask).mid)) throw new Refusal('这不是您发布的房源')
   return home
 }
 
@@ -32,14 +33,12 @@ function handIn(city: City, home: Listing) {
 }
 
 /** A listing has one order for its fee, however often it is asked for. */
-function feeOrder(city: City, home: Listing): Order {
+function feeOrder(ask: Ask, home: Listing): Order {
+  const { city } = ask
   const known = city.orders.find((one) => one.plugin === 'house' && one.about === home.id && stands(one))
   if (known?.paid || home.state !== 'unpaid') throw new Refusal('这套房源不用再付费了')
   const { title: subject, cover_image: picture } = home.form
-  return (
-    known ??
-    place(city, city.member(home.member), { plugin: 'house', about: home.id, subject, picture, price: feeOf(home) })
-  )
+  return known ?? place(city, signedIn(ask), { plugin: 'house', about: home.id, subject, picture, price: feeOf(home) })
 }
 
 whenPaid('house', (order, city) => {
@@ -56,7 +55,7 @@ const release = (kind: Kind) => (ask: Ask) => {
   const { mid } = signedIn(ask)
   const form = Object.fromEntries(Object.entries(fields).filter(([name]) => !aside.includes(name)))
   if (!form.title || !form.address) throw new Refusal('请填写标题和地址')
-  if (form.apartment_id) communityOf(city, form.apartment_id)
+  const community = form.apartment_id && communityOf(city, form.apartment_id)
   if (form.house_model) {
     form.house_model = new TextDecoder().decode(Uint8Array.from(atob(form.house_model), (sign) => sign.charCodeAt(0)))
   }
@@ -78,23 +77,26 @@ const release = (kind: Kind) => (ask: Ask) => {
     since: city.now(),
     form,
   }
+  // Whoever doesn't say where it is lives where the community is.
+  if (community && !form.lat) Object.assign(form, { lat: String(community.lat), lng: String(community.lng) })
+  if (community && !form.current_city) form.current_area = String(community.areaid)
   listings(city).unshift(home)
   if (!feeOf(home)) handIn(city, home)
   return { id: home.id }
 }
 
 /** What the member has published, or the agency that they look after. */
-export function ownList(ask: Ask, kind: Kind) {
+export function ownList(ask: Ask, ofKind: Listing[]) {
   const { city, fields } = ask
   const { mid } = signedIn(ask)
   const store = Number(fields.storeid) ? atWork(ask, fields.storeid, 'look').store.id : 0
-  const own = listings(city).filter((one) => one.kind === kind && one.store === store && (store || one.member === mid))
+  const own = ofKind.filter((one) => one.store === store && (store || one.member === mid))
   const { rows, pages } = pageOf(own, fields.page)
   return {
     list: rows.map((home) => ({
       ...houseRow(city, home),
       status: states[home.state],
-      orderid: home.state === 'unpaid' ? feeOrder(city, home).id : 0,
+      orderid: home.state === 'unpaid' ? feeOrder(ask, home).id : 0,
     })),
     total: pages,
   }
@@ -111,7 +113,7 @@ export default {
     releaseNewHouse: release(1),
     releaseOldHouse: release(2),
     releaseRenting: release(3),
-    createOrder: (ask) => ({ orderid: feeOrder(ask.city, ownListing(ask)).id }),
+    createOrder: (ask) => ({ orderid: feeOrder(ask, ownListing(ask)).id }),
 
     setStatus(ask) {
       const home = ownListing(ask)

@@ -1,13 +1,13 @@
 import type { City } from '../city/city.ts'
 import type { Adviser } from './advisers.ts'
 import type { Community } from './communities.ts'
-import { titlesOf } from './labels.ts'
+import { labelsNamed } from './labels.ts'
 import { type Listing, listOf } from './register.ts'
 
 // What the app's lists say of a home, an adviser and a community.
 
 const labelFields = { 1: 'new_ids', 2: 'old_ids', 3: 'renting_ids' } as const
-export const labelsOf = ({ kind, form }: Listing) => titlesOf(form[labelFields[kind]])
+export const labelsOf = ({ kind, form }: Listing) => labelsNamed(form[labelFields[kind]])
 
 /** Fields that nobody has filled in are null. */
 const amount = (text?: string) => text || null
@@ -25,7 +25,7 @@ export function houseRow(city: City, home: Listing) {
     id,
     title,
     cover_image,
-    label_list: labelsOf(home),
+    label_list: labelsOf(home).map(({ title }) => title),
     architecture_size: amount(form.architecture_size),
   }
   if (kind === 1) {

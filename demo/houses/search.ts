@@ -49,22 +49,17 @@ function fits(home: Listing, { title, min_price, max_price, architecture_size, m
 /** The lists of the three kinds. Those of a community, and what a member has kept, lie wherever they are. */
 const houseList = (kind: Kind) => (ask: Ask) => {
   const { city, fields } = ask
-  if (fields.is_mine === '1') return ownList(ask, kind)
+  const ofKind = listings(city).filter((home) => home.kind === kind)
+  if (fields.is_mine === '1') return ownList(ask, ofKind)
   if (fields.is_history === '1') {
-    const { rows, pages } = pageOf(
-      historyOf(
-        ask,
-        listings(city).filter((home) => home.kind === kind),
-      ),
-      fields.page,
-    )
+    const { rows, pages } = pageOf(historyOf(ask, ofKind), fields.page)
     return { list: rows.map(({ record, create_time }) => ({ ...houseRow(city, record), create_time })), total: pages }
   }
-  const ofKind = listings(city).filter((home) => home.kind === kind && home.state === 'on')
+  const onOffer = ofKind.filter((home) => home.state === 'on')
   const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'house')
   const found = kept
-    ? kept.flatMap((id) => ofKind.filter((home) => home.id === id))
-    : ofKind
+    ? kept.flatMap((id) => onOffer.filter((home) => home.id === id))
+    : onOffer
         .filter((home) => fields.apartment_id || isWithin(home.form.current_area, regionOf(ask)))
         .filter((home) => fits(home, fields))
         .sort(orders[fields.order_type ?? fields.sort] ?? (() => 0))

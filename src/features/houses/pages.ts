@@ -75,27 +75,72 @@ export default [
     title: '商家首页',
     component: () => import('./find/AgencyPage.vue'),
   },
-  { path: 'pages/subPages2/houseproperty/personalcenter/personalcenter', title: '个人中心', component: () => import('./own/Centre.vue') },
-  { path: 'pages/subPages2/houseproperty/newhouserele/newhouserele', title: '发布新房', component: () => import('./own/ReleasePage.vue') },
-  { path: 'pages/subPages2/houseproperty/releaserental/releaserental', title: '发布租房', component: () => import('./own/ReleasePage.vue') },
-  { path: 'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease', title: '发布二手房', component: () => import('./own/ReleasePage.vue') },
+  {
+    path: 'pages/subPages2/houseproperty/personalcenter/personalcenter',
+    title: '个人中心',
+    component: () => import('./own/Centre.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/newhouserele/newhouserele',
+    title: '发布新房',
+    component: () => import('./own/ReleasePage.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/releaserental/releaserental',
+    title: '发布租房',
+    component: () => import('./own/ReleasePage.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease',
+    title: '发布二手房',
+    component: () => import('./own/ReleasePage.vue'),
+  },
   {
     path: 'pages/subPages2/houseproperty/browsinghistory/browsinghistory',
     title: '浏览历史记录',
-    onReachBottomDistance: 0, component: () => import('./own/KeptHouses.vue')
+    onReachBottomDistance: 0,
+    component: () => import('./own/KeptHouses.vue'),
   },
-  { path: 'pages/subPages2/houseproperty/collectionhouse/collectionhouse', title: '收藏列表', component: () => import('./own/KeptHouses.vue') },
-  { path: 'pages/subPages2/houseproperty/roomtypeorder/roomtypeorder', title: '订单', component: () => import('./own/FeeOrders.vue') },
+  {
+    path: 'pages/subPages2/houseproperty/collectionhouse/collectionhouse',
+    title: '收藏列表',
+    component: () => import('./own/KeptHouses.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/roomtypeorder/roomtypeorder',
+    title: '订单',
+    component: () => import('./own/FeeOrders.vue'),
+  },
   {
     path: 'pages/subPages2/houseproperty/mapsearchroom/mapsearchroom',
     title: '地图找房',
     component: () => import('./find/HouseMap.vue'),
   },
-  { path: 'pages/subPages2/houseproperty/bookingroom/bookingroom', title: '预约看房', component: () => import('./own/ViewingForm.vue') },
-  { path: 'pages/subPages2/houseproperty/mymake/mymake', title: '我的预约', component: () => import('./own/Viewings.vue') },
-  { path: 'pages/subPages2/houseproperty/merchantsettlement/merchantsettlement', title: '商家入驻', component: () => import('./own/AgencyForm.vue') },
-  { path: 'pages/subPages2/houseproperty/secondeman/secondeman', title: '房产管理', component: () => import('./own/OwnHouses.vue') },
-  { path: 'pages/subPages2/houseproperty/feedbcklist/feedbcklist', title: '反馈列表', component: () => import('./own/Reports.vue') },
+  {
+    path: 'pages/subPages2/houseproperty/bookingroom/bookingroom',
+    title: '预约看房',
+    component: () => import('./own/ViewingForm.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/mymake/mymake',
+    title: '我的预约',
+    component: () => import('./own/Viewings.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/merchantsettlement/merchantsettlement',
+    title: '商家入驻',
+    component: () => import('./own/AgencyForm.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/secondeman/secondeman',
+    title: '房产管理',
+    component: () => import('./own/OwnHouses.vue'),
+  },
+  {
+    path: 'pages/subPages2/houseproperty/feedbcklist/feedbcklist',
+    title: '反馈列表',
+    component: () => import('./own/Reports.vue'),
+  },
   {
     path: 'pages/subPages2/houseproperty/residentiallist/residentiallist',
     title: '小区列表',
@@ -106,5 +151,9 @@ export default [
     title: '小区详情',
     component: () => import('./find/CommunityDetails.vue'),
   },
-  { path: 'pages/subPages2/houseproperty/browsetime/browsetime', title: '获客列表', component: () => import('./own/Visitors.vue') },
+  {
+    path: 'pages/subPages2/houseproperty/browsetime/browsetime',
+    title: '获客列表',
+    component: () => import('./own/Visitors.vue'),
+  },
 ] satisfies PageEntry[]

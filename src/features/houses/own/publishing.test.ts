@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { listingOf, listings } from '../../../../demo/houses/register.ts'
+import { openApp } from '../../../../test/app'
+
+const houses = 'pages/subPages2/houseproperty'
+const day = 24 * 60 * 60_000
+type App = Awaited<ReturnType<typeof openApp>>
+
+async function fillIn(app: App) {
+  await app.tap('请选择小区')
+  await app.type('请输入关键词', '拾光')
+  await app.tap('搜索')
+  await app.tap('选择', '拾光苑')
+  await app.type('请填写详细地址', '望湖路2号 3 单元')
+  await app.type('请输入房源标题', '朝南小屋，窗下有树')
+  await app.type('房屋户型室', '1')
+  await app.type('付款方式押', '1')
+  await app.type('付款方式付', '3')
+  await app.type('期望租金', '1500')
+}
+const mine = ({ city }: App) => listings(city).filter(({ form }) => form.title === '朝南小屋，窗下有树')
+
+test('a room is published, changed from the cashier, paid the next day, found, and taken down', async () => {
+  const app = await openApp(`${houses}/releaserental/releaserental?reltype=1`)
+  await app.tap('发布信息(5)元')
+  await app.see('请填写小区的名称')
+  await fillIn(app)
+  await app.tap('发布信息(5)元')
+  await app.see('请上传封面图')
+  await app.choose('上传图片', ...'1234567')
+  await app.see('最多只能上传6张')
+  // Only the cover has room now.
+  await app.choose('上传图片', 'cover.png')
+  await app.type('请填写联系方式', '12345678901')
+  await app.see('手机号格式不对请重新输入')
+  await app.type('请填写联系方式', '13800001001')
+  await app.tap('发布信息(5)元')
+  await app.see('确认支付')
+
+  await app.goBack()
+  await app.type('期望租金', '1350')
+  await app.tap('发布信息(5)元')
+  await app.see('确认支付')
+  expect(mine(app)).toMatchObject([
+    { state: 'unpaid', form: { rent: '1350', type: '1', elevator: '2', orientation: '0' } },
+  ])
+  expect(app.sent('&p=house&do=releaseRenting')[0]).not.toHaveProperty('room_number')
+
+  await app.pass(day)
+  await app.visit(`${houses}/roomtypeorder/roomtypeorder`)
+  await app.tap('去支付', '朝南小屋')
+  for (const name of ['微信支付', '确认支付', '支付']) await app.tap(name)
+  await app.pass(60_000)
+  const [{ id }] = mine(app)
+  expect(app.city.orders.filter(({ about, plugin }) => plugin === 'house' && about === id)).toMatchObject([
+    { state: 'done', price: 5 },
+  ])
+
+  await app.visit(`${houses}/rentahouse/rentahouse`)
+  await app.see('朝南小屋，窗下有树')
+  await app.visit(`${houses}/secondeman/secondeman?newtype=0&typecu=3`)
+  await app.tap('更多操作', '朝南小屋')
+  await app.tap('下架')
+  await app.see('未上架')
+  await app.visit(`${houses}/rentahouse/rentahouse`)
+  expect(app.text()).not.toContain('朝南小屋')
+})
+
+test.each([
+  ['newhouserele/newhouserele', 20101, 1],
+  ['secondaryrelease/secondaryrelease', 20204, 2],
+  ['releaserental/releaserental', 20308, 3],
+])('what is opened in %s and saved without a change stays as it was, though a list is lost', async (form, id, type) => {
+  const app = await openApp(`${houses}/secondeman/secondeman`, (city) => {
+    Object.assign(listingOf(city, id), { member: 1001, store: 0 })
+    listingOf(city, id).form.apartment_id = '20013'
+    listingOf(city, id).form.apartment_name = '一苇苑'
+  })
+  const before = structuredClone(listingOf(app.city, id))
+  for (const lost of ['', 'lost']) {
+    if (lost) app.city.replies.set('&p=house&do=labelList', () => Promise.reject(new TypeError('no answer')))
+    await app.visit(`${houses}/${form}?id=${id}&type=${type}`)
+    await app.see('一苇苑')
+    await app.tap('确认修改')
+    await app.see('发布成功')
+    expect(listingOf(app.city, id)).toMatchObject(before)
+  }
+})
