@@ -1,8 +1,10 @@
 import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
-import { allAnd, area, classes, near, options, usual } from '../city/filters.ts'
+import { allAnd, area, near, options, usual } from '../city/filters.ts'
 import { banner, scene } from '../home/sections.ts'
 import { cardOf } from './cards.ts'
 import { tradeClasses } from './firstCards.ts'
+import { bookClasses } from './firstMerchants.ts'
+import { merchantOf, merchantOfStore } from './merchants.ts'
 
 export const filters: Filters = {
   4: {
@@ -14,7 +16,7 @@ export const filters: Filters = {
   6: {
     top: usual,
     area,
-    class: allAnd(classes('家政维修 开锁 水电 搬家', '餐饮', '医院', '学校', '政务')),
+    class: allAnd(bookClasses, true),
     orders: near,
   },
 }
@@ -45,9 +47,8 @@ export const subjects: Subjects = {
     const { name, company, position, logo } = cardOf(city, id)
     return { title: name, desc: [company, position].filter(Boolean).join(' · '), img: logo }
   },
-  'pages/subPages2/phoneBook/logistics/logistics': () => ({
-    title: '老周开锁配钥匙',
-    desc: '二十四小时上门',
-    img: '/pictures/goods/key_locked.png',
-  }),
+  'pages/subPages2/phoneBook/logistics/logistics': (city, id) => {
+    const { name, about, logo } = merchantOfStore(city, id) ?? merchantOf(city, id)
+    return { title: name, desc: about, img: logo }
+  },
 }

@@ -5,6 +5,7 @@ import type { City } from '../city/city.ts'
 import { cents } from '../city/money.ts'
 import { type Order, priceOfPieces } from '../city/orders.ts'
 import type { Store } from '../city/stores.ts'
+import { merchantOfStore } from '../directory/merchants.ts'
 import { type Profile, profileOf, profiles } from '../stores/profiles.ts'
 import { kindsAt, ordersAt } from './orders.ts'
 import { atWork, may, roles, staffOf } from './staff.ts'
@@ -106,7 +107,7 @@ export default {
         nowmoney: may(clerk, 'lead') ? store.balance.toFixed(2) : '****',
         switch: 1,
         attestation: { attestation: storePapers(city, store.id) },
-        oofflag: 1,
+        oofflag: merchantOfStore(city, store.id) ? 2 : 1,
         recruit_switch: Number(form.recruit_switch ?? 1),
         housekeepstatus: Number(form.housekeepstatus ?? 0),
         housestatus: Number(form.housestatus ?? 0),

@@ -47,11 +47,39 @@ export default [
     title: '行程发布',
     component: () => import('./rides/TripForm.vue'),
   },
-  { path: 'pages/subPages2/phoneBook/phoneBook', title: '电话本' },
-  { path: 'pages/subPages2/phoneBook/phoneClass/phoneClass', title: '分类' },
-  { path: 'pages/subPages2/phoneBook/logistics/logistics', title: '商户详情' },
-  { path: 'pages/subPages2/phoneBook/enterForm/enterForm', title: '商户入驻' },
-  { path: 'pages/subPages2/phoneBook/myGoods/myGoods', title: '商户管理' },
-  { path: 'pages/subPages2/phoneBook/yellowGoods/yellowGoods', title: '收藏夹' },
-  { path: 'pages/subPages2/phoneBook/goodsClass/goodsClass', title: '商户筛选' },
+  {
+    path: 'pages/subPages2/phoneBook/phoneBook',
+    title: '电话本',
+    component: () => import('./phonebook/PhoneBook.vue'),
+  },
+  {
+    path: 'pages/subPages2/phoneBook/phoneClass/phoneClass',
+    title: '分类',
+    component: () => import('./phonebook/Trades.vue'),
+  },
+  {
+    path: 'pages/subPages2/phoneBook/logistics/logistics',
+    title: '商户详情',
+    component: () => import('./phonebook/MerchantPage.vue'),
+  },
+  {
+    path: 'pages/subPages2/phoneBook/enterForm/enterForm',
+    title: '商户入驻',
+    component: () => import('./phonebook/MerchantForm.vue'),
+  },
+  {
+    path: 'pages/subPages2/phoneBook/myGoods/myGoods',
+    title: '商户管理',
+    component: () => import('./phonebook/MyMerchants.vue'),
+  },
+  {
+    path: 'pages/subPages2/phoneBook/yellowGoods/yellowGoods',
+    title: '收藏夹',
+    component: () => import('./phonebook/KeptMerchants.vue'),
+  },
+  {
+    path: 'pages/subPages2/phoneBook/goodsClass/goodsClass',
+    title: '商户筛选',
+    component: () => import('./phonebook/Merchants.vue'),
+  },
 ] satisfies PageEntry[]

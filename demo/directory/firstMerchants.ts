@@ -1,0 +1,119 @@
+import { classes } from '../city/filters.ts'
+import type { Entry } from './desk.ts'
+
+/** What merchants of the phone book stand under. */
+export const bookClasses = classes(
+  '家政维修 开锁 水电 搬家 洗衣裁缝 修理',
+  '餐饮 小吃 海鲜 茶咖烘焙',
+  '购物 书店 鲜花 生鲜',
+  '医疗 诊所 药店',
+  '教育 学校 培训',
+  '玩乐住宿 手作 客栈酒店',
+)
+export const classPictures = ['toolbox', 'steaming-bowl', 'shopping-bags', 'stethoscope', 'school', 'tent']
+
+/** Where stores stand, by their own class; those of other classes aren't in the book. */
+export const storeTrades: Record<number, number> = {
+  101: 21,
+  102: 22,
+  104: 23,
+  105: 23,
+  201: 31,
+  202: 32,
+  203: 33,
+  301: 15,
+  302: 14,
+  304: 13,
+  401: 61,
+  501: 62,
+  502: 62,
+}
+
+export interface MerchantRow extends Pick<Entry, 'id' | 'state'> {
+  /** 0: nobody in the city answers for it. */
+  mid: number
+  name: string
+  trade: number
+  street: string
+  number: number
+  areaid: number
+  art: string
+  about: string
+  mobile?: string
+  wechat?: string
+  /** What its number costs, and what somebody pays to say that it is theirs; without, nobody can. */
+  numberPrice?: number
+  claimPrice?: number
+  closed?: true
+}
+
+const lake = { areaid: 331302 }
+const harbour = { areaid: 331303 }
+const east = { areaid: 331305 }
+const shown = { state: 'open' as const }
+const mine = { mid: 1001, ...lake, claimPrice: undefined }
+
+/** Who stands in it without a store. */
+export const firstMerchants: MerchantRow[] = [
+  {
+    ...{ id: 15001, mid: 0, name: '老周开锁配钥匙', trade: 11, street: '荷风路', number: 12, ...lake, ...shown },
+    ...{ art: 'locked-with-key_key_old-key', about: '二十四小时上门，公安备案，先报价再动手。', mobile: '13857100110' },
+    ...{ numberPrice: 1, claimPrice: 0 },
+  },
+  {
+    ...{
+      id: 15002,
+      mid: 1005,
+      name: '顾青 · 夜里也开锁',
+      trade: 11,
+      street: '铁锚弄',
+      number: 3,
+      ...harbour,
+      ...shown,
+    },
+    ...{
+      art: 'old-key_wrench_locked',
+      about: '白天修东西，夜里开锁。老港区十五分钟到。',
+      mobile: '13800001005',
+      wechat: 'qinglan_1005',
+    },
+  },
+  {
+    ...{ id: 15003, mid: 0, name: '陆医生诊所', trade: 41, street: '望湖路', number: 20, ...lake, ...shown },
+    ...{
+      art: 'stethoscope_pill_thermometer',
+      about: '看了三十年感冒咳嗽，周日休息。',
+      mobile: '057186620120',
+      wechat: 'dr_lu_wanghu',
+    },
+    ...{ numberPrice: 2, claimPrice: 9.9 },
+  },
+  {
+    ...{ id: 15004, mid: 0, name: '青澜二小', trade: 51, street: '学府路', number: 40, ...east, ...shown },
+    ...{ art: 'school_backpack_books', about: '招生、转学请在工作日上午来电。', mobile: '057186540040' },
+  },
+  {
+    ...{ id: 15005, mid: 0, name: '湖滨水管急修', trade: 12, street: '荷风路', number: 60, ...lake, ...shown },
+    ...{ art: 'potable-water_wrench_nut-and-bolt', about: '', claimPrice: 0 },
+  },
+  {
+    ...{ id: 15011, ...mine, name: '林夏画室', trade: 52, street: '荷风路', number: 18, ...shown },
+    ...{ art: 'artist-palette_crayon_framed-picture', about: '周末教大人画湖。', mobile: '13800001001' },
+  },
+  {
+    ...{ id: 15012, ...mine, name: '半亩旧书上门收购', trade: 31, street: '荷风路', number: 22, state: 'unpaid' },
+    ...{ art: 'books_bookmark', about: '整箱收旧书。', mobile: '13800001001' },
+  },
+  {
+    ...{ id: 15013, ...mine, name: '湖边速写导览', trade: 52, street: '望湖路', number: 66, state: 'checking' },
+    ...{ art: 'notebook_pencil', about: '两小时走一圈湖，画三张。', mobile: '13800001001' },
+  },
+  {
+    ...{ id: 15014, ...mine, name: '海报设计', trade: 52, street: '荷风路', number: 18, state: 'refused' },
+    ...{ art: 'framed-picture_crayon', about: '…', mobile: '13800001001' },
+  },
+  {
+    ...{ id: 15015, ...mine, name: '圣诞卡片定制', trade: 31, street: '荷风路', number: 18, closed: true, ...shown },
+    ...{ art: 'love-letter_pencil', about: '只在冬天做。', mobile: '13800001001' },
+  },
+]

@@ -1,0 +1,373 @@
+import { changeFavourite, favouritesOf } from '../account/favourites.ts'
+import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import { day, dayText, minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
+import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
+import { houseAt } from '../city/streets.ts'
+import { listingTerms } from './agreements.ts'
+import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
+import { bookClasses, classPictures, firstMerchants, storeTrades } from './firstMerchants.ts'
+
+interface Merchant extends Entry, Place {
+  store?: number
+  name: string
+  trade: number
+  areaid: number
+  address: string
+  logo: string
+  pictures: string[]
+  about: string
+  /** HTML. */
+  detail: string
+  mobile: string
+  wechat: string
+  wechatCode: string
+  /** What its number costs, and who has paid for it. */
+  numberPrice: number
+  openTo: number[]
+  claimPrice?: number
+  closed: boolean
+  /** The package that was chosen last. */
+  meal: number
+  ends: number
+  since: number
+  looks: number
+  kept: number
+  shares: number
+}
+
+const fresh = { numberPrice: 0, closed: false, meal: 2, ends: 0, looks: 0, kept: 0, shares: 0 }
+
+export const merchants = records((city): Merchant[] => [
+  ...firstMerchants.map(({ street, number, art, closed = false, ...row }, at) => ({
+    ...{ ...fresh, mobile: '', wechat: '', wechatCode: '', detail: '', openTo: [], ...row, closed },
+    ...houseAt(street, number),
+    address: `${street} ${number} 号`,
+    logo: `/pictures/logos/${art.split('_')[0]}.png`,
+    pictures: row.about ? [`/pictures/goods/${art}.png`, `/pictures/goods/${art}-2.png`] : [],
+    ends: row.state === 'unpaid' ? 0 : city.founded + (30 + at * 23) * day,
+    since: city.founded - at * 2.3 * day,
+    ...{ looks: 410 - at * 29, kept: 36 - at * 3, shares: 18 - at },
+  })),
+  ...city.stores.flatMap((store): Merchant[] => {
+    const { id, owner: mid, name, areaid, address, lat, lng, logo, pictures, mobile, about, likes } = store
+    const trade = storeTrades[store.cate]
+    if (!trade) return []
+    const seen = { looks: likes, kept: Math.round(likes / 40), shares: Math.round(likes / 90) }
+    const plain = { about: about.replace(/<[^>]+>/g, ''), detail: about, wechat: '', wechatCode: '', openTo: [] }
+    const term = { ends: city.founded + 200 * day, since: city.founded - (20 + id) * day, state: 'open' as const }
+    const shown = { name, trade, areaid, address, lat, lng, logo, pictures, mobile }
+    return [{ ...fresh, ...shown, ...plain, ...seen, ...term, id: 15500 + id, store: id, mid }]
+  }),
+])
+
+export const merchantOf = (city: City, id: Id) => byId(merchants(city), id, '商户不存在或已下架')
+export const merchantOfStore = (city: City, store: Id) =>
+  merchants(city).find((one) => one.store !== undefined && String(one.store) === String(store))
+function ownMerchant(ask: Ask, id: Id) {
+  const merchant = merchantOf(ask.city, id)
+  if (merchant.mid !== signedIn(ask).mid) throw new Refusal('这不是您的商户')
+  return merchant
+}
+
+const isShown = (city: City, { state, closed, ends }: Merchant) => state === 'open' && !closed && ends > city.now()
+
+const classesAt = ({ trade }: Merchant) => {
+  const one = bookClasses.find(({ id }) => id === Math.floor(trade / 10))
+  return [one, one?.list?.find(({ id }) => id === trade)]
+}
+/** Hills and islands have fewer trades, one county has none. */
+const missing: Record<string, number[]> = { 331304: [4, 5], 331321: [4, 5, 6], 331322: [1, 2, 3, 4, 5, 6] }
+function catelist(district: string) {
+  const known = bookClasses.filter(({ id }) => !missing[district]?.includes(id))
+  return {
+    parents: known.map(({ id, name }) => ({ id: String(id), name })),
+    childrens: known.length ? Object.fromEntries(known.map(({ id, list }) => [id, list])) : [],
+  }
+}
+
+function listing(merchant: Merchant, here?: Place) {
+  const [one, two] = classesAt(merchant)
+  return {
+    id: merchant.id,
+    mid: merchant.mid,
+    logo: merchant.logo,
+    name: merchant.name,
+    oneCateName: one?.name ?? '',
+    twoCateName: two?.name ?? '',
+    address: merchant.address,
+    distance: kilometres(here, merchant),
+    desc: merchant.about,
+    pv: merchant.looks,
+    collectNum: merchant.kept,
+    share: merchant.shares,
+  }
+}
+const sees = ({ numberPrice, openTo, mid }: Merchant, reader = 0) =>
+  !numberPrice || mid === reader || openTo.includes(reader)
+
+/** A page of merchants, as somebody sees them from where they are. */
+function page({ fields, member }: Ask, found: Merchant[]) {
+  const { rows, pages } = pageOf(found, fields.page, 8)
+  const list = rows.map((one) => {
+    const showtel = sees(one, member?.mid) ? 1 : 0
+    return { ...listing(one, placeOf(fields)), showtel, mobile: showtel ? one.mobile : '' }
+  })
+  return { list, total: pages }
+}
+
+const meals = [
+  { id: 1, name: '免费体验30天', days: 30, price: 0 },
+  { id: 2, name: '半年68元', days: 180, price: 68 },
+  { id: 3, name: '一年98元', days: 365, price: 98 },
+]
+const renewals = meals.slice(1)
+
+/** Pays for a merchant's time in the book; a new one is looked through then. */
+function renew(ask: Ask, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
+  merchant.meal = id
+  const sale = {
+    plugin: 'yellowpage',
+    about: merchant.id,
+    purpose: '电话本入驻',
+    price,
+    picture: merchant.logo,
+  } as const
+  return sell(ask, { ...sale, detail: `${merchant.name}（${name}）` }, () => {
+    merchant.ends = Math.max(merchant.ends, ask.city.now()) + days * day
+    if (merchant.state === 'unpaid') lookThrough(ask.city, merchant)
+  })
+}
+const lookThrough = (city: City, merchant: Merchant) =>
+  handIn(city, merchant, () => {
+    merchant.since = city.now()
+    return merchant.about.length > 1
+  })
+const due = (orderid?: number) => (orderid ? { status: 1, orderid } : { status: 0 })
+
+/** What the form has sent. */
+function written({ fields }: Ask) {
+  const { name, address, desc: about, detail, mobile, wechat_number: wechat, wechat_qrcode: wechatCode, logo } = fields
+  const place = placeOf(fields)
+  if (!name || !address || !place || !fields.two_class) throw new Refusal('请完善资料')
+  return {
+    ...{ name, address, ...place, about, detail, mobile, wechat, wechatCode, logo },
+    trade: Number(fields.two_class),
+    areaid: Number(fields.distid || fields.areaid),
+    pictures: fields.thumbs.split(',').filter(Boolean),
+  }
+}
+
+export default {
+  yellowpage: {
+    homeInfo({ city }) {
+      const found = merchants(city).filter((one) => isShown(city, one))
+      return {
+        adv: [
+          {
+            thumb: '/pictures/scenes/street.png',
+            link: 'pages/subPages2/phoneBook/goodsClass/goodsClass?cate_one=1&cate_two=11&title=开锁',
+          },
+          { thumb: '/pictures/scenes/lake.png', link: `tel:${city.platformInfor.phone}` },
+        ],
+        community: {
+          communimg: '/pictures/logos/telephone.png',
+          communname: '青澜互助群',
+          commundesc: '谁家要修，问一声就有人',
+          id: '互助',
+          systel: city.platformInfor.phone,
+        },
+        notice: found
+          .toSorted((one, other) => other.since - one.since)
+          .slice(0, 6)
+          .map(({ id, since, name }) => ({ id, createtime: dayText(since).slice(5), name })),
+        total: found.length,
+      }
+    },
+
+    homeList(ask) {
+      const { city, fields } = ask
+      const { keyword = '', cate_one, cate_two, city_id, sort } = fields
+      const here = placeOf(fields)
+      const found = merchants(city).filter(
+        (one) =>
+          isShown(city, one) &&
+          isWithin(one.areaid, city_id) &&
+          (!Number(cate_one) || Math.floor(one.trade / 10) === Number(cate_one)) &&
+          (!Number(cate_two) || one.trade === Number(cate_two)) &&
+          [one.name, one.about, ...classesAt(one).map((each) => each?.name)].join().includes(keyword),
+      )
+      const away = (one: Merchant) => (here ? distance(here, one) : 0)
+      if (sort === '2' || sort === '3') found.sort((one, other) => other.looks - one.looks)
+      else if (sort === '1') found.sort((one, other) => away(one) - away(other))
+      else found.sort((one, other) => other.since - one.since)
+      return page(ask, found)
+    },
+
+    cateList({ city, fields: { search = '' } }) {
+      const shown = merchants(city).filter((one) => isShown(city, one))
+      const num = (trade: number) => shown.filter((one) => one.trade === trade).length
+      const found = bookClasses.flatMap(({ id, name, list = [] }) => {
+        const below = name.includes(search) ? list : list.filter((one) => one.name.includes(search))
+        const picture = `/pictures/logos/${classPictures[id - 1]}.png`
+        return below.length
+          ? { id: String(id), name, logo: picture, below: below.map((one) => ({ ...one, num: num(one.id) })) }
+          : []
+      })
+      const parents = found.map(({ below, ...one }) => one)
+      return { list: { parents, childrens: Object.fromEntries(found.map(({ id, below }) => [id, below])) } }
+    },
+
+    myCollectList(ask) {
+      const ids = favouritesOf(ask.city, signedIn(ask), 'listing')
+      return page(
+        ask,
+        ids.flatMap((id) => merchants(ask.city).filter((one) => one.id === id)),
+      )
+    },
+
+    pageDetail(ask) {
+      const { city, member, fields } = ask
+      const found = fields.id ? merchantOf(city, fields.id) : merchantOfStore(city, fields.sid)
+      if (!found || (!isShown(city, found) && found.mid !== member?.mid)) throw new Refusal('商户不存在或已下架')
+      if (found.mid !== member?.mid) found.looks++
+      const info = {
+        ...listing(found, placeOf(fields)),
+        storeid: String(found.store ?? 0),
+        mid: String(found.mid),
+        thumbs: found.pictures,
+        mobile: found.mobile,
+        wechat_number: found.wechat,
+        wechat_qrcode: found.wechatCode,
+        lat: found.lat,
+        lng: found.lng,
+        detail: found.detail,
+        showtel: sees(found, member?.mid) ? 1 : 0,
+        querymoney: found.numberPrice.toFixed(2),
+        claimdiv: found.claimPrice === undefined || found.mid ? 0 : 1,
+        claimmoney: (found.claimPrice ?? 0).toFixed(2),
+        aCollect: favouritesOf(city, member, 'listing').includes(found.id) ? 1 : 0,
+      }
+      return { info, remark: '' }
+    },
+
+    pageQuery(ask) {
+      const merchant = merchantOf(ask.city, ask.fields.id)
+      const { mid } = signedIn(ask)
+      const { id: about, name, logo: picture } = merchant
+      const price = sees(merchant, mid) ? 0 : merchant.numberPrice
+      return due(
+        sell(ask, { plugin: 'yellowpage', about, purpose: '查看电话', detail: name, price, picture }, () => {
+          merchant.openTo.push(mid)
+        }),
+      )
+    },
+
+    /** Somebody says that it is theirs. It is, once that was looked through. */
+    pageClaim(ask) {
+      const merchant = merchantOf(ask.city, ask.fields.id)
+      const { mid } = signedIn(ask)
+      const { id: about, name, claimPrice: price, logo: picture } = merchant
+      if (price === undefined || merchant.mid) throw new Refusal('这个商户不能认领')
+      return due(
+        sell(ask, { plugin: 'yellowpage', about, purpose: '认领商户', detail: name, price, picture }, () =>
+          ask.city.later(minute, () => {
+            merchant.mid ||= mid
+          }),
+        ),
+      )
+    },
+    pageCorrection: (ask) => void merchantOf(ask.city, ask.fields.id),
+
+    pageCollect(ask) {
+      const merchant = merchantOf(ask.city, ask.fields.id)
+      const kept = changeFavourite(ask.city, signedIn(ask), 'listing', merchant.id)
+      merchant.kept += kept ? 1 : -1
+      return new Success(kept ? '收藏成功' : '取消收藏成功')
+    },
+    addShare: ({ city, fields }) => void merchantOf(city, fields.id).shares++,
+
+    myPageList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const mine = merchants(city).filter((one) => one.mid === mid)
+      const { rows, pages } = pageOf(mine, fields.page, 8)
+      const list = rows.map((merchant) => {
+        const { id, logo, name, closed, ends, state } = merchant
+        const [one, two] = classesAt(merchant)
+        const shown = { unpaid: '2', checking: '3', refused: '4', open: isShown(city, merchant) ? '1' : '0' }
+        return {
+          ...{ id, logo, name, oneClassName: one?.name, twoClassName: two?.name },
+          meal_endtime: ends ? dayText(ends) : '0',
+          showstatus: shown[state],
+          status: closed ? '0' : '1',
+          orderid: state === 'unpaid' ? renew(ask, merchant, byId(meals, merchant.meal, '')) : 0,
+        }
+      })
+      return { list, total: pages, meallist: renewals }
+    },
+
+    renewPage(ask) {
+      const { fields } = ask
+      return due(renew(ask, ownMerchant(ask, fields.pageid), byId(renewals, fields.mealid, '请选择套餐')))
+    },
+    changeStatus(ask) {
+      const merchant = ownMerchant(ask, ask.fields.id)
+      merchant.closed = !merchant.closed
+      return new Success(merchant.closed ? '下架成功' : '上架成功')
+    },
+
+    getPageInfo(ask) {
+      const { city, fields } = ask
+      const merchant = fields.id ? ownMerchant(ask, fields.id) : merchantOfStore(city, fields.sid || '-')
+      const district = String(merchant?.areaid ?? 331302)
+      const region = [`${district.slice(0, 2)}0000`, `${district.slice(0, 4)}00`, district]
+      const store = Number(fields.sid) ? city.store(fields.sid) : undefined
+      if (store && store.owner !== signedIn(ask).mid) throw new Refusal('您不是这家店的店主')
+      return {
+        agreement: listingTerms,
+        meallist: meals,
+        catelist: catelist(district),
+        ...{ provinceid: region[0], areaid: region[1], distid: region[2] },
+        pageinfo: merchant && {
+          ...{ id: merchant.id, storeid: String(merchant.store ?? 0), name: merchant.name, address: merchant.address },
+          ...{ pro_code: region[0], city_code: region[1], area_code: region[2], lat: merchant.lat, lng: merchant.lng },
+          ...{ one_class: Math.floor(merchant.trade / 10), two_class: merchant.trade, desc: merchant.about },
+          ...{ detail: merchant.detail, mobile: merchant.mobile, wechat_number: merchant.wechat, logo: merchant.logo },
+          ...{ wechat_qrcode: merchant.wechatCode, thumbs: merchant.pictures, remark: '', salesman: null },
+        },
+      }
+    },
+    area2cate: ({ fields }) => catelist(fields.distid),
+
+    pageSettlement(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const entered = written(ask)
+      if (fields.pageid) {
+        const merchant = Object.assign(ownMerchant(ask, fields.pageid), entered)
+        if (merchant.state === 'refused') lookThrough(city, merchant)
+        return new Success('保存成功', { status: 0 })
+      }
+      const form = formOf(fields)
+      const store = Number(fields.storeid) || undefined
+      const before = madeBefore(merchants(city), { mid }, form)
+      const made: Merchant = before ?? {
+        ...fresh,
+        ...entered,
+        id: newId(merchants(city)),
+        mid,
+        store,
+        state: 'unpaid',
+        form,
+        openTo: [],
+        since: city.now(),
+      }
+      if (!before) merchants(city).unshift(made)
+      const orderid =
+        made.state === 'unpaid' ? renew(ask, made, byId(meals, fields.meralid, '请选择入驻类型')) : undefined
+      return new Success('提交成功，请等待审核', due(orderid))
+    },
+  },
+} satisfies Actions

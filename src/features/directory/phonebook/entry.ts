@@ -1,0 +1,21 @@
+import type { Id } from '@/app/values'
+
+const place = { provinceid: '' as Id, areaid: '' as Id, distid: '' as Id, address: '', lat: '' as Id, lng: '' as Id }
+const needed = {
+  ...{ name: '', ...place, one_class: '' as Id, two_class: '' as Id, desc: '' },
+  ...{ logo: '', thumbs: [] as string[], meralid: '' as Id },
+}
+/** What the form of a merchant begins with. Of one that exists it holds the whole record, which goes back as it came. */
+export const newEntry = {
+  ...needed,
+  ...{ pageid: '' as Id, storeid: '' as Id, detail: '', mobile: '', wechat_number: '' },
+  // Pictures have the path that the server keeps, and the address that shows them.
+  ...{ wechat_qrcode: '', wechat_qrcodes: '', logos: '' },
+}
+export type Entry = typeof newEntry
+
+const isGiven = (value: Id | string[] | null | undefined) =>
+  Array.isArray(value) ? value.length > 0 : value !== '' && value !== null && value !== undefined
+
+export const isComplete = (entry: Entry) =>
+  (Object.keys(needed) as (keyof typeof needed)[]).every((name) => isGiven(entry[name]))
