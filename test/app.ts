@@ -32,7 +32,7 @@ export async function openApp(
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
   const saved: string[] = []
-  let chosen: string[] = []
+  let chosen: (string | File)[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
 
@@ -59,7 +59,9 @@ export async function openApp(
       }
       frame.HTMLInputElement.prototype.click = function () {
         const files = new DataTransfer()
-        for (const name of chosen) files.items.add(new frame.File([name], name, { type: 'image/png' }))
+        for (const file of chosen) {
+          files.items.add(typeof file === 'string' ? new frame.File([file], file, { type: 'image/png' }) : file)
+        }
         this.files = files.files
         this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
       }
@@ -163,10 +165,11 @@ export async function openApp(
     /** Waits until a text can be read. */
     see: (text: string) => until(`"${text}"`, () => body.innerText.includes(text)),
     tap,
-    /** Taps what opens the phone's chooser, and picks files of these names there; none closes it. */
-    async choose(name: string, ...files: string[]) {
+    /** Taps what opens the phone's chooser, and picks these files there, or some of these names; none closes it. A second name is that of its row. */
+    async choose(name: string | [name: string, within: string], ...files: (string | File)[]) {
       chosen = files
-      await tap(name)
+      const [opener, within] = [name].flat()
+      await tap(opener, within)
     },
     /** Fills in a field, and leaves it. */
     async type(name: string, text: string) {
@@ -203,7 +206,8 @@ export async function openApp(
     async drag(name: string, right: number, down: number) {
       const element = await until(`"${name}" to drag`, () => reachable(name))
       const { left, top } = element.getBoundingClientRect()
-      element.setPointerCapture = () => {}
+      // Only real pointers can be held.
+      ;(frame.contentWindow as Window & typeof globalThis).Element.prototype.setPointerCapture = () => {}
       for (const [type, part] of [
         ['pointerdown', 0],
         ['pointermove', 0.5],

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { bondOf, bonds, people, personWith } from '../../../demo/dating/register'
+import { openApp } from '../../../test/app'
+
+const dating = 'pages/subPages2/blindDate'
+type App = Awaited<ReturnType<typeof openApp>>
+/** What was sent with an action whose address carries more. */
+const sent = (app: App, name: string) =>
+  app.requests.filter(({ action }) => action.includes(`&do=${name}`)).map(({ fields }) => fields)
+
+test('what somebody hides opens to who has a plan and unlocks them, for good', async () => {
+  const hidden = 13103
+  const app = await openApp(`${dating}/member/detail?id=${hidden}`)
+  const { phone, weight } = personWith(app.city, hidden).profile
+  // Also what is blurred, which could be copied or read aloud.
+  const there = () => app.frame.contentDocument!.querySelector('.page:not(.covered)')!.textContent
+  await app.see('写代码，养猫')
+  expect(there()).not.toContain(`${weight}Kg`)
+  await app.tap('联系TA')
+  expect(there()).toContain('解锁后可见')
+  expect(there()).not.toContain(phone)
+  expect(there()).not.toContain('复制')
+  expect(app.sent('&p=dating&do=dynamicList')).toEqual([])
+
+  await app.tap('查看资料')
+  await app.see('开通会员后可以查看对方的资料')
+  await app.tap('确定')
+  await app.see('未开通')
+  await app.tap('三次卡')
+  await app.tap('立即支付')
+  for (const name of ['余额支付', '确认支付', '确定']) await app.tap(name)
+  await app.pass(2000)
+  // Over the plans lie the cashier and the orders.
+  await app.goBack()
+  await app.goBack()
+  await app.see('剩余次数：3')
+
+  await app.visit(`${dating}/member/detail?id=${hidden}`)
+  await app.tap('查看资料')
+  await app.see('私信')
+  await app.tap('联系TA')
+  await app.see(phone)
+
+  await app.visit(`${dating}/personal`)
+  await app.see('剩余次数：2')
+  await app.visit(`${dating}/member/detail?id=${hidden}`)
+  await app.see(`${weight}Kg`)
+  await app.see('私信')
+  expect(app.text()).not.toContain('查看资料')
+})
+
+test('the list keeps to the filters, and begins with the one that the page was opened with', async () => {
+  const app = await openApp(`${dating}/member/all?get_type=2`)
+  const asked = () => sent(app, 'homeList').at(-1)
+  expect(asked()).toMatchObject({ get_type: '2', gneder: '0', sort: '1', is_total: '1' })
+  await app.tap('不限')
+  await app.tap('女')
+  expect(asked()).toMatchObject({ get_type: '2', gneder: '2' })
+  await app.see('夏知')
+  expect(app.text()).not.toContain('许星野')
+  await app.tap('更多')
+  const pressed = app.frame.contentDocument!.querySelectorAll('.groups [aria-pressed=true]')
+  expect([...pressed].map((one) => one.textContent)).toEqual(['已认证'])
+  await app.tap('清除')
+  expect(asked()).not.toHaveProperty('get_type')
+  await app.type('输入用户昵称', '云朵')
+  expect(asked()).toMatchObject({ nickname: '云朵', gneder: '2' })
+  expect(app.text()).not.toContain('夏知')
+})
+
+test('a card that is moved far enough leaves; to the right it is liked, and after the last one the deck begins anew', async () => {
+  const app = await openApp(`${dating}/recommend`, (city) => {
+    bonds(city).length = 0
+    const men = people(city).filter(({ profile }) => profile.gneder === 1)
+    for (const { id } of men.slice(2)) personWith(city, id).state = 'checking'
+  })
+  const onTop = () => app.frame.contentDocument!.querySelector('article.top b')?.textContent
+  const liked = () => sent(app, 'collectionOperation')
+  expect(onTop()).toBe('许星野')
+  await app.drag('许星野', 9, 0)
+  expect(onTop()).toBe('许星野')
+  await app.drag('许星野', -40, 0)
+  expect(onTop()).toBe('顾青')
+  expect(liked()).toEqual([])
+  await app.drag('顾青', 40, 0)
+  expect(liked()).toMatchObject([{ is_cancel: '2' }])
+  expect(bondOf(app.city, 'collected', 13101, 13104)).toBeDefined()
+  expect(onTop()).toBe('许星野')
+  await app.tap('许星野')
+  await app.see('老港的路灯我都拍过')
+})

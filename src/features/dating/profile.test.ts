@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { people } from '../../../demo/dating/register'
+import { openApp } from '../../../test/app'
+
+const dating = 'pages/subPages2/blindDate'
+const form = `${dating}/form/userInfo`
+
+/** A real picture, twice as wide as high. */
+async function photo() {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 800, height: 400 })
+  canvas.getContext('2d')!.fillRect(0, 0, 800, 400)
+  const picture = await new Promise<Blob>((done) => canvas.toBlob((blob) => done(blob!)))
+  return new File([picture], 'me.png', { type: 'image/png' })
+}
+
+test('a newcomer is asked for a profile, writes it, corrects what was refused, and is found by others', async () => {
+  const app = await openApp(`${dating}/personal`, (city) => void people(city).shift(), {
+    position: { lat: 30.2741, lng: 120.1551 },
+  })
+  await app.see('请先完善您的相亲资料')
+  await app.tap('确定')
+
+  await app.choose(['上传图片', '上传封面图(335x445)'], await photo())
+  await app.tap('确定')
+  await expect.poll(() => app.sent('&do=uploadFiles')).toHaveLength(1)
+  const cover = app.sent('&do=uploadFiles')[0].file as unknown as File
+  const { width, height } = await createImageBitmap(cover)
+  expect(width / height).toBeCloseTo(224 / 296, 2)
+
+  await app.type('请输入姓名', '林夏')
+  await app.tap('女')
+  await app.tap('请选择出生日期')
+  await app.tap('确认')
+  for (const [name, text] of Object.entries({
+    身高: '165',
+    体重: '51',
+    民族: '汉',
+    工作职务: '设计师',
+    月收入: '9000',
+  })) {
+    await app.type(`请输入${name}`, text)
+  }
+  await app.tap('提交')
+  await app.see('请填写目前所在地址')
+  await app.tap('确定')
+  await app.tap('定位')
+  await app.tap('明月小厨')
+  await app.tap('确定')
+  await app.see('浙江省 青澜市')
+  await app.type('请介绍自我', '请打 13900001234')
+  await app.tap('提交')
+  await app.see('请阅读并同意协议')
+  await app.tap('确定')
+  await app.tap('阅读并同意')
+
+  app.city.replies.set('&p=dating&do=editMember&type=post&head_id=', () =>
+    Response.json({ errno: 1, message: '稍后再试' }),
+  )
+  await app.tap('提交')
+  await app.see('稍后再试')
+  await app.tap('确定')
+  app.city.replies.clear()
+  await app.tap('提交')
+  await app.see('提交成功')
+  await app.pass(3000)
+  await app.see('其它功能')
+
+  await app.pass(60_000)
+  await app.lookAway()
+  await app.see('文字里留了号码')
+  await app.tap('确定')
+  await app.type('请介绍自我', '白天画图，傍晚散步。')
+  await app.tap('提交')
+  await app.pass(3000)
+  await app.pass(60_000)
+  expect(people(app.city).at(-1)).toMatchObject({ mid: 1001, state: 'shown' })
+
+  app.passTo(1004)
+  await app.visit(`${dating}/member/all`)
+  await app.tap('林夏')
+  await app.see('白天画图，傍晚散步。')
+})
+
+test('a form whose record was lost asks for it again, and sends nothing before', async () => {
+  const get = '&p=dating&do=editMember&type=get'
+  const app = await openApp(form, (city) => city.replies.set(get, () => new Response('', { status: 502 })))
+  expect(app.text()).not.toContain('提交')
+  app.city.replies.clear()
+  await app.tap('确定')
+  await app.tap('没有加载成功，点击重试')
+  await app.type('请输入姓名', '林小夏')
+  await app.tap('提交')
+  const [{ data }] = app.sent('&p=dating&do=editMember&type=post&id=13101&head_id=')
+  expect(JSON.parse(data)).toMatchObject({
+    realname: '林小夏',
+    phone: '13900013101',
+    photo: { length: 3 },
+    falsename: '',
+  })
+})
