@@ -79,6 +79,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
   'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
   'pages/subPages/liveBack/liveBack': 'id=27103',
+  'pages/subPages2/blindDate/member/detail': 'id=13102',
   'pages/subPages2/houseproperty/realestatedetails/realestatedetails': 'house_id=20101&type=1',
   'pages/subPages2/houseproperty/secondhanddetails/secondhanddetails': 'house_id=20201&type=2',
   'pages/subPages2/houseproperty/rentaldetailspage/rentaldetailspage': 'house_id=20301&type=3',
