@@ -80,11 +80,6 @@ export default {
       if (open) open.ended = city.now()
     },
 
-    share({ city, fields, address }) {
-      const { title, cover_image, address: desc } = listingOf(city, fields.house_id).form
-      return { title, desc, url: fields.url, logo: new URL(cover_image, address).href }
-    },
-
     collection(ask) {
       const kind = favouriteKinds[Number(ask.fields.type) as keyof typeof favouriteKinds] ?? 'house'
       const kept = changeFavourite(ask.city, signedIn(ask), kind, Number(ask.fields.cid))

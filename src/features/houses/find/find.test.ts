@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../../demo/city/city.ts'
 import { listings } from '../../../../demo/houses/register.ts'
 import { openApp } from '../../../../test/app'
 
@@ -104,17 +105,22 @@ test('each bubble on the map leads to the home that it names, and the map stays 
   expect([south < 30.27 && north > 30.27, west < 120.15 && east > 120.15]).toEqual([true, true])
 })
 
-test('a home for holders of the card can be read once there is one', async () => {
-  const app = await openApp(`${houses}/secondhandhouse/secondhandhouse`, (city) => {
-    city.members[0].card = undefined
-    listings(city).find(({ id }) => id === 20201)!.membersOnly = true
-  })
-  await app.tap('半山花园三房，客厅看得见湖')
+test('a home for holders of the card sells the card, and can be read with it', async () => {
+  const storage = { myuse: { storeStatus: '1' } }
+  const withoutCard = ({ members }: City) => {
+    members[0].card = undefined
+  }
+  const app = await openApp(`${houses}/secondhandhouse/secondhandhouse`, withoutCard, { storage })
+  await app.see('发布二手房')
+  await app.tap('排序')
+  await app.tap('总价从高到低')
+  await app.tap('南枝里小楼，樟树就在窗前')
   await app.see('房源详细信息仅会员可查看,请开通会员')
-  await app.tap('确认')
-  await app.see('半山花园两房，适合两口子')
+  await app.tap('开通')
+  expect(app.text()).not.toContain('房源描述')
+  await app.goBack()
   app.city.members[0].card = { ends: app.city.now() + 1e9 }
-  await app.tap('半山花园三房，客厅看得见湖')
+  await app.tap('南枝里小楼，樟树就在窗前')
   await app.see('房源描述')
 })
 

@@ -18,8 +18,6 @@ interface Details {
   call: string
   /** The description comes escaped, and what there is in the home is listed. */
   isHome: boolean
-  /** A tap on the address leads there. */
-  leadsThere: boolean
   /** In px of its full height, and in parts of 750 of what is left of it. */
   folds: number
 }
@@ -53,7 +51,6 @@ export const houseDetails: Record<'1' | '2' | '3', Details> = {
     callAdviser: '电话资讯',
     call: '免费致电',
     isHome: false,
-    leadsThere: true,
     folds: 300,
   },
   2: {
@@ -76,7 +73,6 @@ export const houseDetails: Record<'1' | '2' | '3', Details> = {
     advisers: '置业顾问',
     call: '免费致电',
     isHome: true,
-    leadsThere: true,
     folds: 300,
   },
   3: {
@@ -101,7 +97,6 @@ export const houseDetails: Record<'1' | '2' | '3', Details> = {
     callAdviser: '免费致电',
     call: '拨打电话',
     isHome: true,
-    leadsThere: false,
     folds: 309,
   },
 }
