@@ -25,6 +25,7 @@ const tools = {
     ['我的红包', 'pages/subPages/redpacket/myredpacket', 'merchant/hb'],
     ['实名认证', 'pages/subPages/attestationCenter/index?rzType=1', 'merchant/smrz'],
     ['分销中心', 'pages/subPages/dealer/index/index', 'dealer_tool/total'],
+    ['求职进度', 'pages/subPages2/hirePlatform/deliverList/deliverList', 'recruit/jianli'],
     ['我的店铺', 'pages/subPages/merchant/merchantChangeShop/merchantChangeShop', 'centerMerchant/shopmain'],
     ['帮助中心', 'pages/subPages/helpCenter/helpCenter', 'dealer_tool/help'],
     ['设置', 'pages/mainPages/userset/userset', 'homemakingImg/yewu'],

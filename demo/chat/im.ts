@@ -1,6 +1,7 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import { pageOf } from '../city/records.ts'
+import { ownResume } from '../jobs/resumes.ts'
 import { atWork } from '../merchant/staff.ts'
 import { faceOf, isSame, type Message, messages, type Party, partyOf, write } from './messages.ts'
 
@@ -41,7 +42,10 @@ export function conversationsOf(ask: Ask, own: Party) {
 
 export default {
   im: {
-    getSetInfo: () => ({ type: 1, is_card: 1, is_recruit: 1, is_resume: 0, resume_id: '' }),
+    getSetInfo(ask) {
+      const resume = ownResume(ask)
+      return { type: 1, is_card: 1, is_recruit: 1, is_resume: resume ? 1 : 0, resume_id: resume?.id ?? '' }
+    },
 
     infoList(ask) {
       const { rows, pages } = pageOf(conversationsOf(ask, { member: signedIn(ask).mid }), ask.fields.page)

@@ -2,7 +2,9 @@ import type { Ask } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import { distance, placeOf } from '../city/places.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
-import { listedJobs } from '../jobs/recruit.ts'
+import { listed, openJobs } from '../jobs/jobs.ts'
+import { listedCompanies } from '../jobs/recruit.ts'
+import { resumes as allResumes, shownResume } from '../jobs/resumes.ts'
 import { postListing } from '../posts/listing.ts'
 import { posts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
@@ -135,39 +137,24 @@ export const giftPacks = ({ city }: Ask): Section => ({
 export const jobs = ({ city }: Ask): Section => ({
   id: 'recruit_recruit',
   style: { bgColor: grey, labelColor: '#3d7edb', labelBgColor: '#eaf1fb' },
-  data: listedJobs(city),
+  data: openJobs(city)
+    .slice(0, 3)
+    .map((job) => listed(city, job)),
 })
 
 export const companies = ({ city }: Ask, id: string): Section => ({
   id,
   params: { title: '正在招人' },
   style: { bgColor: grey, marginBottom: 8 },
-  data: city.stores.slice(0, 5).map(({ id, logo, name }, at) => ({
-    id,
-    logo,
-    storename: name,
-    nature: '个体工商户',
-    scale: '20人以下',
-    industry: '餐饮',
-    area: '湖滨区',
-    release_recruit: (at * 2) % 5,
-  })),
+  data: listedCompanies(city).slice(0, 5),
 })
 
 export const resumes = ({ city }: Ask): Section => ({
   id: 'recruit_resume',
   style: { bgColor: grey, labelColor: '#1f9d61', labelBgColor: '#e8f5ee' },
-  data: city.members.slice(1, 4).map(({ mid, avatar, nickname }, at) => ({
-    id: mid,
-    avatar,
-    name: nickname,
-    salary: '5千-8千',
-    age: 24 + at * 5,
-    experience: `${at + 1}年经验`,
-    education: '大专',
-    expect_position_list: ['店长', '收银'].slice(at % 2),
-    city: '青澜市',
-  })),
+  data: allResumes(city)
+    .slice(0, 3)
+    .map((one) => shownResume(city, one)),
 })
 
 export const homeServices = ({ city }: Ask): Section => ({

@@ -1,6 +1,8 @@
 import type { Filters, Menus } from '../city/area.ts'
 import { area, options, tabs } from '../city/filters.ts'
+import { companyTerms } from './companies.ts'
 
+const chosen = (choices: { id: string; title: string }[]) => choices.map(({ id: val, title }) => ({ title, val }))
 const industry = 'p=recruit&do=industryList'
 
 export const filters: Filters = {
@@ -15,7 +17,7 @@ export const filters: Filters = {
     ),
     area,
     industry,
-    orders: options('最新发布 薪资最高 离我最近', 1),
+    orders: options('最新发布 薪资最高 浏览最多', 1),
     job_type: options('全职 兼职', 1),
     recruitment_type: options('个人招聘 企业招聘', 1),
     salary: [
@@ -37,8 +39,8 @@ export const filters: Filters = {
     area,
     industry,
     orders: options('离我最近 职位最多 最新入驻', 1),
-    nature: options('民营 国有 外资 事业单位', 1),
-    scale: options('20人以下 20-99人 100-499人 500人以上', 1),
+    nature: chosen(companyTerms.nature),
+    scale: chosen(companyTerms.scale),
   },
 }
 
@@ -46,7 +48,9 @@ export const filters: Filters = {
 export const menus: Menus = {
   15: [
     ['职位', 'pages/subPages2/hirePlatform/recruitmentList/recruitmentList', 'job'],
+    ['分类', 'pages/subPages2/hirePlatform/workClassList/workClassList', 'class'],
     ['企业', 'pages/subPages2/hirePlatform/companiesList/companiesList', 'house'],
+    ['人才', 'pages/subPages2/hirePlatform/hiringResume/hiringResume', 'people'],
     ['简历', 'pages/subPages2/hirePlatform/addResume/addResume', 'resume'],
     ['我的招聘', 'pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter', 'mine'],
   ],

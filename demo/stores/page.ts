@@ -6,7 +6,7 @@ import { kilometres, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
-import { jobs } from '../jobs/recruit.ts'
+import { openJobs } from '../jobs/jobs.ts'
 import { reviewsOf } from '../orders/reviews.ts'
 import { profileOf } from './profiles.ts'
 import { sentNews } from './shown.ts'
@@ -30,7 +30,7 @@ export default {
         ['动态', 'state', sentNews(profile).length],
         ['评价', 'comment', true],
         ['相册', 'photo', profile.album.length],
-        ['招聘', 'recruit', jobs.some((one) => one.store === id)],
+        ['招聘', 'recruit', openJobs(city).some((one) => one.store === id)],
         ['资质', 'certification', Object.keys(profile.papers).length],
         ['小程序', 'qrCode', true],
       ].map(([title, type, there]) => ({ title, type, status: there ? 1 : 0 }))

@@ -4,17 +4,13 @@ import { newId, records } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { type Store, storeClasses } from '../city/stores.ts'
 import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
+import { companyTerms } from '../jobs/companies.ts'
 import { charge, handIn, ownProfile, type Profile, packetsFor, profileOf, profiles } from './profiles.ts'
 
 /** Which sections the form of a store has. */
 export const offered = records(() => ({ recruit: 1, delivery: 1, housekeep: 1, house: 1, hotel: 1 }))
 
 const choices = (titles: string) => titles.split(' ').map((title, at) => ({ id: String(at + 1), title }))
-const recruiting = {
-  nature: choices('个体工商户 民营公司 国有企业 外资企业'),
-  scale: choices('20人以下 20-99人 100-499人 500人以上'),
-  industry: choices('餐饮 零售 住宿 文化娱乐 生活服务'),
-}
 const services = choices('免费停车 含早餐 可带宠物 接送机 行李寄存')
 const housekeeping = classes('保洁 日常保洁 开荒保洁 擦玻璃', '搬家 居民搬家 小件搬运', '维修 水电维修 家电清洗').map(
   ({ id, name, list = [] }) => ({
@@ -176,7 +172,7 @@ export default {
         havestore: profiles(city).some(({ store }) => store.owner === member?.mid) ? 1 : 0,
         chargestatus: 1,
         is_recruit: recruit,
-        ...(recruit && recruiting),
+        ...(recruit && companyTerms),
         is_housekeep: housekeep,
         ...(housekeep && { all_housekeep_cate: housekeeping }),
         store_housekeep_cate: housekeeping.flatMap(({ list }) => list).filter(({ id }) => chosen.includes(id)),

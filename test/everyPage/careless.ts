@@ -86,6 +86,11 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages2/houseproperty/roomtypelist/roomtypelist': 'house_id=20101',
   'pages/subPages2/houseproperty/residentialdetails/residentialdetails': 'id=20001',
   'pages/subPages2/houseproperty/consultantdetails/consultantdetails': 'adviser_id=20021',
+  'pages/subPages2/hirePlatform/recruitmentDetails/recruitmentDetails': 'id=22001',
+  'pages/subPages2/hirePlatform/companyDetails/companyDetails': 'id=3',
+  'pages/subPages2/hirePlatform/curriculumVitae/curriculumVitae': 'id=22012&sid=2&pid=212',
+  'pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter': 'sid=2',
+  'pages/subPages2/hirePlatform/resume/resume': 'id=22101&flag=1',
 })
 
 type Fields = Record<string, unknown>

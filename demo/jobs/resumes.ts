@@ -1,0 +1,211 @@
+import { write } from '../chat/messages.ts'
+import type { Ask } from '../city/actions.ts'
+import { day, dayText, hour, minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { byId, type Id, newId, records } from '../city/records.ts'
+import { type Job, jobs, regionName } from './jobs.ts'
+import { labelOf, positionOf, positionTitle } from './terms.ts'
+
+interface Entry {
+  start_time: number
+  end_time: number
+  [field: string]: string | number
+}
+/** As its form sends it, by the names there: days in seconds. */
+interface Form {
+  birth_time: number
+  expect_position: string[]
+  work_experience: Entry[]
+  educational_experience: Entry[]
+  [field: string]: unknown
+}
+export interface Resume {
+  id: number
+  mid: number
+  time: number
+  form: Form
+}
+
+type Row = [mid: number, woman: 0 | 1, birth: string, positions: string, pay: string, about: string, work: string]
+const rows: Row[] = [
+  [
+    1004,
+    0,
+    '1996-04-12',
+    '423,421',
+    '6000-9000',
+    '拍了八年照片，会布光，能熬夜，自带相机。',
+    '星野照相馆|摄影师|证件照、婚礼和小剧场剧照。',
+  ],
+  [
+    1005,
+    0,
+    '1979-09-03',
+    '521,522',
+    '7000-9000',
+    '家电、单车、门锁都能修。修不好不收钱。',
+    '青澜电器厂|维修班长|带六个人，管三条线。',
+  ],
+  [1006, 1, '1992-02-20', '221', '5000-7000', '认得三百种花，起得早。', '阿茉花房|花艺师|婚礼和酒店的花。'],
+  [1008, 1, '1995-11-08', '112,123', '6000-8000', '会做面包，也会修烤箱。', '青苔咖啡|烘焙师|每天四十条吐司。'],
+  [1011, 1, '1988-06-15', '611,622', '5000-8000', '教了十二年语文，周末有空。', '青澜二小|语文老师|带过三届毕业班。'],
+  [
+    1012,
+    0,
+    '1985-01-30',
+    '513,522,711',
+    '8000-10000',
+    '力气大，嘴不碎，有 C1 驾照。',
+    '大力家政|搬家队长|一天最多五单。',
+  ],
+  [
+    1013,
+    1,
+    '1994-08-22',
+    '811,822,413',
+    '12000-18000',
+    '写代码十年，羽毛球业余二级。',
+    '云渡软件|前端开发|做过三个订场系统。',
+  ],
+  [1014, 1, '1966-03-18', '532', '4000-6000', '盘扣、滚边、改裤脚，眼睛还行。', '石榴裁缝店|裁缝|三十年老店。'],
+]
+
+const seconds = (date: string) => Date.parse(`${date}T00:00:00+08:00`) / 1000
+
+export const resumes = records((city) =>
+  rows.map(([mid, woman, birth, positions, pay, self_evaluation, work], at): Resume => {
+    const { nickname, mobile, avatar, addresses } = city.member(mid)
+    const [expect_salary_min, expect_salary_max] = pay.split('-')
+    const [corporate_name, title, content] = work.split('|')
+    const area = String(addresses[0].areaid)
+    const grown = seconds(birth) + 18 * 365.25 * 86_400
+    return {
+      id: 22101 + at,
+      mid,
+      time: city.founded - (at + 1) * day,
+      form: {
+        name: nickname,
+        birth_time: seconds(birth),
+        phone: mobile,
+        gender: woman ? 3 : 2,
+        expect_work_province: `${area.slice(0, 2)}0000`,
+        expect_work_city: `${area.slice(0, 4)}00`,
+        expect_work_area: area,
+        education_label_id: String(2 + (at % 3)),
+        experience_label_id: String(3 + (at % 3)),
+        work_status: 1 + (at % 5),
+        job_type: 1 + (at % 2),
+        expect_salary_min,
+        expect_salary_max,
+        expect_position: positions.split(',').filter((id) => positionOf(id)),
+        avatar,
+        self_evaluation,
+        work_experience: [{ title, corporate_name, content, start_time: grown + 4e7, end_time: grown + 2e8 }],
+        educational_experience: [{ school: '青澜职业学院', major: '', start_time: grown, end_time: grown + 9.4e7 }],
+      },
+    }
+  }),
+)
+
+export const resumeOf = (city: City, id: Id) => byId(resumes(city), id, '简历不存在或已删除')
+export const ownResume = ({ city, member }: Pick<Ask, 'city' | 'member'>) =>
+  resumes(city).find(({ mid }) => mid === member?.mid)
+
+/** The day that a phone means by its midnight, also one whose clock is some hours ahead of ours. */
+export const birthday = (seconds: number) => dayText(seconds * 1000 + 6 * hour)
+const dated = (entries: Entry[]) =>
+  entries.map((entry) => ({ ...entry, start_time: birthday(entry.start_time), end_time: birthday(entry.end_time) }))
+
+const workStates = ['随时上岗', '一周之内', '一月之内', '考虑中', '无换岗意向']
+
+/** A resume as others read it. */
+export function shownResume(city: City, { id, mid, time, form }: Resume) {
+  const years = (city.now() / 1000 - form.birth_time) / (365.25 * 86_400)
+  return {
+    id,
+    mid,
+    name: form.name,
+    phone: form.phone,
+    avatar: form.avatar,
+    gender_text: Number(form.gender) === 3 ? '女' : '男',
+    age: Math.floor(years),
+    experience: labelOf(3, form.experience_label_id as Id),
+    education: labelOf(1, form.education_label_id as Id),
+    salary: `${form.expect_salary_min}-${form.expect_salary_max}元`,
+    region: regionName((form.expect_work_area ?? form.expect_work_city) as Id),
+    city: regionName(form.expect_work_city as Id),
+    work_status_text: workStates[Number(form.work_status) - 1],
+    expect_position_list: form.expect_position.map(positionTitle),
+    self_evaluation: form.self_evaluation ?? '',
+    create_time_text: dayText(time),
+    work_experience: dated(form.work_experience),
+    educational_experience: dated(form.educational_experience),
+  }
+}
+
+/** A resume as its owner changes it. */
+export const editedResume = ({ form }: Resume) => ({
+  ...form,
+  birth_time: birthday(form.birth_time),
+  work_experience: dated(form.work_experience),
+  educational_experience: dated(form.educational_experience),
+  show_expect_position: form.expect_position.map(positionOf),
+  show_avatar: form.avatar,
+})
+
+/** A resume that was sent to a job: 0 not read yet, 1 read, 2 invited to an interview, 3 the interview is over. */
+export interface Application {
+  id: number
+  job: number
+  resume: number
+  state: 0 | 1 | 2 | 3
+  time: number
+}
+/** What the applicant reads. */
+export const applicationTexts = ['已投递', '已查看', '邀请面试', '面试完成']
+
+/** Who has applied for what before: jobs of the bookshop and the teahouse, by their places in the list. */
+const sent: [job: number, resume: number, state: Application['state']][] = [
+  [22001, 22104, 0],
+  [22001, 22103, 1],
+  [22001, 22105, 2],
+  [22002, 22104, 1],
+  [22012, 22105, 0],
+  [22012, 22108, 1],
+  [22012, 22103, 2],
+  [22012, 22101, 3],
+]
+export const applications = records((city) =>
+  sent.map(([job, resume, state], at): Application => {
+    return { id: 22201 + at, job, resume, state, time: city.founded - (at + 2) * 5 * hour }
+  }),
+)
+
+export function apply(city: City, job: Job, resume: Resume) {
+  const all = applications(city)
+  const application: Application = { id: newId(all), job: job.id, resume: resume.id, state: 0, time: city.now() }
+  all.unshift(application)
+  return application
+}
+export const hasApplied = (city: City, job: number, resume?: Resume) =>
+  applications(city).some((one) => one.job === job && one.resume === resume?.id)
+
+export const employerOf = ({ store, member }: Job) => (store ? { store } : { member })
+
+/** What an employer who doesn't use the app does with an application, one step after another. */
+export function answerTo(city: City, application: Application, job: Job) {
+  const steps: [ms: number, state: Application['state']][] = [
+    [minute / 2, 1],
+    [2 * minute, 2],
+    [day, 3],
+  ]
+  for (const [ms, state] of steps) {
+    city.later(ms, () => {
+      if (job.state !== 4 || !jobs(city).includes(job) || !applications(city).includes(application)) return
+      application.state = state
+      if (state !== 2) return
+      const text = `您好，看了您的简历，想请您来聊聊“${job.form.title}”。明天下午三点，${job.form.work_address}，方便吗？`
+      write(city, employerOf(job), { member: resumeOf(city, application.resume).mid }, 0, text, false)
+    })
+  }
+}

@@ -1,0 +1,28 @@
+import { same } from '@/app/values'
+import { urlEncode } from '@/platform/query'
+import { read } from '@/platform/storage'
+
+/** Where all pages about work are. */
+export const hiring = 'pages/subPages2/hirePlatform'
+
+/** Who looks for people, by the query of a page: a store, or without one the member. Links write "null" for no store. */
+export function employerOf({ sid, flag }: Record<string, string>) {
+  const store = sid === 'null' ? '' : (sid ?? '')
+  /** A resume in the chat is read as a store, though nobody says which. */
+  const isStore = flag ? same(flag, 2) : Boolean(store)
+  const kind = isStore ? 2 : 1
+  return {
+    store,
+    /** 1 a person, 2 a store. */
+    kind,
+    /** What a list of their jobs is asked with. */
+    jobs: () => ({
+      recruitment_type: kind,
+      release_sid: isStore ? store : '',
+      release_mid: isStore ? '' : read('userinfo')?.mid,
+    }),
+    /** Where the form for a new job of theirs is. */
+    newJob: `${hiring}/postRecruitment/postRecruitment?${urlEncode({ sid: store || 'null' })}`,
+  }
+}
+export type Employer = ReturnType<typeof employerOf>

@@ -1,0 +1,27 @@
+import { usePage } from '@/app/page'
+import { pathTo, regions } from '@/app/regions'
+import { itemsOf, type Loose } from '@/app/values'
+import type { Choice } from '@/parts/choices'
+import { read } from '@/platform/storage'
+
+/** The choices that the operators keep for forms: 1 education, 2 welfare, 3 experience. */
+export function useLabels() {
+  const { post } = usePage()
+  return async (type: 1 | 2 | 3) => {
+    const reply = await post<Loose<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
+    return reply && itemsOf(reply.data)
+  }
+}
+
+/** Codes that never change, as pickers take them. */
+export const numbered = (titles: string, first = 1) => titles.split(' ').map((title, at) => ({ id: at + first, title }))
+
+/** Whether everything in a record that goes to the server has a value. What is undefined stays here. */
+export const isWhole = (record: object) =>
+  Object.values(record).every((value) => value !== null && value !== '' && value !== false && value?.length !== 0)
+
+/** The ids down to the district that the agent looks after, if it is one. */
+export function ownDistrict() {
+  const path = pathTo(read('agencyData')?.areaid, regions.value)
+  return path.length === 3 ? path.map(({ id }) => id) : []
+}

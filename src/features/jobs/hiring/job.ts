@@ -1,0 +1,70 @@
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import type { Choice } from '@/parts/choices'
+
+/** A job as its form has it, by the names of the server. */
+export const newJob = (recruitment_type: Id) => ({
+  title: '',
+  recruitment_type,
+  /** 1 full-time, 2 part-time: each has a pay of its own. */
+  job_type: 1 as Id,
+  welfare: [] as Id[],
+  /** 1 by agreement, 2 within a range. */
+  full_type: 1 as Id,
+  full_salary_min: '',
+  full_salary_max: '',
+  part_salary: '',
+  part_type: 1 as Id,
+  part_settlement: 1 as Id,
+  contacts: '',
+  contact_phone: '',
+  work_address: '',
+  work_lat: '' as Id,
+  work_lng: '' as Id,
+  gender: 1 as Id,
+  age_min: '',
+  age_max: '',
+  people_number: '',
+  education_label_id: '' as Id,
+  experience_label_id: '' as Id,
+  job_description: '',
+})
+export type Job = ReturnType<typeof newJob>
+
+/** What the server tells along with a job that is to be changed. */
+export interface SavedJob extends Omit<Partial<Job>, 'welfare'> {
+  welfare?: Loose<Id>
+  work_province?: Id
+  work_city?: Id
+  work_area?: Id
+  show_industry_pid?: Choice
+  show_industry_id?: Choice
+  show_position_id?: Choice
+  disclaimers?: string
+}
+
+/** That isn't sent back. */
+const told =
+  'show_industry_pid show_industry_id show_position_id disclaimers reason logo show_avatar show_expect_position'
+
+export const isPartTime = ({ job_type }: Job) => same(job_type, 2)
+export const hasRange = (job: Job) => !isPartTime(job) && same(job.full_type, 2)
+
+/** A job as the server takes it: with the pay of its own kind alone, though the form keeps the other one. */
+export function recordOf(job: Job) {
+  const unused = [
+    ...told.split(' '),
+    ...(isPartTime(job) ? ['welfare', 'full_type'] : ['part_type', 'part_salary', 'part_settlement']),
+    ...(hasRange(job) ? [] : ['full_salary_min', 'full_salary_max']),
+  ]
+  return Object.fromEntries(Object.entries(job).filter(([name]) => !unused.includes(name)))
+}
+
+/** The place of a saved job in the tree of positions, as the picker has it. */
+export function positionOf({ show_industry_pid, show_industry_id, show_position_id }: SavedJob) {
+  const path = [show_industry_pid?.id, show_industry_id?.id, show_position_id?.id].filter((id) => id !== undefined)
+  return show_position_id && path.length === 3 ? [{ ...show_position_id, path }] : []
+}
+
+/** The ids of the chosen ones, in the order of the list. */
+export const inOrder = (chosen: Loose<Id>, choices: Choice[]) =>
+  choices.filter(({ id }) => itemsOf(chosen).some((one) => same(one, id))).map(({ id }) => id)

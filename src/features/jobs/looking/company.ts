@@ -1,0 +1,24 @@
+import type { Id, Loose } from '@/app/values'
+
+/** A store that looks for people. */
+export interface Company {
+  id: Id
+  logo?: string
+  storename?: string
+  is_authentication?: Id
+  nature?: string
+  scale?: string
+  industry?: string
+  area?: string
+  distances_text?: string
+  /** How many jobs are open. */
+  release_recruit?: Id
+  introduction?: string
+  address?: string
+  lat?: Id
+  lng?: Id
+  album?: Loose<string>
+}
+
+export const aboutCompany = ({ nature, scale, industry }: Company) =>
+  [nature, scale, industry].filter(Boolean).join(' · ')

@@ -1,0 +1,40 @@
+import type { Entry } from './resume'
+
+interface Field {
+  name: keyof Entry
+  label: string
+  /** What the form asks for. */
+  asks: string
+  long?: true
+}
+
+/** What a resume tells of the past, by the lists that it keeps. */
+export const experienceKinds = {
+  work_experience: {
+    title: '项目经历',
+    add: '添加项目经历',
+    missing: '请完善项目经历',
+    period: '项目时间',
+    start: '请选择项目开始时间',
+    end: '请选择项目结束时间',
+    fields: [
+      { name: 'title', label: '项目名称', asks: '请填写项目名称' },
+      { name: 'corporate_name', label: '公司名称', asks: '请填写公司名称' },
+      { name: 'content', label: '项目内容', asks: '请填写项目内容', long: true },
+    ] as Field[],
+  },
+  educational_experience: {
+    title: '教育经历',
+    add: '添加教育经历',
+    missing: '请完善教育经历',
+    period: '就读时间',
+    start: '请选择就读时间',
+    end: '请选毕业时间',
+    fields: [
+      { name: 'school', label: '学校名称', asks: '请填写学校名称' },
+      { name: 'major', label: '所属专业', asks: '请填写就读专业' },
+    ] as Field[],
+  },
+}
+export type ExperienceKind = keyof typeof experienceKinds
+export type Experiences = Record<ExperienceKind, Entry[]>
