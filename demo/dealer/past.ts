@@ -17,7 +17,7 @@ export const goods: GoodsRow[] = [
     kind: 'groupon',
     store: 21,
     name: '橘皮手工皂三块',
-    art: 'soap_tangerine_gift-heart',
+    art: 'soap_tangerine_leaf-fluttering-in-wind',
     price: 39,
     oldPrice: 56,
     stock: 400,
@@ -45,7 +45,7 @@ export const goods: GoodsRow[] = [
 
 const buyers = [1004, 1011, 1007, 1013, 1009, 1010, 1008, 1003, 1006, 1012]
 
-/** The last ones are still on their way, one was given back. */
+/** One is still on its way, one was given back. */
 const purchases: Past[] = Array.from({ length: 36 }, (_, at) =>
   bought({
     id: 14101 + at,
@@ -54,7 +54,7 @@ const purchases: Past[] = Array.from({ length: 36 }, (_, at) =>
     goods: 14001 + (at % 2),
     num: 1 + (at % 3),
     way: 'wechat',
-    state: at === 30 ? 'refunded' : at < 34 ? 'done' : 'toReceive',
+    state: at === 30 ? 'refunded' : at === 34 ? 'toReceive' : 'done',
   }),
 )
 

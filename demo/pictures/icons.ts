@@ -180,10 +180,7 @@ table(
   user-star green dealer_tool/tutor
   brand-wechat green dealer_tool/wxcontact
   percentage accent yongjin
-  shopping-bag accent setshop gouwudai
-  photo-heart pink poster2
-  building-store blue promote
-  car green myCar
+  shopping-bag accent gouwudai
   certificate blue homePage/home_logo1 merchant/smrz homemakingImg/yaoqian homemakingImg/renzheng1 merchant/rzgr
   rosette-discount-check accent homePage/home_logo2
   shield-check gold homePage/home_logo3 merchant/gfrz homemakingImg/dunpai merchant/rzbzj homemakingImg/baozhengjin
@@ -356,6 +353,10 @@ table(
   #ffb14a,#e8452f wrapped-gift cjbj cjfxbj cjzybj jpbj kjbj2 wzjbj
   #4fbd8b,#2b8f6b check-mark-button succesImg
   #ff9c62,#e2503a handshake hezuo demoBackImg
+  #ff7a59,#e2402f shopping-bags setshop
+  #f58ab0,#dc5b8b framed-picture poster2
+  #5aa6e6,#2f6fc4 convenience-store promote
+  #4fbd8b,#2b8f6b taxi myCar
 `,
 )
 
