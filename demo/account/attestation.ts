@@ -51,6 +51,8 @@ const found: [mid: number, deposit: number][] = [
   [1003, 200],
   [1007, 0],
   [1012, 500],
+  [1009, 0],
+  [1014, 100],
 ]
 
 const kept = records((city) => {
@@ -79,7 +81,7 @@ function papersOf(city: City, kind: Kind, id: Id): Papers {
 /** The marks of trust beside the name of a member, as the app reads them. */
 export function trustIn(city: City, mid: Id) {
   const { state, deposit } = papersOf(city, 1, mid)
-  return { attestation: states[state], bondflag: deposit ? 1 : 0 }
+  return { attestation: states[state], bondflag: deposit ? 1 : 0, bondmoney: deposit }
 }
 
 /** How it stands with the papers of a store. */

@@ -22,7 +22,7 @@ export const orderStates = {
 } as const
 
 /** Where a paid order begins, by its way to the buyer. */
-const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', none: 'done' } as const
+const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
 
 export interface Line {
   /** Without, something else was ordered: a top-up, a pinned post. */
@@ -92,11 +92,12 @@ export interface Order extends Details {
   about?: number
   subject: string
   buyer: number
-  /** The store that gets the money. */
+  /** The store that gets the money, or else the member who does the work. */
   store?: number
+  worker?: number
   /** What was ordered, never empty: lists and details are drawn from it. */
   lines: Line[]
-  /** How the buyer comes by it: sent as a parcel, brought by a rider, used at the store, or had at once. */
+  /** How the buyer comes by it: sent as a parcel, brought by a rider, used at the store, done at their home, or had at once. */
   handover: keyof typeof firstStates
   price: number
   /** Price in points, beside the money, with those that were given for money off. */
@@ -135,13 +136,14 @@ interface Item {
   price?: number
 }
 
-type Told = 'id' | 'plugin' | 'about' | 'subject' | 'price' | 'store' | 'address' | 'handover' | 'outside'
+type Told = 'id' | 'plugin' | 'about' | 'subject' | 'price' | 'store' | 'worker' | 'address' | 'handover' | 'outside'
 /** Goods, or whatever else costs something: then the caller works out the price, from the city's records. */
 type Wish = Partial<Pick<Order, Told>> &
   Details & {
     items?: Item[]
-    /** What lists show when there are no goods. */
+    /** What lists show when there are no goods, and how many pieces the price is for. */
     picture?: string
+    num?: number
   }
 
 const logo = '/pictures/icons/logo.png'
@@ -164,7 +166,7 @@ export const whenUndone = (plugin: string, effect: Effect) => void effects.undon
 export const patience = 2 * day
 
 /** Opens an order. Goods are put aside until it is cancelled; it lapses by itself. */
-export function place(city: City, buyer: Member, { items = [], picture = logo, ...wish }: Wish): Order {
+export function place(city: City, buyer: Member, { items = [], picture = logo, num = 1, ...wish }: Wish): Order {
   for (const item of items) check(city, buyer, item, items)
   const first = items[0]?.goods
   if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
@@ -183,7 +185,7 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, .
   const extra = wish.price ?? 0
   const several = lines.length > 1 ? `等 ${lines.length} 样` : ''
   const subject = wish.subject ?? `${first?.name ?? ''}${several}`
-  if (!first) lines.push({ name: subject, picture, option: '', price: extra, num: 1 })
+  if (!first) lines.push({ name: subject, picture, option: '', price: cents(extra / num), num })
   const id = wish.id ?? newId(city.orders)
   const order: Order = {
     ...wish,
@@ -290,6 +292,9 @@ export const freePoints = (city: City, { mid, points }: Member) =>
 /** Goods earn a point for each yuan. */
 export const pointsEarned = (order: Order) => (hasGoods(order) ? Math.floor(order.price) : 0)
 
+const earnerOf = (city: City, { store, worker }: Order) =>
+  store ? city.store(store) : worker ? city.member(worker) : undefined
+
 /** Pays an order. Asked again for a paid one, it changes nothing. */
 export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
@@ -312,10 +317,8 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   credit(payer, -own, order.subject, time, purse)
   credit(payer, -order.points, order.subject, time, 'points')
   credit(payer, pointsEarned(order), '购物奖励', time, 'points')
-  if (order.store) {
-    const text = `${payer.nickname}：${order.subject}`
-    credit(city.store(order.store), order.price, text, time, 'balance', { order: order.id })
-  }
+  const earner = earnerOf(city, order)
+  if (earner) credit(earner, order.price, `${payer.nickname}：${order.subject}`, time, 'balance', { order: order.id })
   for (const line of order.lines) if (line.goods) city.goods(line.goods).sold += line.num
   return order
 }
@@ -380,10 +383,8 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
       time,
       'points',
     )
-  if (order.store) {
-    const back = -change((money) => money)
-    credit(city.store(order.store), back, text, time, 'balance', { order: order.id })
-  }
+  const earner = earnerOf(city, order)
+  if (earner) credit(earner, -change((money) => money), text, time, 'balance', { order: order.id })
 
   if (after === all) {
     for (const line of order.lines) if (line.goods) city.goods(line.goods).sold -= line.num - before

@@ -156,33 +156,3 @@ export const resumes = ({ city }: Ask): Section => ({
     .slice(0, 3)
     .map((one) => shownResume(city, one)),
 })
-
-export const homeServices = ({ city }: Ask): Section => ({
-  id: 'house_keep',
-  params: { show_title: '1', show_more: '1', title: '附近的师傅' },
-  style: { bgColor: grey, padding: 12 },
-  data: [
-    ...city.stores
-      .filter(({ cate }) => String(cate).startsWith('3'))
-      .slice(0, 5)
-      .map(({ id, name, pictures, tags }) => ({ service_type: 1, id, name, long_logo: pictures[0], label: tags })),
-    {
-      service_type: 3,
-      id: 1,
-      mid: city.members[2].mid,
-      name: '周六上午擦窗，三室两厅',
-      long_logo: '/pictures/scenes/street.png',
-      label: ['预算200元'],
-      mobile: city.members[2].mobile,
-    },
-    {
-      service_type: 4,
-      id: 1,
-      name: '深度保洁三小时',
-      long_logo: '/pictures/goods/broom_bucket_sponge.png',
-      label: ['不满意重做'],
-      price: 199,
-      salenum: 312,
-    },
-  ],
-})

@@ -4,13 +4,13 @@ import type { Member } from '../city/members.ts'
 import { storeClasses } from '../city/stores.ts'
 import { listed } from '../dating/listed.ts'
 import { people } from '../dating/register.ts'
+import { homeServices } from '../homemaking/listing.ts'
 import { articles } from '../info/articles.ts'
 import {
   companies,
   discounts,
   feed,
   giftPacks,
-  homeServices,
   jobs,
   orderedTabs,
   pointsGoods,
@@ -147,6 +147,8 @@ function wellLaidOut(ask: Ask): Section[] {
     },
     { id: 'recruit_statistics', params: keyed(['职位', '企业', '简历', '今日'].map((name) => figure(name, 128))) },
     homeServices(ask),
+    homeServices(ask, 'house_keep2'),
+    { id: 'shop222222222' },
     ...['', '2'].map((style) => companies(ask, `recruit_enterprise${style}`)),
     jobs(ask),
     resumes(ask),

@@ -1,5 +1,9 @@
 import type { Area } from '../city/area.ts'
-import housekeep from './housekeep.ts'
+import demanding from './demanding.ts'
+import finding from './finding.ts'
+import offering from './offering.ts'
+import ordering from './ordering.ts'
+import { past } from './past.ts'
 import { menus, pages, subjects } from './setup.ts'
 
-export default { actions: [housekeep], menus, pages, subjects } satisfies Area
+export default { actions: [demanding, finding, offering, ordering], past, menus, pages, subjects } satisfies Area

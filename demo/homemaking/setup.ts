@@ -1,6 +1,7 @@
 import type { Menus, Pages, Subjects } from '../city/area.ts'
-import { homeServices } from '../home/content.ts'
-import { banner, buttons, goods, menu, scene, search, title } from '../home/sections.ts'
+import { banner, buttons, keyed, menu, scene, search, title } from '../home/sections.ts'
+import { homeServices } from './listing.ts'
+import { serviceOf } from './services.ts'
 
 const homemaking = 'pages/subPages2/homemaking'
 
@@ -36,17 +37,23 @@ export const pages: Pages = {
         { rownum: '4', pagenum: '8' },
       ),
       homeServices(ask),
-      title('先付先排', '不满意，重做一次'),
-      ...(['rush', 'groupon', 'coupon'] as const).map((kind) => goods(ask, `${kind}_goods`, kind, 4, '3')),
+      title('都在这里', '店铺和邻居，一起比一比'),
+      {
+        id: 'options2',
+        style: { marginBottom: 0, background: '#f7f7f7', selectBg: '#2f7d6d', defaultBg: '#5a6068' },
+        data: keyed([
+          { name: '服务商家', request_link: 'p=housekeep&do=getNewStorelist', orders: 1 },
+          { name: '服务项目', request_link: 'p=housekeep&do=getServicelist' },
+          { name: '客户需求', request_link: 'p=housekeep&do=getDemandlist', orders: 1 },
+        ]),
+      },
     ],
   },
 }
 
 export const subjects: Subjects = {
-  'pages/subPages2/homemaking/homemakingDetails/homemakingDetails': () => ({
-    title: '深度保洁三小时',
-    desc: '两人上门 · 不满意重做',
-    price: 199,
-    img: '/pictures/goods/broom_bucket_sponge.png',
-  }),
+  'pages/subPages2/homemaking/homemakingDetails/homemakingDetails': (city, id) => {
+    const { title, price, thumb, detail } = serviceOf(city, id)
+    return { title, desc: detail.replace(/<[^>]+>/g, ''), price, img: thumb }
+  },
 }

@@ -1,19 +1,25 @@
-import { type Actions, type Ask, Refusal } from '../city/actions.ts'
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import { byId, pageOf } from '../city/records.ts'
+import { entryOf } from '../homemaking/entries.ts'
+import { services } from '../homemaking/services.ts'
 import { type Review, reviews } from '../orders/reviews.ts'
 import { atWork } from './staff.ts'
 
-/** A comment on one of the member's stores. */
+/** A comment on one of the member's stores, or on their own work. */
 function commentOf(ask: Ask, id = ask.fields.commentid) {
   const comment = byId(reviews(ask.city), id, '评价不存在或已删除')
-  return { comment, store: atWork(ask, comment.store, 'manage').store }
+  const member = signedIn(ask)
+  const answers = comment.worker === member.mid ? member.nickname : atWork(ask, comment.store, 'manage').store.name
+  return { comment, answers }
 }
 
 /** Good, middling, bad: what each filter lets through. */
 const ranks: Record<string, number[]> = { 1: [4, 5], 2: [2, 3], 3: [1] }
 
-function goodsOf({ city }: Ask, { goods, store }: Review) {
+function goodsOf({ city }: Ask, { goods, store, service }: Review) {
+  const done = services(city).find(({ id }) => id === service)
+  if (done) return { name: done.title, picture: done.thumb, price: done.price, oldPrice: done.price }
   const { name, pictures, price, oldPrice } = goods
     ? city.goods(goods)
     : { ...city.store(store), price: 0, oldPrice: 0 }
@@ -24,10 +30,13 @@ export default {
   store: {
     commentList(ask) {
       const { storeid, rank, page, personal } = ask.fields
-      // Whoever offers homemaking has no comments yet.
-      const id = personal ? 0 : atWork(ask, storeid, 'manage').store.id
+      // A neighbour's number is that of their entry.
+      const { mid } = signedIn(ask)
+      const entry = personal && String(entryOf(ask.city, mid)?.id) === storeid
+      const id = personal ? undefined : atWork(ask, storeid, 'manage').store.id
       const wanted = reviews(ask.city)
-        .filter(({ store, stars }) => store === id && (!rank || ranks[rank].includes(stars)))
+        .filter(({ store, worker }) => (personal ? entry && worker === mid : store === id))
+        .filter(({ stars }) => !rank || ranks[rank].includes(stars))
         .sort((one, other) => other.time - one.time)
       const { rows, pages } = pageOf(wanted, page)
       const list = rows.map((one) => {
@@ -53,7 +62,7 @@ export default {
     },
 
     commnetDetail(ask) {
-      const { comment, store } = commentOf(ask)
+      const { comment, answers } = commentOf(ask)
       const { avatar, nickname } = ask.city.member(comment.mid)
       const goods = goodsOf(ask, comment)
       return {
@@ -67,7 +76,7 @@ export default {
         goodsname: goods.name,
         goodsprcie: goods.price.toFixed(2),
         goodsoldprice: goods.oldPrice.toFixed(2),
-        replylist: comment.reply ? [{ id: comment.id, nickname: store.name, content: comment.reply }] : [],
+        replylist: comment.reply ? [{ id: comment.id, nickname: answers, content: comment.reply }] : [],
       }
     },
 

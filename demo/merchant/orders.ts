@@ -1,4 +1,4 @@
-import { type Actions, Refusal, Success } from '../city/actions.ts'
+import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { type Order, orderStates, piecesOf } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
@@ -19,6 +19,7 @@ const kinds: Record<string, string> = {
   activity: '活动',
   citydelivery: '同城配送',
   halfcard: '到店买单',
+  housekeep: '家政',
 }
 export const kindOf = ({ plugin }: Order) => kinds[plugin] ?? '其他'
 
@@ -126,7 +127,8 @@ export default {
     storeRefund(ask) {
       const { city, fields } = ask
       const order = city.order(fields.id)
-      atWork(ask, order.store, 'manage')
+      if (!order.worker) atWork(ask, order.store, 'manage')
+      else if (order.worker !== signedIn(ask).mid) throw new Refusal('这不是您的订单')
       const codes = codesOf(city, order).map(({ text }) => text)
       const request = asked(city, order) ?? giveBack(city, order, { codes, reason: '商家退款', detail: '' })
       decide(city, request, true)

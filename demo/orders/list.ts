@@ -62,7 +62,8 @@ function row(city: City, order: Order) {
 
 const ordersOf = (city: City, { mid }: Member, tab: string) =>
   city.orders
-    .filter((order) => holderOf(order) === mid && (hasGoods(order) || order.about))
+    // Home services have a list of their own.
+    .filter((order) => holderOf(order) === mid && (hasGoods(order) || order.about) && order.plugin !== 'housekeep')
     .filter((order) => inTab(orderStates[order.state], tab))
     .sort((one, other) => other.placed - one.placed)
 

@@ -3,7 +3,7 @@ import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Order, piecesOf, priceOfPieces, refund } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
-import { isLookedAfter } from '../merchant/staff.ts'
+import { isServed } from '../merchant/staff.ts'
 import { codesOf, followCodes } from './codes.ts'
 import { sendSoon } from './parcels.ts'
 
@@ -70,7 +70,7 @@ export function giveBack(city: City, order: Order, { codes = [], reason, detail,
   for (const code of chosen) code.state = 'asked'
   if (chosen.length) followCodes(city, order)
   else order.state = 'refunding'
-  if (now > city.founded && !isLookedAfter(city, order.store))
+  if (now > city.founded && !isServed(city, order))
     city.later(90_000, () => decide(city, request, order.store !== strict || Boolean(again)))
   return request
 }

@@ -7,8 +7,12 @@ import { newId, records } from '../city/records.ts'
 export interface Review {
   id: number
   mid: number
+  /** 0 for a neighbour, who is its `worker` then. */
   store: number
+  worker?: number
   goods?: number
+  /** Of home services. */
+  service?: number
   stars: number
   text: string
   pictures: string[]
@@ -67,9 +71,9 @@ export const reviews = records(({ founded }): Review[] =>
 )
 
 /** What everybody may read of a store or of certain goods, the newest first. */
-export const reviewsOf = (city: City, of: Partial<Pick<Review, 'store' | 'goods'>>) =>
+export const reviewsOf = (city: City, of: Partial<Pick<Review, 'store' | 'worker' | 'goods' | 'service'>>) =>
   reviews(city)
-    .filter((one) => !one.hidden && (!of.store || one.store === of.store) && (!of.goods || one.goods === of.goods))
+    .filter((one) => !one.hidden && Object.entries(of).every(([key, id]) => !id || one[key as keyof typeof of] === id))
     .sort((one, other) => other.time - one.time)
 
 /** A review as goods and stores show it. */
@@ -89,7 +93,8 @@ export function shownReview(city: City, { mid, time, stars, text, pictures, repl
 }
 
 export function review(city: City, order: Order, said: Pick<Review, 'stars' | 'text' | 'pictures'>) {
-  const { buyer: mid, store = 0, lines } = order
-  reviews(city).push({ id: newId(reviews(city)), mid, store, goods: lines[0].goods, time: city.now(), ...said })
+  const { buyer: mid, store = 0, worker, lines, plugin, about } = order
+  const of = { store, worker, goods: lines[0].goods, service: plugin === 'housekeep' ? about : undefined }
+  reviews(city).push({ id: newId(reviews(city)), mid, ...of, time: city.now(), ...said })
   order.state = 'done'
 }

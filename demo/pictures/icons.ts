@@ -96,11 +96,11 @@ table(
   photo-plus grey merchant/sctp
   video-plus grey merchant/scsp
   pin accent chooseCades
-  trash grey homemakingImg/lajitong merchant/sc recruit/shanchu shanchu house_prohibit
-  edit grey merchant/bianj recruit/bianji bianji house_edit
-  arrow-bar-up grey merchant/sj shangjia house_icon7 recruit/dakai
-  arrow-bar-down grey merchant/xj xiajia house_down recruit/guanbi
-  speakerphone grey merchant/tg tuiguang
+  trash grey homemakingImg/lajitong homemakingImg/shanchu merchant/sc recruit/shanchu shanchu house_prohibit
+  edit grey merchant/bianj homemakingImg/bianji recruit/bianji bianji house_edit
+  arrow-bar-up grey merchant/sj homemakingImg/shangjia shangjia house_icon7 recruit/dakai
+  arrow-bar-down grey merchant/xj homemakingImg/xiajia xiajia house_down recruit/guanbi
+  speakerphone grey merchant/tg homemakingImg/tuiguang tuiguang
   pin grey recruit/zhiding
   file-cv grey recruit/jianli
   wallet grey recruit/qufukuan

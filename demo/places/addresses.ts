@@ -1,7 +1,8 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { agentAt } from '../city/agents.ts'
+import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
-import { placeOf } from '../city/places.ts'
+import { type Place, placeOf } from '../city/places.ts'
 import { byId } from '../city/records.ts'
 import { placesNear } from '../map/map.ts'
 
@@ -34,6 +35,15 @@ const tree = async () => (await import('../city/regions.ts')).regionTree()
 const addressOf = (ask: Ask) => byId(signedIn(ask).addresses, ask.fields.id, '地址不存在或已删除')
 
 /** What members keep in their address books. */
+/** The area id of the district that a place lies in. */
+export async function districtAt(city: City, place?: Place) {
+  const agent = place && agentAt(city.agents, place)
+  if (!agent) throw new Refusal('这里还没有开通服务')
+  const district = placesNear(city, place)[0].address.match(/市(.+?[区县])/)?.[1]
+  const districts = (await tree()).flatMap((one) => one.area.find(({ id }) => id === agent.areaid)?.dist ?? [])
+  return Number((districts.find((one) => one.name === district) ?? districts[0]).id)
+}
+
 export default {
   member: {
     addressList: (ask) => Promise.all(signedIn(ask).addresses.map(shownAddress)),
@@ -67,12 +77,7 @@ export default {
 
     /** The district that a point lies in. */
     async lng2areaid({ city, fields }) {
-      const place = placeOf(fields)
-      const agent = place && agentAt(city.agents, place)
-      if (!agent) throw new Refusal('这里还没有开通服务')
-      const district = placesNear(city, place)[0].address.match(/市(.+?[区县])/)?.[1]
-      const districts = (await tree()).flatMap((one) => one.area.find(({ id }) => id === agent.areaid)?.dist ?? [])
-      return regionOf(Number((districts.find((one) => one.name === district) ?? districts[0]).id))
+      return regionOf(await districtAt(city, placeOf(fields)))
     },
 
     saveAddress(ask) {

@@ -6,6 +6,8 @@ import { kilometres, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
+import { serviceListing } from '../homemaking/listing.ts'
+import { onOffer } from '../homemaking/services.ts'
 import { openJobs } from '../jobs/jobs.ts'
 import { reviewsOf } from '../orders/reviews.ts'
 import { profileOf } from './profiles.ts'
@@ -85,8 +87,12 @@ export default {
       const onSale = city.stock.filter(
         (goods) => goods.store === id && goods.ends > city.now() && listed.includes(goods.kind),
       )
+      const atHome = onOffer(city).filter((service) => service.store === id)
       return listOf(
-        onSale.map((goods) => ({ ...goodsCard(city, goods), type: String(goodsKinds[goods.kind]) })),
+        [
+          ...onSale.map((goods) => ({ ...goodsCard(city, goods), type: String(goodsKinds[goods.kind]) })),
+          ...atHome.map((service) => ({ ...serviceListing(city, service), type: '10' })),
+        ],
         fields.page,
       )
     },

@@ -1,9 +1,9 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { classes } from '../city/filters.ts'
 import { newId, records } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { type Store, storeClasses } from '../city/stores.ts'
 import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
+import { classesAt, classTree } from '../homemaking/classes.ts'
 import { companyTerms } from '../jobs/companies.ts'
 import { charge, handIn, ownProfile, type Profile, packetsFor, profileOf, profiles } from './profiles.ts'
 
@@ -12,13 +12,6 @@ export const offered = records(() => ({ recruit: 1, delivery: 1, housekeep: 1, h
 
 const choices = (titles: string) => titles.split(' ').map((title, at) => ({ id: String(at + 1), title }))
 const services = choices('免费停车 含早餐 可带宠物 接送机 行李寄存')
-const housekeeping = classes('保洁 日常保洁 开荒保洁 擦玻璃', '搬家 居民搬家 小件搬运', '维修 水电维修 家电清洗').map(
-  ({ id, name, list = [] }) => ({
-    id: String(id),
-    title: name,
-    list: list.map((one) => ({ id: String(one.id), title: one.name })),
-  }),
-)
 
 const typelist = (chosen: number[] = []) =>
   storeClasses.map(({ id, name, list }) => ({
@@ -174,8 +167,8 @@ export default {
         is_recruit: recruit,
         ...(recruit && companyTerms),
         is_housekeep: housekeep,
-        ...(housekeep && { all_housekeep_cate: housekeeping }),
-        store_housekeep_cate: housekeeping.flatMap(({ list }) => list).filter(({ id }) => chosen.includes(id)),
+        ...(housekeep && { all_housekeep_cate: classTree }),
+        store_housekeep_cate: classesAt(chosen.map(Number)),
         ...(own && {
           store: formOf(own),
           is_delivery: delivery,

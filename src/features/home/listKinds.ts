@@ -71,5 +71,17 @@ export const listKinds: Record<string, ListKind | undefined> = {
     together: true,
     also: 'university',
   },
+  housekeep: {
+    part: defineAsyncComponent(() => import('@/features/homemaking/ProviderCard.vue')),
+    prop: 'provider',
+  },
+  housekeep2: {
+    part: defineAsyncComponent(() => import('@/features/homemaking/demands/DemandCard.vue')),
+    prop: 'demand',
+  },
+  housekeep3: {
+    part: defineAsyncComponent(() => import('@/features/homemaking/ServiceCard.vue')),
+    prop: 'service',
+  },
   recruit: { part: defineAsyncComponent(() => import('@/features/jobs/JobCard.vue')), prop: 'job' },
 }

@@ -137,8 +137,8 @@ export const sectionKinds: Record<string, SectionKind> = {
   Suprapalmar_posts2: feed,
   Suprapalmar_posts3: feed,
   house_keep: { draw: () => import('./sections/HomeServices.vue') },
-  house_keep2: {},
-  shop222222222: {},
+  house_keep2: { draw: () => import('./sections/HomeServiceCards.vue') },
+  shop222222222: { draw: () => import('./sections/HomeServiceTabs.vue') },
   dating_statistics: figures,
   dating_user: rows((style) => ({
     marginBottom: length(style.marginBottom, 1),

@@ -1,16 +1,64 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails', title: '服务详情' },
-  { path: 'pages/subPages2/homemaking/homemakingMerchant/homemakingMerchant', title: '服务商家' },
-  { path: 'pages/subPages2/homemaking/myDemand/myDemand', title: '我的需求' },
-  { path: 'pages/subPages2/homemaking/myServiceList/myServiceList', title: '我的服务' },
-  { path: 'pages/subPages2/homemaking/customerDemand/customerDemand', title: '客户需求' },
-  { path: 'pages/subPages2/homemaking/myorderForm/myorderForm', title: '我的订单' },
-  { path: 'pages/subPages2/homemaking/homeUser/homeUser', title: '个人中心' },
-  { path: 'pages/subPages2/homemaking/postDemand/postDemand', title: '发布需求' },
-  { path: 'pages/subPages2/homemaking/serviceIn/serviceIn', title: '服务入驻' },
-  { path: 'pages/subPages2/homemaking/pubService/pubService', title: '发布服务' },
-  { path: 'pages/subPages2/homemaking/homepersonalCenter/homepersonalCenter', title: '个人主页' },
-  { path: 'pages/subPages2/homemaking/homemaSearch/homemaSearch', title: '服务搜索' },
+  {
+    path: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails',
+    title: '服务详情',
+    component: () => import('./finding/ServicePage.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/homemakingMerchant/homemakingMerchant',
+    title: '服务商家',
+    component: () => import('./finding/Providers.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/myDemand/myDemand',
+    title: '我的需求',
+    component: () => import('./demands/MyDemands.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/myServiceList/myServiceList',
+    title: '我的服务',
+    component: () => import('./offering/MyServices.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/customerDemand/customerDemand',
+    title: '客户需求',
+    component: () => import('./demands/Demands.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/myorderForm/myorderForm',
+    title: '我的订单',
+    component: () => import('./finding/Orders.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/homeUser/homeUser',
+    title: '个人中心',
+    component: () => import('./offering/Centre.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/postDemand/postDemand',
+    title: '发布需求',
+    component: () => import('./demands/DemandEditor.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/serviceIn/serviceIn',
+    title: '服务入驻',
+    component: () => import('./offering/SignUp.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/pubService/pubService',
+    title: '发布服务',
+    component: () => import('./offering/ServiceEditor.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/homepersonalCenter/homepersonalCenter',
+    title: '个人主页',
+    component: () => import('./finding/ProviderPage.vue'),
+  },
+  {
+    path: 'pages/subPages2/homemaking/homemaSearch/homemaSearch',
+    title: '服务搜索',
+    component: () => import('./finding/Search.vue'),
+  },
 ] satisfies PageEntry[]

@@ -1,0 +1,175 @@
+import { trustIn } from '../account/attestation.ts'
+import type { Ask } from '../city/actions.ts'
+import type { Section } from '../city/area.ts'
+import { minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { cents } from '../city/money.ts'
+import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
+import { reviewsOf } from '../orders/reviews.ts'
+import { classNamed, isOf, namesOf } from './classes.ts'
+import { type Demand, demandStates, demands } from './demands.ts'
+import { entries } from './entries.ts'
+import { onOffer, type Service, soldOf } from './services.ts'
+
+const serviceStates = { on: 1, off: 0, checking: 5, refused: 6, gone: 3 }
+
+const priceText = ({ pricetype, price, unit }: Service) =>
+  pricetype ? `${pricetype === 1 ? '预约金' : ''}¥${price}/${unit}` : '面议'
+
+/** A service in a list. Its owner also sees how it stands. */
+export const serviceListing = (city: City, service: Service, own = false) => ({
+  id: service.id,
+  pid: service.id,
+  objid: service.store ?? service.entry,
+  logo: service.thumb,
+  title: service.title,
+  catearray: namesOf(service.cates),
+  price: priceText(service),
+  salenum: soldOf(city, service),
+  ...(own && { status: serviceStates[service.state], reason: service.reason }),
+})
+
+/** Everybody who offers something, with what they offer. */
+function providers(city: City) {
+  const offered = onOffer(city)
+  const owners = [
+    ...city.stores.map((store) => ({ store, entry: undefined, person: store, region: [store.areaid] })),
+    ...entries(city)
+      .filter(({ state }) => state === 'active')
+      .map((entry) => ({ store: undefined, entry, person: entry, region: entry.region })),
+  ]
+  return owners
+    .map((owner) => {
+      const own = offered.filter((one) => (owner.store ? one.store === owner.store.id : one.entry === owner.entry.id))
+      const reviews = reviewsOf(city, owner.store ? { store: owner.store.id } : { worker: owner.entry.mid })
+      const stars = cents(reviews.reduce((sum, one) => sum + one.stars, 0) / (reviews.length || 1))
+      const cates = [...new Set([...own.flatMap((one) => one.cates), ...(owner.entry?.cates ?? [])])]
+      return { ...owner, services: own, cates, stars, sold: own.reduce((sum, one) => sum + soldOf(city, one), 0) }
+    })
+    .filter(({ entry, services }) => entry || services.length)
+}
+type Provider = ReturnType<typeof providers>[number]
+
+function providerListing(city: City, { store, entry, person, cates, services }: Provider, here?: Place) {
+  const { attestation, bondflag } = store
+    ? { attestation: store.attested ? 2 : 0, bondflag: store.deposit }
+    : trustIn(city, entry!.mid)
+  return {
+    id: person.id,
+    mid: entry?.mid ?? '',
+    logo: store?.logo ?? entry!.thumb,
+    name: person.name,
+    is_authentication: attestation === 2 ? 1 : 0,
+    is_bond: bondflag ? 1 : 0,
+    label: namesOf(cates),
+    address: person.address,
+    distances: kilometres(here, person),
+    service: services.slice(0, 3).map((service) => {
+      const { id, thumb, title, pricetype, price, unit } = service
+      return { id, thumb, title, pricetype, price, unit, price_text: '面议', salenum: soldOf(city, service) }
+    }),
+  }
+}
+
+/** By the numbers of the filter: near, often ordered, well rated, new. */
+const orders: Record<string, (here: Place) => (one: Provider, other: Provider) => number> = {
+  1: (here) => (one, other) => distance(here, one.person) - distance(here, other.person),
+  2: () => (one, other) => other.sold - one.sold,
+  3: () => (one, other) => other.stars - one.stars,
+  4: () => (one, other) => other.person.id - one.person.id,
+}
+
+type Wish = Pick<Ask, 'city' | 'fields'>
+const middle = (city: City) => ({ lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) })
+
+export function foundProviders({ city, fields }: Wish) {
+  const { search = '', typeid, cate_id, city_id, sort = '1' } = fields
+  const here = placeOf(fields)
+  return providers(city)
+    .filter(({ cates }) => isOf(cates, typeid || cate_id))
+    .filter(({ region }) => region.some((id) => isWithin(id, city_id)))
+    .filter(({ person, services, cates }) =>
+      [person.name, ...services.map(({ title }) => title), ...namesOf(cates)].some((text) => text.includes(search)),
+    )
+    .sort((orders[sort] ?? orders[1])(here ?? middle(city)))
+    .map((one) => providerListing(city, one, here))
+}
+
+export const foundServices = ({ city, fields: { search = '', cate_id } }: Wish) =>
+  onOffer(city)
+    .filter(
+      ({ title, cates }) => isOf(cates, cate_id) && [title, ...namesOf(cates)].some((text) => text.includes(search)),
+    )
+    .map((one) => serviceListing(city, one))
+
+/** A demand as its owner sees it, or, without its state, anybody. */
+export function demandListing(city: City, demand: Demand, own = false) {
+  const { id, mid, cate, visitingtime, address, lat, lng, mobile, detail, thumbs, state, reason, top, order } = demand
+  const { nickname, avatar } = city.member(mid)
+  return {
+    id,
+    mid,
+    nickname,
+    avatar,
+    typename: classNamed(cate),
+    topflag: top > city.now() ? 1 : 0,
+    visitingtime: minuteText(visitingtime * 1000),
+    address,
+    lat,
+    lng,
+    hideprivate: 0,
+    mobile,
+    detail,
+    thumbs,
+    ...(own && { status: demandStates[state], reason, payorderid: order ?? 0 }),
+  }
+}
+
+export function foundDemands({ city, fields }: Wish) {
+  const { search = '', typeid, cate_id, city_id, sort = '1' } = fields
+  const here = placeOf(fields) ?? middle(city)
+  const now = city.now()
+  return demands(city)
+    .filter(({ state, cate }) => state === 'on' && isOf([cate], typeid || cate_id))
+    .filter(({ areaid }) => isWithin(areaid, city_id))
+    .filter(({ detail, cate }) => [detail, classNamed(cate)].some((text) => text.includes(search)))
+    .sort((one, other) => {
+      const pinned = Number(other.top > now) - Number(one.top > now)
+      return pinned || (sort === '2' ? distance(here, one) - distance(here, other) : other.time - one.time)
+    })
+    .map((one) => demandListing(city, one))
+}
+
+/** Providers, services and demands, as a section of an operator's page holds them. */
+export function homeServices(ask: Ask, id = 'house_keep'): Section {
+  const { city } = ask
+  const wish = { city, fields: { lat: ask.fields.lat, lng: ask.fields.lng } }
+  const withKind = (service_type: number, rows: { thumb: string; row: object }[]) =>
+    rows.map(({ thumb, row }) => ({ ...row, service_type, long_logo: thumb }))
+  const people = foundProviders(wish).map((row) => ({ row, thumb: row.service[0]?.thumb ?? row.logo }))
+  const data = [
+    ...withKind(1, people.filter(({ row }) => !row.mid).slice(0, 3)),
+    ...withKind(2, people.filter(({ row }) => row.mid).slice(0, 2)),
+    ...withKind(
+      3,
+      foundDemands(wish)
+        .slice(0, 2)
+        .map((row) => ({
+          row: { ...row, name: row.typename, label: [row.visitingtime.slice(5)] },
+          thumb: row.thumbs[0],
+        })),
+    ),
+    ...withKind(
+      4,
+      onOffer(city)
+        .slice(0, 2)
+        .map((one) => ({ row: { ...serviceListing(city, one), name: one.title, price: one.price }, thumb: one.thumb })),
+    ),
+  ]
+  return {
+    id,
+    params: { show_title: '1', show_more: '1', title: '附近的师傅' },
+    style: { bgColor: '#f7f7f7', padding: 12 },
+    data,
+  }
+}

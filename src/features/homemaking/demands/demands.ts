@@ -1,0 +1,44 @@
+import type { Id, Loose } from '@/app/values'
+
+/** What a customer needs done at home. Only its owner's lists say how it stands. */
+export interface Demand {
+  id: Id
+  /** Who needs it; "0" for nobody. */
+  mid?: Id
+  nickname?: string
+  avatar?: string
+  typename?: string
+  name?: string
+  status?: Id
+  topflag?: Id
+  /** As it is shown. */
+  visitingtime?: string
+  address?: string
+  lat?: Id
+  lng?: Id
+  /** 1: neither the chat nor the place is offered. */
+  hideprivate?: Id
+  mobile?: Id
+  detail?: string
+  thumbs?: Loose<string>
+  /** The order that has to be paid first. */
+  payorderid?: Id
+  reason?: string
+}
+
+/** What owners can have for their demands. */
+export interface DemandOffers {
+  set?: { payrefstatus?: Id }
+  refmoney?: Id
+  toparray?: Loose<{ day: Id; topprice: Id }>
+}
+
+/** How a demand stands, and what its owner can do then; any other state waits for its payment. */
+export const states: Record<string, { text: string; tone: string; deeds: string[] }> = {
+  1: { text: '发布中', tone: 'var(--ok)', deeds: ['下架', '删除', '管理'] },
+  0: { text: '已关闭', tone: 'var(--faint)', deeds: ['上架', '管理'] },
+  5: { text: '待审核', tone: 'var(--accent)', deeds: ['管理'] },
+  6: { text: '被驳回', tone: 'var(--accent)', deeds: ['管理'] },
+  3: { text: '待支付', tone: '#3d7edb', deeds: ['去支付'] },
+}
+export const stateOf = (status: Id) => states[status] ?? { ...states[3], deeds: [] }

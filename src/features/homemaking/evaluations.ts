@@ -1,0 +1,84 @@
+import { computed, reactive, ref } from 'vue'
+import { once } from '@/app/once'
+import { useLoad, usePage } from '@/app/page'
+import { type Id, itemsOf, type Loose } from '@/app/values'
+import { askOrLead } from './asking'
+
+export interface Reply {
+  nickname?: string
+  content?: string
+}
+
+/** What a customer says of a service. */
+export interface Evaluation {
+  id: Id
+  avatar?: string
+  nickname?: string
+  /** As it is shown. */
+  createtime?: string
+  star?: Id
+  text?: string
+  pic?: Loose<string>
+  /** 0: the member doesn't like it yet. */
+  praiseflag?: Id
+  praisetotal?: Id
+  /** What the provider says to it. */
+  replytextone?: string
+  replylist?: Loose<Reply>
+  replytotal?: Id
+}
+
+interface Evaluated {
+  comment?: Loose<Evaluation>
+  /** How many pages there are. */
+  commenttotal?: Id
+}
+
+/**
+ * The reply of a page that tells what customers say: the first page of it comes along, `more` asks for the next one. Asked
+ * again, the page gets as many as were there. `leads` are those of `askOrLead`.
+ */
+export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads: Record<string, () => unknown> = {}) {
+  const page = usePage()
+  const shown = ref(1)
+  const ask = async (number: number) => {
+    const reply = await page.post<Loose<Evaluation>>('&p=housekeep&do=showMoreComment', { id, page: number })
+    return reply && itemsOf(reply.data)
+  }
+
+  const reply = useLoad<T>(async () => {
+    const found = await askOrLead<T>(page, action, { id }, leads)
+    if (!found) return undefined
+    const comment = itemsOf(found.data.comment)
+    for (let number = 2; number <= shown.value; number++) {
+      const further = await ask(number)
+      if (!further) shown.value = number - 1
+      else comment.push(...further)
+    }
+    return { ...found.data, comment }
+  })
+
+  const comments = computed(() => itemsOf(reply.data.comment))
+  const more = once(async () => {
+    const before = reply.data
+    const next = await page.whileLoading('加载中', () => ask(shown.value + 1))
+    if (!next || reply.data !== before) return
+    shown.value++
+    reply.data.comment = [...comments.value, ...next]
+  })
+  const ended = computed(() => shown.value >= (Number(reply.data.commenttotal) || 1))
+  return { reply, evaluations: reactive({ rows: comments, ended, more }) }
+}
+
+/**
+ * The replies to an evaluation, once the server was asked for the others: it may bring all of them, or only those that were
+ * missing.
+ */
+export function allReplies(shown: Reply[], brought: Reply[]) {
+  const others = [...brought]
+  const isWhole = shown.every(({ nickname, content }) => {
+    const at = others.findIndex((one) => one.nickname === nickname && one.content === content)
+    return at >= 0 && others.splice(at, 1)
+  })
+  return isWhole ? brought : [...shown, ...brought]
+}
