@@ -8,7 +8,9 @@ const own = (name: string) => `pages/subPages/dealer/${name}`
 
 test('a newcomer is led past what is missing, and belongs to the friend whom the page names', async () => {
   const app = await openApp()
-  const member = Object.assign(app.passTo(1013), { mobile: '', card: undefined })
+  const member = app.passTo(1013)
+  member.mobile = ''
+  member.card = undefined
   await app.visit('pages/subPages/goods/index?goods_id=14001&goodsType=2')
   await app.tap('立即加入')
   await app.see('当前上级')
