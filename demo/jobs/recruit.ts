@@ -52,7 +52,7 @@ function fits(job: Job, fields: Ask['fields']) {
   const [min, max] = monthly(job)
   if (fields.salary_max && (!max || max < Number(fields.salary_min) || min > Number(fields.salary_max))) return false
   const area = String(form.work_area ?? form.work_city)
-  return isWithin(area, fields.area_id) && String(form.title).includes(fields.title ?? '')
+  return isWithin(area, fields.area_id) && String(form.title).includes((fields.title ?? '').trim())
 }
 
 /** The stores that look for people, unless they have switched that off. */

@@ -2,7 +2,9 @@ import type { Entry } from './resume'
 
 interface Field {
   name: keyof Entry
+  /** In the form, and in the list. */
   label: string
+  shown: string
   /** What the form asks for. */
   asks: string
   long?: true
@@ -18,9 +20,9 @@ export const experienceKinds = {
     start: '请选择项目开始时间',
     end: '请选择项目结束时间',
     fields: [
-      { name: 'title', label: '项目名称', asks: '请填写项目名称' },
-      { name: 'corporate_name', label: '公司名称', asks: '请填写公司名称' },
-      { name: 'content', label: '项目内容', asks: '请填写项目内容', long: true },
+      { name: 'title', label: '项目名称', shown: '项目名称', asks: '请填写项目名称' },
+      { name: 'corporate_name', label: '公司名称', shown: '所在企业', asks: '请填写公司名称' },
+      { name: 'content', label: '项目内容', shown: '基本描述', asks: '请填写项目内容', long: true },
     ] as Field[],
   },
   educational_experience: {
@@ -31,8 +33,8 @@ export const experienceKinds = {
     start: '请选择就读时间',
     end: '请选毕业时间',
     fields: [
-      { name: 'school', label: '学校名称', asks: '请填写学校名称' },
-      { name: 'major', label: '所属专业', asks: '请填写就读专业' },
+      { name: 'school', label: '学校名称', shown: '学校名称', asks: '请填写学校名称' },
+      { name: 'major', label: '所属专业', shown: '就读专业', asks: '请填写就读专业' },
     ] as Field[],
   },
 }

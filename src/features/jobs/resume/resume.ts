@@ -1,5 +1,4 @@
 import type { Id, Loose } from '@/app/values'
-import { icon } from '@/app/words'
 
 /** Somebody who looks for work, as others see them. */
 export interface Resume {
@@ -26,6 +25,3 @@ export interface Resume {
 export type Entry = Partial<
   Record<'title' | 'corporate_name' | 'content' | 'school' | 'major' | 'start_time' | 'end_time', string>
 >
-
-export const genderIcon = ({ gender_text }: Partial<Resume>) =>
-  icon(`inviteImg/${gender_text === '女' ? 'nvxing' : 'nanxing'}.png`)

@@ -1,0 +1,196 @@
+import { expect, test } from 'vitest'
+import { jobs } from '../../../demo/jobs/jobs.ts'
+import { applications, ownResume } from '../../../demo/jobs/resumes.ts'
+import { openApp } from '../../../test/app'
+
+const pages = 'pages/subPages2/hirePlatform'
+const minute = 60_000
+type App = Awaited<ReturnType<typeof openApp>>
+
+async function pickPosition(app: App, ...way: string[]) {
+  await app.tap('请选择行业分类')
+  for (const name of way) await app.tap(name)
+}
+
+test('somebody without a resume writes one, applies once, and follows what the employer does', async () => {
+  const app = await openApp(`${pages}/recruitmentList/recruitmentList`)
+  await app.tap('客栈夜班')
+  await app.tap('我要应聘')
+  await app.tap('确定')
+  await app.see('请先完善简历信息！')
+  await app.tap('确定')
+
+  await app.type('请输入姓名', '林夏')
+  await app.type('请输入联系电话', '13800001001')
+  await app.tap('提 交')
+  await app.see('请完善资料')
+  expect(app.sent('&p=recruit&do=editResume&type=post')).toEqual([])
+  await app.tap('请选择出生年月日')
+  await app.tap('确认')
+  await app.tap('请选择工作地区')
+  await app.tap('确认')
+  await app.type('请填写最低期盼薪资', '0')
+  await app.type('请填写最高期盼薪资', '5000')
+  await pickPosition(app, '住宿', '前台', '夜班值守', '前台接待', '确定')
+  await app.choose('上传图片', 'face.png')
+
+  // An entry that is called off leaves nothing; one for a school needs no major.
+  await app.tap('点击编辑教育经历')
+  await app.tap('添加经历')
+  await app.type('请填写学校名称', '写错了')
+  await app.goBack()
+  await app.tap('添加经历')
+  await app.type('请填写学校名称', '青澜大学')
+  await app.tap('保存')
+  await app.see('请完善教育经历')
+  for (const name of ['请选择就读时间', '确认', '请选毕业时间', '确认', '保存']) await app.tap(name)
+  await app.see('青澜大学')
+  await app.goBack()
+  await app.tap('提 交')
+  await app.pass(2000)
+
+  const { form } = ownResume({ city: app.city, member: app.city.members[0] })!
+  expect(form).toMatchObject({ expect_position: ['312', '311'], educational_experience: [{ school: '青澜大学' }] })
+  expect(form.birth_time).toBe(new Date(app.city.now()).setHours(0, 0, 0, 0) / 1000)
+
+  await app.tap('我要应聘')
+  await app.tap('确定')
+  await app.see('投递成功')
+  await app.pass(2000)
+  expect([...app.frame.contentDocument!.querySelectorAll('button:disabled')].map((one) => one.textContent)).toContain(
+    '我要应聘',
+  )
+  await app.visit(`${pages}/deliverList/deliverList`)
+  for (const [ms, text] of [
+    [0, '已投递'],
+    [minute, '已查看'],
+    [2 * minute, '邀请面试'],
+  ] as const) {
+    await app.pass(ms)
+    await app.reload()
+    await app.see(text)
+  }
+})
+
+test('a teahouse posts a job, pays once, and meets those who apply', async () => {
+  const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter?sid=3`)
+  await app.see('后厨点心')
+  expect(app.sent('&p=recruit&do=homeList').filter(({ page }) => page === '1')).toMatchObject([
+    { release_sid: '3', release_mid: '', recruitment_type: '2', is_private: '1', sort: '1' },
+  ])
+  await app.tap('招聘发布')
+  await app.tap('提 交')
+  await app.see('请填写职位名称')
+  await app.type('请输入职位名称', '暑期茶艺师')
+  await pickPosition(app, '餐饮', '前厅', '茶艺师')
+  await app.tap('包吃')
+  for (const [name, text] of Object.entries({
+    请输入联系人姓名: '小满',
+    请输入联系电话: '13800001003',
+    请输入详细地址: '望湖路 63 号',
+    最低年龄: '18',
+    最高年龄: '40',
+    请输入招聘人数: '2',
+    请填写职位描述: '七月和八月，每天六小时。',
+  }))
+    await app.type(name, text)
+  await app.tap('提 交')
+  await app.see('请选择所在城市')
+  await app.tap('请选择工作地区')
+  await app.tap('确认')
+  await app.tap('提 交')
+  await app.see('确认支付')
+  const sent = JSON.parse(app.sent('&p=recruit&do=editRecruit&type=post&sid=3&id=')[0].data)
+  expect(sent).toMatchObject({
+    recruitment_type: 2,
+    position_id: '122',
+    welfare: ['1'],
+    full_type: 1,
+    work_lat: '30.2741',
+  })
+  expect(Object.keys(sent)).not.toContain('part_salary')
+
+  // Going back leads to the desk, where the job waits.
+  await app.goBack()
+  await app.see('待付款')
+  const job = jobs(app.city)[0]
+  await app.tap('更多操作', '暑期茶艺师')
+  await app.tap('去付款')
+  for (const name of ['确认支付', '支付']) await app.tap(name)
+  await app.see('支付成功!')
+  expect(job.state).toBe(2)
+  await app.pass(4 * minute)
+  await app.visit(`${pages}/recruitmentEnter/recruitmentEnter?sid=3`)
+  await app.tap('更多操作', '暑期茶艺师')
+  await app.tap('简历列表')
+
+  await app.tap('邀请面试')
+  await app.tap('确定')
+  await app.see('请选择面试时间')
+  await app.tap('请选择面试时间')
+  await app.tap('确认')
+  await app.type('请输入面试地址', '二楼茶室')
+  await app.pass(0)
+  await app.tap('确定')
+  expect(app.sent('&p=recruit&do=inviteAnInterview')).toMatchObject([
+    { recruit_id: String(job.id), interview_area: '二楼茶室' },
+  ])
+})
+
+test('applicants are read, sent away and met, and those whom the server recommends have no such buttons', async () => {
+  const app = await openApp(`${pages}/curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212`)
+  await app.tap('面试完成')
+  await app.see('面试已完成')
+  await app.tap('删除', '苏晚晴')
+  await app.see('确认删除苏晚晴的求职简历?')
+  await app.tap('确定')
+  expect(app.text()).not.toContain('苏晚晴')
+  expect(
+    applications(app.city)
+      .filter(({ job }) => job === 22012)
+      .map(({ state }) => state),
+  ).toEqual([1, 3, 3])
+  await app.tap('推荐简历')
+  await app.see('苏晚晴')
+  expect(app.text()).not.toContain('删除')
+  await app.tap('唐果')
+  await app.tap('在线聊天')
+  await app.see('唐果')
+  expect(app.sent('&p=im&do=get')[0]).toMatchObject({ type: '2', id: '2', other_party_id: '1008' })
+})
+
+test('what the address asks for holds until something else is confirmed, on every page of the list', async () => {
+  const app = await openApp(`${pages}/recruitmentList/recruitmentList?job_type=2`)
+  await app.see('30元/时')
+  const asked = () => app.sent('&p=recruit&do=homeList').at(-1)!
+  expect(app.sent('&p=recruit&do=homeList')).toHaveLength(1)
+  expect(asked()).toMatchObject({ job_type: '2', recruitment_type: '' })
+  await app.tap('更多')
+  for (const name of ['清除', '企业招聘', '确定']) await app.tap(name)
+  expect(asked()).toMatchObject({ recruitment_type: '2', page: '1' })
+  app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 1e6)
+  await app.see('后厨点心')
+  expect(asked()).toMatchObject({ recruitment_type: '2', page: '2' })
+  expect(asked()).not.toHaveProperty('job_type')
+  await app.tap('更多')
+  for (const name of ['清除', '确定']) await app.tap(name)
+  expect(asked()).toMatchObject({ job_type: '2', page: '1' })
+})
+
+test('a search is remembered once it has found an answer, and later pages keep to its words', async () => {
+  const app = await openApp(`${pages}/serchWork/serchWork`, undefined, { storage: { workSeachList: ['店', '茶'] } })
+  await app.tap('茶')
+  expect(app.requests.filter(({ action }) => action.includes('homeList'))).toEqual([])
+  const form = app.frame.contentDocument!.querySelector('form')!
+  form.requestSubmit()
+  await app.see('周末茶艺师，可学徒')
+  expect(app.stored('workSeachList')).toEqual(['茶', '店'])
+  await app.type('请搜索职位关键词', ' ')
+  form.requestSubmit()
+  await app.see('海鲜炒锅')
+  await app.type('请搜索职位关键词', '没有搜过')
+  app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 1e6)
+  await app.see('后厨点心')
+  expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ page: '2', title: ' ' })
+  expect(app.stored('workSeachList')).toEqual(['茶', '店'])
+})
