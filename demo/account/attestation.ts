@@ -84,6 +84,9 @@ export function trustIn(city: City, mid: Id) {
   return { attestation: states[state], bondflag: deposit ? 1 : 0, bondmoney: deposit }
 }
 
+/** Takes somebody's papers as checked. */
+export const attest = (city: City, mid: Id) => void Object.assign(papersOf(city, 1, mid), { state: 'approved' })
+
 /** How it stands with the papers of a store. */
 export const storePapers = (city: City, id: Id) => states[papersOf(city, 2, id).state]
 

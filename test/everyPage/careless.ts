@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { attest } from '../../demo/account/attestation.ts'
 import type { City } from '../../demo/city/city.ts'
 import { isOpen } from '../../demo/city/stores.ts'
 import { openGroups } from '../../demo/goods/groups.ts'
@@ -33,6 +34,12 @@ function invitationIn(city: City) {
   const code = 'invitation'
   invitations(city).push({ code, store: 2 })
   return code
+}
+
+/** Only members who are attested see this form. */
+function attestedIn(city: City) {
+  attest(city, city.members[0].mid)
+  return 'id='
 }
 
 /** Queries of pages that show nothing without one, and that links in the city's replies may not lead to. */
@@ -79,6 +86,12 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
   'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
   'pages/subPages/liveBack/liveBack': 'id=27103',
+  'pages/subPages2/homemaking/homemakingDetails/homemakingDetails': 'id=18101',
+  'pages/subPages2/homemaking/homepersonalCenter/homepersonalCenter': 'mid=1014&id=18001',
+  'pages/subPages2/homemaking/serviceIn/serviceIn': attestedIn(city),
+  'pages/subPages2/homemaking/myorderForm/myorderForm': 'type=1',
+  'pages/subPages2/homemaking/myServiceList/myServiceList': 'type=1&sid=2',
+  'pages/subPages2/homemaking/pubService/pubService': 'type=1&arid=2&id=18108',
   'pages/subPages2/blindDate/member/detail': 'id=13102',
   'pages/subPages2/houseproperty/realestatedetails/realestatedetails': 'house_id=20101&type=1',
   'pages/subPages2/houseproperty/secondhanddetails/secondhanddetails': 'house_id=20201&type=2',

@@ -1,0 +1,163 @@
+import { expect, test } from 'vitest'
+import { attest } from '../../../demo/account/attestation.ts'
+import { demands } from '../../../demo/homemaking/demands.ts'
+import { entryOf } from '../../../demo/homemaking/entries.ts'
+import { services } from '../../../demo/homemaking/services.ts'
+import { openApp } from '../../../test/app'
+import { allReplies } from './evaluations'
+
+const folder = 'pages/subPages2/homemaking'
+const position = { lat: 30.2741, lng: 120.1551 }
+const timeout = 40_000
+type App = Awaited<ReturnType<typeof openApp>>
+const taps = async (app: App, ...names: string[]) => {
+  for (const name of names) await app.tap(name)
+}
+
+test('a plumber is found, ordered once, paid, and praised where others read it', { timeout }, async () => {
+  const app = await openApp(`${folder}/homemaSearch/homemaSearch`)
+  await app.type('搜索我的服务', '漏水')
+  await app.tap('水龙头、马桶漏水')
+  await app.see('已售2')
+  await taps(app, '下单', '增加', '减少', '增加')
+  await app.tap('荷风路 18 号 3 幢 602 室')
+  await app.goBack()
+  await taps(app, '确认', '确认支付', '支付')
+  expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ id: '18104', num: '2' }])
+  expect(app.city.store(5).balance).toBeGreaterThanOrEqual(120)
+
+  await app.visit(`${folder}/myorderForm/myorderForm?type=1`)
+  await app.see('待服务')
+  await app.pass(125_000)
+  await app.lookAway()
+  await app.tap('评价', '水龙头')
+  await app.tap('5星')
+  await app.type('请输入评论', '周日晚上也来。')
+  await app.tap('发表')
+  await app.pass(2000)
+  await app.tap('再来一单', '水龙头')
+  await app.see('周日晚上也来。')
+  await app.see('已售4')
+})
+
+test('a neighbour signs up, is refused once, pays once, and earns from a first customer', { timeout }, async () => {
+  const app = await openApp(`${folder}/homeUser/homeUser`, (city) => attest(city, 1001), { position })
+  expect(app.text()).not.toContain('发布服务')
+  await app.tap('我的入驻')
+  await taps(app, '定位', '明月小厨', '确定')
+  await taps(app, '点击选择所属服务', '居家', '整理收纳', '确定', '湖滨区')
+  await app.lookAway()
+  await taps(app, '先试一个月（免费）', '一年（98元）', '确认', '立即入驻', '确认支付', '支付')
+  const paid = () => app.city.orders.filter(({ subject }) => subject.startsWith('服务入驻'))
+  expect(paid()).toMatchObject([{ state: 'done', price: 98 }])
+  await app.pass(61_000)
+
+  await app.visit(`${folder}/homeUser/homeUser`)
+  await app.see('驳回原因:请上传一张看得清脸的头像。')
+  await app.tap('我的入驻')
+  await app.choose('上传图片', '我.png')
+  await app.tap('上传图片', '入驻头像')
+  await app.tap('立即入驻')
+  await app.pass(61_000)
+  expect(paid()).toHaveLength(1)
+  expect(entryOf(app.city, 1001)).toMatchObject({ state: 'active', cates: [61], region: [331302] })
+
+  await app.visit(`${folder}/homeUser/homeUser?`)
+  await app.tap('发布服务')
+  await app.tap('发布服务')
+  await app.see('服务标题不能为空')
+  await app.type('服务标题', '理一理衣柜')
+  await taps(app, '点击选择所属服务', '居家', '整理收纳', '确定', '面议', '实价', '确认')
+  await app.type('支付金额', '60')
+  await app.type('计费单位', '小时')
+  await app.tap('发布服务')
+  await app.see('审核中')
+  expect(services(app.city).at(-1)).toMatchObject({ title: '理一理衣柜', price: 60, unit: '小时', pricetype: 2 })
+  await app.pass(125_000)
+
+  const { balance } = app.city.member(1001)
+  await app.visit(`${folder}/myorderForm/myorderForm?type=2`)
+  await app.see('理一理衣柜')
+  await taps(app, '完成', '确定')
+  await app.see('待评价')
+  await app.pass(61_000)
+  expect(balance).toBeGreaterThanOrEqual(60)
+  await app.visit(`pages/subPages/merchant/merchantComment/merchantComment?type=1&id=${entryOf(app.city, 1001)?.id}`)
+  await app.see('准时，干净，下次还找您。')
+})
+
+test('what somebody needs is kept as typed, costs a fee beside another one, and only its owner changes it', {
+  timeout,
+}, async () => {
+  const app = await openApp(`${folder}/myDemand/myDemand`, () => {}, { position })
+  await app.tap('发布需求')
+  await app.type('请输入需求说明', '沙发要上四楼')
+  await taps(app, '需求类型', '搬家', '居民搬家')
+  await taps(app, '定位', '明月小厨', '确定')
+  await app.lookAway()
+  await app.tap('发布需求')
+  await app.see('上门时间不能为空')
+  await taps(app, '请选择上门时间', '确认')
+  expect(app.sent('&p=housekeep&do=editDemandPage')).toHaveLength(1)
+  await app.pass(2000)
+  app.city.now = (
+    (now) => () =>
+      now() - 120_000
+  )(app.city.now)
+  await app.tap('发布需求')
+  await taps(app, '确认支付', '支付')
+  expect(demands(app.city)[0]).toMatchObject({ detail: '沙发要上四楼', cate: 31, state: 'on' })
+
+  await app.visit(`${folder}/customerDemand/customerDemand`)
+  await app.see('沙发要上四楼')
+  expect(app.text()).not.toContain('管理')
+  await app.visit(`${folder}/myDemand/myDemand?`)
+  await app.tap('下架', '沙发要上四楼')
+  await app.tap('确定')
+  expect(demands(app.city)[0].state).toBe('closed')
+})
+
+test('an order that is called off comes back once, from a store and from a neighbour', { timeout }, async () => {
+  const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
+  const before = app.city.member(1001).balance
+  await app.tap('退款', '接孩子放学')
+  await app.type('问题描述', '孩子病了')
+  await app.tap('提交申请')
+  await app.pass(2100)
+  await app.see('退款申请中')
+  const { token } = app.city.member(1001)
+  app.passTo(1003)
+  await app.visit(`${folder}/myorderForm/myorderForm?type=2`)
+  await taps(app, '退款', '确定')
+  await app.see('已退款')
+  await app.pass(120_000)
+  expect(app.city.member(1003).token).toBe(token)
+  expect(app.city.order(18317)).toMatchObject({ state: 'refunded' })
+  expect(app.city.member(1003).records.filter(({ order }) => order === 18317)).toHaveLength(2)
+  expect(app.city.member(1001).balance).toBe(before)
+})
+
+test('only members reach a neighbour; whoever comes back with the card does so at once', { timeout }, async () => {
+  const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18112`, (city) => {
+    city.members[0].card = undefined
+  })
+  for (const name of ['联系TA', '下单', '聊天']) {
+    await app.tap(name)
+    await app.see('仅限会员才可进行联系')
+    await app.tap('取 消')
+  }
+  expect(app.outside).toEqual([])
+  await taps(app, '联系TA', '立即开通')
+  app.city.members[0].card = { ends: app.city.now() + 1e9 }
+  await app.goBack()
+  await app.tap('联系TA')
+  expect(app.outside).toHaveLength(1)
+})
+
+test('each reply stands once, whether the server brings all of them or the missing ones', () => {
+  const [one, two, three] = ['一', '二', '三'].map((content) => ({ nickname: '邻居', content }))
+  expect(allReplies([one, two], [one, two, three])).toEqual([one, two, three])
+  expect(allReplies([one, two], [three, two, one])).toEqual([three, two, one])
+  expect(allReplies([one, two], [three])).toEqual([one, two, three])
+  expect(allReplies([one], [one, one])).toEqual([one, one])
+})
