@@ -72,6 +72,8 @@ interface Details {
   /** "2026-06-12" */
   visitDay?: string
   visitors?: { name: string; mobile: string; idNumber: string }[]
+  /** Of a room: from when to when it is let, its kind, and the deposit in the price. */
+  stay?: { start: number; end: number; kind: number; deposit: number }
   /** The number to top up, and what else that needs. */
   topUp?: { title: string; value: string }[]
   /** Answers to the goods' own form. */

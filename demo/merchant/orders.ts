@@ -2,6 +2,7 @@ import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { type Order, orderStates, piecesOf } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
+import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
 import { carriers, note, parcelOf, send } from '../orders/parcels.ts'
 import { decide, giveBack, returnable, returns } from '../orders/returns.ts'
@@ -20,6 +21,7 @@ const kinds: Record<string, string> = {
   citydelivery: '同城配送',
   halfcard: '到店买单',
   housekeep: '家政',
+  hotel: '酒店',
 }
 export const kindOf = ({ plugin }: Order) => kinds[plugin] ?? '其他'
 
@@ -95,6 +97,7 @@ function row(city: City, order: Order) {
         ...(left && { expresssn: number, expressname: carriers.find(({ name }) => name === carrier)?.alias }),
       },
     }),
+    ...(order.stay && { livetime: stayText(order.stay), deposit: order.stay.deposit.toFixed(2) }),
     remark: order.remark ?? '',
     markprice: off.toFixed(2),
     price: order.price.toFixed(2),

@@ -36,6 +36,7 @@ export const clerks = records((city) => [
   clerk(city, 23002, 3, 1001, 3),
   clerk(city, 23003, 2, 1013, 4),
   clerk(city, 20003, 20001, 1001, 3),
+  clerk(city, 19301, 19003, 1001, 3),
 ])
 
 /** The owner first, who has no number among the clerks. */

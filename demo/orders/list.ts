@@ -5,6 +5,7 @@ import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
+import { stayText } from '../hotel/stay.ts'
 import { codePicture, codesOf, usableUntil, usePage } from './codes.ts'
 import { parcelOf, sendSoon } from './parcels.ts'
 import { wayTexts } from './pay.ts'
@@ -145,6 +146,13 @@ export default {
         unitPrice: line.price.toFixed(2),
         goodsid: line.goods ?? order.about,
         pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
+        ...(order.stay && {
+          roomtype: order.stay.kind,
+          goodsimg: line.picture,
+          goodsname: order.subject,
+          time: stayText(order.stay),
+          deposit: order.stay.deposit.toFixed(2),
+        }),
         addresstype: 0,
         orderno: order.number,
         createtime: minuteText(order.placed),

@@ -13,6 +13,8 @@ export interface Review {
   goods?: number
   /** Of home services. */
   service?: number
+  /** Of a hotel: the room, and the day of arrival. */
+  room?: { name: string; since: number }
   stars: number
   text: string
   pictures: string[]
@@ -93,8 +95,9 @@ export function shownReview(city: City, { mid, time, stars, text, pictures, repl
 }
 
 export function review(city: City, order: Order, said: Pick<Review, 'stars' | 'text' | 'pictures'>) {
-  const { buyer: mid, store = 0, worker, lines, plugin, about } = order
-  const of = { store, worker, goods: lines[0].goods, service: plugin === 'housekeep' ? about : undefined }
+  const { buyer: mid, store = 0, worker, lines, plugin, about, stay } = order
+  const service = plugin === 'housekeep' ? about : undefined
+  const of = { store, worker, goods: lines[0].goods, service, room: stay && { name: lines[0].name, since: stay.start } }
   reviews(city).push({ id: newId(reviews(city)), mid, ...of, time: city.now(), ...said })
   order.state = 'done'
 }

@@ -84,6 +84,13 @@ export const fullReductions: Record<number, { title: string; tiers: [from: numbe
       [150, 15],
     ],
   },
+  10: {
+    title: '连住满减',
+    tiers: [
+      [1000, 80],
+      [500, 30],
+    ],
+  },
   20: {
     title: '果铺满减',
     tiers: [

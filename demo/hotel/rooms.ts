@@ -1,0 +1,167 @@
+import { Refusal } from '../city/actions.ts'
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
+import { type Bill, freePoints, stands } from '../city/orders.ts'
+import { records } from '../city/records.ts'
+import { fullReductions } from '../orders/terms.ts'
+
+/** A kind of room that a hotel lets, with all that its owner says of it. */
+export interface Room {
+  id: number
+  store: number
+  /** 1: a single room, 2: a suite, 3: one that is let by the hour. */
+  kind: number
+  name: string
+  /** In m². */
+  size: number
+  /** How many of them there are. */
+  count: number
+  beds: number
+  /** For a night, or for an hour. */
+  price: number
+  deposit: number
+  breakfast: boolean
+  balcony: boolean
+  on: boolean
+  picture: string
+  pictures: string[]
+  about: string
+  remind: string
+  /** Of a suite: rooms, halls, baths and kitchens. */
+  suite?: number[]
+  /** Ids of `services` and `fittings`. */
+  services: number[]
+  fittings: number[]
+}
+
+const tags = (first: number, ...titles: string[]) =>
+  titles.map((title, at) => ({ id: first + at, title, image: '/pictures/icons/hotel/choose.png' }))
+export const services = tags(1, '叫醒服务', '免费矿泉水', '延迟退房', '接站', '宠物同住')
+export const fittings = tags(11, '空调', '热水淋浴', '浴缸', '吹风机', '电视', '书桌')
+
+type Row = [store: number, kind: number, name: string, price: number, count: number, size: number, more?: Partial<Room>]
+const rows: Row[] = [
+  [
+    10,
+    1,
+    '湖景大床房',
+    468,
+    12,
+    32,
+    { breakfast: true, balcony: true, deposit: 200, remind: '阳台栏杆较低，请看好孩子。' },
+  ],
+  [10, 1, '园景双床房', 368, 20, 30, { beds: 2, breakfast: true, deposit: 200 }],
+  [10, 2, '月牙套房', 1288, 2, 86, { suite: [2, 1, 1, 1], breakfast: true, balcony: true, deposit: 500 }],
+  [10, 3, '湖边小憩', 88, 4, 26, {}],
+  [9, 1, '看灯塔的房间', 328, 4, 24, { breakfast: true, balcony: true, deposit: 100, services: [1, 5] }],
+  [9, 1, '阁楼', 258, 1, 16, { breakfast: true, deposit: 100, about: '斜顶，一张大床，躺着能看见船。' }],
+  [9, 2, '一家人的套间', 568, 1, 58, { suite: [2, 1, 1, 0], breakfast: true, deposit: 100 }],
+  [19001, 1, '六人间床位', 58, 24, 4, { services: [2], fittings: [11, 12] }],
+  [19001, 1, '双人小间', 138, 3, 12, { beds: 2 }],
+  [19002, 2, '山腰套房', 1680, 12, 92, { suite: [1, 1, 1, 0], breakfast: true, balcony: true, deposit: 500 }],
+  [19002, 2, '顶楼露台套房', 2680, 1, 140, { suite: [2, 2, 2, 1], breakfast: true, balcony: true, deposit: 1000 }],
+  [19003, 1, '采茶房', 388, 2, 28, { breakfast: true, balcony: true, services: [4, 5] }],
+  [19003, 2, '老屋整院', 980, 1, 160, { suite: [3, 1, 2, 1], breakfast: true, balcony: true }],
+  [19004, 1, '标准间', 188, 40, 22, { beds: 2 }],
+  [19004, 3, '自习钟点房', 30, 8, 18, { fittings: [11, 16] }],
+  [19005, 1, '夜车房', 168, 16, 18, {}],
+  [19005, 3, '等车钟点房', 35, 10, 18, { fittings: [11, 12] }],
+  [19006, 1, '整间', 0.99, 1, 30, { picture: '', pictures: [], services: [], fittings: [] }],
+]
+
+const found = (): Room[] =>
+  rows.map(([store, kind, name, price, count, size, more], at) => {
+    const id = 19101 + at
+    const view = (what: string) => `/pictures/homes/${what}-${id}.png`
+    return {
+      id,
+      store,
+      kind,
+      name,
+      price,
+      count,
+      size,
+      beds: 1,
+      deposit: 0,
+      breakfast: false,
+      balcony: false,
+      on: true,
+      picture: view('bedroom'),
+      pictures: [view('bedroom'), view(kind === 2 ? 'living' : 'balcony')],
+      about: '',
+      remind: '',
+      services: [1, 2],
+      fittings: [11, 12, 14, 15],
+      ...more,
+    }
+  })
+export const rooms = records(found)
+
+export const roomsOf = (city: City, store: number) => rooms(city).filter((room) => room.store === store && room.on)
+export const lowestPrice = (city: City, store: number) => Math.min(...roomsOf(city, store).map(({ price }) => price))
+
+/** From when to when a room is let, in ms. */
+export interface Period {
+  start: number
+  end: number
+}
+
+/** How many of a room are free all the time. */
+export function freeRooms(city: City, room: Room, { start, end }: Period) {
+  const taken = city.orders.filter(
+    ({ stay, about, plugin, ...order }) =>
+      plugin === 'hotel' &&
+      about === room.id &&
+      stands({ ...order, plugin, about }) &&
+      stay &&
+      stay.start < end &&
+      stay.end > start,
+  )
+  const step = room.kind === 3 ? 10 * 60_000 : day
+  const moments = Array.from({ length: Math.ceil((end - start) / step) }, (_, at) => start + at * step)
+  const busy = moments.map((moment) =>
+    taken.reduce((sum, { stay, lines }) => (stay!.start <= moment && stay!.end > moment ? sum + lines[0].num : sum), 0),
+  )
+  return Math.max(0, room.count - Math.max(0, ...busy))
+}
+
+/** Reads when a guest comes and leaves, which pages send in seconds. */
+export function periodOf(city: City, room: Room, { starttime, endtime }: Record<string, string>): Period {
+  const [start, end] = [Number(starttime) * 1000, Number(endtime) * 1000]
+  if (!(start > 0 && end > start)) throw new Refusal('请选择入住和离店时间')
+  if (start < city.now() - day || end - start > 90 * day) throw new Refusal('请重新选择入住日期')
+  if (room.kind === 3 && end - start > day) throw new Refusal('钟点房最长可订一天')
+  return { start, end }
+}
+
+/** What a stay costs: nights or hours begun, rooms, the deposit, and what is taken off. */
+export function billFor(
+  city: City,
+  guest: Member,
+  room: Room,
+  { start, end }: Period,
+  num: number,
+  withPoints: boolean,
+) {
+  const units = Math.ceil((end - start) / (room.kind === 3 ? day / 24 : day) - 0.001)
+  const goods = cents(room.price * units * num)
+  const points = Math.max(0, Math.min(freePoints(city, guest), Math.floor(goods * 10)))
+  const fullOff = fullReductions[room.store]?.tiers.find(([from]) => goods >= from)?.[1] ?? 0
+  const pointsOff = withPoints ? cents(points / 100) : 0
+  const deposit = room.deposit * num
+  const bill: Bill = {
+    goods,
+    freight: 0,
+    card: 0,
+    memberOff: 0,
+    leaderOff: 0,
+    packetOff: 0,
+    pointsOff,
+    fullOff,
+    pointsUsed: withPoints ? points : 0,
+    total: cents(goods - pointsOff - fullOff + deposit),
+  }
+  return { bill, units, points, deposit }
+}

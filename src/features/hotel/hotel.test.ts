@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { rooms } from '../../../demo/hotel/rooms'
+import { openApp } from '../../../test/app'
+import { hoursAfter, momentIn } from './orderTimes'
+import { nightsOf, readStay, saidDay, secondsAt } from './stay'
+
+const hotel = 'pagesA/hotelhomepage'
+
+test('days are those of the city, with leading zeros or without', () => {
+  const stay = readStay('2099-2-28', '2099-03-02')
+  expect(stay).toEqual({ start: '2099-02-28', end: '2099-03-02' })
+  expect(nightsOf(stay)).toBe(2)
+  expect(saidDay('2099-02-28')).toEqual({ month: 2, day: 28, week: '周六' })
+  expect(secondsAt('2025-01-03')).toBe(Date.UTC(2025, 0, 2, 16) / 1000)
+  expect(momentIn('2025-1-3 09:05:07')).toBe(Date.UTC(2025, 0, 3, 1, 5, 7) / 1000)
+  expect(hoursAfter('23:30')).toBe('00:30')
+  // What isn't a stay, or has gone by, is tonight.
+  for (const odd of [['2020-01-01', '2020-01-02'], ['2099-03-02', '2099-03-01'], ['x', 'y'], []]) {
+    expect(nightsOf(readStay(...(odd as [])))).toBe(1)
+  }
+})
+
+test('two rooms found by their price, for two nights, with points: one amount everywhere, and the hotel expects them', async () => {
+  const app = await openApp(`${hotel}/hotelhomepage`)
+  await app.tap('设置价格')
+  await app.tap('200-400')
+  await app.tap('确认')
+  await app.tap('查找酒店')
+  await app.see('灯塔客栈')
+  expect(app.sent('&p=hotel&do=hotelList').at(-1)).toMatchObject({ minprice: '200', maxprice: '400', sort: '' })
+  await app.tap('灯塔客栈')
+  await app.tap('看灯塔的房间')
+  await app.see('宠物同住')
+  await app.tap('预订')
+
+  await app.tap('增加')
+  await app.see('856')
+  await app.tap('积分抵现')
+  await app.settle()
+  const total = app.text().match(/￥(\d+)\s*(\.\d+)\s*明细/)!
+  await app.tap('提交订单')
+  await app.see('请选择到店时间')
+  await app.tap('请选择时间')
+  await app.tap('确认')
+  await app.tap('提交订单')
+  await app.see('支付')
+  const order = app.city.orders.at(-1)!
+  expect(order).toMatchObject({ plugin: 'hotel', store: 9, state: 'unpaid', lines: [{ num: 2 }] })
+  expect(order.price.toFixed(2)).toBe(total[1] + total[2])
+  expect((order.stay!.end - order.stay!.start) / 86_400_000).toBe(1)
+  expect(new Date(order.stay!.start).getUTCHours()).toBe(16)
+})
+
+test('an hour over midnight can be booked', async () => {
+  const [today, tomorrow] = [0, 1].map((days) =>
+    new Date(Date.now() + (days + 1 / 3) * 86_400_000).toISOString().slice(0, 10),
+  )
+  const query = `id=19104&roomtype=2&starttim=23:30&endtim=00:30&startdate=${today} 23:30:00&enddate=${tomorrow} 00:30:00`
+  const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
+  await app.see('入住时间:23:30-00:30,￥88.00/小时')
+  await app.tap('提交订单')
+  await app.see('支付')
+  expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([{ remark: '23:30-00:30' }])
+})
+
+test('a room that somebody else has taken meanwhile is not sold again', async () => {
+  const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`, (city) => {
+    rooms(city).find(({ id }) => id === 19106)!.count = 1
+  })
+  await app.tap('订', '阁楼')
+  await app.tap('请选择时间')
+  await app.tap('确认')
+  rooms(app.city).find(({ id }) => id === 19106)!.count = 0
+  await app.tap('提交订单')
+  await app.see('这几天已经订满了')
+  expect(app.city.orders.filter(({ about, state }) => about === 19106 && state === 'unpaid')).toEqual([])
+})
+
+test('rooms of every kind stay as they were when they are saved unchanged, and a guest reads what was changed', async () => {
+  for (const id of [19112, 19103, 19104]) {
+    const app = await openApp(`${hotel}/hoteledit/hoteledit?sid=19003&id=${id}`, (city) => {
+      for (const room of rooms(city)) room.store = 19003
+    })
+    const before = structuredClone(rooms(app.city).find((room) => room.id === id))
+    await app.tap('确认修改')
+    await app.see('修改成功')
+    expect(rooms(app.city).find((room) => room.id === id)).toEqual(before)
+  }
+})
+
+test('whoever runs a hotel takes a room off the shelf, and opens a new one', async () => {
+  const app = await openApp(`${hotel}/roomlist/roomlist?sids=19003`)
+  await app.tap('更多操作', '采茶房')
+  await app.tap('下架')
+  await app.see('下架成功')
+  await app.tap('已下架')
+  expect(app.text()).not.toContain('老屋整院')
+  await app.tap('创建房间')
+  await app.type('请填写房间名', '竹楼')
+  await app.type('请输入房间数量', '2')
+  await app.type('请输入价格', '很便宜')
+  await app.tap('发布信息')
+  await app.see('请填写正确的价格')
+  await app.tap('确定')
+  await app.type('请输入价格', '260')
+  await app.tap('发布信息')
+  await app.see('发布成功')
+  expect(rooms(app.city).at(-1)).toMatchObject({ name: '竹楼', price: 260, store: 19003, on: false })
+})

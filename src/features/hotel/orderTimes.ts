@@ -1,0 +1,30 @@
+import { twoDigits } from '@/parts/display/countdown'
+import { dayAfter, padded, saidDay, secondsAt } from './stay'
+
+/** "2026-6-12 14:07:09" in the city, in seconds since 1970; now without one. */
+export function momentIn(text = '') {
+  const [date, time] = text.split(' ')
+  return secondsAt(padded(date), time) || Math.floor(Date.now() / 1000)
+}
+
+/** The same minute an hour later. */
+export function hoursAfter(time: string) {
+  const [hour, minute] = time.split(':')
+  return `${twoDigits((Number(hour) + 1) % 24)}:${minute}`
+}
+
+/** When guests can say that they will come: every half an hour of the first day and of the one after, from now on. */
+export function arrivals(first: string) {
+  const times = Array.from({ length: 46 }, (_, at) => `${twoDigits(Math.floor(at / 2) + 1)}:${at % 2 ? '30' : '00'}`)
+  return [first, dayAfter(first)]
+    .map((date) => {
+      const { month, day } = saidDay(date)
+      const left = times.filter((time) => secondsAt(date, time) * 1000 > Date.now())
+      return {
+        id: `${month}月${day}日`,
+        name: `${month}月${day}日`,
+        children: left.map((time) => ({ id: time, name: time })),
+      }
+    })
+    .filter(({ children }) => children.length)
+}
