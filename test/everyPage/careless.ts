@@ -213,6 +213,8 @@ async function visitAll(own: string[]) {
       held.pop()?.()
       await app.settle()
     }
+    // A page that opens alone may give the sign-in a moment first.
+    if (isBusy()) await app.pass(3000)
 
     const faults = errors.map((error) => `throws "${error}"`)
     const page = document.querySelector<HTMLElement>('.page:not(.covered) .page-body')
