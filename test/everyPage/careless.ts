@@ -211,10 +211,9 @@ async function visitAll(own: string[]) {
     // Replies that are held back come one by one; and some sections wait for their pictures.
     for (let tries = 0; tries < 100 && (held.length || isBusy()); tries++) {
       held.pop()?.()
-      await app.settle()
+      // A page that opens alone may give the sign-in a moment first.
+      await (tries === 10 ? app.pass(3000) : app.settle())
     }
-    // A page that opens alone may give the sign-in a moment first.
-    if (isBusy()) await app.pass(3000)
 
     const faults = errors.map((error) => `throws "${error}"`)
     const page = document.querySelector<HTMLElement>('.page:not(.covered) .page-body')
