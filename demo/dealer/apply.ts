@@ -39,6 +39,7 @@ export default {
         appdis: '1',
         rollstatus: '1',
         list: payouts(city)
+          .filter(({ from }) => dealers(city).some((dealer) => dealer === from))
           .slice(0, 12)
           .map(({ owner, amount }) => ({ nickname: `${owner.nickname[0]}**`, applymoney: amount.toFixed(2) })),
       }

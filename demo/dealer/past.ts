@@ -49,7 +49,7 @@ const buyers = [1004, 1011, 1007, 1013, 1009, 1010, 1008, 1003, 1006, 1012]
 const purchases: Past[] = Array.from({ length: 36 }, (_, at) =>
   bought({
     id: 14101 + at,
-    ago: 350 - at * 9.9,
+    ago: 350 - at * 9.97,
     buyer: buyers[at % buyers.length],
     goods: 14001 + (at % 2),
     num: 1 + (at % 3),
