@@ -1,6 +1,6 @@
 import { write } from '../chat/messages.ts'
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day } from '../city/calendar.ts'
+import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { byId, newId } from '../city/records.ts'
 import { unpacked } from '../merchant/judge.ts'
@@ -49,7 +49,8 @@ export default {
       type Sent = Omit<Demand, 'cate'> & { type: string }
       const sent = unpacked(fields.demandinfo) as unknown as Partial<Sent>
       const { visitingtime = 0, thumbs = [], detail = '', lat = 0, lng = 0, type, address = '', mobile = '' } = sent
-      if (!(visitingtime * 1000 > city.now())) throw new Refusal('上门时间已经过了，请重新选择')
+      // Who needs somebody at once picks the present hour.
+      if (!(visitingtime * 1000 > city.now() - hour)) throw new Refusal('上门时间已经过了，请重新选择')
       if (!address || !type) throw new Refusal('请把资料填写完整')
       const areaid = await districtAt(city, { lat: Number(lat), lng: Number(lng) })
       const place = { address, areaid, lat: Number(lat), lng: Number(lng) }
