@@ -117,7 +117,7 @@ export async function openApp(
     throw new Error(`${what} is not there. The screen says:\n${body.innerText}`)
   }
 
-  /** The innermost element that a user would name so, where a finger can reach it; in the row that says `within`. */
+  /** What a user would name so, innermost elements, where a finger can reach them; in the row that says `within`. */
   function reachable(name: string, within = '') {
     const all = [...body.querySelectorAll<HTMLElement>('*')]
     const word = name.split(/\s/)[0]
@@ -134,8 +134,8 @@ export async function openApp(
       : body
     return named
       .filter((element) => row?.contains(element) && !element.closest(':disabled'))
-      .reverse()
-      .find((element) => {
+      .filter((element, _, all) => !all.some((other) => other !== element && element.contains(other)))
+      .filter((element) => {
         element.scrollIntoView({ block: 'nearest' })
         const { left, top, width, height } = element.getBoundingClientRect()
         // In the middle, or in a corner: a mask is tapped beside what lies on it.
@@ -146,9 +146,24 @@ export async function openApp(
       })
   }
 
-  /** Taps something by its name; where several rows have it, in the one that says `within`. */
+  /** Taps the one thing of this name; where several rows have it, in the one that says `within`. */
   async function tap(name: string, within?: string) {
-    const element = await until(`"${name}" to tap`, () => reachable(name, within))
+    const found = await until(`"${name}" to tap`, () => {
+      const all = reachable(name, within)
+      return all.length > 0 && all
+    })
+    // A heading may say what a button does, and beside a popup a tap closes it as its own button does.
+    const buttons = found.filter((one) => one.closest('button, a, input, [role]') && !one.matches('.mask'))
+    const [element, ...others] = buttons.length ? buttons : found
+    if (others.length) throw new Error(`"${name}" could be one of ${others.length + 1}: say what stands in its row`)
+    element.scrollIntoView({ block: 'nearest' })
+    element.click()
+    await settle()
+  }
+
+  /** Taps the last of several that say the same. */
+  async function tapLast(name: string, within?: string) {
+    const element = await until(`"${name}" to tap`, () => reachable(name, within).at(-1))
     element.click()
     await settle()
   }
@@ -165,15 +180,19 @@ export async function openApp(
     /** Waits until a text can be read. */
     see: (text: string) => until(`"${text}"`, () => body.innerText.includes(text)),
     tap,
-    /** Taps what opens the phone's chooser, and picks these files there, or some of these names; none closes it. A second name is that of its row. */
+    tapLast,
+    /**
+     * Taps what opens the phone's chooser, the last where there are several, and picks these files there, or some of these
+     * names; none closes it. A second name is that of its row.
+     */
     async choose(name: string | [name: string, within: string], ...files: (string | File)[]) {
       chosen = files
       const [opener, within] = [name].flat()
-      await tap(opener, within)
+      await tapLast(opener, within)
     },
     /** Fills in a field, and leaves it. */
     async type(name: string, text: string) {
-      const named = (await until(`the field "${name}"`, () => reachable(name))) as HTMLElement & {
+      const named = (await until(`the field "${name}"`, () => reachable(name).at(-1))) as HTMLElement & {
         control?: HTMLElement
       }
       const field = (named.control ?? named) as HTMLInputElement
@@ -185,7 +204,7 @@ export async function openApp(
     },
     /** Drags a finger from the middle of something, so many px to the right and down. */
     async swipe(name: string, right: number, down: number) {
-      const element = await until(`"${name}" to swipe`, () => reachable(name))
+      const element = await until(`"${name}" to swipe`, () => reachable(name).at(-1))
       const { left, top, width, height } = element.getBoundingClientRect()
       const target = frame.contentDocument!.elementFromPoint(left + width / 2, top + height / 2)!
       const view = frame.contentWindow as Window & typeof globalThis
@@ -204,7 +223,7 @@ export async function openApp(
     },
     /** Moves something with a mouse, so many px to the right and down. */
     async drag(name: string, right: number, down: number) {
-      const element = await until(`"${name}" to drag`, () => reachable(name))
+      const element = await until(`"${name}" to drag`, () => reachable(name).at(-1))
       const { left, top } = element.getBoundingClientRect()
       // Only real pointers can be held.
       ;(frame.contentWindow as Window & typeof globalThis).Element.prototype.setPointerCapture = () => {}

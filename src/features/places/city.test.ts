@@ -26,12 +26,12 @@ test('somebody moves to another city, finds a shop there, and is still there tom
 
 test('from a city that nobody runs a call to the platform, and the way to the next one', async () => {
   const app = await openApp(cityPage)
-  await app.tap('云渡市')
+  await app.tapLast('云渡市')
   await app.see('共赢未来')
   await app.tap('申请成为城市代理')
   expect(app.outside).toEqual([`tel:${app.city.platformInfor.phone}`])
-  await app.tap('云渡市')
-  await app.tap('松屿市')
+  await app.tapLast('云渡市')
+  await app.tapLast('松屿市')
   expect(app.window.location.hash).toBe(home)
 })
 

@@ -118,7 +118,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
     members[0].addresses.push({ id: 5, name: '林夏', mobile: '13800001001', areaid: 331302, place: '荷风路 21 号书店' })
     members[0].balance = 500
   })
-  await app.tap('付费解锁')
+  await app.tapLast('付费解锁')
   await app.see('观看此视频需支付6.00元,是否继续?')
   await app.tap('确定')
   await app.tap('微信支付')

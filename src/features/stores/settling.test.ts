@@ -38,7 +38,7 @@ test('a shop is opened in one go, whatever lies in between, and a neighbour find
     ['营业时间', '2时'],
     ['分段时间', '3时'],
   ]) {
-    await app.tap('00:00', row)
+    await app.tapLast('00:00', row)
     await app.tap(hour)
     await app.tap('确认')
   }
@@ -93,7 +93,7 @@ test('a refused shop opens once what was missing is there, and keeps what nobody
   await app.choose('上传图片', '招牌.png')
   await app.tap('上传图片', '店铺LOGO(200X200)')
   // The last row has taken one, too: it goes again.
-  await app.tap('删除图片')
+  await app.tapLast('删除图片')
   await app.tap('提交')
   await app.see('修改成功')
   expect(profile).toMatchObject({ ...before, state: 'checking', store: { ...before.store, logo: profile.store.logo } })

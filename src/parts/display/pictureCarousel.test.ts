@@ -6,7 +6,7 @@ test('pictures take turns, lead on, and wait while their page is covered', async
   await app.see('1/3')
   await app.pass(5000)
   await app.see('2/3')
-  await app.tap('图片2')
+  await app.tapLast('图片2')
   await app.see('请选择薪资')
   await app.pass(20_000)
   await app.goBack()

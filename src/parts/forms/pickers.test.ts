@@ -38,7 +38,7 @@ test('a period ends no earlier than it begins', async () => {
     city.now = () => new Date(2026, 5, 12).getTime()
   })
   await app.tap('请选择起止日期')
-  await app.tap('7月')
+  await app.tapLast('7月')
   // So quick that the wheel turns to its end.
   await app.swipe('2025年', 0, -88)
   await app.tap('确认')

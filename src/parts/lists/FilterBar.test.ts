@@ -47,7 +47,7 @@ test('a region counts once it is confirmed, and the heading names what the list 
     for (const name of taps.split(' ')) {
       if (name === '城市不限')
         app.frame.contentDocument!.querySelectorAll<HTMLElement>('.column')[1].querySelector('button')!.click()
-      else await app.tap(name)
+      else await app.tapLast(name)
     }
     await app.settle()
     const asked = app.sent('&p=citycard&do=homeList').at(-1)!.city_id

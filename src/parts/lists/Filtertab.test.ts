@@ -154,7 +154,7 @@ test('another district brings its own classes, and none of a district that was l
   await app.tap('港湾区')
   await app.tap('青山区')
   await app.tap('青山区')
-  await app.tap('青山区')
+  await app.tapLast('青山区')
   expect(filter(app)).toMatchObject({ area: '331305', cate_one: '331304' })
   expect(app.sent('&p=store&do=cateList')).toHaveLength(3)
   expect(app.sent('&p=store&do=cateList').at(-1)).toMatchObject({ areaid: '331305', type: '1' })

@@ -122,7 +122,7 @@ test('a sale begins and ends under the eyes of the buyer', async () => {
 
 test('a notice is agreed to before the choice opens, and a group has its own price', async () => {
   const app = await open(304, 3)
-  await app.tap('¥99.00\n5人团')
+  await app.tapLast('¥99.00\n5人团')
   await app.see('购买须知')
   await app.tap('同意拼团')
   await app.tap('去参团')

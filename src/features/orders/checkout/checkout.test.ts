@@ -37,7 +37,8 @@ test('an address added on the way comes back to the order as it was, in the grou
   await app.type('请输入留言信息给商家', '少放黄瓜')
   await app.tap('可用1张')
   await app.tap('关闭')
-  for (const name of ['默认', '添加新地址', '一键获得微信地址', '使用', '保存', '设为默认']) await app.tap(name)
+  for (const name of ['默认', '添加新地址', '一键获得微信地址', '使用', '保存']) await app.tap(name)
+  await app.tapLast('设为默认')
   for (const text of ['李小明 13800138000', '已选1张']) await app.see(text)
   const chosen = app.city.members[0].addresses.find(({ standard }) => standard)!
   expect(app.sent('&p=pay&do=orderSubmit').at(-1)?.addressid).toBe(String(chosen.id))
