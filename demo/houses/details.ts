@@ -27,7 +27,7 @@ async function houseInfo(ask: Ask) {
   const home = listingOf(city, fields.house_id)
   const own = isOwn(city, home, member?.mid)
   if (home.state !== 'on' && !own) throw new Refusal('房源不存在或已下架')
-  if (home.membersOnly && !own && !(member && holdsCard(member, city.now()))) {
+  if (home.membersOnly && !(own && fields.editflag) && !(member && holdsCard(member, city.now()))) {
     throw new Refusal('房源详细信息仅会员可查看,请开通会员', { tocard: 1 })
   }
   if (!fields.editflag) visit(ask, home.id)

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { rules } from '../../../demo/dating/choices'
 import { people } from '../../../demo/dating/register'
 import { openApp } from '../../../test/app'
 
@@ -97,4 +98,39 @@ test('a form whose record was lost asks for it again, and sends nothing before',
     photo: { length: 3 },
     falsename: '',
   })
+})
+
+test('a matchmaker writes about somebody new, and changes whom she has brought', async () => {
+  const app = await openApp(`${dating}/index`)
+  app.passTo(1014)
+  const sent = () => app.requests.filter(({ action }) => action.includes('editMember&type=post')).at(-1)!
+  await app.visit(`${form}?id=13111`)
+  await app.see('虚拟昵称')
+  expect(app.text()).not.toContain('用户注册协议')
+  await app.type('请介绍自我', '跳了二十年舞。')
+  await app.tap('提交')
+  expect(sent().action).toContain('id=13111')
+  expect(sent().fields).not.toHaveProperty('dotype')
+  expect(JSON.parse(sent().fields.data)).toMatchObject({ falsename: '小鹿', introduce: '跳了二十年舞。' })
+
+  await app.visit(`${form}?dotype=1`)
+  await app.type('请输入姓名', '小雨')
+  await app.tap('定位')
+  await app.tap('明月小厨')
+  await app.tap('确定')
+  await app.tap('提交')
+  expect(sent().fields.dotype).toBe('1')
+  await app.see('请上传封面图')
+})
+
+test('at schools the form asks for other things, and gives back unchanged what it does not show', async () => {
+  const app = await openApp(form, (city) => {
+    rules(city).university = 1
+  })
+  for (const text of ['年级', '专业', '社团', '交友目的']) await app.see(text)
+  for (const text of ['工作职务', '经济基础', '择偶标准']) expect(app.text()).not.toContain(text)
+  await app.tap('一起自习')
+  await app.tap('提交')
+  const [{ data }] = app.sent('&p=dating&do=editMember&type=post&id=13101&head_id=')
+  expect(JSON.parse(data)).toMatchObject({ tags: [1], work: '平面设计师', income: '12000' })
 })

@@ -1,4 +1,3 @@
-import { housePages } from '../kinds'
 import { orientations } from '../told'
 import type { Choice, ChoiceTab, Group } from './filter'
 
@@ -44,8 +43,8 @@ interface HouseList {
   groups: Group[]
   /** Fields that its action knows, and this page has no filter for. */
   blank: Record<string, ''>
-  /** The form by which people offer a home of this kind. */
-  release?: { title: string; icon: string; form: string }
+  /** That of the button by which people offer a home of this kind. */
+  releaseIcon?: string
 }
 
 /** The lists of the three kinds of listing, by the kind. */
@@ -81,11 +80,7 @@ export const houseLists: Record<'1' | '2' | '3', HouseList> = {
     panels: [prices(1)],
     groups: [facing, lift],
     blank: { architecture_size: '' },
-    release: {
-      title: '发布二手房',
-      icon: 'house_icon.png',
-      form: `${housePages}/secondaryrelease/secondaryrelease?reltype=1`,
-    },
+    releaseIcon: 'house_icon.png',
   },
   3: {
     place: 'zf',
@@ -103,6 +98,6 @@ export const houseLists: Record<'1' | '2' | '3', HouseList> = {
       },
     ],
     blank: { type: '', room: '', rent: '', house_type: '' },
-    release: { title: '发布租房', icon: 'house_key.png', form: `${housePages}/releaserental/releaserental?reltype=1` },
+    releaseIcon: 'house_key.png',
   },
 }

@@ -34,7 +34,14 @@ test('a room is published, changed from the cashier, paid the next day, found, a
   await app.type('请填写联系方式', '12345678901')
   await app.see('手机号格式不对请重新输入')
   await app.type('请填写联系方式', '13800001001')
+  app.city.replies.set('&p=house&do=releaseRenting', () => Promise.reject(new TypeError('no answer')))
   await app.tap('发布信息(5)元')
+  await app.tap('确定')
+  await app.type('期望租金', '1400')
+  await app.tap('发布信息(5)元')
+  await app.see('可到房产管理核对')
+  app.city.replies.clear()
+  await app.tap('再次提交')
   await app.see('确认支付')
 
   await app.goBack()
@@ -44,6 +51,7 @@ test('a room is published, changed from the cashier, paid the next day, found, a
   expect(mine(app)).toMatchObject([
     { state: 'unpaid', form: { rent: '1350', type: '1', elevator: '2', orientation: '0' } },
   ])
+  expect(app.sent('&p=house&do=releaseRenting')).toHaveLength(3)
   expect(app.sent('&p=house&do=releaseRenting')[0]).not.toHaveProperty('room_number')
 
   await app.pass(day)
@@ -85,4 +93,23 @@ test.each([
     await app.see('发布成功')
     expect(listingOf(app.city, id)).toMatchObject(before)
   }
+})
+
+test('back from the cashier the list asks for no money any more; what is done to a listing names its kind', async () => {
+  const app = await openApp(`${houses}/secondeman/secondeman?newtype=0`)
+  const flat = '书店楼上的小单间，朝南'
+  await app.tap('更多操作', flat)
+  await app.tap('去付款')
+  for (const name of ['微信支付', '确认支付', '支付']) await app.tap(name)
+  await app.see('支付成功')
+  await app.goBack()
+  await app.see(flat)
+  expect(app.text()).not.toContain('未支付')
+  await app.tap('更多操作', flat)
+  await app.tap('删除')
+  await app.tap('租房')
+  await app.tap('更多操作', '书店楼上，楼下就是咖啡')
+  await app.tap('下架')
+  expect(app.sent('&p=house&do=del')).toMatchObject([{ id: '20225', type: '2' }])
+  expect(app.sent('&p=house&do=setStatus')).toMatchObject([{ id: '20308', type: '3', status: '0' }])
 })
