@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest'
+import merchantActions, { merchants } from '../../../../demo/directory/merchants.ts'
+import { openApp } from '../../../../test/app'
+import { numbersOf } from './merchant'
+
+const book = 'pages/subPages2/phoneBook'
+const position = { lat: 30.2741, lng: 120.1551 }
+const week = 7 * 86_400_000
+
+test('whoever is locked out finds help by its class, pays for the number once, and has it at hand a week later', {
+  timeout: 30_000,
+}, async () => {
+  const app = await openApp(`${book}/phoneClass/phoneClass`, () => {}, { position })
+  await app.tap('开锁 2')
+  expect(app.sent('&p=yellowpage&do=homeList').at(-1)).toMatchObject({ cate_one: '1', cate_two: '11', page: '1' })
+  await app.tap('老周开锁配钥匙')
+  await app.see('138****0110')
+  await app.tap('查看电话')
+  await app.see('是否支付1.00元查看商家电话?')
+  await app.tap('确定')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  await app.visit(`${book}/logistics/logistics?id=15001`)
+  await app.tap('打电话')
+  expect(app.outside).toEqual(['tel:13857100110'])
+  await app.tap('收藏')
+  await app.see('已收藏')
+
+  await app.pass(week)
+  await app.visit(`${book}/yellowGoods/yellowGoods`)
+  await app.tap('老周开锁配钥匙')
+  await app.tap('打电话')
+  expect(app.outside).toHaveLength(2)
+  expect(app.city.orders.filter(({ plugin }) => plugin === 'yellowpage')).toHaveLength(1)
+})
+
+test('a tailor puts herself into the book in spite of a lost line, rests, and comes back', {
+  timeout: 40_000,
+}, async () => {
+  const app = await openApp(book.concat('/enterForm/enterForm'), () => {}, { position })
+  await app.tap('提 交')
+  await app.see('请完善资料')
+  await app.type('请输入店铺名称', '巷口改衣')
+  await app.type('请输入商户简介', '改裤脚，换拉链')
+  await app.tap('定位')
+  await app.tap('明月小厨')
+  await app.tap('确定')
+  await app.tap('请选择行业分类')
+  await app.tap('洗衣裁缝')
+  await app.tap('确认')
+  await app.choose('上传图片', '招牌.png')
+  await app.tap('上传图片', '店铺LOGO(200X200)')
+  await app.tap('上传图片', '店铺相册(750X750)')
+  await app.tap('免费体验30天')
+  await app.tap('半年68元')
+  await app.tap('确认')
+  await app.pass(3000)
+  await app.tap('提 交')
+  await app.see('请至少完善一项联系方式')
+  await app.type('请输入联系电话', '13800001001')
+  await app.pass(3000)
+  await app.tap('提 交')
+  await app.see('请先同意协议')
+  await app.tap('阅读并同意')
+
+  app.city.replies.set('&p=yellowpage&do=pageSettlement', (ask) => {
+    merchantActions.yellowpage.pageSettlement(ask)
+    app.city.replies.clear()
+    return new Response('', { status: 504 })
+  })
+  await app.tap('提 交')
+  await app.tap('确定')
+  await app.tap('提 交')
+  await app.tap('再次提交')
+  await app.see('确认支付')
+  const made = () => merchants(app.city).filter(({ name }) => name === '巷口改衣')
+  expect(made()).toMatchObject([{ state: 'unpaid', mobile: '13800001001', trade: 14 }])
+  expect(app.city.orders.filter(({ about }) => about === made()[0].id)).toMatchObject([{ price: 68, state: 'unpaid' }])
+
+  await app.visit(`${book}/myGoods/myGoods`)
+  await app.tap('付款', '巷口改衣')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  await app.pass(61_000)
+  await app.visit(`${book}/phoneBook`)
+  await app.see('巷口改衣')
+
+  const list = `${book}/myGoods/myGoods`
+  await app.visit(list)
+  await app.tap('管理', '巷口改衣')
+  await app.tap('下架')
+  await app.see('已关闭')
+  await app.visit(`${book}/phoneBook`)
+  await app.type('请输入关键字进行搜索', '改衣')
+  await app.see('暂无数据，快去逛逛吧~')
+  await app.visit(list)
+  await app.tap('管理', '巷口改衣')
+  await app.tap('上架')
+  const { ends } = made()[0]
+  await app.tap('管理', '巷口改衣')
+  await app.tap('续费')
+  await app.tap('确认')
+  await app.tap('确认支付')
+  await app.tap('支付')
+  expect((made()[0].ends - ends) / 86_400_000).toBe(180)
+})
+
+test('a store that stands in the book is edited, whatever else its record leaves empty, and another district has other trades', async () => {
+  const app = await openApp(`${book}/enterForm/enterForm?sid=2`)
+  await app.type('请输入商户简介', '二楼看得见湖')
+  await app.tap('浙江省 青澜市 湖滨区')
+  await app.tap('盐渡县')
+  await app.tap('确认')
+  await app.see('当前地区暂无行业分类')
+  await app.tap('浙江省 青澜市 盐渡县')
+  await app.tap('湖滨区')
+  await app.tap('确认')
+  await app.see('更换地区请重新选择当前地区行业')
+  await app.tap('请选择行业分类')
+  await app.tap('购物')
+  await app.tap('确认')
+  await app.tap('阅读并同意')
+  await app.pass(3000)
+  const before = merchants(app.city).length
+  await app.tap('提 交')
+  await app.see('保存成功')
+  expect(merchants(app.city)).toHaveLength(before)
+  expect(merchants(app.city).find(({ store }) => store === 2)).toMatchObject({ about: '二楼看得见湖', trade: 31 })
+})
+
+test('numbers that nobody has paid for hide their middle', () => {
+  const numbers = (mobile: string, wechat_number = '') => Object.values(numbersOf({ id: 1, mobile, wechat_number }))
+  expect(numbers('13857100110', 'qinglan_1005')).toEqual(['138****0110', 'qin****_100'])
+  expect(numbers('057186620120')).toEqual(['05718****012', ''])
+  expect(numbersOf({ id: 1, mobile: '13857100110', showtel: '1' }).mobile).toBe('13857100110')
+})
