@@ -34,12 +34,12 @@ test('addresses', async () => {
   const terms = await openApp('pages/mainPages/agreement/agreement?agremType=user&type=2')
   await terms.see('只收集提供服务所必需的信息')
 
-  const unbuilt = await openApp('pages/subPages/feedback/feedback', (city) => {
+  const nameless = await openApp('pages/subPages/feedback/feedback?id=20201&type=2', (city) => {
     city.platformInfor.name = ''
     city.words.sysname = ''
   })
-  await unbuilt.see('还在建设中')
-  expect(unbuilt.title()).toBe('房产反馈')
+  await nameless.see('提交反馈')
+  expect(nameless.title()).toBe('房产反馈')
 
   const unknown = await openApp('pages/mainPages/Agreement/agreement')
   await unknown.see('微信登陆')

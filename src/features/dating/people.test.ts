@@ -22,7 +22,7 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   expect(there()).not.toContain('复制')
   expect(app.sent('&p=dating&do=dynamicList')).toEqual([])
 
-  await app.tap('查看资料')
+  await app.tapLast('查看资料')
   await app.see('开通会员后可以查看对方的资料')
   await app.tap('确定')
   await app.see('未开通')
@@ -36,7 +36,7 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   await app.see('剩余次数：3')
 
   await app.visit(`${dating}/member/detail?id=${hidden}`)
-  await app.tap('查看资料')
+  await app.tapLast('查看资料')
   await app.see('私信')
   await app.tap('联系TA')
   await app.see(phone)

@@ -101,7 +101,7 @@ test('a form whose record was lost asks for it again, and sends nothing before',
 })
 
 test('a matchmaker writes about somebody new, and changes whom she has brought', async () => {
-  const app = await openApp(`${dating}/index`)
+  const app = await openApp(`${dating}/index`, () => {}, { position: { lat: 30.2741, lng: 120.1551 } })
   app.passTo(1014)
   const sent = () => app.requests.filter(({ action }) => action.includes('editMember&type=post')).at(-1)!
   await app.visit(`${form}?id=13111`)
@@ -113,6 +113,7 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
   expect(sent().fields).not.toHaveProperty('dotype')
   expect(JSON.parse(sent().fields.data)).toMatchObject({ falsename: '小鹿', introduce: '跳了二十年舞。' })
 
+  await app.pass(2000)
   await app.visit(`${form}?dotype=1`)
   await app.type('请输入姓名', '小雨')
   await app.tap('定位')

@@ -9,7 +9,7 @@ test.each([
   ['抢购商品', '微信好友 生成海报 推广素材 视频号图文', { id: '12', type: '3', bg_img: '' }],
   ['店铺', '微信好友 生成海报 视频号图文', { id: '12', type: '8', bg_img: '' }],
   ['商户', '微信好友 生成海报', { id: '12', type: '12', bg_img: '' }],
-  ['名片', '微信好友 生成海报', { id: '12', type: '11' }],
+  ['名片', '微信好友 生成海报', { id: '3', type: '11' }],
   ['抽奖积分', '微信好友 生成海报', { id: '12', type: '13' }],
 ])('%s: what the sheet offers, and which poster it asks for', async (name, ways, asked) => {
   const app = await openApp(sheet)

@@ -14,7 +14,7 @@ test('a card keeps its number to itself until its owner shows it, and both read 
   await app.tap('赞')
   await app.tap('收存')
   await app.see('已收存')
-  await app.tap('转发')
+  await app.tapLast('转发')
   await app.tap('微信好友')
   expect(app.sent('&p=citycard&do=cardShare')).toEqual([])
   await app.tap('发送')
@@ -42,9 +42,13 @@ test('a card keeps its number to itself until its owner shows it, and both read 
 test('a card is made once though the line gets lost, and tells what is missing in order', {
   timeout: 30_000,
 }, async () => {
-  const app = await openApp(`${folder}/formcard/formcard`, (city) => {
-    cardSettings(city).schoolText = 1
-  })
+  const app = await openApp(
+    `${folder}/formcard/formcard`,
+    (city) => {
+      cardSettings(city).schoolText = 1
+    },
+    { position: { lat: 30.2741, lng: 120.1551 } },
+  )
   const save = async (message: string) => {
     await app.tap('保存')
     await app.see(message)
@@ -65,6 +69,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
     await save(next)
   }
   await app.tap('定位')
+  await app.tap('明月小厨')
   await app.tap('确定')
   await save('请选择入驻套餐')
   await app.tap('半年有效期180天(收费¥18)')
@@ -98,7 +103,7 @@ test('a package belongs to the list that it was chosen from', async () => {
   })
   await app.tap('置顶')
   await app.tap('小置顶 3天(收费¥3)')
-  await app.goBack()
+  await app.tap('关闭')
   await app.tap('续费')
   await app.tap('确认')
   await app.see('请选择套餐')

@@ -33,7 +33,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   await app.tap('确定')
   await app.tap('请添加标签信息')
   await app.tap('费用平摊')
-  await app.goBack()
+  await app.tap('关闭')
   await app.type('请填写联系人姓名', '林夏')
   await app.tap('提交')
   await app.see('请完善发布信息')
@@ -58,7 +58,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   await app.tap('明月小厨')
   await app.tap('确定')
   await app.tap('搜索')
-  await app.tap('2027-03-11 16:00')
+  await app.tap('小满花园')
   await app.tap('收藏')
   await app.see('收藏成功')
 
@@ -74,7 +74,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   app.passTo(1013)
   await app.visit(`${folder}/hitchList/hitchList?flag=collect`)
   await app.see('2027-03-12 16:00')
-  await app.pass(3 * 86_400_000)
+  trip.time = app.city.now() - 60_000
   await app.visit(`${folder}/hitchList/hitchList?flag=record`)
   await app.see('已完成')
 })

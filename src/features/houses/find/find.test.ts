@@ -8,7 +8,7 @@ const homes = '&p=house&do=oldHouseList'
 
 test('a family narrows the list, reads a home, its community and its adviser, and finds the list as it was', async () => {
   const app = await openApp(`${houses}/secondhandhouse/secondhandhouse`)
-  await app.tap('青澜市')
+  await app.tapLast('青澜市')
   await app.tap('湖滨区')
   await app.tap('确认')
   await app.tap('价格')
@@ -52,7 +52,7 @@ test('a family narrows the list, reads a home, its community and its adviser, an
 test('whoever changes their mind reads headings and rows that belong together', async () => {
   const app = await openApp(`${houses}/anewhouse/anewhouse`)
   const last = () => app.sent('&p=house&do=newHouseList').at(-1)!
-  await app.tap('青澜市')
+  await app.tapLast('青澜市')
   await app.tap('老港区')
   await app.tap('确认')
   await app.see('码头壹号公馆')
