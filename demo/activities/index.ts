@@ -1,5 +1,16 @@
 import type { Area } from '../city/area.ts'
+import bookings from './bookings.ts'
+import checkIns from './checkIns.ts'
+import draws from './draws.ts'
+import lottery from './lottery.ts'
 import { outings } from './outings.ts'
 import { menus, pages, subjects } from './setup.ts'
+import signUps from './signUps.ts'
 
-export default { actions: [], goods: outings, menus, pages, subjects } satisfies Area
+export default {
+  actions: [signUps, bookings, draws, lottery, checkIns],
+  goods: outings,
+  menus,
+  pages,
+  subjects,
+} satisfies Area

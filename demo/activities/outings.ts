@@ -14,6 +14,7 @@ export const outings: GoodsRow[] = [
     sold: 7,
     closes: 46,
     memberOff: 10,
+    specs: { 场次: { 上午场: 0, 下午场: 10 } },
     tags: '12 组家庭 90 分钟',
     about: '一个大人带一个小孩，捏一只会站的小动物。围裙有，换洗衣服请自带。',
   },

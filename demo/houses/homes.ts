@@ -138,9 +138,8 @@ const special: Record<number, Partial<Omit<Listing, 'form'>> & { form?: Record<s
   },
   20201: { form: { cover_video: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=autumn' } },
   20210: { form: { mobile: '' } },
-
+  20214: { membersOnly: true },
   20216: { form: { mobile: '' } },
-  20217: { membersOnly: true },
   20218: { form: { mobile: '' } },
   20225: { state: 'unpaid' },
   20226: { state: 'off' },

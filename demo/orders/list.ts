@@ -1,3 +1,4 @@
+import { bookingOf } from '../activities/bookings.ts'
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
@@ -153,6 +154,7 @@ export default {
           time: stayText(order.stay),
           deposit: order.stay.deposit.toFixed(2),
         }),
+        ...bookingOf(city, order),
         addresstype: 0,
         orderno: order.number,
         createtime: minuteText(order.placed),

@@ -127,14 +127,20 @@ async function sortReply<T>(sent: Sent, reply: RawReply): Promise<Outcome<T>> {
     return { done: envelope }
   } else if (envelope.errno === 1) {
     if (await concernsCaller(action, envelope, sent.onTop)) return { refused: envelope }
-  } else if (envelope.errno === 5 && !outdated && !loginstate) {
-    doLogin()
-    loginstate = true
-    setTimeout(() => {
-      loginstate = false
-    }, 1000)
+  } else if (envelope.errno === 5 && !outdated) {
+    askToSignIn()
   }
   return {}
+}
+
+/** Opens the sign-in page, once however many ask for it within a second. */
+export function askToSignIn() {
+  if (loginstate) return
+  doLogin()
+  loginstate = true
+  setTimeout(() => {
+    loginstate = false
+  }, 1000)
 }
 
 /**

@@ -42,6 +42,14 @@ function attestedIn(city: City) {
   return 'id='
 }
 
+/** An order of the first member whose goods are booked before they are used. */
+function bookableIn(city: City, more: string) {
+  const order = city.orders.find(
+    ({ buyer, state, store }) => buyer === city.members[0].mid && state === 'toUse' && store,
+  )!
+  return `orderid=${order.id}&id=${order.lines[0].goods}&type=2&${more}`
+}
+
 /** Queries of pages that show nothing without one, and that links in the city's replies may not lead to. */
 const queriesIn = (city: City): Record<string, string> => ({
   'pages/mainPages/store/index': 'sid=1',
@@ -54,6 +62,13 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/mainPages/payment/payment': 'orderid=0&deliverystring=goods-201',
   'pages/mainPages/poster/poster': 'id=101&type=3',
   'pages/subPages/shareMaterials/index': 'id=301&type=6',
+  'pages/subPages2/coursegoods/coursegoods': 'id=901',
+  'pages/subPages2/coursegoods/establishDoods/establishDoods': 'sid=3',
+  'pages/subPages2/drawGame/drawGame': 'id=1',
+  'pages/subPages2/booked/bookedTime/bookedTime': bookableIn(city, 'num=2'),
+  'pages/subPages2/booked/bookedInformation/bookedInformation': bookableIn(city, ''),
+  'pages/subPages2/booked/reservationList/reservationList': 'sid=3',
+  'pages/subPages2/lottery/lotteryIndex/lotteryIndex': 'id=1',
   'pagesA/hotelhomepage/Hoteldetails/Hoteldetails': 'hotelid=10',
   'pagesA/hotelhomepage/hotelconfirmorder/hotelconfirmorder': 'id=19101&roomtype=1',
   'pagesA/hotelhomepage/roomlist/roomlist': 'sids=19003',

@@ -112,7 +112,7 @@ test('what somebody needs is kept as typed, costs a fee beside another one, and 
   expect(demands(app.city)[0].state).toBe('closed')
 })
 
-test('an order that a neighbour is to do is called off, and its money comes back once', { timeout }, async () => {
+test('an order that is called off comes back once, from a store and from a neighbour', { timeout }, async () => {
   const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
   const before = app.city.member(1001).balance
   await app.tap('退款', '接孩子放学')

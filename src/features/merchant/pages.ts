@@ -118,7 +118,6 @@ export default [
     component: () => import('./verify/PcLogin.vue'),
   },
   { path: 'pages/subPages/merchant/qrcodel/qrcodel', title: '二维码', component: () => import('./StoreCodes.vue') },
-  { path: 'pages/subPages2/coursegoods/establishDoods/establishDoods', title: '新增活动' },
   { path: 'pages/subPages2/management/management', title: '商铺列表', component: () => import('./goods/Dishes.vue') },
   {
     path: 'pages/subPages2/management/foodclassify/foodclassify',

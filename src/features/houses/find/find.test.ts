@@ -112,14 +112,15 @@ test('a home for holders of the card sells the card, and can be read with it', a
   }
   const app = await openApp(`${houses}/secondhandhouse/secondhandhouse`, withoutCard, { storage })
   await app.see('发布二手房')
-  await app.type('你想住在哪儿？', '轮渡')
-  await app.tap('江景三房，听得见轮渡')
+  await app.tap('排序')
+  await app.tap('总价从高到低')
+  await app.tap('南枝里小楼，樟树就在窗前')
   await app.see('房源详细信息仅会员可查看,请开通会员')
   await app.tap('开通')
   expect(app.text()).not.toContain('房源描述')
   await app.goBack()
   app.city.members[0].card = { ends: app.city.now() + 1e9 }
-  await app.tap('江景三房，听得见轮渡')
+  await app.tap('南枝里小楼，樟树就在窗前')
   await app.see('房源描述')
 })
 

@@ -1,0 +1,220 @@
+import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import { day, dayText, minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Order } from '../city/orders.ts'
+import { byId, newId, pageOf, records } from '../city/records.ts'
+import { atWork, isLookedAfter } from '../merchant/staff.ts'
+import { codesOf, useCodes } from '../orders/codes.ts'
+
+/** Somebody wants to come on a day, at an hour, to use what was bought. */
+interface Booking {
+  id: number
+  order: number
+  num: number
+  date: string
+  start: string
+  end: string
+  remark: string
+  state: 'asked' | 'agreed' | 'refused' | 'withdrawn' | 'called off' | 'used'
+  reason?: string
+}
+export const bookings = records((): Booking[] => [])
+
+/** Goods that are booked before they are used: what their maker has said, and the massage of the tea house. */
+const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
+  goods !== undefined && (city.goods(goods).form.appointment === '1' || [201, 202].includes(goods))
+
+const holds = ({ state }: Booking) => state === 'asked' || state === 'agreed'
+const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
+const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
+
+/** How many pieces of an order can still be booked, and whether any were. */
+export function bookingOf(city: City, order: Order) {
+  if (order.state !== 'toUse' || !needsBooking(city, order)) return { appointNum: 0, alAppointFlag: 0 }
+  const free = codesOf(city, order).filter(({ state }) => state === 'free').length
+  const own = ofOrder(city, order)
+  return { appointNum: Math.max(0, free - sum(own.filter(holds))), alAppointFlag: own.length ? 1 : 0 }
+}
+
+const hours = [
+  ['09:00', '10:30', 6],
+  ['10:30', '12:00', 2],
+  ['14:00', '15:30', 0],
+  ['15:30', '17:00', 4],
+] as const
+
+/** The hours of a day with the places left. On Mondays nobody is there. */
+const slotsOn = (city: City, order: Order, date: string) =>
+  new Date(date).getUTCDay() === 1
+    ? []
+    : hours.map(([startTime, endTime, places]) => {
+        const taken = bookings(city).filter(
+          (one) =>
+            one.date === date && one.start === startTime && holds(one) && city.order(one.order).store === order.store,
+        )
+        return { startTime, endTime, peoplenums: places, surnum: Math.max(0, places - sum(taken)) }
+      })
+
+const ownOrder = (ask: Ask) => {
+  const { mid } = signedIn(ask)
+  const order = ask.city.order(ask.fields.orderid)
+  if (order.buyer !== mid && order.holder !== mid) throw new Refusal('没有找到这个订单')
+  return order
+}
+const weekdays = '日一二三四五六'
+const states: Record<Booking['state'], [status: number, tips: string, text: string]> = {
+  asked: [0, '待审核', '商家会尽快确认您的预约'],
+  agreed: [1, '预约成功', '请按时到店'],
+  refused: [2, '预约被拒绝', '换个时间再试试'],
+  withdrawn: [3, '已取消', '您取消了这次预约'],
+  'called off': [4, '商家已取消', '请换个时间重新预约'],
+  used: [5, '已使用', '欢迎再来'],
+}
+
+/** A booking at a store where the signed-in member may say yes or no. */
+function atStore(ask: Ask, id: string) {
+  const booking = byId(bookings(ask.city), id, '没有找到这次预约')
+  const { clerk } = atWork(ask, ask.city.order(booking.order).store, 'verify')
+  return { booking, clerk }
+}
+
+export default {
+  order: {
+    getAppointNumber(ask) {
+      const { city, fields } = ask
+      const order = ownOrder(ask)
+      const dayArray = [0, 1, 2, 3, 4, 5, 6].map((ahead) => {
+        const date = dayText(city.now() + (ahead + 1) * day)
+        return { date, week: `周${weekdays[new Date(date).getUTCDay()]}`, day: date.slice(5).replace('-', '.') }
+      })
+      return { dayArray, appointarray: slotsOn(city, order, fields.appdate || dayArray[0].date) }
+    },
+
+    addAppoint(ask) {
+      const { city, fields } = ask
+      const order = ownOrder(ask)
+      const num = Number(fields.num)
+      const slot = slotsOn(city, order, fields.appdate).find(({ startTime }) => startTime === fields.appstarttime)
+      if (!slot) throw new Refusal('这个时间不能预约')
+      if (!Number.isInteger(num) || num < 1 || num > bookingOf(city, order).appointNum)
+        throw new Refusal('预约数量超过可预约数量')
+      if (slot.peoplenums && num > slot.surnum) throw new Refusal('这个时间段约满了，请换一个')
+      const { startTime: start, endTime: end } = slot
+      const id = newId(bookings(city))
+      const booking: Booking = {
+        id,
+        order: order.id,
+        num,
+        date: fields.appdate,
+        start,
+        end,
+        remark: fields.remark ?? '',
+        state: 'asked',
+      }
+      bookings(city).push(booking)
+      // Where nobody looks after a store, it answers by itself.
+      if (!isLookedAfter(city, order.store)) {
+        city.later(minute, () => {
+          if (booking.state === 'asked') booking.state = 'agreed'
+        })
+      }
+      return new Success('预约成功，等待商家确认', { status: 1 })
+    },
+
+    appointDetail(ask) {
+      const { city } = ask
+      const order = ownOrder(ask)
+      const { name, hours: storehours, mobile, address, lat, lng } = city.store(order.store)
+      const [line] = order.lines
+      return {
+        goods: { logo: line.picture, name: line.name, optionName: line.option },
+        merchant: { storename: name, storehours, mobile, address, lat: String(lat), lng: String(lng) },
+        applist: ofOrder(city, order)
+          .toReversed()
+          .map(({ id, date, start, end, num, remark, state, reason }) => {
+            const [status, statusTips, text] = states[state]
+            return {
+              id,
+              status,
+              statusTips,
+              statusText: reason || text,
+              date,
+              starttime: start,
+              endtime: end,
+              num,
+              remark,
+            }
+          }),
+      }
+    },
+
+    cancelAppoint(ask) {
+      const { channel, appointid } = ask.fields
+      const booking = byId(bookings(ask.city), appointid, '没有找到这次预约')
+      if (channel === '4') atStore(ask, appointid)
+      else ownOrder({ ...ask, fields: { orderid: String(booking.order) } })
+      if (!holds(booking) || (channel !== '4' && booking.state !== 'asked')) throw new Refusal('这次预约不能取消了')
+      booking.state = channel === '4' ? 'called off' : 'withdrawn'
+      return new Success('取消成功')
+    },
+
+    appointList(ask) {
+      const { city, fields } = ask
+      const { store } = atWork(ask, fields.sid, 'verify')
+      const wanted = { 5: 'asked', 1: 'agreed', 2: 'refused' }[fields.status]
+      const found = bookings(city)
+        .filter((one) => city.order(one.order).store === store.id && (!wanted || one.state === wanted))
+        .reverse()
+      const { rows, pages } = pageOf(found, fields.page)
+      return {
+        list: rows.map((one) => {
+          const order = city.order(one.order)
+          const [line] = order.lines
+          const { nickname, mobile } = city.member(order.buyer)
+          return {
+            id: one.id,
+            orderno: order.number,
+            status: String(states[one.state][0]),
+            goodsLogo: line.picture,
+            goodsName: line.name,
+            optionName: line.option,
+            num: one.num,
+            username: order.contact?.name ?? nickname,
+            mobile: order.contact?.mobile ?? mobile,
+            date: one.date,
+            starttime: one.start,
+            endtime: one.end,
+            remark: one.remark,
+            hexiaoflag: one.state === 'agreed' ? 1 : 0,
+            cancelflag: one.state === 'agreed' ? 1 : 0,
+          }
+        }),
+        pagetotal: pages,
+      }
+    },
+
+    examineAppoint(ask) {
+      const { booking } = atStore(ask, ask.fields.id)
+      if (booking.state !== 'asked') throw new Refusal('这次预约已经处理过了')
+      booking.state = ask.fields.examine === '1' ? 'agreed' : 'refused'
+      booking.reason = ask.fields.reason
+      return new Success('操作成功')
+    },
+
+    hexiaoAppoint(ask) {
+      const { booking, clerk } = atStore(ask, ask.fields.id)
+      if (booking.state !== 'agreed') throw new Refusal('这次预约不能核销')
+      const order = ask.city.order(booking.order)
+      const free = codesOf(ask.city, order).filter(({ state }) => state === 'free')
+      useCodes(
+        ask.city,
+        order,
+        free.slice(0, booking.num).map(({ id }) => String(id)),
+        clerk.mid,
+        1,
+      )
+      booking.state = 'used'
+      return new Success('核销成功')
+    },
+  },
+} satisfies Actions

@@ -1,0 +1,118 @@
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { day, dayText, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { credit } from '../city/money.ts'
+import { pageOf, records } from '../city/records.ts'
+
+interface CheckIn {
+  mid: number
+  time: number
+  reward: number
+}
+
+/** One book of all check-ins, the newest last. Neighbours get up early. */
+const book = records((city): CheckIn[] =>
+  [...Array(40).keys()].reverse().flatMap((ago) =>
+    city.members
+      .filter(({ mid }) => mid !== 1001 || (ago > 0 && ago !== 9))
+      .filter(({ mid }) => (mid * 7 + ago * 3) % 11 > mid % 5)
+      .map(({ mid }) => ({ mid, time: city.founded - ago * day, reward: 5 })),
+  ),
+)
+/** So many days in a row bring more. */
+const bonuses: Record<number, number> = { 7: 30, 15: 60, 30: 150 }
+
+const daysOf = (city: City, mid: number) =>
+  new Set(book(city).flatMap((one) => (one.mid === mid ? dayText(one.time) : [])))
+function inARow(city: City, mid: number) {
+  const days = daysOf(city, mid)
+  const today = days.has(dayText(city.now())) ? 0 : 1
+  let count = 0
+  while (days.has(dayText(city.now() - (today + count) * day))) count++
+  return count
+}
+const onDay = (city: City, ago: number) =>
+  book(city).filter(({ time }) => dayText(time) === dayText(city.now() - ago * day))
+
+function calendar(city: City, mid: number) {
+  const today = dayText(city.now())
+  const [year, month] = today.split('-').map(Number)
+  const days = daysOf(city, mid)
+  const row = inARow(city, mid)
+  const empty = Array.from({ length: new Date(Date.UTC(year, month - 1, 1)).getUTCDay() }, () => ({
+    date: '',
+    is_sign: 2,
+  }))
+  const cells = Array.from({ length: new Date(Date.UTC(year, month, 0)).getUTCDate() }, (_, at) => {
+    const date = `${today.slice(0, 8)}${String(at + 1).padStart(2, '0')}`
+    const ahead = Math.round((Date.parse(date) - Date.parse(today)) / day)
+    const bonus = bonuses[row + ahead + (days.has(today) ? 0 : 1)]
+    if (ahead > 0 && bonus)
+      return { date: at + 1, is_sign: 2, times: `连续签到${row + ahead}天`, reward: `奖励${bonus}积分` }
+    return { date: at + 1, is_sign: days.has(date) ? 1 : ahead < 0 ? 0 : 2 }
+  })
+  return [...empty, ...cells]
+}
+
+export default {
+  tvsign: {
+    getSignInfo(ask) {
+      const { city } = ask
+      const { mid, avatar, nickname, points } = signedIn(ask)
+      return {
+        is_auto: '0',
+        is_sign: daysOf(city, mid).has(dayText(city.now())) ? 1 : 0,
+        member: { avatar, nickname, totaltimes: daysOf(city, mid).size, times: inARow(city, mid), integral: points },
+        today: onDay(city, 0).length,
+        yesterday: onDay(city, 1).length,
+        adv_list: [{ thumb: '/pictures/scenes/tea.png', link: 'pages/subPages2/drawGame/drawGame?id=1' }],
+        sign_info: calendar(city, mid),
+        detail: '<p>每天签到得 5 积分，连续 7、15、30 天另有奖励。</p>',
+      }
+    },
+
+    signIn(ask) {
+      const { city } = ask
+      const member = signedIn(ask)
+      if (daysOf(city, member.mid).has(dayText(city.now()))) throw new Refusal('今天已经签到过了')
+      const reward = 5 + (bonuses[inARow(city, member.mid) + 1] ?? 0)
+      book(city).push({ mid: member.mid, time: city.now(), reward })
+      credit(member, reward, '今日签到', city.now(), 'points')
+      return { integral: reward, orders: onDay(city, 0).length }
+    },
+
+    rankingList(ask) {
+      const { city, fields } = ask
+      const own = signedIn(ask)
+      const field = { 1: 'times', 2: 'totaltimes', 3: 'integral' }[fields.type] ?? 'times'
+      const all = city.members
+        .map(({ mid, avatar, nickname, points }) => ({
+          mid,
+          avatar,
+          nickname,
+          times: inARow(city, mid),
+          totaltimes: daysOf(city, mid).size,
+          integral: points,
+        }))
+        .sort((one, other) => Number(other[field as 'times']) - Number(one[field as 'times']))
+      const place = all.findIndex(({ mid }) => mid === own.mid)
+      return { list: all.slice(0, 10), user: { ...all[place], orders: place < 10 ? place + 1 : '-1' } }
+    },
+
+    recordList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const own = book(city)
+        .filter((one) => one.mid === mid)
+        .reverse()
+      return {
+        info: { total: own.length, integral: own.reduce((sum, { reward }) => sum + reward, 0) },
+        list: pageOf(own, fields.page).rows.map(({ reward, time }) => ({
+          reward,
+          sign_class: reward > 5 ? '连续签到' : '日常签到',
+          createtime: minuteText(time),
+        })),
+      }
+    },
+  },
+} satisfies Actions

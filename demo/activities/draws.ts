@@ -1,0 +1,95 @@
+import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import { minuteText } from '../city/calendar.ts'
+import { freePoints, stands } from '../city/orders.ts'
+import { byId, pageOf } from '../city/records.ts'
+import { drawn, drawOnce, freeDraws, games, giftOf } from './register.ts'
+
+const gameOf = ({ city, fields }: Ask) => byId(games(city), fields.id || 1, '抽奖活动不存在')
+
+export default {
+  draw: {
+    home(ask) {
+      const { city, member } = ask
+      const game = gameOf(ask)
+      const all = drawn(city).filter((one) => one.game === game.id)
+      const free = freeDraws(city, game, member?.mid)
+      const store = city.store(1)
+      return {
+        info: {
+          type: String(game.type),
+          usetype: String(game.usetype),
+          visit: 318 + all.length,
+          pv: 2046,
+          prize: 127 + all.filter((one) => giftOf(city, one).title).length,
+          user_integral: member ? freePoints(city, member) : 0,
+          surplus_total_join_times: free,
+          surplus_day_join_times: free,
+          surplus_day_parin_times: 10,
+          integral_consume: game.cost,
+          introduce: '<p>每天有免费机会，用完以后可以用积分再抽。</p><p>奖品请在 30 天内领取。</p>',
+          background_music: '',
+          use_music: '',
+          share_image: ['/pictures/scenes/lake.png'],
+        },
+        prize: game.gifts.map(({ title, image, ...gift }, at) => ({
+          id: game.id * 100 + at,
+          serial_number: at + 1,
+          draw_goods_id: Object.keys(gift).length ? game.id * 1000 + at : 0,
+          title,
+          image,
+        })),
+        record: all
+          .filter((one) => giftOf(city, one).title)
+          .map((one) => ({ id: one.id, nickname: city.member(one.mid).nickname, title: giftOf(city, one).title })),
+        shop: [{ id: store.id, logo: store.logo, storename: store.name, goods_logo: '', goods_name: '片儿川' }],
+        help: [],
+        menu: {},
+      }
+    },
+
+    draw(ask) {
+      const member = signedIn(ask)
+      return { serial_number: drawOnce(ask.city, gameOf(ask), member, ask.fields.code) }
+    },
+
+    prizeList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const own = drawn(city)
+        .filter((one) => one.mid === mid && giftOf(city, one).title)
+        .sort((one, other) => other.time - one.time)
+      const { rows, pages } = pageOf(own, fields.page)
+      return {
+        list: rows.map((one) => {
+          const { title, image, goods, card } = giftOf(city, one)
+          const order = city.orders.find(
+            ({ prize, ...rest }) => prize === `drawid ${one.id}` && stands({ ...rest, prize }),
+          )
+          return {
+            id: one.id,
+            title,
+            image,
+            create_time: minuteText(one.time),
+            is_get: card ? 3 : order || one.claimed ? 2 : 1,
+            type: order ? 5 : 1,
+            goods_id: goods ?? '',
+            goods_plugin: goods ? '1' : '',
+            order_id: order?.id ?? '',
+            token_code: card ? 'YKT-2026-0606' : '',
+          }
+        }),
+        total: pages,
+      }
+    },
+
+    getPrize(ask) {
+      const { mid } = signedIn(ask)
+      const won = byId(drawn(ask.city), ask.fields.id, '没有找到这份奖品')
+      if (won.mid !== mid || won.claimed) throw new Refusal('奖品已经领取过了')
+      won.claimed = true
+      return new Success('领取成功')
+    },
+
+    shareSetInfo: () => ({ color: '#ff5555', image: '/pictures/scenes/market.png', url: '' }),
+  },
+} satisfies Actions

@@ -1,0 +1,182 @@
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { day, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { byId, newId, pageOf, records } from '../city/records.ts'
+import { whenPromised } from '../orders/buy.ts'
+
+/** An issue of the city's lottery. It is drawn at a time, or once enough have taken part. */
+interface Issue {
+  id: number
+  number: number
+  ends?: number
+  enough?: number
+}
+interface Code {
+  id: number
+  issue: number
+  mid: number
+  text: string
+  plugin: string
+  /** 1: the first prize. */
+  tier?: number
+  claimed?: boolean
+}
+
+const lottery = 1
+const title = '湖边有礼 · 月月抽'
+const goods = [101, 201, 102]
+const tiers = ['one', 'two', 'thr'] as const
+
+const issues = records(({ founded }): Issue[] => [
+  { id: 11501, number: 1, ends: founded - 30 * day },
+  { id: 11502, number: 2, ends: founded - 2 * day },
+  { id: 11503, number: 3, ends: founded + 2.4 * day },
+  { id: 11504, number: 4, enough: 500 },
+])
+export const lotteryCodes = records((): Code[] => {
+  const row = (id: number, issue: number, mid: number, plugin: string, tier?: number) => ({
+    id,
+    issue,
+    mid,
+    plugin,
+    tier,
+    text: `QL${id * 37}`,
+  })
+  return [
+    row(11601, 11502, 1004, 'rush', 1),
+    row(11602, 11502, 1001, 'payonline', 2),
+    row(11603, 11502, 1011, 'drawshare', 3),
+    row(11604, 11502, 1001, 'rush'),
+    row(11605, 11503, 1001, 'citydelivery'),
+    row(11606, 11503, 1006, 'rush'),
+    row(11607, 11501, 1013, 'groupon', 1),
+  ]
+})
+const isDrawn = (city: City, { ends }: Issue) => ends !== undefined && ends <= city.now()
+
+const prizeOf = (city: City, { tier = 1 }: Code) => city.goods(goods[tier - 1])
+const items = ({ city }: Ask) => [
+  ...goods.map((id) => {
+    const { name, picture, price, store } = city.goods(id)
+    const { logo, name: storename } = city.store(store)
+    const url = `pages/subPages/goods/index?goods_id=${id}&goodsType=1`
+    return {
+      plugin: 'rush',
+      storelogo: logo,
+      storename,
+      distance: '',
+      thumb: picture,
+      name,
+      price: price.toFixed(2),
+      url,
+    }
+  }),
+  { plugin: 'store', thumb: city.store(3).logo, name: city.store(3).name, gid: 3, payurl: '1', deliveurl: '' },
+]
+
+whenPromised('luckydrawid', (city, { mid }, id) => {
+  const code = lotteryCodes(city).find((one) => String(one.id) === id && one.mid === mid && one.tier)
+  return code && { goods: prizeOf(city, code).id, price: 0 }
+})
+
+const claimed = (city: City, code: Code) =>
+  code.claimed || city.orders.some(({ prize, state }) => prize === `luckydrawid ${code.id}` && state !== 'cancelled')
+
+export default {
+  luckydraw: {
+    drawPageInfo(ask) {
+      const { city, fields, member } = ask
+      const current = issues(city).find((one) => !isDrawn(city, one))!
+      const issue = fields.recordid ? byId(issues(city), fields.recordid, '没有找到这一期') : current
+      const codes = lotteryCodes(city).filter((one) => one.issue === issue.id)
+      const over = isDrawn(city, issue)
+      const won = over && codes.find((one) => one.tier && one.mid === member?.mid && !claimed(city, one))
+      const winners = tiers.map((name, at) => {
+        const list = over ? codes.filter(({ tier }) => tier === at + 1) : []
+        const rows = list.map(({ mid, text }) => {
+          const { avatar, nickname } = city.member(mid)
+          return { avatar, nickname, codenum: text, own: mid === member?.mid ? 1 : 0 }
+        })
+        return { [`${name}codenum`]: rows.length, [`${name}codes`]: rows }
+      })
+      return {
+        adv: [{ thumb: '/pictures/scenes/lake.png', link: '' }],
+        supstatus: issue.enough ? 1 : 0,
+        supnum: issue.enough ? issue.enough - codes.length : Math.max(0, Math.floor((issue.ends! - city.now()) / 1000)),
+        luckylist: lotteryCodes(city)
+          .filter(({ tier }) => tier)
+          .map((one) => ({ ...city.member(one.mid), token: '', goodsname: prizeOf(city, one).name }))
+          .map(({ avatar, nickname, goodsname }) => ({ avatar, nickname, goodsname })),
+        prize: goods.map((id, at) => ({ image: city.goods(id).picture, title: city.goods(id).name, number: at + 1 })),
+        tips: '每买一件活动商品，就多一个抽奖码。',
+        headlist: codes.map(({ mid }) => ({ avatar: city.member(mid).avatar })),
+        joinnum: codes.length,
+        ...Object.assign({}, ...winners),
+        mycode: codes.filter(({ mid }) => mid === member?.mid).map(({ text }) => ({ codenum: text })),
+        buygoodslist: items(ask),
+        detail: '<p>到点开奖，抽奖码由系统随机抽取。</p><p>中奖后请在 15 天内领取。</p>',
+        status: over ? 2 : 0,
+        mycodeid: won ? won.id : 0,
+        mycodestatus: won ? won.tier! + 1 : 0,
+        mygoodslogo: won ? prizeOf(city, won).picture : '',
+        mygoodstitle: won ? prizeOf(city, won).name : '',
+        recordid: issue.id,
+      }
+    },
+
+    /** Whoever has shared it gets a code for each visitor, once. */
+    getShareCode({ city, fields, member }) {
+      const sharer = city.members.find(({ mid }) => String(mid) === fields.sharemid)
+      if (!sharer || sharer === member) return
+      const all = lotteryCodes(city)
+      const id = newId(all)
+      all.push({ id, issue: Number(fields.recordid), mid: sharer.mid, text: `QL${id * 37}`, plugin: 'drawshare' })
+    },
+
+    getDrawGoods(ask) {
+      const { mid } = signedIn(ask)
+      const code = byId(lotteryCodes(ask.city), ask.fields.id, '没有找到这个抽奖码')
+      if (code.mid !== mid || !code.tier) throw new Refusal('这个抽奖码没有中奖')
+      if (claimed(ask.city, code)) throw new Refusal('奖品已经领取过了')
+      return { goodsid: prizeOf(ask.city, code).id, plugin: 1 }
+    },
+
+    goodsListInfo: (ask) => ({ adv: [{ thumb: '/pictures/scenes/market.png', link: '' }], buygoodslist: items(ask) }),
+
+    getCodeList(ask) {
+      const { city, fields } = ask
+      const { mid } = signedIn(ask)
+      const stateOf = (code: Code) =>
+        isDrawn(city, byId(issues(city), code.issue, '')) ? (code.tier ? code.tier + 1 : 1) : 0
+      const inTab = (state: number) => [true, state === 0, state > 1, state === 1][Number(fields.status)]
+      const own = lotteryCodes(city).filter((one) => one.mid === mid && inTab(stateOf(one)))
+      const { rows, pages } = pageOf(own, fields.page)
+      return {
+        list: rows.map((one) => ({
+          id: one.id,
+          recordid: one.issue,
+          drawid: lottery,
+          drawname: title,
+          codenum: one.text,
+          status: stateOf(one),
+          plugin: one.plugin,
+          goodlogo: one.tier ? prizeOf(city, one).picture : '',
+          goodname: one.tier ? prizeOf(city, one).name : '',
+          is_get: claimed(city, one) ? 1 : 0,
+        })),
+        pagetotal: pages,
+      }
+    },
+
+    getRecordList: ({ city, fields }) =>
+      pageOf(issues(city), fields.page).rows.map((issue) => ({
+        id: issue.id,
+        drawid: lottery,
+        logo: city.goods(goods[0]).picture,
+        issueno: issue.number,
+        title,
+        drawtime: isDrawn(city, issue) ? minuteText(issue.ends!) : 0,
+        status: isDrawn(city, issue) ? 2 : 0,
+      })),
+  },
+} satisfies Actions

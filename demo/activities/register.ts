@@ -1,0 +1,105 @@
+import { Refusal } from '../city/actions.ts'
+import { day, dayText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { credit } from '../city/money.ts'
+import { freePoints } from '../city/orders.ts'
+import { newId, records } from '../city/records.ts'
+import { whenPromised } from '../orders/buy.ts'
+
+/** What a draw can bring: goods, points, the code of a membership card, or nothing. */
+export interface Gift {
+  title: string
+  image: string
+  goods?: number
+  points?: number
+  card?: true
+}
+
+export interface DrawGame {
+  id: number
+  /** 1: three a row, 2: four, 3: a wheel. */
+  type: 1 | 2 | 3
+  /** 0: never by code, 1: only by code once the free draws are gone, 2: by code or points. */
+  usetype: 0 | 1 | 2
+  free: number
+  cost: number
+  gifts: Gift[]
+}
+
+const nothing: Gift = { title: '', image: '' }
+const picture = (art: string) => `/pictures/goods/${art}.png`
+const soap: Gift = { title: '片儿川一碗', image: picture('steaming-bowl_shrimp'), goods: 101 }
+const few: Gift = { title: '20 积分', image: picture('coin'), points: 20 }
+const many: Gift = { title: '88 积分', image: picture('money-bag'), points: 88 }
+const card: Gift = { title: '一卡通体验码', image: picture('credit-card'), card: true }
+
+export const games = records((): DrawGame[] => [
+  {
+    id: 1,
+    type: 1,
+    usetype: 0,
+    free: 3,
+    cost: 10,
+    gifts: [few, nothing, soap, few, many, nothing, card, few, nothing],
+  },
+  {
+    id: 2,
+    type: 2,
+    usetype: 2,
+    free: 1,
+    cost: 20,
+    gifts: [few, nothing, many, few, nothing, soap, few, nothing, card, few, many, nothing],
+  },
+  { id: 3, type: 3, usetype: 1, free: 1, cost: 5, gifts: [many, nothing, few, soap, nothing, few, card, nothing] },
+])
+
+/** What somebody has drawn. */
+export interface Drawn {
+  id: number
+  game: number
+  mid: number
+  place: number
+  time: number
+  claimed: boolean
+}
+export const drawn = records(({ founded }): Drawn[] => [
+  { id: 11401, game: 1, mid: 1004, place: 2, time: founded - day, claimed: true },
+  { id: 11402, game: 1, mid: 1011, place: 4, time: founded - 0.5 * day, claimed: true },
+  { id: 11403, game: 1, mid: 1001, place: 2, time: founded - 2 * day, claimed: false },
+  { id: 11404, game: 2, mid: 1001, place: 8, time: founded - 3 * day, claimed: false },
+])
+
+export const giftOf = (city: City, { game, place }: Drawn) => games(city).find(({ id }) => id === game)!.gifts[place]
+
+/** How many free draws somebody has left today. */
+export const freeDraws = (city: City, { id, free }: DrawGame, mid?: number) => {
+  const today = dayText(city.now())
+  const used = drawn(city).filter((one) => one.game === id && one.mid === mid && dayText(one.time) === today).length
+  return Math.max(0, free - used)
+}
+
+const codes = new Set(['20260101', '20260606'])
+
+/** Draws once: for nothing, by a code, or for points. The city decides what it is. */
+export function drawOnce(city: City, game: DrawGame, member: Member, code = '') {
+  if (code) {
+    if (!codes.has(code)) throw new Refusal('抽奖码不正确')
+  } else if (!freeDraws(city, game, member.mid)) {
+    if (game.usetype === 1) throw new Refusal('请使用抽奖码抽奖')
+    if (freePoints(city, member) < game.cost) throw new Refusal('积分不足')
+    credit(member, -game.cost, '抽奖', city.now(), 'points')
+  }
+  const place = (drawn(city).length * 5 + member.mid) % game.gifts.length
+  const { points } = game.gifts[place]
+  if (points) credit(member, points, '抽奖奖励', city.now(), 'points')
+  const id = newId(drawn(city))
+  drawn(city).push({ id, game: game.id, mid: member.mid, place, time: city.now(), claimed: Boolean(points) })
+  return place + 1
+}
+
+whenPromised('drawid', (city, { mid }, id) => {
+  const won = drawn(city).find((one) => String(one.id) === id && one.mid === mid)
+  const goods = won && giftOf(city, won).goods
+  return goods ? { goods, price: 0 } : undefined
+})

@@ -1,0 +1,191 @@
+import { type Actions, Refusal, Success } from '../city/actions.ts'
+import { day, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { type Goods, listPrice } from '../city/goods.ts'
+import { holderOf, stands } from '../city/orders.ts'
+import { byId } from '../city/records.ts'
+import { blankGoods } from '../merchant/goodsForm.ts'
+import { amountOf, countOf, unpacked } from '../merchant/judge.ts'
+import { atWork } from '../merchant/staff.ts'
+
+const classes = ['亲子', '手作', '运动', '音乐', '读书', '郊游'].map((name, at) => ({ id: at + 1, name }))
+
+interface Group {
+  name: string
+  price: string
+  maxnum: string
+  minnum: string
+}
+
+/** The groups of an activity are the choices of its one specification, each with a price and places of its own. */
+const groupsOf = (goods: Goods) => {
+  const { specs, variants, stock, form } = goods
+  return (specs[0]?.options ?? []).map(({ id, title }) => {
+    const variant = variants[id]
+    const [maxnum = '', minnum = ''] = (form[`group${id}`] ?? '').split('/')
+    return {
+      id,
+      name: title,
+      price: listPrice(goods, { options: [id] }).toFixed(2),
+      left: variant?.stock ?? stock,
+      maxnum,
+      minnum,
+    }
+  })
+}
+
+/** Signing up ends a day before, unless its maker has said otherwise. */
+const timesOf = ({ starts, ends, form }: Goods) => ({
+  activestarttime: Number(form.activestarttime) || ends,
+  activeendtime: Number(form.activeendtime) || ends + day / 8,
+  enrollstarttime: starts,
+  enrollendtime: ends,
+})
+
+const activityOf = (city: City, id: string) =>
+  byId(
+    city.allGoods.filter(({ kind }) => kind === 'activity'),
+    id,
+    '活动不存在',
+  )
+const addressOf = ({ form }: Goods) =>
+  form.addresstype === '1'
+    ? { addresstype: 1, address: form.address, lat: form.lat, lng: form.lng }
+    : { addresstype: 0, address: '' }
+
+function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
+  if (!fields.title?.trim()) throw new Refusal('请填写活动标题')
+  const moments = Object.fromEntries(
+    ['activestarttime', 'activeendtime', 'enrollstarttime', 'enrollendtime'].map((name) => {
+      const time = Date.parse(`${fields[name]?.replace(' ', 'T')}${fields[name]?.length === 16 ? ':00' : ''}+08:00`)
+      if (!time) throw new Refusal('请填写活动时间和报名时间')
+      return [name, time]
+    }),
+  )
+  if (moments.enrollendtime <= moments.enrollstarttime) throw new Refusal('报名结束时间要晚于开始时间')
+  const groups = unpacked<Group>(fields.optionArray)
+  const rows = groups.map((group, at) => ({
+    id: at + 1,
+    ...group,
+    price: amountOf('报名费', String(group.price)),
+    stock: countOf('最大人数', String(group.maxnum)),
+  }))
+  const most = Number(fields.maxpeoplenum) || 0
+  Object.assign(goods, {
+    name: fields.title.trim(),
+    price: rows.length ? Math.min(...rows.map(({ price }) => price)) : amountOf('报名价', fields.price || '0'),
+    starts: moments.enrollstarttime,
+    ends: moments.enrollendtime,
+    specs: rows.length ? [{ title: '场次', options: rows.map(({ id, name }) => ({ id, title: name, extra: 0 })) }] : [],
+    variants: Object.fromEntries(rows.map(({ id, price, stock }) => [id, { price, stock, perDay: 0 }])),
+    stock: rows.length ? rows.reduce((sum, { stock }) => sum + stock, 0) : most,
+    picture: fields.thumb ?? '',
+    pictures: (fields.advs ?? '').split(',').filter(Boolean),
+    detail: fields.detail ?? '',
+    shelf: fields.status === '1' ? 'on' : 'off',
+    form: {
+      ...goods.form,
+      ...Object.fromEntries(rows.map(({ id, maxnum, minnum }) => [`group${id}`, `${maxnum}/${minnum}`])),
+      ...Object.fromEntries(
+        ['cateid', 'addresstype', 'address', 'lat', 'lng', 'diyformid', 'enrolldetail', 'thumbs', 'minpeoplenum'].map(
+          (name) => [name, fields[name] ?? ''],
+        ),
+      ),
+      activestarttime: String(moments.activestarttime),
+      activeendtime: String(moments.activeendtime),
+    },
+  })
+  if (!city.allGoods.includes(goods)) city.allGoods.push(goods)
+}
+
+export default {
+  activity: {
+    activityDetail({ city, fields }) {
+      const goods = activityOf(city, fields.id)
+      const store = city.store(goods.store)
+      const now = city.now()
+      const groups = groupsOf(goods)
+      const people = city.orders.filter((order) => order.paid && stands(order) && order.lines[0].goods === goods.id)
+      return {
+        title: goods.name,
+        price: goods.price.toFixed(2),
+        optionstatus: groups.length ? 1 : 0,
+        salenum: goods.sold,
+        pv: goods.likes,
+        advs: goods.pictures,
+        thumbs: (goods.form.thumbs ?? '').split(',').filter(Boolean),
+        thumb: goods.picture,
+        ...Object.fromEntries(Object.entries(timesOf(goods)).map(([name, time]) => [name, minuteText(time)])),
+        status: goods.starts > now ? '1' : goods.ends > now && goods.shelf === 'on' ? '2' : '3',
+        enrolldetail: goods.form.enrolldetail ?? '<p>报名后请准时到场，来不了请提前一天退款，把名额让给别人。</p>',
+        detail: goods.detail,
+        specarray: groups.map(({ id, name, price, left }) => ({
+          id,
+          name,
+          price,
+          discount_price: goods.memberOff.toFixed(2),
+          surplus: left,
+        })),
+        surplus: goods.stock,
+        discount_price: goods.memberOff.toFixed(2),
+        vipstatus: goods.membersOnly ? '2' : goods.memberOff ? '1' : '0',
+        levelname: city.words.halfcardtext,
+        hidestoreinfo: '0',
+        sid: store.id,
+        storeinfo: {
+          storename: store.name,
+          storehours: store.hours,
+          mobile: store.mobile,
+          address: store.address,
+          location: { lat: store.lat, lng: store.lng },
+        },
+        ...addressOf(goods),
+        memberlist: people.map((order) => city.member(holderOf(order)).avatar),
+        bgmusic: '',
+      }
+    },
+
+    createActivityPage(ask) {
+      const { city, fields } = ask
+      const lists = { catelist: classes, diyform: [] }
+      if (!fields.id) return lists
+      const goods = activityOf(city, fields.id)
+      atWork(ask, goods.store, 'manage')
+      const seconds = Object.entries(timesOf(goods)).map(([name, time]) => [name, Math.floor(time / 1000)])
+      return {
+        ...lists,
+        activity: {
+          title: goods.name,
+          cateid: goods.form.cateid || 1,
+          ...Object.fromEntries(seconds),
+          ...addressOf(goods),
+          price: goods.price.toFixed(2),
+          maxpeoplenum: goods.stock,
+          minpeoplenum: goods.form.minpeoplenum || 0,
+          diyformid: '',
+          thumb: goods.picture,
+          logo: goods.picture,
+          advs: goods.pictures,
+          thumbs: (goods.form.thumbs ?? '').split(',').filter(Boolean),
+          status: goods.shelf === 'on' ? 1 : 0,
+          detail: goods.detail,
+          enrolldetail: goods.form.enrolldetail ?? '',
+          specarray: groupsOf(goods).map(({ name, price, left, maxnum, minnum }) => ({
+            name,
+            price,
+            maxnum: maxnum || String(left),
+            minnum: minnum || '1',
+          })),
+        },
+      }
+    },
+
+    createActivityApi(ask) {
+      const { city, fields } = ask
+      const known = fields.id ? activityOf(city, fields.id) : undefined
+      const { store } = atWork(ask, known?.store ?? fields.sid, 'manage')
+      fillIn(city, known ?? blankGoods(city, store.id, 'activity'), fields)
+      return new Success(known ? '修改成功' : '活动创建成功')
+    },
+  },
+} satisfies Actions

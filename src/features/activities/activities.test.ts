@@ -1,0 +1,142 @@
+import { expect, test } from 'vitest'
+import { bookings } from '../../../demo/activities/bookings'
+import { lotteryCodes } from '../../../demo/activities/lottery'
+import { drawn, games } from '../../../demo/activities/register'
+import { listPrice } from '../../../demo/city/goods'
+import { pay, place } from '../../../demo/city/orders'
+import { openApp } from '../../../test/app'
+
+const pages = 'pages/subPages2'
+
+test('notes are read, a group is chosen, and the checkout sells places of that group', async () => {
+  const app = await openApp(`${pages}/coursegoods/coursegoods?id=901`)
+  await app.tap('立即报名')
+  await app.see('来不了请提前一天退款')
+  await app.tapLast('同意')
+  await app.tap('下午场 ¥98.00')
+  await app.tap('增加')
+  await app.tapLast('立即报名')
+  await app.see('提交订单')
+  expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ id: '901', num: '2', specid: '2', plugin: '11' })
+})
+
+test('more places than are left are cut down first, and an activity that is over takes nobody', async () => {
+  const app = await openApp(`${pages}/coursegoods/coursegoods?id=902`, (city) => {
+    Object.assign(city.goods(902), { stock: 1 })
+  })
+  for (const name of ['立即报名', '同意', '增加', '立即报名']) await app.tapLast(name)
+  await app.see('当前剩余报名人数为1人')
+  app.city.goods(902).ends = 0
+  await app.visit(`${pages}/coursegoods/coursegoods?id=902&`)
+  await app.see('已结束')
+})
+
+test('a store sets up an activity with two groups, and opens it again as it was', async () => {
+  const app = await openApp(`${pages}/coursegoods/establishDoods/establishDoods?sid=3`)
+  await app.tap('提 交')
+  await app.see('请完善活动资料1')
+  await app.tap('规格设置')
+  for (const [name, price] of [
+    ['上午', '20'],
+    ['下午', '30'],
+  ]) {
+    await app.tap('添加规格')
+    await app.type('请输入规格名字', name)
+    await app.type('请输入报名费', price)
+    await app.type('请输入最小报名人数', '2')
+    await app.type('请输入最大报名人数', '8')
+    await app.tapLast('确定')
+  }
+  await app.tapLast('关闭')
+  expect(app.text()).not.toContain('请填写最大报名人数')
+  const form = `${pages}/coursegoods/establishDoods/establishDoods?sid=15&id=901`
+  app.passTo(app.city.store(15).owner)
+  const said = () => {
+    const goods = app.city.goods(901)
+    const prices = [1, 2].map((option) => listPrice(goods, { options: [option] }))
+    return { name: goods.name, pictures: goods.pictures, prices }
+  }
+  const before = said()
+  await app.visit(form)
+  await app.tap('提 交')
+  await app.see('修改成功')
+  expect(said()).toEqual(before)
+})
+
+test('an hour is booked once, of the day that is marked, and the store agrees', async () => {
+  const app = await openApp('', (city) => {
+    const [member] = city.members
+    const goods = city.goods(201)
+    const order = place(city, member, {
+      id: 11999,
+      items: [{ goods, num: 2, options: goods.specs.map((one) => one.options[0].id) }],
+    })
+    pay(city, order, member, 'wechat')
+  })
+  await app.visit(`${pages}/booked/bookedTime/bookedTime?id=201&type=2&orderid=11999&num=2`)
+  await app.tap('增加')
+  await app.tap('增加')
+  await app.see('预约数量不能超过当前可预约数量')
+  await app.tap('确认')
+  await app.see('预约成功')
+  expect(bookings(app.city)).toMatchObject([{ order: 11999, num: 2, state: 'asked' }])
+  const store = app.city.order(11999).store!
+  app.passTo(app.city.store(store).owner)
+  await app.visit(`${pages}/booked/reservationList/reservationList?sid=${store}`)
+  await app.tap('同意')
+  await app.tap('确定')
+  await app.see('已审核')
+  expect(bookings(app.city)[0].state).toBe('agreed')
+})
+
+test.each([1, 2, 3])('game %s rests on the prize that the server has drawn, and draws once', async (id) => {
+  const app = await openApp(`${pages}/drawGame/drawGame?id=${id}`)
+  const before = drawn(app.city).length
+  const button = app.frame.contentDocument!.querySelector<HTMLElement>('[aria-label=立即抽奖]')!
+  button.click()
+  button.click()
+  await app.settle()
+  for (let second = 0; second < 12; second++) await app.pass(1000)
+  expect(drawn(app.city)).toHaveLength(before + 1)
+  const { title } = games(app.city)[id - 1].gifts[drawn(app.city).at(-1)!.place]
+  await app.see(title ? '恭喜你抽中了' : '没有中奖哦！')
+})
+
+test('a draw whose answer gets lost frees the button, and a wrong code is told before anything is sent', async () => {
+  const app = await openApp(`${pages}/drawGame/drawGame?id=2`, (city) => {
+    games(city)[1].free = 0
+    city.replies.set('&p=draw&do=draw&id=2', () => new Response('', { status: 502 }))
+  })
+  await app.tap('立即抽奖')
+  await app.type('请输入抽奖码', '1234567')
+  await app.tapLast('立即抽奖')
+  await app.see('输入错误请重新输入')
+  await app.tap('积分抽奖')
+  await app.see('请到我的奖品查看')
+  await app.pass(3000)
+  app.city.replies.clear()
+  await app.tap('立即抽奖')
+  await app.tap('积分抽奖')
+  expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(2)
+})
+
+test('a winner of the lottery claims the prize once', async () => {
+  const app = await openApp(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11502&head_id=1004`)
+  await app.see('恭喜你获得了')
+  expect(lotteryCodes(app.city).at(-1)).toMatchObject({ mid: 1004, plugin: 'drawshare' })
+  await app.tap('领取奖品')
+  await app.see('奖品领取')
+  expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ luckydrawid: '11602', num: '1' })
+})
+
+test('somebody checks in once a day', async () => {
+  const app = await openApp('pages/subPages/signdesk/index/index')
+  const { points } = app.city.members[0]
+  await app.tap('签到', '活动规则')
+  await app.see('恭喜您获得+5积分')
+  await app.tap('知道了')
+  await app.pass(5000)
+  await app.see('已签到')
+  expect(app.city.members[0].points).toBe(points + 5)
+  expect(app.sent('&p=tvsign&do=signIn')).toHaveLength(1)
+})

@@ -1,0 +1,57 @@
+import { once } from '@/app/once'
+import type { usePage } from '@/app/page'
+import type { Id, Loose } from '@/app/values'
+import { toCheckout } from '@/parts/handoffs'
+import { showToast } from '@/platform/prompts'
+
+/** How a code was earned, or where one can be, by the server's word. */
+const kinds: Record<string, string> = {
+  rush: '抢购',
+  groupon: '团购',
+  fightgroup: '拼团',
+  coupon: '卡券',
+  bargain: '砍价',
+  activity: '活动',
+  payonline: '买单',
+  citydelivery: '配送',
+  drawvideo: '视频',
+  drawshare: '分享',
+  store: '商户',
+  tvfightgroup: '拼团',
+}
+export const kindOf = (plugin = '') => (Object.hasOwn(kinds, plugin) ? kinds[plugin] : '')
+
+export const pages = 'pages/subPages2/lottery'
+
+/** Goods, or a store, that bring codes. */
+export interface LotteryItem {
+  plugin?: string
+  storelogo?: string
+  storename?: string
+  distance?: string
+  thumb?: string
+  name?: string
+  price?: Id
+  url?: string
+  /** The store's id. */
+  gid?: Id
+  payurl?: string
+  deliveurl?: string
+}
+
+/** Claims the prize of a code. Says whether it is there without an order; else the checkout opens. */
+export const useClaim = (page: ReturnType<typeof usePage>, claimed: (id: Id) => unknown) =>
+  once(async (id: Id) => {
+    const reply = await page.post<{ goodsid?: Id; plugin?: Id } | []>(
+      '&p=luckydraw&do=getDrawGoods',
+      { id },
+      { seenIn: '抽奖码' },
+    )
+    if (!reply) return
+    const { goodsid, plugin } = Array.isArray(reply.data) ? {} : reply.data || {}
+    if (goodsid) return page.onTop && toCheckout({ goods_id: goodsid, plugin: plugin ?? '', luckydrawid: id })
+    showToast({ text: '领取成功', icon: 'success' })
+    claimed(id)
+  })
+
+export type Banners = Loose<{ thumb: string; link?: string }>

@@ -1,0 +1,76 @@
+import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
+
+/** One of the groups of an activity, with its own price and places. */
+export interface Group {
+  id: Id
+  name?: string
+  price?: Id
+  discount_price?: Id
+  /** Places left; without it nobody counts them here. */
+  surplus?: Id
+}
+
+/** Something to sign up for. Times are texts, `detail` and `enrolldetail` HTML. */
+export interface Activity {
+  /** The activity lives there. */
+  url?: string
+  title?: string
+  price?: Id
+  optionstatus?: Id
+  salenum?: Id
+  pv?: Id
+  advs?: Loose<string>
+  thumbs?: Loose<string>
+  thumb?: string
+  activestarttime?: string
+  activeendtime?: string
+  enrollstarttime?: string
+  enrollendtime?: string
+  /** 1: not open yet, 2: open, anything else: over. */
+  status?: Id
+  enrolldetail?: string
+  detail?: string
+  specarray?: Loose<Group>
+  surplus?: Id
+  discount_price?: Id
+  /** 0: the same price for all, 1: members pay less, 2: for members only. */
+  vipstatus?: Id
+  levelname?: string
+  hidestoreinfo?: Id
+  sid?: Id
+  storeinfo?: {
+    storename?: string
+    storehours?: string
+    mobile?: string
+    address?: string
+    location?: { lat?: Id; lng?: Id }
+  }
+  addresstype?: Id
+  address?: string
+  lat?: Id
+  lng?: Id
+  memberlist?: Loose<string>
+  bgmusic?: string
+}
+
+/** Where it takes place: at an address of its own, or at its store. */
+export const placeOf = ({ addresstype, lat, lng, address, storeinfo = {} }: Activity) =>
+  isOne(addresstype)
+    ? { location: { lat: lat ?? '', lng: lng ?? '' }, name: address }
+    : {
+        location: { lat: storeinfo.location?.lat ?? '', lng: storeinfo.location?.lng ?? '' },
+        name: storeinfo.storename,
+      }
+
+/** What somebody signs up for: the chosen group, or the activity where it has none. */
+export function offerOf(activity: Activity, chosen?: Id) {
+  const groups = itemsOf(activity.specarray)
+  const group = groups.find(({ id }) => same(id, chosen)) ?? groups[0]
+  const { title, price, discount_price, surplus } = activity
+  const offer = group ? { ...group, price: group.price || price } : { name: title, price, discount_price, surplus }
+  return {
+    ...offer,
+    id: group?.id ?? '',
+    left: offer.surplus == null || offer.surplus === '' ? undefined : Number(offer.surplus),
+  }
+}
