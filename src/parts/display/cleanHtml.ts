@@ -37,9 +37,10 @@ export const cleanHtml = (html = '', frames = false) =>
     ADD_ATTR: frames ? ['allowfullscreen'] : [],
     // Areas of a picture, and formulas on iPhones, can be links that leave the app.
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select', 'area', 'math'],
+    FORBID_ATTR: ['autoplay'],
     SANITIZE_NAMED_PROPS: true,
-    // Every attribute is held against it: a value without a protocol is good, too.
-    ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|[^a-z]|[a-z+.-]+(?:[^a-z+.:-]|$))/i,
+    // Every attribute is held against it: a value without a protocol is good, too. Links may begin with a "/" of no meaning.
+    ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|\/\/|\/?(?:[^a-z/]|[a-z+.-]+(?:[^a-z+.:-]|$)|$))/i,
   })
 
 /**
