@@ -359,6 +359,33 @@ const rows: Row[] = [
     hides: 'info',
     photos: ['scenes/lake'],
   },
+  {
+    mid: 1014,
+    name: '梁婶',
+    portrait: 'old-woman-light',
+    woman: true,
+    body: [1962, 157, 55],
+    district: 331303,
+    work: '裁缝',
+    income: '5000',
+    is: [3, 1, 1, 1],
+    about: '给别人牵了一辈子线，也给自己留了一根。',
+    labels: [1, 3, 14],
+    hides: 'tel',
+  },
+  {
+    mid: 1002,
+    name: '周伯安',
+    portrait: 'old-man-light',
+    body: [1960, 170, 68],
+    district: 331303,
+    work: '面馆老板',
+    income: '12000',
+    is: [3, 1, 1, 1],
+    about: '话少，汤热。晚上九点以后有空散步。',
+    labels: [2, 3, 4],
+    hides: 'tel',
+  },
 ]
 
 const picture = (name: string) => `/pictures/${name}.png`
