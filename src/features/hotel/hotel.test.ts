@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { rooms } from '../../../demo/hotel/rooms'
 import { openApp } from '../../../test/app'
-import { hoursAfter, momentIn } from './orderTimes'
+import { comingTime, hoursAfter, momentIn, secondsBetween } from './orderTimes'
 import { nightsOf, readStay, saidDay, secondsAt } from './stay'
 
 const hotel = 'pagesA/hotelhomepage'
@@ -18,6 +18,15 @@ test('days are those of the city, with leading zeros or without', () => {
   for (const odd of [['2020-01-01', '2020-01-02'], ['2099-03-02', '2099-03-01'], ['x', 'y'], []]) {
     expect(nightsOf(readStay(...(odd as [])))).toBe(1)
   }
+})
+
+test('late in the evening, the early hours are those of tomorrow', () => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 5, 12, 15, 40) })
+  expect(comingTime('00:00')).toBe(secondsAt('2026-06-13'))
+  expect(comingTime('23:30')).toBe(secondsAt('2026-06-12', '23:30'))
+  vi.useRealTimers()
+  expect(secondsBetween('23:30', '00:30')).toBe(3600)
+  expect(secondsBetween('14:05', '16:05')).toBe(7200)
 })
 
 test('two rooms found by their price, for two nights, with points: one amount everywhere, and the hotel expects them', async () => {

@@ -1,5 +1,5 @@
 import { twoDigits } from '@/parts/display/countdown'
-import { dayAfter, padded, saidDay, secondsAt } from './stay'
+import { dayAfter, padded, saidDay, secondsAt, today } from './stay'
 
 /** "2026-6-12 14:07:09" in the city, in seconds since 1970; now without one. */
 export function momentIn(text = '') {
@@ -11,6 +11,18 @@ export function momentIn(text = '') {
 export function hoursAfter(time: string) {
   const [hour, minute] = time.split(':')
   return `${twoDigits((Number(hour) + 1) % 24)}:${minute}`
+}
+
+/** From one time of day to when a clock next shows the other. */
+export function secondsBetween(start: string, end: string) {
+  const seconds = secondsAt('1970-01-02', end) - secondsAt('1970-01-02', start)
+  return seconds > 0 ? seconds : seconds + 86_400
+}
+
+/** A time of today. Late in the evening, one of the early hours is that of tomorrow. */
+export function comingTime(time: string) {
+  const moment = secondsAt(today(), time)
+  return Date.now() / 1000 - moment > 43_200 ? moment + 86_400 : moment
 }
 
 /** When guests can say that they will come: every half an hour of the first day and of the one after, from now on. */
