@@ -56,9 +56,9 @@ export function request({ type, usetype }: DrawInfo, id: string, code?: number) 
   if (Number(type) !== 3)
     return {
       action: `&p=draw&do=draw&id=${encodeURIComponent(id)}`,
-      fields: { code: code ?? '', usetype: code ? usetype : '' },
+      fields: { code: code ?? '', usetype: code === undefined ? '' : usetype },
     }
-  return code
+  return code !== undefined
     ? { action: '&p=draw&do=draw', fields: { id, code, usetype } }
     : { action: `&p=draw&do=draw&id=${encodeURIComponent(id)}`, fields: {} }
 }

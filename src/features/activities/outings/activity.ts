@@ -62,12 +62,16 @@ export const placeOf = ({ addresstype, lat, lng, address, storeinfo = {} }: Acti
         name: storeinfo.storename,
       }
 
+/** Its groups. One without a price of its own costs what the activity does; one may cost nothing. */
+export const groupsOf = ({ specarray, price }: Activity) =>
+  itemsOf(specarray).map((group) => ({ ...group, price: String(group.price ?? '') || price }))
+
 /** What somebody signs up for: the chosen group, or the activity where it has none. */
 export function offerOf(activity: Activity, chosen?: Id) {
-  const groups = itemsOf(activity.specarray)
+  const groups = groupsOf(activity)
   const group = groups.find(({ id }) => same(id, chosen)) ?? groups[0]
   const { title, price, discount_price, surplus } = activity
-  const offer = group ? { ...group, price: group.price || price } : { name: title, price, discount_price, surplus }
+  const offer = group ?? { name: title, price, discount_price, surplus }
   return {
     ...offer,
     id: group?.id ?? '',
