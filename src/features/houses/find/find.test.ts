@@ -161,6 +161,8 @@ test('the first homes come however late the front page does, and rows follow the
   arrive()
   await app.see('查看全部新房源')
   expect(app.sent('&p=house&do=newHouseList')).toMatchObject([{ is_total: '1', sort: '', gneder: '1' }])
+  await app.tap('租')
+  expect(app.sent('&p=house&do=rentingList')).toHaveLength(1)
   await app.tap('买')
   await app.see('880万')
   expect(app.sent('&p=house&do=oldHouseList')).toMatchObject([{ is_total: '1', sort: '4', gneder: '0' }])

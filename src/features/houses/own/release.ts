@@ -90,8 +90,6 @@ export interface ReleaseForm {
   labels: { title: string; name: string; list: number }[]
   /** What can't be missing, in the order in which it is told. */
   needed: Record<string, string>
-  /** It is asked for again whenever the user comes back. */
-  feeAsked?: 'once'
   /** Whether publishing costs something, as far as the price is known. */
   costs: (price?: Id) => boolean
 }
@@ -153,7 +151,6 @@ export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
       cover_image: '请上传封面图',
       describe: '请填写房源描述',
     },
-    feeAsked: 'once',
     costs: (price) => Number(price) > 0,
   },
   2: {
