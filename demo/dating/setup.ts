@@ -73,7 +73,7 @@ export const subjects: Subjects = {
     const person = personWith(city, id)
     return { title: faceOf(city, person).nickname, desc: person.profile.introduce, img: person.profile.show_cover }
   },
-  'pages/subPages2/blindDate/index': () => ({
+  'pages/mainPages/index/diypage': () => ({
     title: '红娘周姐',
     desc: '牵线十二年，成了三百多对',
     img: '/pictures/people/old-woman-light.png',

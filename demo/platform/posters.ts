@@ -18,7 +18,7 @@ const pages: Record<string, string> = {
   12: 'pages/subPages2/phoneBook/logistics/logistics?id=',
   13: 'pages/subPages2/drawGame/drawGame?id=',
   14: 'pages/subPages2/coursegoods/coursegoods?id=',
-  15: 'pages/subPages2/blindDate/index?id=',
+  15: 'pages/mainPages/index/diypage?type=16&dating_head_id=',
   16: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=',
 }
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { attest } from '../../demo/account/attestation.ts'
 import type { City } from '../../demo/city/city.ts'
 import { isOpen } from '../../demo/city/stores.ts'
+import { matchmakers } from '../../demo/dating/register.ts'
 import { openGroups } from '../../demo/goods/groups.ts'
 import { invitations } from '../../demo/merchant/clerks.ts'
 import { returns } from '../../demo/orders/returns.ts'
@@ -48,6 +49,13 @@ function bookableIn(city: City, more: string) {
     ({ buyer, state, store }) => buyer === city.members[0].mid && state === 'toUse' && store,
   )!
   return `orderid=${order.id}&id=${order.lines[0].goods}&type=2&${more}`
+}
+
+/** The first member has become a matchmaker, who opens these pages. */
+function matchmakerIn(city: City) {
+  const [one] = matchmakers(city)
+  matchmakers(city).push({ ...one, id: 13299, mid: city.members[0].mid })
+  return { 'pages/subPages2/blindDate/member/recommend': 'matchmaker_id=13201&is_recommend=1&member_id=13110' }
 }
 
 /** Queries of pages that show nothing without one, and that links in the city's replies may not lead to. */
@@ -112,6 +120,9 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages2/homemaking/myServiceList/myServiceList': 'type=1&sid=2',
   'pages/subPages2/homemaking/pubService/pubService': 'type=1&arid=2&id=18108',
   'pages/subPages2/blindDate/member/detail': 'id=13102',
+  'pages/subPages2/blindDate/dynamics/detail': 'id=13301',
+  'pages/subPages2/blindDate/dynamics/edit': 'id=0',
+  ...matchmakerIn(city),
   'pages/subPages/feedback/feedback': 'id=20201&type=2',
   'pages/subPages2/houseproperty/newhouserele/newhouserele': 'id=20101&type=1',
   'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease': 'id=20204&type=2',

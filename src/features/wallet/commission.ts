@@ -24,6 +24,8 @@ interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
   alipayLabel: string
   noAlipay: string
   noCard: string
+  /** The page that shows what was withdrawn, where the operator has no word for it. */
+  seenIn?: string
   /** Alipay's account needs its owner's name, which every application carries then. */
   named?: boolean
 }
@@ -95,7 +97,7 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
   excess: () => undefined,
   tooLittle: (least, left) => `最低实得金额不能小于${least}元,当前实得金额${left}元`,
   texts: { placeholder: '请输入提现金额', missing: '请输入提现金额', submit: '提现审核', filed: '申请提现成功' },
-  seenIn: () => `${words.yjtext ?? ''}明细`,
+  seenIn: () => own.seenIn ?? `${words.yjtext ?? ''}明细`,
   recorded: true,
 })
 
@@ -109,4 +111,16 @@ export const fromDistribution = ofCommission({
   noAlipay: '请输入支付宝账号',
   noCard: '请输入银行卡号',
   named: true,
+})
+
+/** What a matchmaker has earned with those whom she has brought. */
+export const fromMatchmaking = ofCommission({
+  settings: '&p=dating&do=getMatchmakerWithdrawal',
+  apply: '&p=dating&do=matchmakerWithdrawal',
+  fields: { available: 'commission', percent: 'service_charge', open: 'type' },
+  card: '银行卡',
+  alipayLabel: '支付宝账号',
+  noAlipay: '请输入支付宝',
+  noCard: '请输入正确的银行卡号',
+  seenIn: '推广中心',
 })

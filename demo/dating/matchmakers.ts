@@ -1,0 +1,170 @@
+import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
+import { type Account, cents, credit } from '../city/money.ts'
+import { cancel, type Order, place, stands, whenPaid } from '../city/orders.ts'
+import { byId, newId, records } from '../city/records.ts'
+import { fee, payOut } from '../wallet/withdrawals.ts'
+import { bind, unbind } from './meeting.ts'
+import { lookAt, type Matchmaker, matchmakers, ownPerson, people, personWith } from './register.ts'
+
+/** What an application costs, and a matchmaker's part of what her people pay. */
+const price = 30
+const rate = 0.2
+
+const earnings = records(() => new Map<number, Account>())
+function earningsOf(city: City, { id }: Matchmaker): Account {
+  const known = earnings(city).get(id)
+  if (known) return known
+  const account: Account = { balance: 0, records: [] }
+  // Those who have helped for years have earned something.
+  if (id < 90_000) credit(account, 186, '牵线佣金', city.founded)
+  earnings(city).set(id, account)
+  return account
+}
+
+whenPaid('dating', (order, city) => {
+  const { about, buyer, price, subject } = order
+  const applicant = matchmakers(city).find(({ id }) => id === about)
+  if (applicant) return lookAt(city, applicant as Parameters<typeof lookAt>[1], () => applicant.about)
+  const person = people(city).find(({ mid }) => mid === buyer)
+  const matchmaker = matchmakers(city).find(({ id }) => id === person?.matchmaker)
+  if (matchmaker)
+    credit(earningsOf(city, matchmaker), cents(price * rate), `佣金：${subject}`, city.now(), 'balance', {
+      order: order.id,
+    })
+})
+
+function asMatchmaker(ask: Ask) {
+  const { mid } = signedIn(ask)
+  const own = matchmakers(ask.city).find((one) => one.mid === mid && one.state === 'shown')
+  if (!own) throw new Refusal('请先申请成为红娘', { data: { dating_is_matchmaker: 1 } })
+  return { own, account: earningsOf(ask.city, own), member: ask.city.member(mid) }
+}
+
+const feeOrder = (city: City, { id }: Matchmaker): Order | undefined =>
+  city.orders.find((order) => order.plugin === 'dating' && order.about === id && stands(order))
+const states = { unpaid: '1', checking: '2', shown: '3', refused: '4' }
+const shown = ({ id, nickname, about, avatar, phone }: Matchmaker) => ({ id, nickname, describe: about, avatar, phone })
+
+export default {
+  dating: {
+    applyMatchmaker(ask) {
+      const { city, fields } = ask
+      const { mid } = ownPerson(ask)
+      const member = city.member(mid)
+      const known = matchmakers(city).find((one) => one.mid === mid)
+      const terms = { pay_settle: 1, money: price.toFixed(2) }
+      if (fields.type === 'get') {
+        if (!known) return { nickname: member.nickname, phone: member.mobile, ...terms }
+        return {
+          ...terms,
+          id: known.id,
+          nickname: known.nickname,
+          phone: known.phone,
+          wechat_number: known.wechat,
+          qq_unmber: known.qq,
+          describe: known.about,
+          avatar: known.avatar,
+          avatar_show: known.avatar,
+          qrcode: known.code,
+          qrcode_show: known.code,
+          status: states[known.state],
+          reason: known.reason ?? '',
+          order: { orderid: known.state === 'unpaid' ? feeOrder(city, known)?.id : 0 },
+        }
+      }
+      const { nickname, phone, wechat_number, qq_unmber, describe, avatar_show, qrcode_show } = JSON.parse(
+        fields.data || '{}',
+      )
+      if (!nickname || !describe) throw new Refusal('请填写姓名和描述')
+      if (!phone) throw new Refusal('请输入手机号码')
+      if (!avatar_show || !qrcode_show) throw new Refusal('请上传红娘头像和二维码')
+      if (known?.state === 'checking') throw new Refusal('申请正在审核，请耐心等待')
+      const said = {
+        nickname,
+        phone,
+        wechat: wechat_number ?? '',
+        qq: qq_unmber ?? '',
+        about: describe,
+        avatar: avatar_show,
+        code: qrcode_show,
+      }
+      const one: Matchmaker = Object.assign(
+        known ?? { id: newId(matchmakers(city)), mid, state: 'unpaid' as const },
+        said,
+      )
+      if (!known) matchmakers(city).push(one)
+      const before = feeOrder(city, one)
+      // It is paid once, however often it is changed.
+      if (before?.paid) {
+        lookAt(city, one as Parameters<typeof lookAt>[1], () => one.about)
+        return []
+      }
+      if (before && before.price !== price) cancel(city, before, member)
+      const order = before ?? place(city, member, { plugin: 'dating', about: one.id, subject: '红娘申请', price })
+      return { orderid: order.id }
+    },
+
+    matchmakerCenter(ask) {
+      const { own, account } = asMatchmaker(ask)
+      const earned = account.records.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
+      return {
+        id: own.id,
+        commission: account.balance.toFixed(2),
+        total_commission: cents(earned).toFixed(2),
+        customer: people(ask.city).filter(({ matchmaker }) => matchmaker === own.id).length,
+      }
+    },
+
+    userInfoExchange(ask) {
+      const { city, fields } = ask
+      const { own } = asMatchmaker(ask)
+      const person = personWith(city, fields.member_id)
+      if (person.matchmaker !== own.id) throw new Refusal('只能为自己照顾的会员推荐')
+      const ids: number[] = JSON.parse(fields.ids || '[]')
+      if (!ids.length) throw new Refusal('请选择会员')
+      const change = fields.type === '1' ? bind : unbind
+      for (const id of ids) change(city, 'recommended', person.id, personWith(city, id).id)
+      return new Success(fields.type === '1' ? '推荐成功' : '已取消推荐')
+    },
+
+    matchmakerService(ask) {
+      const { city } = ask
+      const person = ownPerson(ask)
+      const all = matchmakers(city).filter(({ state }) => state === 'shown')
+      const own = all.find(({ id }) => id === person.matchmaker)
+      return {
+        list: all.filter((one) => one !== own && one.mid !== person.mid).map(shown),
+        matchmaker: own ? shown(own) : undefined,
+        hideChange: 0,
+      }
+    },
+
+    matchmakerChange(ask) {
+      const chosen = byId(matchmakers(ask.city), ask.fields.id, '没有找到这位红娘')
+      ownPerson(ask).matchmaker = chosen.id
+      return new Success(`${chosen.nickname}现在是您的红娘`)
+    },
+
+    getMatchmakerWithdrawal(ask) {
+      const { account } = asMatchmaker(ask)
+      return {
+        commission: account.balance.toFixed(2),
+        service_charge: fee,
+        min_money: 1,
+        max_money: 0,
+        user_info: {},
+        type: { we_chat: '1', alipay: '1', bank_card: '1', balance: '1' },
+      }
+    },
+
+    matchmakerWithdrawal(ask) {
+      const { account, member } = asMatchmaker(ask)
+      const { sapplymoney, payment_type, ...payee } = ask.fields
+      return {
+        id: payOut(ask.city, account, member, { ...payee, settlementmoney: sapplymoney, cashtype: payment_type }, true)
+          .id,
+      }
+    },
+  },
+} satisfies Actions
