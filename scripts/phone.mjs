@@ -9,13 +9,19 @@ const phone = process.argv[2]
 const settings = loadEnv('production', '.', '')
 
 // Phones refuse pictures and pages with http addresses; a server that they reach has them by https, too.
-const upgrade = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
+// On iPhones any frame could speak to the phone as the app does.
+const policy = `upgrade-insecure-requests${phone === 'ios' ? "; frame-src 'none'" : ''}`
+const upgrade = `<meta http-equiv="Content-Security-Policy" content="${policy}">`
 writeFileSync('dist/index.html', readFileSync('dist/index.html', 'utf8').replace('<head>', `<head>${upgrade}`))
 
 // Capacitor's command line wants Node.js 22, and would ask questions in a terminal.
-const node = Number.parseInt(process.versions.node, 10) < 22 ? 'npx --yes node@22' : 'node'
+const node = Number.parseInt(process.versions.node, 10) < 22 ? 'npx --yes node@22.23.3' : 'node'
 const command = `${node} node_modules/@capacitor/cli/bin/capacitor ${existsSync(phone) ? 'sync' : 'add'} ${phone}`
-execSync(command, { stdio: 'inherit', env: { ...settings, CI: 'true' } })
+// It needs no more than this of the environment: passwords that sign the app are for the makers' tools.
+const needed =
+  /^(APP_ID|PATH|HOME|LANG|TE?MP|TMPDIR|USERPROFILE|(LOCAL)?APPDATA|SYSTEMROOT|COMSPEC|PATHEXT|DEVELOPER_DIR|HTTPS?_PROXY|NO_PROXY|NODE_EXTRA_CA_CERTS|npm_config_registry)$/i
+const env = Object.fromEntries(Object.entries(settings).filter(([name]) => needed.test(name)))
+execSync(command, { stdio: 'inherit', env: { ...env, CI: 'true' } })
 
 // Capacitor's own logo and sample code go.
 const remove = (path) => rmSync(path, { recursive: true, force: true })

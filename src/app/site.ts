@@ -25,6 +25,22 @@ export const app = reactive({
   aid: '',
 })
 
+/** The host that an address leads to; empty, where it is none. Relative ones are the server's. */
+export function hostOf(address = '') {
+  try {
+    return new URL(address, settings.contentRoot).host
+  } catch {
+    return ''
+  }
+}
+
+/** Whether an address is on a host of the platform's own: its server's, its pictures', or one that the build names. */
+export function isOwn(address?: string) {
+  const { siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage } = settings
+  const own = [siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage, app.imgfix]
+  return own.some((one) => hostOf(one) === hostOf(address))
+}
+
 /** Makes a city agent the current one. */
 export function setAppRoot(aid?: string | number) {
   app.aid = String(aid ?? '').replaceAll(',', '')

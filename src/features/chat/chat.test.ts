@@ -75,3 +75,15 @@ test('a business card is chosen and sent, and a conversation that is opened has 
   )!
   expect(row.querySelector('b')).toBeNull()
 })
+
+test('a picture that lies elsewhere waits for a tap, and says where', async () => {
+  const sent = { id: 1, type: 1, is_my: 1, content: 'https://spy.invalid/1.png' }
+  const app = await openApp(rich, (city) => {
+    city.replies.set('&p=im&do=get', () => Response.json({ errno: 0, data: { list: [sent], total: 1 } }))
+  })
+  await app.see('查看 spy.invalid 的图片')
+  const shown = () => app.frame.contentDocument!.querySelector(`img[src="${sent.content}"]`)
+  expect(shown()).toBeNull()
+  await app.tap('查看 spy.invalid 的图片')
+  await expect.poll(shown).not.toBeNull()
+})

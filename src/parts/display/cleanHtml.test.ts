@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cleanHtml, showhtml } from './cleanHtml'
+import { cleanHtml, cleanMessage, keepInside, showhtml } from './cleanHtml'
 
 const site = location.origin
 
@@ -25,6 +25,22 @@ test("frames are kept only where the platform's own writers put them, shut in, a
   expect(cleanHtml(frame('https://film.example/1'))).toBe('')
   expect(cleanHtml(frame('https://film.example/1'), true)).toContain('sandbox="allow-scripts')
   expect(cleanHtml(frame('/operator.html') + frame('javascript:a()'), true)).toBe('')
+})
+
+test('on an iPhone, where a frame could speak to the phone, it is a link that says where it leads', () => {
+  const text = document.createElement('p')
+  text.innerHTML = '<iframe src="https://film.example/1"></iframe>'
+  keepInside(text.firstElementChild!, 'ios')
+  expect(text.innerHTML).toBe('<a href="https://film.example/1">打开 film.example</a>')
+})
+
+test('a message keeps its text, its lines and pictures of the platform, and loads nothing from elsewhere', () => {
+  const sent = `<div style="background: url(https://spy.example/1)">好<br>的<img src="/i/emoji/100.gif">
+    <img src="https://spy.example/2"><img src="/\\spy.example/3"><video src="https://spy.example/4" autoplay></video>
+    <svg><image href="https://spy.example/5"/></svg><a href="https://spy.example">看</a></div>`
+  expect(cleanMessage(sent).replace(/\n\s*/g, '')).toBe(
+    `<div>好<br>的<img src="${site}/i/emoji/100.gif" loading="lazy">[图片][图片]看</div>`,
+  )
 })
 
 test('markup that its form has escaped is markup again, once, and is cleaned like any other', () => {

@@ -1,8 +1,21 @@
 import DOMPurify from 'dompurify'
+import { hostOf, isOwn } from '@/app/site'
+import { platformName } from '@/platform/device'
 import { settings } from '@/settings'
 
-// Pictures and films get their full address here, before anything is loaded. A broken one must not fail the page.
 DOMPurify.addHook('afterSanitizeAttributes', (element) => {
+  completeAddresses(element)
+  if (element.tagName === 'IFRAME') keepInside(element)
+})
+
+const messages = DOMPurify(window)
+messages.addHook('afterSanitizeAttributes', (element) => {
+  completeAddresses(element)
+  if (element.tagName === 'IMG' && !isOwn(element.getAttribute('src') ?? '')) element.replaceWith('[图片]')
+})
+
+/** Pictures and films get their full address before anything is loaded. A broken one must not fail the page. */
+function completeAddresses(element: Element) {
   for (const name of ['src', 'poster']) {
     const address = element.getAttribute(name)
     if (!address) continue
@@ -13,14 +26,22 @@ DOMPurify.addHook('afterSanitizeAttributes', (element) => {
     }
   }
   if (element.hasAttribute('src')) element.setAttribute('loading', 'lazy')
-  if (element.tagName === 'IFRAME') keepInside(element)
-})
+}
 
-/** What a page of others does in a frame stays there; one of our own origin could reach out of any frame with scripts. */
-function keepInside(frame: Element) {
+/**
+ * What a page of others does in a frame stays there; one of our own origin could reach out of any frame with scripts.
+ * On iPhones every frame can speak to the phone as the app does, so it becomes a link.
+ */
+export function keepInside(frame: Element, platform = platformName) {
   const own = [location.origin, new URL(settings.siteroot).origin]
   const address = frame.getAttribute('src')
   if (!address?.startsWith('http') || own.includes(new URL(address).origin)) return frame.remove()
+  if (platform === 'ios') {
+    const link = document.createElement('a')
+    link.href = address
+    link.textContent = `打开 ${hostOf(address)}`
+    return frame.replaceWith(link)
+  }
   frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
 }
 
@@ -42,6 +63,13 @@ export const cleanHtml = (html = '', frames = false) =>
     // Every attribute is held against it: a value without a protocol is good, too. Links may begin with a "/" of no meaning.
     ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|\/\/|\/?(?:[^a-z/]|[a-z+.-]+(?:[^a-z+.:-]|$)|$))/i,
   })
+
+/**
+ * What somebody has written to somebody else: text, its lines, and pictures of the platform such as emoji. Any other would
+ * tell its owner when and where the message is read.
+ */
+export const cleanMessage = (html = '') =>
+  messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src'] })
 
 /**
  * HTML that its writer's form has escaped, as markup again; what isn't an entity stays a plain "&". It still has to be
