@@ -239,7 +239,7 @@ test('vouchers take their part of a package; the link to more of them brings the
   expect([order.paid?.way, member.vouchers]).toEqual(['balance', 25 - order.price])
 })
 
-test('Alipay opens outside the app, only at an address of the web', async () => {
+test('Alipay opens outside the app by itself; what a link brings says where it leads, and waits', async () => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
   await app.tap('支付宝账号支付')
   await app.tap('确认支付')
@@ -257,6 +257,11 @@ test('Alipay opens outside the app, only at an address of the web', async () => 
     await other.see('参数错误，请检查')
     expect(other.outside).toEqual([])
   }
+  const link = await openApp(`pages/mainPages/payment/pay?goto=${btoa('https://pay.invalid/')}`)
+  await link.see('pay.invalid')
+  expect(link.outside).toEqual([])
+  await link.tap('打开网页')
+  expect(link.outside).toEqual(['https://pay.invalid/'])
 })
 
 test('another way after a cancelled payment takes another number', async () => {
