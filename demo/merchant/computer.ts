@@ -29,7 +29,7 @@ const shown = (all: Login[]) =>
       return `<p>${about}：</p><p>${code}</p><p>${page}</p><p>手机的回答：${said[answer]}</p>`
     })
     .join('')
-const intro = '<p>店铺后台也能在电脑上打开。在“订单核销”里扫一扫这些二维码，或者粘贴下面的文字：</p>'
+const intro = '<p>店铺后台也能在电脑上打开。在“订单核销”里点“登录电脑后台”，扫一扫这些二维码，或者粘贴下面的文字：</p>'
 
 export const notices = (): NoticeRow[] => [
   { id: noticeId, ago: 4, title: '商家后台上电脑了：用手机扫码登录', content: intro + shown(firstLogins()) },

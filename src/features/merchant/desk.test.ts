@@ -244,6 +244,25 @@ test('whoever verifies can do that, and nothing with the money', async () => {
   expect(app.window.location.hash).toContain('merchantUerCenter')
 })
 
+test("a customer's code lets nobody into the back office, and opens no web page", async () => {
+  const app = await openApp(pageOf('merchantVerification'))
+  const scan = async (way: string, code: string) => {
+    await app.tap(way)
+    await app.type('或粘贴二维码的内容', code)
+    await app.tap('打开')
+  }
+  const login = `${pageOf('storePcLogin')}?only_key=desk-9e27`
+  const web = 'https://shop.invalid/'
+  for (const code of [login, `/${login}`, web, `pages/subPages/webview/webview?urlsrc=${encodeURIComponent(web)}`]) {
+    await scan('扫码验证', code)
+    await app.see('这不是核销码')
+    await app.tap('确定')
+  }
+  expect(app.sent('&p=store&do=storeLoginStatusChange')).toEqual([])
+  await scan('登录电脑后台', login)
+  await app.see('确认登录')
+})
+
 test('the phone lets a computer in once, refuses another, and says what has run out', async () => {
   const login = `${pageOf('storePcLogin')}?only_key=`
   const app = await openApp(`${login}desk-4c81`)
