@@ -9,9 +9,9 @@ import { builtApp } from './test/builtApp.ts'
 
 const { PLATFORM, PORT } = process.env
 
-/** Everything but the app's own files goes to a real server. */
+/** Everything but the app's own files goes to a real server, sign-in included: then only this machine is answered. */
 const proxy: Record<string, ProxyOptions> | undefined = PLATFORM
-  ? { '^/(?!$|\\?|index\\.html|assets/|src/|node_modules/|@)': { target: PLATFORM, changeOrigin: true, secure: false } }
+  ? { '^/(?!$|\\?|index\\.html|assets/|src/|node_modules/|@)': { target: PLATFORM, changeOrigin: true } }
   : undefined
 
 /** Ends each line that the app writes to the console with its place in the source. */
@@ -47,7 +47,7 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting: { groups } } },
   },
   server: { port: Number(PORT) || 5173, proxy },
-  preview: { port: Number(PORT) || 4173, proxy, host: true },
+  preview: { port: Number(PORT) || 4173, proxy, host: !PLATFORM },
   test: {
     globalSetup: 'test/build.ts',
     // A busy machine takes its time; what never ends is found all the same.

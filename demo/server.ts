@@ -41,7 +41,14 @@ export function standInCity(): Plugin {
 async function toRequest(incoming: IncomingMessage) {
   const url = `http://${incoming.headers.host}${incoming.url}`
   const chunks: Buffer[] = []
-  if (incoming.method === 'POST') for await (const chunk of incoming) chunks.push(chunk)
+  let size = 0
+  if (incoming.method === 'POST') {
+    for await (const chunk of incoming) {
+      size += chunk.length
+      if (size > 60 * 2 ** 20) throw new Error('the request is too large')
+      chunks.push(chunk)
+    }
+  }
   const headers = { 'content-type': incoming.headers['content-type'] ?? '' }
   return new Request(url, { method: incoming.method, headers, body: chunks.length ? Buffer.concat(chunks) : undefined })
 }

@@ -41,5 +41,5 @@ test('what a user sends is kept, unless it could run', async () => {
   const { img } = (await send('image/png')).data
   expect(await uploads(city).get(img)!.text()).toBe('…')
   expect(uploads(city).has(atob((await send('video/mp4', '1')).data.img))).toBe(true)
-  for (const type of ['image/svg+xml', 'text/html', '']) expect((await send(type)).errno).toBe(1)
+  for (const type of ['image/svg+xml', 'image/any+xml', 'text/html', '']) expect((await send(type)).errno).toBe(1)
 })

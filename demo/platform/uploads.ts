@@ -9,12 +9,13 @@ const base64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().e
 
 /** Keeps a picture, a video or a recording for as long as the city stands. Pages that ask so get the address in Base64. */
 export const uploadFiles: Action = ({ city, fields, file }) => {
-  // A drawing in SVG could carry scripts onto the app's own origin.
-  if (!file || !/^(image|video|audio)\/(?!svg)/.test(file.type)) throw new Refusal('请选择图片、视频或录音')
+  const type = file?.type.split(';')[0].trim() ?? ''
+  // Whatever is XML, such as a drawing in SVG, could carry scripts onto the app's own origin.
+  if (!file || !/^(image|video|audio)\/[\w.-]+$/.test(type)) throw new Refusal('请选择图片、视频或录音')
   if (file.size > 50 * 2 ** 20) throw new Refusal('文件不能超过 50 MB')
-  const ending = file.type.replace(/^.*\//, '').replace(/\W.*/, '')
+  const ending = type.replace(/^.*\//, '').replace(/\W.*/, '')
   const address = `/pictures/uploads/${crypto.randomUUID()}.${ending}`
-  uploads(city).set(address, file)
+  uploads(city).set(address, new File([file], file.name, { type }))
   const shown = fields.is_base === '1' ? base64(address) : address
   return { img: shown, image: shown }
 }
