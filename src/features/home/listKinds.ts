@@ -1,6 +1,9 @@
 import { type Component, defineAsyncComponent } from 'vue'
 import type { GoodsItem } from '@/features/goods/cardStyles'
 import GoodsStyle from '@/features/goods/GoodsStyle.vue'
+import DemandCard from '@/features/homemaking/demands/DemandCard.vue'
+import ProviderCard from '@/features/homemaking/ProviderCard.vue'
+import ServiceCard from '@/features/homemaking/ServiceCard.vue'
 
 interface ListKind {
   part: Component
@@ -71,17 +74,8 @@ export const listKinds: Record<string, ListKind | undefined> = {
     together: true,
     also: 'university',
   },
-  housekeep: {
-    part: defineAsyncComponent(() => import('@/features/homemaking/ProviderCard.vue')),
-    prop: 'provider',
-  },
-  housekeep2: {
-    part: defineAsyncComponent(() => import('@/features/homemaking/demands/DemandCard.vue')),
-    prop: 'demand',
-  },
-  housekeep3: {
-    part: defineAsyncComponent(() => import('@/features/homemaking/ServiceCard.vue')),
-    prop: 'service',
-  },
+  housekeep: { part: ProviderCard, prop: 'provider' },
+  housekeep2: { part: DemandCard, prop: 'demand' },
+  housekeep3: { part: ServiceCard, prop: 'service' },
   recruit: { part: defineAsyncComponent(() => import('@/features/jobs/JobCard.vue')), prop: 'job' },
 }

@@ -16,8 +16,10 @@ export const paths = {
   signUp: `${folder}/serviceIn/serviceIn`,
 }
 
-const open = (path: string, query: Record<string, Id | undefined>) =>
-  navigationTo({ url: `${path}?${urlEncode(query)}` })
+function open(path: string, query: Record<string, Id | undefined>) {
+  const asked = urlEncode(query)
+  navigationTo({ url: asked ? `${path}?${asked}` : path })
+}
 
 export const toPage = (name: keyof typeof paths, query: Record<string, Id | undefined> = {}) => open(paths[name], query)
 export const toService = (id?: Id) => id && open(`${folder}/homemakingDetails/homemakingDetails`, { id })

@@ -20,6 +20,12 @@ export const numbered = (titles: string, first = 1) => titles.split(' ').map((ti
 export const isWhole = (record: object) =>
   Object.values(record).every((value) => value !== null && value !== '' && value !== false && value?.length !== 0)
 
+/** Fills a form with what the server keeps. Codes count from 1: where it has none, the form's own stays. */
+export function fillIn(form: Record<string, unknown>, saved: object) {
+  const kept = Object.entries(saved).filter(([name, value]) => typeof form[name] !== 'number' || Number(value))
+  Object.assign(form, Object.fromEntries(kept))
+}
+
 /** The ids down to the district that the agent looks after, if it is one. */
 export function ownDistrict() {
   const path = pathTo(read('agencyData')?.areaid, regions.value)

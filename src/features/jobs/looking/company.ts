@@ -20,5 +20,5 @@ export interface Company {
   album?: Loose<string>
 }
 
-export const aboutCompany = ({ nature, scale, industry }: Company) =>
+export const aboutCompany = ({ nature, scale, industry }: Pick<Company, 'nature' | 'scale' | 'industry'>) =>
   [nature, scale, industry].filter(Boolean).join(' · ')
