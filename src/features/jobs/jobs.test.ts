@@ -155,7 +155,7 @@ test('applicants are read, sent away and met, and those whom the server recommen
   expect(app.text()).not.toContain('删除')
   await app.tap('唐果')
   await app.tap('在线聊天')
-  await app.see('唐果')
+  await app.see('发简历')
   expect(app.sent('&p=im&do=get')[0]).toMatchObject({ type: '2', id: '2', other_party_id: '1008' })
 })
 
