@@ -63,7 +63,10 @@ export function useConversation({ follows }: { follows: boolean }) {
 
   async function get(number: number) {
     const { done, refused, lost } = await page.outcome<Answer>('&p=im&do=get', { ...address, page: number })
-    if (done) state.name = done.data.receive_name ?? ''
+    if (done) {
+      state.name = done.data.receive_name || state.name
+      pages = Number(done.data.total) || pages
+    }
     if (refused?.data.url && page.onTop) navigationTo({ url: refused.data.url })
     return { answer: done?.data, ended: !done && !lost }
   }
@@ -74,14 +77,26 @@ export function useConversation({ follows }: { follows: boolean }) {
     return [...first, ...then].filter(({ id }) => !known.has(String(id)) && known.add(String(id)))
   }
 
+  /** What is new, back to what is known: after a pause it may fill several pages. */
+  async function getNews() {
+    let news: Message[] = []
+    for (let number = 1; ; number++) {
+      const { answer, ended } = await get(number)
+      if (!answer) return { ended }
+      const list = itemsOf(answer.list)
+      if (Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
+      news = [...list, ...news]
+      const known = new Set(state.messages.map(({ id }) => String(id)))
+      if (!known.size || number >= pages || list.some(({ id }) => known.has(String(id)))) return { news }
+    }
+  }
+
   async function look() {
     callOff()
-    const { answer, ended } = await get(1)
-    if (answer) {
+    const { news, ended } = await getNews()
+    if (news) {
       const before = state.messages.length
-      const news = itemsOf(answer.list)
-      if (!before) pages = Number(answer.total) || 0
-      state.messages = join(state.messages, Number(answer.im_type) === 2 ? news.slice(0, 1) : news)
+      state.messages = join(state.messages, news)
       if (!before || (follows && state.messages.length > before)) await toEnd()
     }
     callOff()
@@ -92,14 +107,17 @@ export function useConversation({ follows }: { follows: boolean }) {
 
   /** Adds what was said before; the message that was at the top stays where it is. */
   const adding = once(async () => {
-    if (oldest >= pages) return
-    const { answer } = await get(oldest + 1)
-    if (!answer) return
-    oldest++
-    const before = page.scrollHeight()
-    state.messages = join(itemsOf(answer.list), state.messages)
-    await nextTick()
-    page.scrollTo(page.scrollHeight() - before)
+    const { length } = state.messages
+    // What has come meanwhile moves the pages on: the next one may hold nothing that isn't shown.
+    while (oldest < pages && state.messages.length === length) {
+      const { answer } = await get(oldest + 1)
+      if (!answer) return
+      oldest++
+      const before = page.scrollHeight()
+      state.messages = join(itemsOf(answer.list), state.messages)
+      await nextTick()
+      page.scrollTo(page.scrollHeight() - before)
+    }
   })
 
   async function toEnd() {

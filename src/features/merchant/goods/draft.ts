@@ -137,8 +137,7 @@ export function useDraft() {
   const about = { storeid: useCurrentStore().value ?? '', id: page.options.id ?? '' }
   /** What the store may create: the first answer tells. */
   let kinds: string[] = []
-  /** The kind to ask for; missing when the draft on the screen is to stay. */
-  let wanted: string | undefined = page.options.type ?? ''
+  let wanted = page.options.type ?? ''
 
   async function ask(type: string) {
     const reply = await page.post<Reply>('&p=Store&do=createGoods', { type, ...about })
@@ -147,8 +146,7 @@ export function useDraft() {
     return draftOf(reply.data, type, kinds)
   }
 
-  const draft = useLoad<Draft>(async (): Promise<Draft | undefined> => {
-    if (wanted === undefined) return draft.data as Draft
+  const draft = useLoad<Draft>(async () => {
     if (wanted) return ask(wanted)
     const blank = await ask('')
     return kinds.length ? blank && ask(kinds[0]) : blank
@@ -157,9 +155,11 @@ export function useDraft() {
   return {
     draft,
     about,
-    /** Begins anew with another kind. Until its record has come, and without one, everything stays. */
+    /** Begins anew with another kind, once its record has come. Without one the form is as it was. */
     change(kind: string) {
-      wanted = kind === draft.data.kind ? undefined : kind
+      if (kind === draft.data.kind) return
+      wanted = kind
+      draft.done = false
       void draft.ask()
     },
   }
