@@ -32,7 +32,7 @@ export interface Wish {
   reason: string
   detail: string
   pictures?: string[]
-  /** The request that was refused before. */
+  /** The request that was refused before: this one takes its place. */
   again?: string
 }
 
@@ -55,8 +55,11 @@ export function giveBack(city: City, order: Order, { codes = [], reason, detail,
   const pieces = chosen.length || piecesOf(order)
   const before = order.returned?.pieces ?? 0
   const now = city.now()
+  const all = returns(city)
+  const refused = all.findIndex((one) => one.state === 'refused' && one.order === order.id && String(one.id) === again)
+  const [replaced] = refused < 0 ? [] : all.splice(refused, 1)
   const request: Return = {
-    id: newId(returns(city)),
+    id: replaced?.id ?? newId(all),
     order: order.id,
     codes: chosen.map(({ id }) => id),
     pieces,
@@ -64,9 +67,12 @@ export function giveBack(city: City, order: Order, { codes = [], reason, detail,
     state: 'asked',
     before: order.state,
     pictures,
-    journal: [{ title: '提交申请', detail: reason, time: minuteText(now), thumbs: pictures, content: detail }],
+    journal: [
+      { title: '提交申请', detail: reason, time: minuteText(now), thumbs: pictures, content: detail },
+      ...(replaced?.journal ?? []),
+    ],
   }
-  returns(city).push(request)
+  all.push(request)
   for (const code of chosen) code.state = 'asked'
   if (chosen.length) followCodes(city, order)
   else order.state = 'refunding'

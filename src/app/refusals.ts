@@ -41,6 +41,8 @@ const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '
 /** What a refusal leads to; the first rule that fits is the only one. */
 const rules: Rule[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', toCaller: true },
+  // Who isn't told of recent buyers misses nothing.
+  { fits: ({ action }) => action === '&do=payBarrageList', toCaller: true },
   {
     fits: ({ message }) => message === '请先绑定手机号' && isOne(words.flag074) && topPage()?.path !== bindingPage,
     modal: {},

@@ -1,6 +1,9 @@
 /** The server's yes: the number 1 or the text "1". */
 export const isOne = (value: unknown) => value === 1 || value === '1'
 
+/** Whether there is a value at all: 0 is one, an empty text isn't. */
+export const isGiven = (value: unknown) => value !== '' && value !== null && value !== undefined
+
 /** An id, or another code of the server: the same one comes as a number here, as text there. */
 export type Id = string | number
 

@@ -45,8 +45,10 @@ interface Purchase {
 }
 
 /** Hands what the user wants to buy, or has won, over to the checkout. */
-export function toCheckout({ goods_num = 1, ...more }: Purchase) {
-  navigationTo({ url: `pages/subPages/submitOrder/submitOrder?${urlEncode({ goods_num, ...more })}` })
+export function toCheckout(purchase: Purchase) {
+  navigationTo({
+    url: `pages/subPages/submitOrder/submitOrder?${urlEncode({ ...purchase, goods_num: purchase.goods_num ?? 1 })}`,
+  })
 }
 
 interface BillQuery {

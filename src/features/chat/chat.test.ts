@@ -92,7 +92,8 @@ test('a picture that lies elsewhere waits for a tap, and says where', async () =
 test('what was written while nobody looked comes whole and in its order', async () => {
   const app = await openApp(rich)
   await app.see('对了，杯子你那边够吗？')
-  for (let number = 1; number <= 40; number++) write(app.city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
+  for (let number = 1; number <= 40; number++)
+    write(app.city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
   await app.pass(5000)
   await app.see('第40句')
   expect(app.text().match(/第\d+句/g)).toEqual(Array.from({ length: 40 }, (_, at) => `第${at + 1}句`))

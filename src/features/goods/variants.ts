@@ -19,14 +19,15 @@ export function offerOf(goods: GoodsRecord, chosen: (Id | undefined)[]) {
   // Until all is chosen the first one gives an idea of the price.
   const { price, aloneprice, discount_price } = variant ?? (complete ? undefined : variants[0]) ?? goods
   const missing = options.length > 0 && complete && !variant
-  const stock = options.length ? variant?.stock : undefined
+  const stock = (options.length ? variant?.stock : undefined) ?? goods.stk ?? ''
   return {
     id: variant?.id ?? '',
     complete,
     price,
     aloneprice,
     discount: discount_price,
-    stock: missing ? 0 : Number(stock ?? goods.stk) || 0,
+    /** Where the server names none, only the buyer's own limit counts. */
+    stock: missing ? 0 : stock === '' ? Number.POSITIVE_INFINITY : Number(stock) || 0,
     picture: variant?.thumb || options.findLast((option) => option?.thumb)?.thumb || goods.logo,
   }
 }

@@ -183,7 +183,10 @@ const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
 /** What the server is sent. The form stays as it is, so that it can be sent again. */
 export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fields {
-  const { fields, hours, classes, housekeeping, services } = profile
+  const { hours, classes, housekeeping, services } = profile
+  const fields = { ...profile.fields }
+  // The editor's own words are no description.
+  if (fields.introduction === '请输入内容') fields.introduction = ''
   const recruits = isOne(fields.recruit_switch)
   const request: Fields = {
     ...fields,

@@ -129,8 +129,6 @@ export function written({ goods, kind }: Pick<Draft, 'goods' | 'kind'>) {
 
 export const hasLadder = ({ goods, kind }: Pick<Draft, 'goods' | 'kind'>) => kind === 'rush' && isOne(goods.lp_status)
 
-export const isGiven = (value: unknown) => value !== '' && value !== null && value !== undefined
-
 /** The goods being edited, with all that the form offers for them. */
 export function useDraft() {
   const page = usePage()

@@ -17,20 +17,24 @@ interface Created {
 
 type Page = ReturnType<typeof usePage>
 
-/** Places the order and leads on: to the cashier in place of the checkout, or to the success of what costs nothing. */
+/**
+ * Places the order and leads on: to the cashier in place of the checkout, or to the success of what costs nothing. Says
+ * whether the server has refused it.
+ */
 export async function placeOrder(page: Page, order: Record<string, unknown>, preview: Partial<Preview>, draft: Draft) {
   const outcome = await page.whileLoading('正在提交订单...', async () => {
     const ticket = isTicket(preview) ? await reserveTickets(page, order, preview, draft) : {}
     return ticket && page.outcome<Created>('&p=pay&do=createOrder', { ...order, ...ticket })
   })
   if (!page.onTop) return
-  if (outcome?.lost) return mayBePlaced(page)
+  if (outcome?.lost) await mayBePlaced(page)
   const { status, orderid, tid, plugin } = outcome?.done?.data ?? {}
   if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin)
   else if (String(status) === '0') {
     const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
     navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}`, navType: 'rediRect' })
   }
+  return Boolean(outcome?.refused)
 }
 
 /** Without an answer the order may be there all the same: the user looks before trying again. */
