@@ -96,6 +96,11 @@ test('the offer to switch to the city where the device is, and its pause after a
     write('locationGetTime', Date.now() - minutes * 60_000)
     expect(Boolean(await show()), `${minutes} minutes later`).toBe(offered)
   }
+  answerModal(false)
+  write('cityTimestamp', Date.now())
+  expect(await show()).toBeUndefined()
+  write('cityTimestamp', Date.now() - 86_400_000)
+  expect(await show()).toBeTruthy()
   const { id } = openPages[0]
   answerModal(true)
   await vi.waitFor(() => expect(openPages[0].id).not.toBe(id))

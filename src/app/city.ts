@@ -96,13 +96,17 @@ export const getImgUrl = () =>
     write('imgPrefix', imgPrefix)
   })
 
-/** Offers to switch when the device is in another city. A refusal is good for two minutes of every hour. */
+/**
+ * Offers to switch when the device is in another city. A refusal is good for two minutes of every hour, a city that was
+ * chosen by hand for the day.
+ */
 export async function wxApiCallback(route?: string) {
   remove('memberCityAreaid')
   const position = await getPosition()
   const declined = read('locationGetTime')
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
-  if ((minutes > 0 && minutes < 2) || route !== homePage) return
+  const chosen = new Date(read('cityTimestamp') ?? 0).toDateString() === new Date().toDateString()
+  if ((minutes > 0 && minutes < 2) || chosen || route !== homePage) return
   void offerCityOf(position)
 }
 

@@ -10,7 +10,7 @@ import { appState } from './state'
 const stay = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
-  ...['agencyData', 'curLoction', 'memberCityAreaid', 'locationGetTime'],
+  ...['agencyData', 'curLoction', 'memberCityAreaid', 'locationGetTime', 'cityTimestamp'],
   ...['head_id', 'dating_head_id', 'currentPage'],
 ]
 
