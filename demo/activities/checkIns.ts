@@ -65,7 +65,7 @@ export default {
         member: { avatar, nickname, totaltimes: daysOf(city, mid).size, times: inARow(city, mid), integral: points },
         today: onDay(city, 0).length,
         yesterday: onDay(city, 1).length,
-        adv_list: [{ thumb: '/pictures/scenes/tea.png', link: 'pages/subPages2/drawGame/drawGame?id=1' }],
+        adv_list: [{ thumb: '/pictures/scenes/tea.png', link: 'pages/subPages2/drawGame/drawGame?id=3' }],
         sign_info: calendar(city, mid),
         detail: '<p>每天签到得 5 积分，连续 7、15、30 天另有奖励。</p>',
       }

@@ -1,8 +1,32 @@
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
+import { credit } from '../city/money.ts'
 import { freePoints, stands } from '../city/orders.ts'
-import { byId, pageOf } from '../city/records.ts'
+import { byId, pageOf, records } from '../city/records.ts'
+import { menuOf } from '../platform/menus.ts'
 import { drawn, drawOnce, freeDraws, games, giftOf } from './register.ts'
+
+/** Who has opened a draw that somebody has shared. The first time brings the sender points. */
+const helps = records(() => [
+  { game: 1, sender: 1001, friend: 1004, points: 5 },
+  { game: 1, sender: 1001, friend: 1011, points: 5 },
+])
+function help({ city, fields, member }: Ask, game: number) {
+  const sender = city.members.find(({ mid }) => String(mid) === fields.head_id)
+  if (!sender || !member || sender === member) return
+  const row = { game, sender: sender.mid, friend: member.mid, points: 5 }
+  if (helps(city).some((one) => one.game === game && one.sender === row.sender && one.friend === row.friend)) return
+  helps(city).push(row)
+  credit(sender, row.points, '好友助力', city.now(), 'points')
+}
+function helpersOf({ city, member }: Ask, game: number) {
+  const rows = helps(city).filter((one) => one.game === game && one.sender === member?.mid)
+  const list = rows.map(({ friend, points }) => {
+    const { avatar, nickname } = city.member(friend)
+    return { avatar, nickname, total_integral: points }
+  })
+  return rows.length ? { total_friends: rows.length, total_integral: rows.length * 5, list } : []
+}
 
 const gameOf = ({ city, fields }: Ask) => byId(games(city), fields.id || 1, '抽奖活动不存在')
 
@@ -11,6 +35,7 @@ export default {
     home(ask) {
       const { city, member } = ask
       const game = gameOf(ask)
+      help(ask, game.id)
       const all = drawn(city).filter((one) => one.game === game.id)
       const free = freeDraws(city, game, member?.mid)
       const store = city.store(1)
@@ -42,8 +67,8 @@ export default {
           .filter((one) => giftOf(city, one).title)
           .map((one) => ({ id: one.id, nickname: city.member(one.mid).nickname, title: giftOf(city, one).title })),
         shop: [{ id: store.id, logo: store.logo, storename: store.name, goods_logo: '', goods_name: '片儿川' }],
-        help: [],
-        menu: {},
+        help: helpersOf(ask, game.id),
+        menu: menuOf(city, 'draw'),
       }
     },
 

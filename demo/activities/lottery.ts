@@ -23,7 +23,7 @@ interface Code {
 }
 
 const lottery = 1
-const title = '湖边有礼 · 月月抽'
+export const lotteryTitle = '湖边有礼 · 月月抽'
 const goods = [101, 201, 102]
 const tiers = ['one', 'two', 'thr'] as const
 
@@ -100,7 +100,7 @@ export default {
         return { [`${name}codenum`]: rows.length, [`${name}codes`]: rows }
       })
       return {
-        adv: [{ thumb: '/pictures/scenes/lake.png', link: '' }],
+        adv: [{ thumb: '/pictures/scenes/lake.png', link: 'pages/subPages2/drawGame/drawGame?id=2' }],
         supstatus: issue.enough ? 1 : 0,
         supnum: issue.enough ? issue.enough - codes.length : Math.max(0, Math.floor((issue.ends! - city.now()) / 1000)),
         luckylist: lotteryCodes(city)
@@ -156,7 +156,7 @@ export default {
           id: one.id,
           recordid: one.issue,
           drawid: lottery,
-          drawname: title,
+          drawname: lotteryTitle,
           codenum: one.text,
           status: stateOf(one),
           plugin: one.plugin,
@@ -174,7 +174,7 @@ export default {
         drawid: lottery,
         logo: city.goods(goods[0]).picture,
         issueno: issue.number,
-        title,
+        title: lotteryTitle,
         drawtime: isDrawn(city, issue) ? minuteText(issue.ends!) : 0,
         status: isDrawn(city, issue) ? 2 : 0,
       })),

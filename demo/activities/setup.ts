@@ -4,10 +4,17 @@ import { banner, goods, scene, title } from '../home/sections.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
+  draw: [
+    ['抽奖', 'pages/subPages2/drawGame/drawGame?id=1', 'collect'],
+    ['我的奖品', 'pages/subPages2/drawGame/myPrize', 'card'],
+    ['签到', 'pages/subPages/signdesk/index/index', 'sign'],
+    ['积分商城', 'pages/subPages/integral/integralShop/integralShop', 'points'],
+  ],
   11: [
     ['签到', 'pages/subPages/signdesk/index/index', 'sign'],
     ['排行', 'pages/subPages/signdesk/rank/rank', 'rank'],
     ['记录', 'pages/subPages/signdesk/record/record', 'order'],
+    ['抽奖', 'pages/subPages2/drawGame/drawGame?id=1', 'collect'],
     ['积分商城', 'pages/subPages/integral/integralShop/integralShop', 'points'],
   ],
 }

@@ -19,6 +19,7 @@ export default {
       adv: [
         { thumb: '/pictures/scenes/tea.png', link: 'pages/subPages/goods/index?goods_id=802&goodsType=integral' },
         { thumb: '/pictures/scenes/lake.png', link: 'pages/subPages/signdesk/index/index' },
+        { thumb: '/pictures/scenes/market.png', link: 'pages/subPages2/drawGame/drawGame?id=1' },
       ],
       community: communityOf(401, city.platformInfor.phone),
     }),

@@ -61,6 +61,7 @@ export function frontPage(ask: Ask): Section[] {
       scene('lake', 'pages/mainPages/headline/headlineDetail?headline_id=1'),
       scene('harbour', page(6)),
       scene('tea', page(2)),
+      scene('street', 'pages/subPages2/lottery/lotteryIndex/lotteryIndex?id=1'),
       scene('market', 'pages/subPages/friendshelp/friendshelp?id=1'),
     ),
     menu(areas),

@@ -253,4 +253,14 @@ export const firstPosts: Row[] = [
     looks: 1433,
     content: '星海街合租，次卧，月租一千一，网很快。室友是我和两只猫，其中一只叫“分号”，已经找回来了。',
   },
+  {
+    id: 27005,
+    member: 1002,
+    cate: 6,
+    art: 'wrapped-gift_steaming-bowl',
+    labels: '月月抽',
+    link: { plugin: 7, id: 1 },
+    looks: 688,
+    content: '这个月的头奖是我家的面，管饱。买过东西的都有抽奖码，到点开奖，抽中了直接来坐。',
+  },
 ]

@@ -1,3 +1,4 @@
+import { lotteryTitle } from '../activities/lottery.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
@@ -23,9 +24,12 @@ export function classNames({ cate }: Post) {
   return { one: one?.name ?? '', two: one?.list.find(({ id }) => id === cate)?.name ?? '' }
 }
 
-const linkPictures = (city: City, { plugin, id }: NonNullable<Post['link']>) => {
-  if (plugin !== 6) return { linkname: city.goods(id).name, linkthumb: city.goods(id).picture }
-  return { linkname: city.store(id).name, linkthumb: city.store(id).logo }
+/** Goods, a store (6) or the lottery (7). */
+export function linkPictures(city: City, link: Post['link']) {
+  if (!link) return { linkname: '', linkthumb: '' }
+  if (link.plugin === 7) return { linkname: lotteryTitle, linkthumb: '/pictures/goods/wrapped-gift_party-popper.png' }
+  if (link.plugin === 6) return { linkname: city.store(link.id).name, linkthumb: city.store(link.id).logo }
+  return { linkname: city.goods(link.id).name, linkthumb: city.goods(link.id).picture }
 }
 
 export const shownComment = (city: City, { id, member, text, time, replies }: Comment) => ({
@@ -75,7 +79,7 @@ export function postListing(city: City, post: Post, reader?: Member) {
     comment_list: { list: post.comments.map((comment) => shownComment(city, comment)) },
     linkplugin: String(post.link?.plugin ?? ''),
     linkid: post.link?.id ?? '',
-    ...(post.link ? linkPictures(city, post.link) : { linkname: '', linkthumb: '' }),
+    ...linkPictures(city, post.link),
     transferstatus: post.sold ? '2' : post.price ? '1' : '0',
     transfermoney: post.price?.toFixed(2) ?? '0.00',
   }

@@ -4,6 +4,7 @@ import { holdsCard } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { placeOf } from '../city/places.ts'
 import { byId, newId, pageOf } from '../city/records.ts'
+import { linkPictures } from './listing.ts'
 import { packetOffers, pins } from './orders.ts'
 import { ownPost } from './own.ts'
 import { type Post, postClasses, posts } from './posts.ts'
@@ -106,7 +107,6 @@ export default {
     editPocket(ask) {
       const post = ownPost(ask)
       const { link, place, price, oldPrice, sold } = post
-      const linked = link && (link.plugin === 6 ? ask.city.store(link.id) : ask.city.goods(link.id))
       return {
         onetype: post.cate > 9 ? Math.floor(post.cate / 10) : post.cate,
         type: post.cate,
@@ -126,8 +126,7 @@ export default {
         transferom: oldPrice ?? '',
         linkid: String(link?.id ?? 0),
         linkplugin: String(link?.plugin ?? ''),
-        linkname: linked?.name ?? '',
-        linkthumb: linked && ('logo' in linked ? linked.logo : linked.picture),
+        ...linkPictures(ask.city, link),
         ...formFor(post.cate, post.answers),
       }
     },

@@ -63,7 +63,8 @@ test('a store sets up an activity with two groups, and opens it again as it was'
   expect(said()).toEqual(before)
 })
 
-test('an hour is booked once, of the day that is marked, and the store agrees', async () => {
+/** Opens the page on which the first member books an hour for what he has bought twice. */
+async function bookingPage() {
   const app = await openApp('', (city) => {
     const [member] = city.members
     const goods = city.goods(201)
@@ -74,6 +75,11 @@ test('an hour is booked once, of the day that is marked, and the store agrees', 
     pay(city, order, member, 'wechat')
   })
   await app.visit(`${pages}/booked/bookedTime/bookedTime?id=201&type=2&orderid=11999&num=2`)
+  return app
+}
+
+test('an hour is booked once, of the day that is marked, and the store agrees', async () => {
+  const app = await bookingPage()
   await app.tap('增加')
   await app.tap('增加')
   await app.see('预约数量不能超过当前可预约数量')
@@ -87,6 +93,18 @@ test('an hour is booked once, of the day that is marked, and the store agrees', 
   await app.tap('确定')
   await app.see('已审核')
   expect(bookings(app.city)[0].state).toBe('agreed')
+})
+
+test('while the hours of another day are missing, none can be booked', async () => {
+  const app = await bookingPage()
+  app.city.replies.set('&p=order&do=getAppointNumber', () => new Response('', { status: 502 }))
+  const days = app.frame.contentDocument!.querySelectorAll<HTMLElement>('[role=tab]')
+  days[1].click()
+  await app.see('没有加载成功')
+  expect(app.text()).not.toContain('库存:')
+  app.city.replies.clear()
+  days[0].click()
+  await app.see('库存:')
 })
 
 test.each([1, 2, 3])('game %s rests on the prize that the server has drawn, and draws once', async (id) => {
