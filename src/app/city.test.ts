@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
+import { bare } from '../../test/bare'
 import { getAreaId, positionWithAgent, wxApiCallback } from './city'
 import { app, setAppRoot } from './site'
 
@@ -11,10 +12,7 @@ const cityPage = 'pages/subPages/city/city'
 const here = { lat: '30.2', lng: '120.1' }
 const before = { aid: '1', areaname: '青澜市' }
 
-startPages(
-  [home, notOpen, cityPage].map((path) => ({ path })),
-  home,
-)
+startPages(bare(home, notOpen, cityPage), home)
 
 /** Requests under way: each is answered by calling it. */
 let asked: { action: string; answer: (data: object) => void }[]

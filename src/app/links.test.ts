@@ -1,13 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPages, relaunch, startPages } from '@/platform/pages'
 import { sheets } from '@/platform/wechat'
+import { bare } from '../../test/bare'
 import { navigationTo } from './links'
 
 const [home, store, web] = ['pages/mainPages/index/index', 'pages/store', 'pages/subPages/webview/webview']
-startPages(
-  [home, store, web].map((path) => ({ path })),
-  home,
-)
+startPages(bare(home, store, web), home)
 beforeEach(() => void relaunch(store))
 
 const inWebPage = (url: string) => [`${web}?urlsrc=${encodeURIComponent(url)}`]

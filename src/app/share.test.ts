@@ -2,12 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { relaunch, startPages } from '@/platform/pages'
 import { read, write } from '@/platform/storage'
 import { sheets } from '@/platform/wechat'
+import { bare } from '../../test/bare'
 import { linkTo, mprequestShareInfo, sendCard } from './share'
 
 const renewal = 'pages/subPages/businesscard/carddetail/renewcarddetail'
 
 test('the share texts of a page, and what becomes of the inviter', async () => {
-  startPages([{ path: renewal }], renewal)
+  startPages(bare(renewal), renewal)
   relaunch(`${renewal}?id=3`)
   write('head_id', '51')
   write('dating_head_id', '51')

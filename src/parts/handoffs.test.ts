@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { navigationTo } from '@/app/links'
 import { back, openPage, openPages, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
 import { openApp } from '../../test/app'
+import { bare } from '../../test/bare'
 import { type Address, chooseAddress, chosenAddress, toCashier } from './handoffs'
 
 test.each([
@@ -31,7 +32,7 @@ test('an address from the book reaches the order that waits for it, once; a part
   const reported = vi.fn((event: ErrorEvent) => event.preventDefault())
   addEventListener('error', reported)
   const book = 'pages/subPages/receivingAddress/receivingAddress'
-  startPages([{ path: 'order' }, { path: book }], 'order')
+  startPages(bare('order', book), 'order')
   relaunch('order')
   pageLoaded(openPages[0])
   openPages[0].handlers.show.add(() => {
@@ -51,7 +52,7 @@ test('an address from the book reaches the order that waits for it, once; a part
 
 test('what follows takes the place of a form, also that of a list below it, which is made anew', () => {
   const cashier = 'pages/mainPages/payment/payment'
-  startPages([{ path: 'list' }, { path: 'form' }, { path: cashier }], 'list')
+  startPages(bare('list', 'form', cashier), 'list')
   relaunch('list')
   const [before] = openPages
   openPage('form')

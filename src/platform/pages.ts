@@ -19,7 +19,7 @@ export interface PageEntry {
   path: string
   title?: string
   /** Loaded when the page first opens. */
-  component?: () => Promise<{ default: Component }>
+  component: () => Promise<{ default: Component }>
   /** Going back from here leaves the app, also when pages lie below. */
   isQuit?: true
   /** "custom": the page fills the screen, without a bar. */
@@ -96,7 +96,7 @@ export const goHome = () => relaunch(homePath)
 /** The code of pages that has come, by their address. These open at once. */
 export const fetchedPages = new Map<string, Component>()
 
-export async function fetchCode({ path, component = () => import('./NotBuilt.vue') }: PageEntry) {
+export async function fetchCode({ path, component }: PageEntry) {
   const code = (await component()).default
   fetchedPages.set(path, code)
   return code
@@ -105,7 +105,7 @@ export async function fetchCode({ path, component = () => import('./NotBuilt.vue
 /** Loads a page's code before somebody opens it. */
 export function fetchPage(path: string) {
   const entry = registry.get(path)
-  if (entry?.component && !fetchedPages.has(path)) fetchCode(entry).catch(() => {})
+  if (entry && !fetchedPages.has(path)) fetchCode(entry).catch(() => {})
 }
 
 /** Closes the top pages; the first one stays. */

@@ -20,7 +20,7 @@ const areas = import.meta.glob<PageEntry[]>('../../src/features/*/pages.ts', { e
 const emptyPages = ['pages/subPages2/testorder/testorder', 'pages/mainPages/businessDetails/businessDetails']
 const paths = Object.values(areas)
   .flat()
-  .flatMap(({ path, component }) => (component && !emptyPages.includes(path) ? path : []))
+  .flatMap(({ path }) => (emptyPages.includes(path) ? [] : path))
 
 /** Something from a kitchen that is open now, already in the cart. */
 function orderedIn(city: City) {
