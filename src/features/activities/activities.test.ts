@@ -138,6 +138,15 @@ test('a draw whose answer gets lost frees the button, and a wrong code is told b
   expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(2)
 })
 
+test('whoever opens a shared draw brings its sender points, once', async () => {
+  const app = await openApp('')
+  const { points } = app.city.members[0]
+  app.passTo(1006)
+  await app.visit(`${pages}/drawGame/drawGame?id=2&head_id=1001`)
+  await app.visit(`${pages}/drawGame/drawGame?id=2&head_id=1001&`)
+  expect(app.city.members[0].points).toBe(points + 5)
+})
+
 test('a winner of the lottery claims the prize once', async () => {
   const app = await openApp(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11502&head_id=1004`)
   await app.see('恭喜你获得了')
