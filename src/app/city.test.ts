@@ -95,6 +95,8 @@ test('the offer to switch to the city where the device is, and its pause after a
     expect(Boolean(await show()), `${minutes} minutes later`).toBe(offered)
   }
   answerModal(false)
+  await vi.waitFor(() => expect(read('locationGetTime')).toBeGreaterThan(Date.now() - 60_000))
+  write('locationGetTime', Date.now() - 3 * 60_000)
   write('cityTimestamp', Date.now())
   expect(await show()).toBeUndefined()
   write('cityTimestamp', Date.now() - 86_400_000)
