@@ -30,6 +30,7 @@ test('a dynamic is written, refused for its number, corrected, and then read and
   await app.type('评论', '是我的伞！')
   await app.tap('发布')
   await app.see('是我的伞！')
+  await app.see('评论1条')
   expect(remarks(app.city).at(-1)).toMatchObject({ dynamic: id, answers: undefined })
 })
 

@@ -24,6 +24,8 @@ interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
   alipayLabel: string
   noAlipay: string
   noCard: string
+  /** What asks for the card's number while brands are neutral. */
+  neutralCard: string
   /** The page that shows what was withdrawn, where the operator has no word for it. */
   seenIn?: string
   /** Alipay's account needs its owner's name, which every application carries then. */
@@ -76,7 +78,12 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
         fields: [
           { name: 'bank_username', label: '开户姓名', placeholder: '请输入姓名' },
           { name: 'bank_name', label: `开户${bank}`, placeholder: `请输入开户${bank}` },
-          { name: 'card_number', label: `${card}号`, placeholder: `请输入${card}号`, inputmode: 'numeric' },
+          {
+            name: 'card_number',
+            label: `${card}号`,
+            placeholder: reviewed ? own.neutralCard : `请输入${card}号`,
+            inputmode: 'numeric',
+          },
         ],
         needed: (payee) => ({
           请输入开户姓名: payee.bank_username,
@@ -110,6 +117,7 @@ export const fromDistribution = ofCommission({
   alipayLabel: '支付宝帐号',
   noAlipay: '请输入支付宝账号',
   noCard: '请输入银行卡号',
+  neutralCard: '请输入渠道2号',
   named: true,
 })
 
@@ -122,5 +130,6 @@ export const fromMatchmaking = ofCommission({
   alipayLabel: '支付宝账号',
   noAlipay: '请输入支付宝',
   noCard: '请输入正确的银行卡号',
+  neutralCard: '请输入开户渠道2号',
   seenIn: '推广中心',
 })
