@@ -40,7 +40,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
   // Found before the first request, so that none arrives in the middle of a test.
-  optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
+  optimizeDeps: { entries: ['{src,demo,test}/**/*.{ts,vue}'] },
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,

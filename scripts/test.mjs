@@ -1,5 +1,6 @@
 // Checks styles and types and runs the tests, side by side. Each tells its own failures; the exit code counts them all.
 import { spawn } from 'node:child_process'
+import { rmSync } from 'node:fs'
 
 const run = (what, command, stdio) =>
   new Promise((done) => {
@@ -8,6 +9,9 @@ const run = (what, command, stdio) =>
     for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => said.push(text))
     child.on('close', (code) => done({ what, failed: code !== 0, said: Buffer.concat(said).toString() }))
   })
+
+// Packages are looked for anew: one that is found among the tests ends them all.
+rmSync('node_modules/.vite/vitest', { recursive: true, force: true })
 
 const results = await Promise.all([
   run('style', 'biome ci .', 'pipe'),

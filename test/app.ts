@@ -105,6 +105,12 @@ export async function openApp(
     }
   }
 
+  /** Waits until the history has an entry for the pages that are open: the app moves there in its own time. */
+  async function historyAgrees() {
+    const there = () => frame.contentWindow!.history.state?.urls?.length === body.querySelectorAll('.page').length
+    for (let tries = 0; tries < 50 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
+  }
+
   /** Waits for something to be there; fails with what the screen says instead. */
   async function until<T>(what: string, find: () => T | undefined | false): Promise<T> {
     for (let tries = 0; tries < 200; tries++) {
@@ -146,6 +152,13 @@ export async function openApp(
       })
   }
 
+  async function click(element: HTMLElement) {
+    // Vue takes no click from the very moment in which an element came, and time stands still here.
+    clock.tick(1)
+    element.click()
+    await settle()
+  }
+
   /** Taps the one thing of this name; where several rows have it, in the one that says `within`. */
   async function tap(name: string, within?: string) {
     const found = await until(`"${name}" to tap`, () => {
@@ -157,15 +170,13 @@ export async function openApp(
     const [element, ...others] = buttons.length ? buttons : found
     if (others.length) throw new Error(`"${name}" could be one of ${others.length + 1}: say what stands in its row`)
     element.scrollIntoView({ block: 'nearest' })
-    element.click()
-    await settle()
+    await click(element)
   }
 
   /** Taps the last of several that say the same. */
   async function tapLast(name: string, within?: string) {
     const element = await until(`"${name}" to tap`, () => reachable(name, within).at(-1))
-    element.click()
-    await settle()
+    await click(element)
   }
 
   await settle()
@@ -264,7 +275,7 @@ export async function openApp(
     },
     /** Types an address, once the app's own moves in the history have ended. */
     async visit(url: string) {
-      await new Promise((done) => setTimeout(done, 200))
+      await historyAgrees()
       frame.contentWindow!.location.hash = `#/${url}`
       await settle()
     },
@@ -274,8 +285,7 @@ export async function openApp(
       history.back()
       await moved
       // Where only a popup closes, the app moves forward again.
-      const there = () => history.state?.urls?.length === body.querySelectorAll('.page').length
-      for (let tries = 0; tries < 50 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
+      await historyAgrees()
       await settle()
     },
     async reload() {

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
-import { onFrontChange, withoutLeaving } from './device'
+
+// A copy of its own: choosers that other tests have left open would count here.
+const copies = import.meta.glob<typeof import('./device')>('./device.ts', { eager: true, query: '?own' })
+const { onFrontChange, withoutLeaving } = copies['./device.ts']
 
 function turn(visibilityState: 'hidden' | 'visible') {
   Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true })
