@@ -131,7 +131,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
 
   await app.visit(`${page}?id=2`)
   await app.tap('我想要')
-  await app.tapLast('荷风路 18 号 3 幢 602 室')
+  await app.tap('荷风路 18 号 3 幢 602 室', '收货地址')
   await app.tap('设为默认', '荷风路 21 号书店')
   await app.see('荷风路 21 号书店')
   await app.tap('确定')
