@@ -85,8 +85,15 @@ test('a picture that lies elsewhere waits for a tap, and says where', async () =
   await app.see('查看 spy.invalid 的图片')
   const shown = () => app.frame.contentDocument!.querySelector(`img[src="${sent.content}"]`)
   expect(shown()).toBeNull()
+  const asked = new Promise((done) => {
+    new MutationObserver(() => shown() && done(true)).observe(app.frame.contentDocument!, {
+      childList: true,
+      subtree: true,
+    })
+  })
   await app.tap('查看 spy.invalid 的图片')
-  await expect.poll(shown).not.toBeNull()
+  // It can't be loaded, so it doesn't stay.
+  expect(await asked).toBe(true)
 })
 
 test('what was written while nobody looked comes whole and in its order', async () => {
