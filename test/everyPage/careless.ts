@@ -209,7 +209,8 @@ async function visitAll(own: string[]) {
     const place = app.requests.length
     const reply = await ask(address, init)
     let text = await reply.text()
-    const { action } = app.requests[place]
+    // The record of a request from the page before is gone already.
+    const action = app.requests[place]?.action ?? ''
     for (const [link, path] of text.matchAll(/(pages\w?\/[\w/-]+)\?[^\s"'<>\\]+/g)) {
       if (!links.has(path)) links.set(path, link)
     }
