@@ -21,7 +21,7 @@ export const settings = {
   serviceChat: env.VITE_SERVICE_CHAT || 'https://work.weixin.qq.com',
   /** The operator's mini program that shows live rooms. */
   liveProgram: env.VITE_LIVE_PROGRAM || 'live',
-  /** What relative addresses in notices start from. */
+  /** What relative addresses in texts start from: where their pictures stand. */
   contentRoot: env.VITE_CONTENT_ROOT || siteroot,
   /** Map tiles in GCJ-02, the coordinates of Chinese maps: an address with {z}, {x} and {y}. */
   mapTiles: env.VITE_MAP_TILES || `${siteroot}/map/tiles/{z}/{x}/{y}.svg`,

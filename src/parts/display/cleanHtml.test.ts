@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cleanHtml, cleanMessage, keepInside, showhtml } from './cleanHtml'
+import { cleanDescription, cleanHtml, cleanMessage, keepInside, showhtml } from './cleanHtml'
 
 const site = location.origin
 
@@ -41,6 +41,27 @@ test('a message keeps its text, its lines and pictures of the platform, and load
   expect(cleanMessage(sent).replace(/\n\s*/g, '')).toBe(
     `<div>好<br>的<img src="${site}/i/emoji/100.gif" loading="lazy">[图片][图片]看</div>`,
   )
+})
+
+test('what members and merchants write for everybody loads nothing from elsewhere: a link says where it would lead', () => {
+  const link = (path: string) => `<a href="https://spy.example/${path}">打开 spy.example</a>`
+  const own = `<img src="${site}/a.png" loading="lazy">`
+  for (const [html, expected] of [
+    ['<img src="/a.png"><img src="https://spy.example/1" srcset="https://spy.example/2">', own + link('1')],
+    ['<video poster="//spy.example/1"><source src="https://spy.example/2"></video>', link('2')],
+    ['<video src="/a.mp4" poster="//spy.example/1"></video>', `<video src="${site}/a.mp4" loading="lazy"></video>`],
+    ['<picture><source srcset="//spy.example/1"><img src="/a.png"></picture>', `<picture><source>${own}</picture>`],
+    ['<table background="//spy.example/1"></table><svg><image href="//spy.example/2"/></svg>', '<table></table>'],
+    [
+      '<p style="color: rgb(1, 2, 3); background-image: url(//spy.example/1)">一</p>',
+      '<p style="color: rgb(1, 2, 3);">一</p>',
+    ],
+    [
+      '<p style="--a: u\\72l(//spy.example/1); background: var(--b, url(//spy.example/2))">一</p>',
+      '<p style="">一</p>',
+    ],
+  ])
+    expect(cleanDescription(html)).toBe(expected)
 })
 
 test('markup that its form has escaped is markup again, once, and is cleaned like any other', () => {
