@@ -118,7 +118,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   }
 
   watch(wanted, (now) => {
-    if (sent !== undefined && sent !== now) void state.reload()
+    if (sent !== undefined && sent !== now) void state.refresh()
   })
   if (!wait) void state.reload()
 
