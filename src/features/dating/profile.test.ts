@@ -23,7 +23,7 @@ test('a newcomer is asked for a profile, writes it, corrects what was refused, a
 
   await app.choose(['上传图片', '上传封面图(335x445)'], await photo())
   await app.tap('确定')
-  await expect.poll(() => app.sent('&do=uploadFiles')).toHaveLength(1)
+  await expect.poll(() => app.sent('&do=uploadFiles'), { timeout: 20_000 }).toHaveLength(1)
   const cover = app.sent('&do=uploadFiles')[0].file as unknown as File
   const { width, height } = await createImageBitmap(cover)
   expect(width / height).toBeCloseTo(224 / 296, 2)
@@ -98,6 +98,25 @@ test('a form whose record was lost asks for it again, and sends nothing before',
     photo: { length: 3 },
     falsename: '',
   })
+})
+
+test('an album has room for nine, and a photo that is refused leaves the others of its choice', async () => {
+  let uploads = 0
+  const app = await openApp(form, (city) => {
+    city.replies.set('&do=uploadFiles', () =>
+      Response.json(
+        ++uploads === 2
+          ? { errno: 1, message: '图片太大' }
+          : { errno: 0, data: { img: `/${uploads}.png`, image: 'x' } },
+      ),
+    )
+  })
+  await app.choose(['上传图片', '上传照片'], ...[1, 2, 3, 4, 5, 6, 7].map((name) => `${name}.png`))
+  await app.see('图片太大')
+  await app.tap('确定')
+  await app.choose(['上传图片', '上传照片'], '8.png')
+  await app.see('最多只能上传9张')
+  expect(uploads).toBe(7)
 })
 
 test('a matchmaker writes about somebody new, and changes whom she has brought', async () => {

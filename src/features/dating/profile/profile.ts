@@ -1,5 +1,5 @@
 import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
-import type { Choice } from '@/parts/choices'
+import { type Choice, isChoice } from '@/parts/choices'
 
 /** What a member writes about themselves. Fields that the form doesn't show go back as they came. */
 export const newProfile = () => ({
@@ -83,7 +83,7 @@ export interface Given {
 }
 
 const lists = ['photo', 'photo_show', 'label_id', 'tags'] as const
-const bounds = ['min_age', 'max_age', 'min_height', 'max_height', 'birth'] as const
+const bounds = ['min_age', 'max_age', 'min_height', 'max_height'] as const
 
 /** The stored profile, ready to be changed; undefined for who has none. */
 export function storedProfile({ info }: Given): Profile | undefined {
@@ -93,6 +93,10 @@ export function storedProfile({ info }: Given): Profile | undefined {
   for (const name of bounds) if (!Number(profile[name])) profile[name] = ''
   return profile
 }
+
+/** The ids of what was chosen from a list, as far as it is still on it, in its order. */
+export const chosenOf = (list: List | undefined, ids: Id[]) =>
+  itemsOf(list).flatMap((choice) => (ids.some((id) => isChoice(choice, id)) ? choice.id : []))
 
 /** Who writes: a member about themselves, or a matchmaker about somebody new, or about somebody in her care. */
 export const writer = ({ dotype, id }: { dotype?: string; id?: string }) => ({
