@@ -8,6 +8,8 @@ import { bonds, faceOf, type Person } from './register.ts'
 export const placeFor = ({ profile }: Person): Place => ({ lat: Number(profile.lat), lng: Number(profile.lng) })
 export const ageOf = ({ profile }: Person, now: number) =>
   profile.birth ? Math.floor((now - Number(profile.birth) * 1000) / (365.25 * day)) : ''
+/** The film that everybody may see. */
+export const openFilm = ({ profile }: Person): string => (Number(profile.is_open_base) === 2 ? profile.video : '')
 export const isOnTop = ({ topUntil = 0 }: Person, now: number) => topUntil > now
 export const collectors = (city: City, { id }: Person) =>
   bonds(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
@@ -26,7 +28,7 @@ export function listed(city: City, person: Person, from?: Place) {
     id,
     nickname: faceOf(city, person).nickname,
     cover: profile.show_cover,
-    video: profile.video,
+    video: openFilm(person),
     is_top: isOnTop(person, city.now()) ? 2 : 1,
     pv: views,
     area: regionText(profile.current_area || profile.current_city),

@@ -3,7 +3,7 @@ import type { City } from '../city/city.ts'
 import { distance, isWithin, type Place, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { rules } from './choices.ts'
-import { isOnTop, listed, placeFor } from './listed.ts'
+import { isOnTop, listed, openFilm, placeFor } from './listed.ts'
 import { bondOf, faceOf, type Person, people, personWith } from './register.ts'
 
 export const shown = (city: City) => people(city).filter(({ state }) => state === 'shown')
@@ -26,7 +26,7 @@ const fits = ({ city, fields }: Ask) => {
     faceOf(city, person).nickname.includes(nickname.trim()) &&
     wanted(person.profile.gneder, gneder) &&
     isWithin(person.profile.current_area || person.profile.current_city, area_id) &&
-    (get_type !== '1' || Boolean(person.profile.video)) &&
+    (get_type !== '1' || Boolean(openFilm(person))) &&
     (get_type !== '2' || person.mid > 0) &&
     wanted(person.profile.marital_status, marriage) &&
     wanted(person.profile.education, education_type)
