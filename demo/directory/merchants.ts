@@ -154,7 +154,7 @@ function written({ fields }: Ask) {
   return {
     ...{ name, address, ...place, about, detail, mobile, wechat, wechatCode, logo },
     trade: Number(fields.two_class),
-    areaid: Number(fields.distid || fields.areaid),
+    areaid: Number(fields.distid) || Number(fields.areaid),
     pictures: fields.thumbs.split(',').filter(Boolean),
   }
 }
@@ -322,7 +322,9 @@ export default {
       const { city, fields } = ask
       const merchant = fields.id ? ownMerchant(ask, fields.id) : merchantOfStore(city, fields.sid || '-')
       const district = String(merchant?.areaid ?? 331302)
-      const region = [`${district.slice(0, 2)}0000`, `${district.slice(0, 4)}00`, district]
+      const city_code = `${district.slice(0, 4)}00`
+      // Some cities have no districts.
+      const region = [`${district.slice(0, 2)}0000`, city_code, district === city_code ? 0 : district]
       const store = Number(fields.sid) ? city.store(fields.sid) : undefined
       if (store && store.owner !== signedIn(ask).mid) throw new Refusal('您不是这家店的店主')
       return {

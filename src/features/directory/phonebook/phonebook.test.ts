@@ -122,6 +122,31 @@ test('a store that stands in the book is edited, whatever else its record leaves
   await app.see('当前地区暂无行业分类')
 })
 
+test('a merchant in a city without districts can be sent, and keeps to that city', async () => {
+  const area = [{ id: 331400, name: '松屿市', dist: [] }]
+  const app = await openApp(
+    `${book}/enterForm/enterForm?id=15011`,
+    (city) => {
+      merchants(city).find(({ id }) => id === 15011)!.areaid = 331400
+      city.replies.set('&p=yellowpage&do=area2cate', () => new Response('', { status: 504 }))
+    },
+    { storage: { cityList: [{ id: 330000, name: '浙江省', area }] } },
+  )
+  await app.tap('浙江省 松屿市')
+  await app.tap('确认')
+  await app.tap('确定')
+  app.city.replies.clear()
+  await app.tap('没有加载成功，点击重试')
+  await app.tap('请选择行业分类')
+  await app.tap('确认')
+  await app.tap('阅读并同意')
+  await app.tap('提 交')
+  await app.see('保存成功')
+  expect(app.sent('&p=yellowpage&do=pageSettlement')).toMatchObject([
+    { areaid: '331400', distid: '0', two_class: '11' },
+  ])
+})
+
 test('numbers that nobody has paid for hide their middle', () => {
   const numbers = (mobile: string, wechat_number = '') => Object.values(numbersOf({ id: 1, mobile, wechat_number }))
   expect(numbers('13857100110', 'qinglan_1005')).toEqual(['138****0110', 'qin****_100'])
