@@ -240,7 +240,11 @@ export default {
       if (fields.id) {
         const own = Object.assign(ownCard(ask, fields.id), card)
         if (own.state === 'refused') handIn(city, own, () => own.desc.length > 1)
-        return { paystatus: 0 }
+        // One that waits for its payment is led there again.
+        const order = city.orders.find(
+          (one) => one.plugin === 'citycard' && one.about === own.id && one.state === 'unpaid',
+        )
+        return due(own.state === 'unpaid' ? order?.id : undefined)
       }
       const meal = byId(meals, fields.meal_id, '请选择入驻套餐')
       const form = formOf(fields)

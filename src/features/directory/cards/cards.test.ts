@@ -90,11 +90,31 @@ test('a card is made once though the line gets lost, and tells what is missing i
   await app.see('确认支付')
   const made = cards(app.city).filter(({ company }) => company === '大三')
   expect(made).toMatchObject([{ state: 'unpaid', trade: 21, shows: '' }])
+  await app.visit(`${folder}/formcard/editformcard?id=${made[0].id}`)
+  await app.tap('保存')
+  await app.see('确认支付')
   expect(app.city.orders.filter(({ about }) => about === made[0].id)).toHaveLength(1)
   await app.tap('确认支付')
   await app.tap('支付')
   await app.pass(61_000)
   expect(made[0].state).toBe('open')
+})
+
+test('a like counts once though its answer got lost', async () => {
+  const app = await openApp(`${folder}/carddetail/carddetail?cardid=6`)
+  let lines = 0
+  app.city.replies.set('&p=citycard&do=cardFabulous', (ask) => {
+    cardActions.citycard.cardFabulous(ask)
+    return new Response('', { status: 504 })
+  })
+  app.city.replies.set('&p=citycard&do=cardInfo', (ask) =>
+    lines++ ? Response.json({ errno: 0, data: cardActions.citycard.cardInfo(ask) }) : new Response('', { status: 504 }),
+  )
+  await app.tap('赞')
+  await app.tap('确定')
+  await app.tap('赞')
+  await app.see('已赞')
+  expect(cardOf(app.city, 6).likes).toBe(31)
 })
 
 test('a package belongs to the list that it was chosen from', async () => {
