@@ -10,7 +10,8 @@ const sent = (app: App, name: string) =>
 
 test('what somebody hides opens to who has a plan and unlocks them, for good', async () => {
   const hidden = 13103
-  const app = await openApp(`${dating}/member/detail?id=${hidden}`)
+  // As they have sent it from their own page.
+  const app = await openApp(`${dating}/member/detail?id=${hidden}&is_self=true`)
   const { phone, weight } = personWith(app.city, hidden).profile
   // Also what is blurred, which could be copied or read aloud.
   const there = () => app.frame.contentDocument!.querySelector('.page:not(.covered)')!.textContent
