@@ -61,7 +61,8 @@ export default {
           hidePhoto: 0,
         }
       }
-      const { id: _id, mid: _mid, ...profile } = JSON.parse(fields.data || '{}') as Person['profile']
+      const { id: _id, mid: _mid, ...sent } = JSON.parse(fields.data || '{}') as Person['profile']
+      const profile = { ...sent, show_cover: sent.cover, photo_show: sent.photo }
       check(ask, profile)
       const brings = fields.dotype === '1'
       const kept: Person = person ?? {
