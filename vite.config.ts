@@ -29,6 +29,8 @@ const placesInLogs: Plugin = {
 /** What is needed together comes in one file, however many pages there are. */
 const groups = [
   { name: 'app', tags: ['$initial' as const], priority: 4 },
+  // The sign-in page needs nothing else of what is common.
+  { name: 'service', test: /\/src\/(parts\/page\/FarBottom|app\/share)/, priority: 4 },
   // Code of an area stays out: it may begin to work as soon as it is there.
   { name: 'common', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 40, priority: 3 },
   { name: 'shared', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 16, priority: 2 },
@@ -44,7 +46,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,
-    rolldownOptions: { output: { codeSplitting: { groups } } },
+    // A slow machine is no fault of the build.
+    rolldownOptions: { output: { codeSplitting: { groups } }, checks: { pluginTimings: false } },
   },
   server: { port: Number(PORT) || 5173, proxy },
   preview: { port: Number(PORT) || 4173, proxy, host: !PLATFORM },
