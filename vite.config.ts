@@ -46,8 +46,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,
-    // A slow machine is no fault of the build.
-    rolldownOptions: { output: { codeSplitting: { groups } }, checks: { pluginTimings: false } },
+    rolldownOptions: { output: { codeSplitting: { groups } } },
   },
   server: { port: Number(PORT) || 5173, proxy },
   preview: { port: Number(PORT) || 4173, proxy, host: !PLATFORM },

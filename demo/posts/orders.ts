@@ -123,6 +123,13 @@ export const feeOrder = (city: City, { id }: Post) =>
 /** What each order was asked for with. */
 const wishes = records(() => new Map<number, Ask['fields']>())
 
+/** Whoever asks for the same again, because the cashier was left, pays the order that there is. */
+function isFor(order: Order, post: Post, { city, fields }: Ask) {
+  const wish = wishes(city).get(order.id)
+  const told = ['payfor', 'num', 'redpagestatus', 'geredstatus', 'addressid']
+  return order.about === post.id && wish !== undefined && told.every((name) => wish[name] === fields[name])
+}
+
 whenPaid('pocket', (order, city) => {
   const fields = wishes(city).get(order.id)
   if (!fields) return
@@ -142,9 +149,11 @@ export default {
       const purpose = purposes[fields.payfor]
       if (!purpose) throw new Refusal('暂不支持这项服务')
       if (purpose.own && buyer.mid !== post.member) throw new Refusal('这不是您发布的信息')
-      const waiting = fields.payfor === '1' && feeOrder(city, post)
-      if (waiting) return { orderid: waiting.id }
       const price = purpose.price(post, ask)
+      const waiting = city.orders.find(
+        (one) => one.buyer === buyer.mid && one.state === 'unpaid' && one.price === price && isFor(one, post, ask),
+      )
+      if (waiting) return { orderid: waiting.id }
       let address: Address | undefined
       if (fields.payfor === '7') {
         if (buyer.mid === post.member) throw new Refusal('这是您自己发布的')

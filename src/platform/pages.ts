@@ -299,7 +299,8 @@ function followStack() {
   const parting = () => Math.min(stillOpen(urlsAt(history.state)) + 1, openPages.length, depth())
   moved = moved.then(async () => {
     while (parting() < depth() && (await travel(parting() - depth())));
-    writeEntry('replaceState', parting())
+    // Writing takes a browser long enough to hold up the next page, so it is left where nothing has changed.
+    if (stillOpen(urlsAt(history.state)) < depth()) writeEntry('replaceState', parting())
     while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
   })
 }

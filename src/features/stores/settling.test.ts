@@ -57,9 +57,10 @@ test('a shop is opened in one go, whatever lies in between, and a neighbour find
     return new Response('', { status: 504 })
   })
   await app.tap('下一步')
-  await app.see('网络请求出错')
+  await app.see('请先到我的店铺核对')
   await app.tap('确定')
   await app.tap('下一步')
+  await app.tap('再次提交')
   await app.see('付费入驻')
   expect(profiles(app.city).filter(({ store }) => store.name === '巷尾豆花')).toHaveLength(1)
 

@@ -41,11 +41,12 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
 
   /** What lies beneath changes with all that a page does, so this looks again and again. */
   function look() {
-    if (!page.visible || held() || Date.now() - scrolledAt < 300) return
+    if (!place.value || !page.visible || held() || Date.now() - scrolledAt < 300) return
     if (hidesSomething()) stepAside()
     else aside.value = 0
   }
-  onMounted(look)
+  // Not at once, which would have the browser lay out a page that isn't complete yet.
+  onMounted(() => requestAnimationFrame(look))
   page.every(300, look)
   page.onScroll(() => {
     scrolledAt = Date.now()

@@ -86,7 +86,8 @@ export function useTalk(
 
     comment: () =>
       write('comment', async (content) => {
-        const reply = await page.post<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', { text: content, id: post().id })
+        const fields = { text: content, id: post().id }
+        const reply = await page.post<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields, { seenIn: '评论' })
         if (!reply) return false
         const { cid = '', amid = me().mid } = reply.data || {}
         void page.showSuccess('评论成功')
@@ -100,7 +101,7 @@ export function useTalk(
       const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
       void write('reply', async (content) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
-        const reply = await page.post<Id>('&p=pocket&do=reply', fields)
+        const reply = await page.post<Id>('&p=pocket&do=reply', fields, { seenIn: '评论' })
         if (!reply) return false
         if (where === 'card') showToast('回复成功')
         // A card tells what people say to the comment's author; all the rest is on the post's page.
