@@ -1,8 +1,9 @@
 import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import { options, tabs } from '../city/filters.ts'
+import { byId } from '../city/records.ts'
 import { banner, buttons, keyed, menu, scene, search, title } from '../home/sections.ts'
 import { listed } from './listed.ts'
-import { faceOf, people, personWith } from './register.ts'
+import { faceOf, matchmakers, people, personWith } from './register.ts'
 
 const dating = 'pages/subPages2/blindDate'
 
@@ -73,9 +74,9 @@ export const subjects: Subjects = {
     const person = personWith(city, id)
     return { title: faceOf(city, person).nickname, desc: person.profile.introduce, img: person.profile.show_cover }
   },
-  'pages/mainPages/index/diypage': () => ({
-    title: '红娘周姐',
-    desc: '牵线十二年，成了三百多对',
-    img: '/pictures/people/old-woman-light.png',
-  }),
+  /** A matchmaker's poster leads there. */
+  'pages/mainPages/index/diypage'(city, id) {
+    const { mid, nickname, about } = byId(matchmakers(city), id, '没有找到这位红娘')
+    return { title: `红娘${nickname}`, desc: about, img: city.member(mid).avatar }
+  },
 }
