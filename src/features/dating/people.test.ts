@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import meeting from '../../../demo/dating/meeting'
 import { bondOf, bonds, people, personWith } from '../../../demo/dating/register'
 import { openApp } from '../../../test/app'
 
@@ -48,6 +49,18 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   await app.see(`${weight}Kg`)
   await app.see('私信')
   expect(app.text()).not.toContain('查看资料')
+})
+
+test('somebody stays collected though the answer got lost', async () => {
+  const app = await openApp(`${dating}/member/detail?id=13103`, (city) => {
+    city.replies.set('&p=dating&do=collectionOperation&id=13103', (ask) => {
+      meeting.dating.collectionOperation(ask)
+      return new Response('', { status: 504 })
+    })
+  })
+  await app.tap('收藏(0)')
+  await app.tap('确定')
+  await app.see('取消收藏(1)')
 })
 
 test('the list keeps to the filters, and begins with the one that the page was opened with', async () => {
