@@ -3,7 +3,7 @@ import { foundCity } from '../areas.ts'
 import type { City } from './city.ts'
 import { priceFor } from './goods.ts'
 import { cents } from './money.ts'
-import { cancel, pay, place, refund, whenPaid, whenUndone } from './orders.ts'
+import { cancel, pay, place, refund, whenPaid, whenUndone, wholeOf } from './orders.ts'
 
 const accounts = (city: City) => [...city.members, ...city.stores]
 
@@ -45,7 +45,10 @@ test('an order costs what the city says, and is paid once', () => {
   const middle = goods.specs[0].options[1].id
   const order = place(city, buyer, { items: [{ goods, num: 2, options: [middle] }] })
   expect([order.price, order.state, goods.stock]).toEqual([236, 'unpaid', before.stock - 2])
-  for (const way of ['balance', 'balance', 'wechat'] as const) pay(city, order, buyer, way)
+  pay(city, order, buyer, 'balance')
+  for (const way of ['balance', 'wechat'] as const) {
+    expect(() => pay(city, order, buyer, way)).toThrow('已经支付过了')
+  }
   expect([effects, order.state, order.paid?.way]).toEqual([1, 'toUse', 'balance'])
   expect(buyer.balance).toBe(cents(before.balance - 236))
   expect(store.balance).toBe(before.income + 236)
@@ -119,4 +122,38 @@ test('what is given back goes to where it came from, what was paid from outside 
   refund(city, order)
   expect([order.state, ...now()]).toEqual(['refunded', ...before])
   expect(() => refund(city, order)).toThrow('不能退款')
+})
+
+test('orders of two stores are paid or given up together', () => {
+  const city = foundCity()
+  const [buyer] = city.members
+  const both = () => {
+    const covers = [1203, 1205].map((id) => place(city, buyer, { items: [{ goods: city.goods(id) }] }))
+    const price = cents(covers[0].price + covers[1].price)
+    return { covers, whole: place(city, buyer, { plugin: 'citydelivery', price, covers }) }
+  }
+  const paid = both()
+  const { balance } = buyer
+  pay(city, wholeOf(city, paid.covers[1]), buyer, 'balance')
+  expect(paid.covers.map(({ state }) => state)).toEqual(['toUse', 'toUse'])
+  expect(buyer.balance).toBe(cents(balance - paid.whole.price))
+  const givenUp = both()
+  cancel(city, givenUp.covers[1], buyer)
+  expect([givenUp.whole, ...givenUp.covers].map(({ state }) => state)).toEqual(['cancelled', 'cancelled', 'cancelled'])
+})
+
+test('a card that was bought along with goods goes when they are given back', () => {
+  const city = foundCity()
+  const [holder, guest] = [city.member(1001), city.member(1003)]
+  guest.card = undefined
+  for (const buyer of [holder, guest]) {
+    const before = buyer.card && { ...buyer.card }
+    const order = place(city, buyer, { items: [{ goods: city.goods(208) }], card: 30102 })
+    cancel(city, order, buyer)
+    expect(buyer.card).toEqual(before)
+    const again = pay(city, place(city, buyer, { items: [{ goods: city.goods(208) }], card: 30102 }), buyer, 'wechat')
+    expect(buyer.card?.ends).toBeGreaterThan(before?.ends ?? city.now())
+    refund(city, again)
+    expect(buyer.card).toEqual(before)
+  }
 })

@@ -45,6 +45,8 @@ export interface Bill {
   /** The membership card that was bought along with them. */
   card: number
   memberOff: number
+  /** In tenths of the price, where that is how the membership card makes it cheaper. */
+  discount?: number
   leaderOff: number
   pointsOff: number
   packetOff: number
@@ -114,6 +116,8 @@ export interface Order extends Details {
   asked?: { way: Way; amount: number; sign: string }
   /** `own` is what came from the buyer's balance or vouchers. */
   paid?: { way: Way; time: number; fromBalance: number; own: number }
+  /** Its buyer has seen it since: ordered again, the same things are another order. */
+  seen?: true
   /** Whoever was given what the buyer has bought, and has its codes now. */
   holder?: number
   /** It was sent to somebody who hasn't taken it yet. */
@@ -292,18 +296,26 @@ export const freePoints = (city: City, { mid, points }: Member) =>
   city.orders.reduce((rest, one) => rest - (one.buyer === mid && one.state === 'unpaid' ? one.points : 0), points)
 
 /** Goods earn a point for each yuan. */
-export const pointsEarned = (order: Order) => (hasGoods(order) ? Math.floor(order.price) : 0)
+export const pointsEarned = (order: Order): number =>
+  order.covers?.reduce((sum, one) => sum + pointsEarned(one), 0) ?? (hasGoods(order) ? Math.floor(order.price) : 0)
 
 const earnerOf = (city: City, { store, worker }: Order) =>
   store ? city.store(store) : worker ? city.member(worker) : undefined
 
-/** Pays an order. Asked again for a paid one, it changes nothing. */
-export function pay(city: City, order: Order, payer: Member, way: Way): Order {
+/** What an order is paid and cancelled with: orders of several stores go together. */
+export const wholeOf = (city: City, order: Order) => city.orders.find((one) => one.covers?.includes(order)) ?? order
+
+/** Refuses an order that this member can't pay now, or not any more. */
+export function toPay(payer: Member, order: Order) {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
-  if (order.paid) return order
-  if (order.state !== 'unpaid' || order.covers?.some(({ state }) => state !== 'unpaid')) {
-    throw new Refusal('订单已关闭，请重新下单')
-  }
+  if (order.paid) throw new Refusal('订单已经支付过了')
+  if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
+  return order
+}
+
+/** Pays an order, once. */
+export function pay(city: City, order: Order, payer: Member, way: Way): Order {
+  toPay(payer, order)
   const own = ownPart(order, payer, way)
   const purse = purseFor(order)
   if (payer.points < order.points) throw new Refusal('积分不足')
@@ -329,8 +341,11 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
 export function cancel(city: City, order: Order, member: Member) {
   if (order.buyer !== member.mid) throw new Refusal('这不是您的订单')
   if (order.state !== 'unpaid') throw new Refusal('订单不能取消了')
-  order.state = 'cancelled'
-  undo(city, order)
+  const whole = wholeOf(city, order)
+  for (const one of [whole, ...(whole.covers ?? [])]) {
+    one.state = 'cancelled'
+    undo(city, one)
+  }
 }
 
 /** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */
@@ -343,6 +358,9 @@ export const piecesOf = ({ lines }: Order) => lines.reduce((sum, { num }) => sum
 
 /** What so many pieces of an order have cost; all together cost its price. */
 export const priceOfPieces = (order: Order, pieces: number) => cents((order.price * pieces) / piecesOf(order))
+
+/** What an order has brought in, less what was given back. */
+export const takings = (order: Order) => cents(order.price - priceOfPieces(order, order.returned?.pieces ?? 0))
 
 /**
  * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from; with

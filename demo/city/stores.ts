@@ -1,4 +1,5 @@
-import type { Account } from './money.ts'
+import { hour } from './calendar.ts'
+import { type Account, cents } from './money.ts'
 import type { Place } from './places.ts'
 import { houseAt } from './streets.ts'
 
@@ -34,7 +35,7 @@ export interface Store extends Account {
   takeout?: boolean
   /** Closed for the time being, whatever its hours say. */
   rests?: boolean
-  /** What holders of the membership card pay, in tenths: 8.8. */
+  /** What holders of the membership card pay on most days, in tenths: 8.8. See `discountOn`. */
   cardDiscount?: number
 }
 
@@ -124,6 +125,15 @@ export function foundStore({ street, number, at, art, tags, plain, ...row }: Sto
     balance: 0,
     records: [],
   }
+}
+
+/** One day a week, from Sunday on, each store gives holders of the membership card a little more. */
+export const bestDay = ({ id }: Store) => id % 7
+/** What they pay on a day, in tenths of the price. */
+export function discountOn(store: Store, time: number) {
+  if (!store.cardDiscount) return 10
+  const weekday = new Date(time + 8 * hour).getUTCDay()
+  return cents(store.cardDiscount - (weekday === bestDay(store) ? 0.5 : 0))
 }
 
 /** Is it open at this time? */

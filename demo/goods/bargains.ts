@@ -43,8 +43,12 @@ export const bargains = records((city) => {
 export const bargainOf = (city: City, goods: Goods, member?: Member) =>
   bargains(city).find((one) => one.goods === goods.id && one.mid === member?.mid)
 
-const cutsOff = ({ cuts }: Bargain) => cuts.reduce((sum, { off }) => sum + off, 0)
-const priceOf = (city: City, bargain: Bargain) => cents(city.goods(bargain.goods).oldPrice - cutsOff(bargain))
+/** What it costs by now: never less than the lowest price, which its store may have raised since. */
+function priceOf(city: City, { goods, cuts }: Bargain) {
+  const { price, oldPrice } = city.goods(goods)
+  return cents(Math.max(price, oldPrice - cuts.reduce((sum, { off }) => sum + off, 0)))
+}
+const cutsOff = (city: City, bargain: Bargain) => cents(city.goods(bargain.goods).oldPrice - priceOf(city, bargain))
 
 /** What has been bought from a bargain: once, at the price it had reached. */
 const orderOf = (city: City, { goods, mid, began }: Bargain) =>
@@ -60,7 +64,7 @@ function statusOf(city: City, bargain: Bargain) {
 
 const progress = (city: City, bargain: Bargain) => {
   const { price, oldPrice } = city.goods(bargain.goods)
-  return cutsOff(bargain) / (oldPrice - price)
+  return cutsOff(city, bargain) / (oldPrice - price)
 }
 
 /** Whoever began takes off a good part, everybody else less: seven friends or so reach the lowest price. */
@@ -70,7 +74,7 @@ function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
   // Where the merchant has made rules, luck decides within them.
   const { from, to } = cuts?.find(({ above }) => priceOf(city, bargain) > above) ?? { from: 0.5, to: 1 }
   const wish = cuts ? from + Math.random() * (to - from) : (oldPrice - price) * share
-  const off = cents(Math.min(wish, oldPrice - price - cutsOff(bargain)))
+  const off = cents(Math.min(wish, priceOf(city, bargain) - price))
   if (off > 0) bargain.cuts.push({ mid, off, time })
   return off
 }
@@ -167,7 +171,7 @@ export default {
         mobile: store.mobile,
         rank: bargains(city)
           .filter((one) => one.goods === goods.id)
-          .sort((one, other) => cutsOff(other) - cutsOff(one))
+          .sort((one, other) => cutsOff(city, other) - cutsOff(city, one))
           .map((one) => ({
             ...person(one.mid),
             price: priceOf(city, one).toFixed(2),
@@ -211,7 +215,7 @@ export default {
             status: statusOf(city, one),
             redrate: String(Math.floor(progress(city, one) * 100 + 0.001)),
             successnum: goods.sold + bargains(city).filter(reached).length,
-            alprice: cutsOff(one).toFixed(2),
+            alprice: cutsOff(city, one).toFixed(2),
             needprice: cents(price - goods.price).toFixed(2),
             price: price.toFixed(2),
             endtime: Math.floor(goods.ends / 1000),

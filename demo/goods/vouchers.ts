@@ -37,6 +37,7 @@ export default {
       const { city, fields, address } = ask
       const order = city.order(fields.order_id)
       if (holderOf(order) !== signedIn(ask).mid || order.plugin !== 'coupon') throw new Refusal('没有找到这张卡券')
+      order.seen = true
       const { storelogo: logo, storename, title, endtime, sub_title } = shownVoucher(city, order)
       const codes = order.onItsWay ? [] : codesOf(city, order).filter(({ state }) => state === 'free')
       const code_list = codes.map(({ text }) => text)

@@ -1,6 +1,7 @@
 import type { Ask } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import { distance, placeOf } from '../city/places.ts'
+import { discountOn } from '../city/stores.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { listed, openJobs } from '../jobs/jobs.ts'
 import { listedCompanies } from '../jobs/recruit.ts'
@@ -104,8 +105,8 @@ export const discounts = ({ city, fields }: Ask): Section => ({
           logo: store.logo,
           distance,
           limit: '每桌限用一次，酒水除外',
-          discount: store.cardDiscount,
-          activediscount: store.cardDiscount,
+          discount: discountOn(store, city.now()),
+          activediscount: discountOn(store, city.now()),
           is_link: '1',
           payonline: '1',
           shop_url,

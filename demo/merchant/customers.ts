@@ -3,10 +3,11 @@ import { type Actions, Refusal, Success } from '../city/actions.ts'
 import { day, dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cents, credit } from '../city/money.ts'
-import { stands } from '../city/orders.ts'
+import { stands, takings } from '../city/orders.ts'
 import { pageOf, records } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
 import { returns } from '../orders/returns.ts'
+import { ordersAt } from './orders.ts'
 import { atWork } from './staff.ts'
 
 /** When a store has last looked at its customers and its notices, by "customers 2". */
@@ -19,14 +20,14 @@ const look = (city: City, what: string, { id }: Store) => void seen(city).set(`$
 
 /** Who has bought something from a store and kept it, the newest customer first. */
 function customersOf(city: City, { id }: Store) {
-  const orders = city.orders.filter((one) => one.store === id && one.paid && stands(one))
+  const orders = ordersAt(city, id).filter(stands)
   return [...new Set(orders.map(({ buyer }) => buyer))]
     .map((mid) => {
       const own = orders.filter(({ buyer }) => buyer === mid)
       return {
         member: city.member(mid),
         orders: own.length,
-        spent: cents(own.reduce((sum, { price }) => sum + price, 0)),
+        spent: cents(own.reduce((sum, order) => sum + takings(order), 0)),
         time: minuteText(Math.min(...own.map(({ placed }) => placed))),
       }
     })

@@ -3,7 +3,7 @@ import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import { day, dayText, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cents } from '../city/money.ts'
-import { type Order, priceOfPieces } from '../city/orders.ts'
+import { stands, takings } from '../city/orders.ts'
 import type { Store } from '../city/stores.ts'
 import { merchantOfStore } from '../directory/merchants.ts'
 import { type Profile, profileOf, profiles } from '../stores/profiles.ts'
@@ -16,9 +16,6 @@ function standing({ state, store }: Profile) {
   return { unpaid: '0', checking: '1', refused: '3' }[state]
 }
 const next: Record<string, string> = { 0: '选好套餐并支付后，开始审核', 4: '认证营业执照后，就可以开张了' }
-
-/** What an order has brought in, less what was given back. */
-const takings = (order: Order) => cents(order.price - priceOfPieces(order, order.returned?.pieces ?? 0))
 
 /** Equal parts of time, each with its name: of a day, or of several days. */
 function parts(now: number, timetype: string, time = '') {
@@ -42,7 +39,7 @@ function parts(now: number, timetype: string, time = '') {
 }
 
 function course(city: City, store: Store, { timetype = '1', time, type, plugin }: Record<string, string>) {
-  const orders = ordersAt(city, store.id, plugin)
+  const orders = ordersAt(city, store.id, plugin).filter(stands)
   const within = parts(city.now(), timetype, time).map(({ name, from, to }) => ({
     name,
     orders: orders.filter(({ paid }) => paid!.time >= from && paid!.time < to),
@@ -84,7 +81,9 @@ export default {
     storeInfo(ask) {
       const { city, fields } = ask
       const { store } = atWork(ask, fields.storeid, 'look')
-      const today = ordersAt(city, store.id).filter(({ paid }) => dayText(paid!.time) === dayText(city.now()))
+      const today = ordersAt(city, store.id)
+        .filter(stands)
+        .filter(({ paid }) => dayText(paid!.time) === dayText(city.now()))
       return {
         todaymoney: today.reduce((sum, order) => sum + takings(order), 0).toFixed(2),
         todayordernum: today.length,

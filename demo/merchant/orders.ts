@@ -1,6 +1,7 @@
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Order, orderStates, piecesOf } from '../city/orders.ts'
+import { cents } from '../city/money.ts'
+import { type Order, orderStates, piecesOf, stands, takings } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
@@ -57,6 +58,10 @@ const inTab = ({ state }: Order, tab = '0') =>
 
 const asked = (city: City, { id }: Order) => returns(city).find((one) => one.order === id && one.state === 'asked')
 
+/** What a store has given back of an order that still stands. */
+const backText = (order: Order) =>
+  order.returned && stands(order) ? `，已退 ¥${cents(order.price - takings(order)).toFixed(2)}` : ''
+
 function row(city: City, order: Order) {
   const { lines, address, contact, bill, answers, visitors = [], visitDay } = order
   const [line] = lines
@@ -77,7 +82,7 @@ function row(city: City, order: Order) {
     orderno: order.number,
     // Until a group is complete there is nothing to do.
     status: order.waits ? 'waits' : orderStates[order.state],
-    statusname: order.waits ? '待成团' : texts[order.state],
+    statusname: order.waits ? '待成团' : texts[order.state] + backText(order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
     nickname: contact?.name ?? buyer.nickname,
     mobile: contact?.mobile || buyer.mobile,

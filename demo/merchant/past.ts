@@ -1,25 +1,15 @@
-import { pay, place } from '../city/orders.ts'
+import { cents } from '../city/money.ts'
 import { bought, type Past } from '../city/past.ts'
+import { billPaid } from '../wallet/bills.ts'
 import { payOut } from '../wallet/withdrawals.ts'
 
 const guests = [1003, 1004, 1006, 1011, 1013]
 
 /** What regulars have paid at the bookshop's counter, a month of it. */
-const bills: Past[] = Array.from({ length: 36 }, (_, at) => [
-  0.06 + at * 0.83,
-  (city) => {
-    const buyer = city.member(guests[(at * 3) % guests.length])
-    const price = 18 + ((at * 37) % 90) + (at % 4) * 0.2
-    const { name, logo } = city.store(2)
-    const subject = `${name}到店买单`
-    pay(
-      city,
-      place(city, buyer, { id: 23_100 + at, plugin: 'halfcard', subject, store: 2, price, picture: logo }),
-      buyer,
-      'wechat',
-    )
-  },
-])
+const bills = Array.from({ length: 36 }, (_, at) => {
+  const amount = cents(18 + ((at * 37) % 90) + (at % 4) * 0.2)
+  return billPaid(0.06 + at * 0.83, 23_100 + at, guests[(at * 3) % guests.length], 2, amount)
+})
 
 const drawn = (ago: number, settlementmoney: string): Past => [
   ago,

@@ -1,8 +1,10 @@
 import { Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
 import { freePoints, type Order, place, stands } from '../city/orders.ts'
 import { type Purchase, priced } from './bill.ts'
+import { keepPrice, tell } from './told.ts'
 
 /** What some area has promised a member: goods at a price of their own, or for nothing. */
 interface Promised {
@@ -42,6 +44,18 @@ export function purchaseOf(city: City, buyer: Member, fields: Record<string, str
   }
 }
 
+/** What one piece costs the buyer, and how that is told from the price of others. */
+function priceOfOne({ goods, num, options, alone }: Purchase, { offers }: ReturnType<typeof priced>) {
+  return [`${goods.id} ${options} ${alone}`, cents(offers.unit - offers.holderOff / num)] as const
+}
+
+/** Prices a purchase for a buyer who is told about it. */
+export function quoted(city: City, buyer: Member, purchase: Purchase) {
+  const result = priced(city, buyer, purchase)
+  tell(city, buyer, ...priceOfOne(purchase, result))
+  return result
+}
+
 /** Orders what a member has put together. */
 export function buy(
   city: City,
@@ -50,7 +64,9 @@ export function buy(
   details: Omit<Parameters<typeof place>[2], 'items'>,
 ): Order {
   const { goods, num, options, alone, group } = purchase
-  const { offers, bill, packet, card } = priced(city, buyer, purchase)
+  const result = priced(city, buyer, purchase)
+  const { offers, bill, packet, card } = result
+  keepPrice(city, buyer, ...priceOfOne(purchase, result))
   // Whoever has seen another sum must see the new one first.
   if ((purchase.packet && !packet) || (purchase.card && !card)) throw new Refusal('优惠有变动，请重新确认订单')
   if (!details.prize && freePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')

@@ -5,10 +5,10 @@ import { type Order, pay } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 import { shownAddress } from '../places/addresses.ts'
 import { cardOffers } from '../wallet/cards.ts'
-import { priced } from './bill.ts'
-import { buy, purchaseOf } from './buy.ts'
+import { buy, purchaseOf, quoted } from './buy.ts'
 import { shownPacket } from './packets.ts'
 import { shownReduction, type Terms, terms } from './terms.ts'
+import { orderOnce } from './told.ts'
 
 const phone = /^1[3-9]\d{9}$/
 const book = 'pages/subPages/receivingAddress/receivingAddress?type=1'
@@ -21,9 +21,6 @@ const names = { none: '0', one: '1', each: '2' }
 /** Tickets that the supplier holds ready, by their number. */
 const reserved = records(() => new Map<string, Pick<Order, 'visitDay' | 'visitors'>>())
 
-/** What was sent for each order: sent again after a lost answer, it is still the same order. */
-const received = records(() => new Map<string, Order>())
-
 export default {
   pay: {
     async orderSubmit(ask) {
@@ -32,7 +29,7 @@ export default {
       const purchase = purchaseOf(city, buyer, fields)
       const { goods, num, options = [] } = purchase
       const own = terms(city)[goods.id] ?? {}
-      const { offers } = priced(city, buyer, purchase)
+      const { offers } = quoted(city, buyer, purchase)
       const { ticket, form, topUp } = own
       const address = buyer.addresses.find(({ standard }) => standard) ?? buyer.addresses[0]
       const chosen = goods.specs.flatMap((spec) => spec.options).filter(({ id }) => options.includes(id))
@@ -74,54 +71,11 @@ export default {
     },
 
     createOrder(ask) {
-      const { city, fields } = ask
-      const buyer = signedIn(ask)
-      if (!buyer.mobile) throw new Refusal('未绑定手机号')
-      const sent = JSON.stringify([buyer.mid, { ...fields, pftdatas: '' }])
-      const before = received(city).get(sent)
-      if (before && (before.state === 'unpaid' || before.placed > city.now() - 60_000)) return created(before)
-
-      const purchase = purchaseOf(city, buyer, fields)
-      const { goods } = purchase
-      const own = terms(city)[goods.id] ?? {}
-      const mode = deliveryMode(goods, own)
-      const ships = mode === 1 || (mode === 2 && fields.usestatus === '1')
-      const address = ships ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
-      if (ships && !address) throw new Refusal('请先设置配送地址', { data: { url: book } })
-      // A free voucher is claimed with one tap.
-      const claimed = goods.kind === 'coupon' && !goods.price
-      if (!ships && !claimed && !(fields.thname && phone.test(fields.thmobile)))
-        throw new Refusal('请填写正确的联系方式')
-
-      const topUp = own.topUp?.map(({ txt }, at) => ({ title: txt, value: fields.template.split(',')[at] }))
-      if (topUp && !phone.test(topUp[0].value)) throw new Refusal('充值手机号不正确')
-      const tickets = own.ticket && reserved(city).get(ticketNumber(fields.pftdatas))
-      if (own.ticket && !tickets) throw new Refusal('请重新选择使用时间')
-
-      const order = buy(
-        city,
-        buyer,
-        {
-          ...purchase,
-          ships,
-          withPoints: fields.creditstatus === '1',
-          packet: Number(fields.redpackid) || undefined,
-          card: Number(fields.vip_card_id) || undefined,
-        },
-        {
-          ...tickets,
-          address,
-          handover: ships ? 'parcel' : topUp ? 'none' : 'store',
-          contact: ships || !fields.thname ? undefined : { name: fields.thname, mobile: fields.thmobile },
-          remark: fields.remark,
-          topUp,
-          answers: fields.datas ? JSON.parse(fields.datas) : undefined,
-          prize: purchase.prize,
-        },
-      )
-      received(city).set(sent, order)
-      if (!order.price) pay(city, order, buyer, 'balance')
-      return created(order)
+      if (!signedIn(ask).mobile) throw new Refusal('未绑定手机号')
+      const order = orderOnce(ask, () => ordered(ask))
+      return order.state === 'unpaid'
+        ? { status: 1, orderid: order.id }
+        : { status: 0, tid: order.trade, plugin: order.plugin, orderid: order.id, recordid: order.id }
     },
   },
 
@@ -151,10 +105,50 @@ export default {
   },
 } satisfies Actions
 
-const created = (order: Order) =>
-  order.state === 'unpaid'
-    ? { status: 1, orderid: order.id }
-    : { status: 0, tid: order.trade, plugin: order.plugin, orderid: order.id, recordid: order.id }
+/** Makes the order that the checkout describes. What costs nothing is paid with it. */
+function ordered(ask: Ask) {
+  const { city, fields } = ask
+  const buyer = signedIn(ask)
+  const purchase = purchaseOf(city, buyer, fields)
+  const { goods } = purchase
+  const own = terms(city)[goods.id] ?? {}
+  const mode = deliveryMode(goods, own)
+  const ships = mode === 1 || (mode === 2 && fields.usestatus === '1')
+  const address = ships ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
+  if (ships && !address) throw new Refusal('请先设置配送地址', { data: { url: book } })
+  // A free voucher is claimed with one tap.
+  const claimed = goods.kind === 'coupon' && !goods.price
+  if (!ships && !claimed && !(fields.thname && phone.test(fields.thmobile))) throw new Refusal('请填写正确的联系方式')
+
+  const topUp = own.topUp?.map(({ txt }, at) => ({ title: txt, value: fields.template.split(',')[at] }))
+  if (topUp && !phone.test(topUp[0].value)) throw new Refusal('充值手机号不正确')
+  const tickets = own.ticket && reserved(city).get(ticketNumber(fields.pftdatas))
+  if (own.ticket && !tickets) throw new Refusal('请重新选择使用时间')
+
+  const order = buy(
+    city,
+    buyer,
+    {
+      ...purchase,
+      ships,
+      withPoints: fields.creditstatus === '1',
+      packet: Number(fields.redpackid) || undefined,
+      card: Number(fields.vip_card_id) || undefined,
+    },
+    {
+      ...tickets,
+      address,
+      handover: ships ? 'parcel' : topUp ? 'none' : 'store',
+      contact: ships || !fields.thname ? undefined : { name: fields.thname, mobile: fields.thmobile },
+      remark: fields.remark,
+      topUp,
+      answers: fields.datas ? JSON.parse(fields.datas) : undefined,
+      prize: purchase.prize,
+    },
+  )
+  if (!order.price) pay(city, order, buyer, 'balance')
+  return order
+}
 
 function ticketNumber(data = '') {
   try {

@@ -20,9 +20,9 @@ export type UsedBy = 1 | 2 | 4
 
 const kept = records(() => new Map<number, Code[]>())
 
-/** The codes of an order, one for each piece; none where there is nothing to use at a store. */
+/** The codes of an order, one for each piece; none where there is nothing to use at a store, as with dishes that are fetched. */
 export function codesOf(city: City, order: Order): Code[] {
-  if (order.handover !== 'store' || !order.paid || order.waits) return []
+  if (order.handover !== 'store' || order.plugin === 'citydelivery' || !order.paid || order.waits) return []
   const before = kept(city).get(order.id)
   if (before) return before
   const { paid, store, buyer } = order

@@ -22,8 +22,9 @@ export function ownOrder(ask: Ask, id: Id): Order {
 
 const table = 'order'
 const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
-/** Among orders the number that dishes have stands for rides. */
-const kindOf = (order: Order) => (takeout(order) ? 0 : (goodsKinds[order.plugin as keyof typeof goodsKinds] ?? 0))
+/** Among orders the number that dishes have stands for rides, and a store's bill has one, too. */
+const kinds = { ...goodsKinds, citydelivery: 0, halfcard: 9 }
+const kindOf = ({ plugin }: Order) => kinds[plugin as keyof typeof kinds] ?? 0
 
 /** Something to give back has cost something. */
 const refundable = (city: City, order: Order) =>
@@ -42,7 +43,7 @@ function row(city: City, order: Order) {
     plugin: order.plugin,
     status: orderStates[order.state],
     typeid: kindOf(order),
-    activityid: line.goods ?? order.about,
+    activityid: line.goods ?? order.about ?? order.store,
     recordid: order.id,
     sid: order.store,
     a: table,
@@ -65,7 +66,10 @@ function row(city: City, order: Order) {
 const ordersOf = (city: City, { mid }: Member, tab: string) =>
   city.orders
     // Home services have a list of their own.
-    .filter((order) => holderOf(order) === mid && (hasGoods(order) || order.about) && order.plugin !== 'housekeep')
+    .filter(
+      (order) =>
+        holderOf(order) === mid && (hasGoods(order) || order.about || order.bill) && order.plugin !== 'housekeep',
+    )
     .filter((order) => inTab(orderStates[order.state], tab))
     .sort((one, other) => other.placed - one.placed)
 

@@ -10,7 +10,9 @@ import {
   place,
   pointsEarned,
   purseFor,
+  toPay,
   type Way,
+  wholeOf,
 } from '../city/orders.ts'
 import { articles } from '../info/articles.ts'
 import { takeoutOrder } from '../takeout/order.ts'
@@ -29,7 +31,9 @@ export default {
     getOrderInfo(ask) {
       const member = signedIn(ask)
       const { orderid, deliverystring } = ask.fields
-      const order = toPay(member, orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring))
+      const named = orderid ? ask.city.order(orderid) : takeoutOrder(ask.city, member, deliverystring)
+      const order = toPay(member, wholeOf(ask.city, named))
+      order.seen = true
       const vouchers = purseFor(order) === 'vouchers' && {
         dkprice: Math.min(member.vouchers, order.price).toFixed(2),
         dhtip2: '签到和参加调查可以换取兑换券',
@@ -53,7 +57,7 @@ export default {
     requestPay(ask) {
       const { city, fields } = ask
       const member = signedIn(ask)
-      const order = toPay(member, byTrade(city, fields.order_no))
+      const order = toPay(member, wholeOf(city, byTrade(city, fields.order_no)))
       // The company service calls WeChat by the number that is Alipay's at the cashier.
       const known = order.plugin === 'company' ? 'wechat' : ways[fields.pay_type]
       const way = fields.blendflag === '1' ? 'blend' : known
@@ -92,7 +96,9 @@ export default {
 
     /** What Alipay shows; its button comes back here with `yes`. */
     alipay({ city, fields }) {
-      const { subject, asked } = byTrade(city, fields.tid)
+      const { subject, asked, state, paid } = byTrade(city, fields.tid)
+      if (state !== 'unpaid')
+        return page('支付宝', `<h1>${paid ? '订单已经支付过了' : '订单已关闭'}</h1><p>这次没有扣款</p>`)
       if (!fields.yes) {
         const amount = `<h1>￥${asked?.amount.toFixed(2)}</h1>`
         return page(
@@ -110,6 +116,7 @@ export default {
       const { city, fields } = ask
       const order = byTrade(city, fields.tid)
       if (!order.paid || order.buyer !== signedIn(ask).mid) throw new Refusal('没有找到这笔付款')
+      order.seen = true
       const coupon = city.stock.find((one) => one.kind === 'coupon' && !one.price && one.store === order.store)
       return {
         plugin: order.plugin,
@@ -141,30 +148,9 @@ export default {
   },
 } satisfies Actions
 
-/** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
-function wished(city: City, member: Member, text = ''): Order {
-  if (text.startsWith('takeout-')) return takeoutOrder(city, member, text)
-  const [, id] = text.match(/^goods-(\d+)$/) ?? []
-  if (!id) return city.order(text)
-  const goods = city.goods(id)
-  const open = city.orders.find(
-    (one) => one.buyer === member.mid && one.state === 'unpaid' && one.lines[0]?.goods === goods.id,
-  )
-  const options = goods.specs.map((spec) => spec.options[0].id)
-  return open ?? place(city, member, { items: [{ goods, options }] })
-}
-
 function byTrade(city: City, trade: string): Order {
   const order = city.orders.find((one) => one.trade === trade)
   if (!order) throw new Refusal('没有找到这笔付款')
-  return order
-}
-
-/** Refuses what this member can't pay now. */
-function toPay(member: Member, order: Order): Order {
-  if (order.buyer !== member.mid) throw new Refusal('没有找到这个订单')
-  if (order.paid) throw new Refusal('订单已经支付过了')
-  if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
   return order
 }
 
@@ -172,11 +158,12 @@ const fromOutside = (order: Order, payer: Member, way: Way) => order.price - own
 
 function settle(city: City, { tid, sign }: Ask['fields']) {
   const order = byTrade(city, tid)
-  const { asked, paid } = order
+  const { asked } = order
   if (!asked || asked.sign !== sign) throw new Refusal('签名有误')
   const payer = city.member(order.buyer)
+  toPay(payer, order)
   // The balance may have been spent while the payment was left open.
-  if (!paid && fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
+  if (fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
   pay(city, order, payer, asked.way)
 }
 

@@ -1,16 +1,10 @@
 import { expect, test } from 'vitest'
-import { answer } from '../answer.ts'
+import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
 import { uploads } from './uploads.ts'
 
-const ask = async (city = foundCity(), action = '', fields: Record<string, string | File> = {}) => {
-  const body = new FormData()
-  for (const [name, value] of Object.entries(fields)) body.set(name, value)
-  const url = `http://city/core/common/uniapp.php?i=1&do=${action}`
-  return (await answer(city, new Request(url, { method: 'POST', body })))!.json()
-}
-
 test('the agent of a city by its area, its name, or a place in it', async () => {
+  const city = foundCity()
   const cases: [Record<string, string>, name: string, status: number][] = [
     [{}, '青澜市', 0],
     [{ aid: '2' }, '松屿市', 0],
@@ -25,9 +19,9 @@ test('the agent of a city by its area, its name, or a place in it', async () => 
     [{ areaid: '330000' }, '', 3],
   ]
   for (const [fields, name, status] of cases) {
-    expect((await ask(undefined, 'GetAid', fields)).data, JSON.stringify(fields)).toMatchObject({ name, status })
+    expect((await ask(city, '&do=GetAid', fields)).data, JSON.stringify(fields)).toMatchObject({ name, status })
   }
-  const tip = async (aid: string, lat: string, lng: string) => (await ask(undefined, 'Aidtip', { aid, lat, lng })).data
+  const tip = async (aid: string, lat: string, lng: string) => (await ask(city, '&do=Aidtip', { aid, lat, lng })).data
   expect(await tip('1', '29.85', '121.30')).toMatchObject({ status: 1, memberCityAid: '2', memberCityAreaid: '331400' })
   for (const same of [await tip('2', '29.85', '121.30'), await tip('1', '29.2', '119.4'), await tip('1', '', '')]) {
     expect(same.status).toBe(0)
@@ -37,7 +31,7 @@ test('the agent of a city by its area, its name, or a place in it', async () => 
 test('what a user sends is kept, unless it could run', async () => {
   const city = foundCity()
   const send = (type: string, is_base = '0') =>
-    ask(city, 'uploadFiles', { file: new File(['…'], 'a', { type }), is_base })
+    ask(city, '&do=uploadFiles', { file: new File(['…'], 'a', { type }), is_base })
   const { img } = (await send('image/png')).data
   expect(await uploads(city).get(img)!.text()).toBe('…')
   expect(uploads(city).has(atob((await send('video/mp4', '1')).data.img))).toBe(true)

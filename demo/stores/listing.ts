@@ -1,7 +1,7 @@
 import type { City } from '../city/city.ts'
 import type { GoodsKind } from '../city/goods.ts'
 import { kilometres, type Place } from '../city/places.ts'
-import type { Store } from '../city/stores.ts'
+import { discountOn, type Store } from '../city/stores.ts'
 import { profileOf } from './profiles.ts'
 
 /** What stores are listed with of what they sell, by the app's words for it. */
@@ -26,7 +26,7 @@ export function storeListing(city: City, store: Store, place?: Place) {
     const offer = onSale.find((one) => one.kind === kind)
     return [word, offer ? { name: offer.name } : '']
   })
-  const card = store.cardDiscount ? { name: `${city.words.halfcardtext}${store.cardDiscount}折` } : ''
+  const card = store.cardDiscount ? { name: `${city.words.halfcardtext}${discountOn(store, city.now())}折` } : ''
   return {
     id: store.id,
     shop_url: storeUrl(store),

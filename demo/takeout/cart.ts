@@ -26,11 +26,17 @@ export const optionsOf = ({ specs }: Goods, option: number) =>
 export const sizeOf = ({ specs }: Goods, option: number) =>
   specs[0]?.options.find(({ id }) => id === option)?.title ?? ''
 
+/** A dish still comes in this size, or without any. */
+const comesIn = ({ specs: [sizes] }: Goods, option: number) =>
+  sizes ? sizes.options.some(({ id }) => id === option) : !option
+
 /** What of a member's cart is still on a menu. */
 export const linesOf = (city: City, { mid }: Member) =>
   carts(city).flatMap((line) => {
     const goods = city.stock.find(({ id }) => id === line.goods)
-    return line.mid === mid && goods ? { ...line, goods, options: optionsOf(goods, line.option) } : []
+    return line.mid === mid && goods && comesIn(goods, line.option)
+      ? { ...line, goods, options: optionsOf(goods, line.option) }
+      : []
   })
 export type CartLine = ReturnType<typeof linesOf>[number]
 
@@ -51,7 +57,7 @@ function change(ask: Ask, become: (now: number) => number) {
   if (num > now) {
     city.onSale(goods.id)
     if (goods.membersOnly && !holdsCard(buyer, city.now())) throw new Refusal('该商品会员特供，请先成为会员')
-    if (goods.specs.length && !goods.specs[0].options.some(({ id }) => id === option)) throw new Refusal('请选择规格')
+    if (!comesIn(goods, option)) throw new Refusal('请选择规格')
     const left = leftOf(city, goods, optionsOf(goods, option))
     if (left < num) throw new Refusal(left ? `今天只剩 ${left} 份了` : '今天卖完了')
   }

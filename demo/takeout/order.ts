@@ -8,6 +8,7 @@ import { records } from '../city/records.ts'
 import { isOpen, type Store } from '../city/stores.ts'
 import { shownPacket } from '../orders/packets.ts'
 import { rides } from '../orders/parcels.ts'
+import { keepPrice, tell } from '../orders/told.ts'
 import { shownAddress } from '../places/addresses.ts'
 import { billOf } from './bill.ts'
 import { type CartLine, carts, linesOf, sizeOf, storesIn, take } from './cart.ts'
@@ -43,22 +44,42 @@ function wanted(ask: Ask): { store: Store; lines: CartLine[]; said: Partial<Sele
       !lines.some((line) => line.id === id) &&
       asked.includes(String(city.goods(goods).store)),
   )
-  if (gone.length) {
-    take(city, (line) => gone.includes(line))
-    throw new Refusal(`${gone.map(({ goods }) => city.goods(goods).name).join('、')}已经下架，已从购物车里拿掉`)
+  const short = chosen
+    .map((line) => ({ ...line, left: leftOf(city, line.goods, line.options) }))
+    .filter(({ left, num }) => left < num)
+  // Said once; what can be had is ordered with the next tap.
+  if (gone.length || short.length) {
+    for (const line of carts(city)) line.num = short.find(({ id }) => id === line.id)?.left ?? line.num
+    take(city, (line) => gone.includes(line) || !line.num)
+    const told = [
+      ...gone.map(({ goods: id }) => {
+        const dish = city.goods(id)
+        return `${dish.name}${city.stock.includes(dish) ? '换了规格' : '已经下架'}`
+      }),
+      ...short.map(
+        ({ goods, option, left }) =>
+          `${goods.name}${sizeOf(goods, option)}今天${left ? `只剩 ${left} 份了` : '卖完了'}`,
+      ),
+    ]
+    throw new Refusal(`${told.join('，')}，购物车已经更新`)
   }
   if (!chosen.length) throw new Refusal('请选择要购买的商品')
   return storesIn(city, chosen).map((store) => {
     if (!isOpen(store, city.now())) throw new Refusal(`${store.name}休息中，请稍后再来`)
-    const own = chosen.filter(({ goods }) => goods.store === store.id)
-    for (const { goods, option, options, num } of own) {
-      const left = leftOf(city, goods, options)
-      if (left < num)
-        throw new Refusal(`${goods.name}${sizeOf(goods, option)}今天${left ? `只剩 ${left} 份了` : '卖完了'}`)
+    return {
+      store,
+      lines: ofStore(chosen, store),
+      said: selection?.find(({ sid }) => String(sid) === String(store.id)) ?? fields,
     }
-    return { store, lines: own, said: selection?.find(({ sid }) => String(sid) === String(store.id)) ?? fields }
   })
 }
+
+/** What a buyer is told that some dishes come to, and how that is told from other dishes. */
+const beforePackets = (lines: CartLine[], way: Way, { goods, packing = 0, freight, memberOff, fullOff }: Bill) =>
+  [
+    `${way} ${lines.map(({ id, num }) => `${id}x${num}`)}`,
+    cents(goods + packing + freight - memberOff - fullOff),
+  ] as const
 
 const pointsOff = (city: City, buyer: Member) =>
   Math.min(mostPointsOff, Math.max(0, Math.floor(freePoints(city, buyer) / pointsForYuan)))
@@ -82,6 +103,7 @@ export const orderActions = {
     const buyer = signedIn(ask)
     const way = Number(fields.type) as Way
     const parts = wanted(ask).map((part) => ({ ...part, ...billOf(city, buyer, part.store, part.lines, way) }))
+    for (const { lines, bill } of parts) tell(city, buyer, ...beforePackets(lines, way, bill))
     const bills = parts.map(({ bill }) => bill)
     const ways = waysOf(parts.map(({ store }) => store))
     const home = homeOf(buyer)
@@ -140,14 +162,16 @@ export const orderActions = {
     const parts = wanted(ask).map(({ store, lines, said }) => {
       const { ways, range, least } = termsOf(store)
       if (!ways.includes(way)) throw new Refusal(`${store.name}不支持这种收货方式`)
-      const { bill } = billOf(city, buyer, store, lines, way, Number(said.redpackid) || undefined)
+      const packet = Number(said.redpackid) || undefined
+      const { bill } = billOf(city, buyer, store, lines, way, packet)
+      if (packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认订单')
+      keepPrice(city, buyer, ...beforePackets(lines, way, bill))
       if (way && kilometresTo(city, buyer, store) > range) throw new Refusal(`超出${store.name}的配送范围`)
       if (way && bill.goods < least) throw new Refusal(`${store.name}满 ${least} 元起送`)
       bill.pointsOff = Math.min(points, bill.total)
       bill.pointsUsed = Math.ceil(bill.pointsOff * pointsForYuan)
       bill.total = cents(bill.total - bill.pointsOff)
       points -= bill.pointsOff
-      const packet = bill.packetOff ? Number(said.redpackid) : undefined
       return { lines, bill, packet, remark: said.remark }
     })
     const info = `takeout-${wishes(city).size + 1}`

@@ -4,11 +4,13 @@ import type { City } from '../city/city.ts'
 import { holdsCard, type Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { type Bill, freePoints, pay, place, whenPaid } from '../city/orders.ts'
+import type { Past } from '../city/past.ts'
 import { byId, pageOf, records } from '../city/records.ts'
-import type { Store } from '../city/stores.ts'
+import { discountOn, type Store } from '../city/stores.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { packetsFor, shownPacket } from '../orders/packets.ts'
 import { fullReductions } from '../orders/terms.ts'
+import { orderOnce } from '../orders/told.ts'
 import { packsOf } from './cards.ts'
 import { type CardUse, cardUses } from './uses.ts'
 
@@ -18,11 +20,17 @@ const pointsForYuan = 100
 /** So many discounted bills a day. */
 const quota = 3
 
-const discountFor = (city: City, member: Member, store: Store) =>
-  holdsCard(member, city.now()) ? (store.cardDiscount ?? 10) : 10
+/** How many discounted bills a member has left today. One that waits at the cashier counts, too. */
+function discountsLeft(city: City, { mid }: Member) {
+  const today = cardUses(city).filter((one) => one.member === mid && dayText(one.time) === dayText(city.now()))
+  const waiting = city.orders.filter((one) => one.buyer === mid && one.state === 'unpaid')
+  const discounted = [...today, ...waiting].filter(({ bill }) => (bill?.discount ?? 10) < 10)
+  return Math.max(0, quota - discounted.length)
+}
 
-const usedToday = (city: City, { mid }: Member) =>
-  cardUses(city).filter((one) => one.member === mid && dayText(one.time) === dayText(city.now())).length
+/** What a member pays of a price at a store now, in tenths. */
+const discountFor = (city: City, member: Member, store: Store) =>
+  holdsCard(member, city.now()) && discountsLeft(city, member) ? discountOn(store, city.now()) : 10
 
 interface Asked {
   amount: number
@@ -33,7 +41,8 @@ interface Asked {
 
 /** What a member pays at a store for so much. */
 function billed(city: City, member: Member, store: Store, { amount, excluded = 0, packet, withPoints }: Asked): Bill {
-  const discounted = cents(((amount - excluded) * discountFor(city, member, store)) / 10 + excluded)
+  const discount = discountFor(city, member, store)
+  const discounted = cents(((amount - excluded) * discount) / 10 + excluded)
   const covered = freePoints(city, member) / pointsForYuan
   const pointsOff = withPoints ? cents(Math.min(discounted * pointsPart, covered)) : 0
   const taken = packetsFor(city, member, store.id, discounted).usable.find(({ id }) => String(id) === packet)
@@ -44,6 +53,7 @@ function billed(city: City, member: Member, store: Store, { amount, excluded = 0
     freight: 0,
     card: 0,
     memberOff: cents(amount - discounted),
+    discount,
     leaderOff: 0,
     pointsOff,
     packetOff,
@@ -58,20 +68,30 @@ export function paidAmount(text: string) {
   return Number(text)
 }
 
+/** Makes an order of what a member has to pay at a store. */
+function placeBill(city: City, member: Member, store: Store, asked: Asked, id?: number) {
+  const bill = billed(city, member, store, asked)
+  // Whoever has seen another sum must see the new one first.
+  if (asked.packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认金额')
+  const packet = Number(asked.packet) || undefined
+  const subject = `${store.name}到店买单`
+  return place(city, member, { id, plugin: 'halfcard', subject, store: store.id, picture: store.logo, bill, packet })
+}
+
 whenPaid('halfcard', (order, city) => {
-  if (!order.store || !order.bill) return
+  const { id, buyer, store, bill } = order
   order.state = 'toReview'
-  const store = city.store(order.store)
-  cardUses(city).unshift({
-    id: order.id,
-    member: order.buyer,
-    store: store.id,
-    discount: discountFor(city, city.member(order.buyer), store),
-    amount: order.bill.goods,
-    bill: order.bill,
-    time: city.now(),
-  })
+  cardUses(city).unshift({ id, member: buyer, store: store!, bill, time: city.now() })
 })
+
+/** Somebody has paid so much at a store's counter. */
+export const billPaid = (ago: number, id: number, buyer: number, store: number, amount: number): Past => [
+  ago,
+  (city) => {
+    const member = city.member(buyer)
+    pay(city, placeBill(city, member, city.store(store), { amount }, id), member, 'wechat')
+  },
+]
 
 /** What the page for a bill has to know of a store and a member. */
 function terms(city: City, member: Member, store: Store) {
@@ -93,8 +113,8 @@ function terms(city: City, member: Member, store: Store) {
     describe: '<p>先和店员核对金额，再付款。优惠当场生效，付过的单可以在消费记录里找到。</p>',
     bgthumb: '',
     levelname: holdsCard(member, city.now()) ? '一卡通' : '',
-    surflag: 1,
-    surnum: Math.max(0, quota - usedToday(city, member)),
+    surflag: Number(holdsCard(member, city.now())),
+    surnum: discountsLeft(city, member),
     overflag: 0,
   }
 }
@@ -131,20 +151,12 @@ export default {
       const amount = paidAmount(fields.money)
       const excluded = Number(fields.no_money) || 0
       if (excluded > amount) throw new Refusal('不参与优惠的金额不能超过总金额')
-      const packet = fields.redpackid
-      const bill = billed(city, member, store, { amount, excluded, packet, withPoints: fields.integralstatus === '1' })
-      const subject = `${store.name}到店买单`
-      const order = place(city, member, {
-        plugin: 'halfcard',
-        subject,
-        store: store.id,
-        picture: store.logo,
-        bill,
-        packet: bill.packetOff ? Number(packet) : undefined,
+      const asked = { amount, excluded, packet: fields.redpackid, withPoints: fields.integralstatus === '1' }
+      const order = orderOnce(ask, () => {
+        const bill = placeBill(city, member, store, asked)
+        return bill.price ? bill : pay(city, bill, member, 'balance')
       })
-      if (order.price) return order.id
-      pay(city, order, member, 'balance')
-      return { status: 0, tid: order.trade, plugin: order.plugin }
+      return order.paid ? { status: 0, tid: order.trade, plugin: order.plugin } : order.id
     },
 
     useInfo(ask) {
@@ -176,16 +188,16 @@ export default {
       if (used.some(({ surplus }) => surplus <= 0)) throw new Refusal('这个月的次数用完了')
       if (!used.length && !fields.money) throw new Refusal('请输入金额或选择礼包')
 
-      const record = (use: Pick<CardUse, 'discount' | 'amount' | 'bill' | 'pack'>) => {
-        const id = Math.max(30_500, ...cardUses(city).map((one) => one.id)) + 1
+      const record = (use: Pick<CardUse, 'bill' | 'pack'>) => {
+        // Where no order will ever have it.
+        const id = 1_000_000 + cardUses(city).length
         const by = { member: holder.mid, store: store.id, clerk: clerk.mid, time: city.now() }
         cardUses(city).unshift({ id, ...by, ...use })
       }
-      for (const { id } of used) record({ pack: id, discount: 10, amount: 0 })
+      for (const { id } of used) record({ pack: id })
       if (!fields.money) return
       const amount = paidAmount(fields.money)
-      const bill = billed(city, holder, store, { amount, excluded: Number(fields.no_money) || 0 })
-      record({ discount: discountFor(city, holder, store), amount, bill })
+      record({ bill: billed(city, holder, store, { amount, excluded: Number(fields.no_money) || 0 }) })
     },
 
     usageRecord(ask) {
@@ -206,14 +218,14 @@ export default {
       const { city, fields } = ask
       const { mid } = signedIn(ask)
       const mine = cardUses(city).filter((one) => one.member === mid)
-      const { store, discount, amount, bill, clerk, pack, time } = byId(mine, fields.id, '没有找到这条记录')
+      const { store, bill, clerk, pack, time } = byId(mine, fields.id, '没有找到这条记录')
       const { name, logo } = city.store(store)
       return {
         logo,
         storename: name,
-        ordermoney: amount.toFixed(2),
+        ordermoney: (bill?.goods ?? 0).toFixed(2),
         type: pack ? '2' : '1',
-        discount,
+        discount: bill?.discount ?? 10,
         realmoney: (bill?.total ?? 0).toFixed(2),
         cerditmoney: bill?.pointsOff ?? 0,
         fullreducemoney: bill?.fullOff ?? 0,

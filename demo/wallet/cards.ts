@@ -3,10 +3,10 @@ import { day, dayText, seasonOf } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { holdsCard, type Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
-import { place, whenPaid } from '../city/orders.ts'
+import { place, whenPaid, whenUndone } from '../city/orders.ts'
 import { kilometres, placeOf } from '../city/places.ts'
 import { byId, pageOf, records } from '../city/records.ts'
-import type { Store } from '../city/stores.ts'
+import { bestDay, discountOn, type Store } from '../city/stores.ts'
 import { cardUses } from './uses.ts'
 
 /** What the membership card costs. Every offer gives the same discounts. */
@@ -26,6 +26,14 @@ export function extendCard(city: City, member: Member, days: number) {
 whenPaid('any', ({ card, buyer }, city) => {
   const offer = cardOffers.find(({ id }) => id === card)
   if (offer) extendCard(city, city.member(buyer), offer.days)
+})
+/** It goes when the goods are given back. Whoever had none before never had one. */
+whenUndone('any', ({ card, buyer, paid }, city) => {
+  const offer = cardOffers.find(({ id }) => id === card)
+  const member = city.member(buyer)
+  if (!offer || !paid || !member.card) return
+  const ends = member.card.ends - offer.days * day
+  member.card = ends > paid.time ? { ends } : undefined
 })
 
 /** Whoever has never had a card pays so much less, in per cent. */
@@ -65,10 +73,6 @@ export const packsOf = (city: City, member: Member, store: number) =>
     }))
 
 const weekdays = '日一二三四五六'
-/** One day a week each store gives a little more. */
-const bestDay = ({ id }: Store) => id % 7
-const discountOn = (store: Store, time: number) =>
-  cents(store.cardDiscount! - (new Date(time + 8 * 3_600_000).getUTCDay() === bestDay(store) ? 0.5 : 0))
 
 function discounts({ city, fields }: Ask) {
   const { cate_id = '', time, page, page_index } = fields

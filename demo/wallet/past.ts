@@ -1,9 +1,11 @@
 import { credited, type Past } from '../city/past.ts'
-import { past as storesPast } from './uses.ts'
+import { billPaid } from './bills.ts'
 
 /** Money that members have put into their balance, and points that they have earned. */
 export const past: Past[] = [
-  ...storesPast,
+  billPaid(3, 30401, 1001, 2, 60),
+  billPaid(12, 30402, 1001, 1, 32),
+  billPaid(5, 30403, 1004, 11, 45),
   credited(5, 1001, 10, '拼车费退回'),
   credited(2, 1001, -10, '转赠：读书会的茶点'),
   credited(1.9, 1003, 2, '林夏转赠：读书会的茶点'),

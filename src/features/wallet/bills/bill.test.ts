@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { discountOn } from '../../../../demo/city/stores.ts'
 import { openApp } from '../../../../test/app'
 import { afterKey } from './amountKeys'
 import { billOf } from './bill'
@@ -39,7 +40,11 @@ test.each([0, 1])(
   'the total above the button is what the cashier asks for (keyboard page: %s)',
   async (newpayonline) => {
     const page = newpayonline ? 'newBuyOrder' : 'buyOrder'
-    const app = await openApp(`pages/subPages2/newBuyOrder/${page}?sid=2`)
+    const app = await openApp(`pages/subPages2/newBuyOrder/${page}?sid=2`, (city) => {
+      // Whatever the weekday gives.
+      const store = city.store(2)
+      store.cardDiscount! += 8.8 - discountOn(store, city.now())
+    })
     if (newpayonline) for (const key of '100') await app.tap(key)
     else {
       await app.type('输入支付金额', '100')

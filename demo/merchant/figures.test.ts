@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
+import { foundCity } from '../areas.ts'
+import { pay, place, refund } from '../city/orders.ts'
+
+test('what was given back is missing from figures and customers alike, and orders say it', async () => {
+  const city = foundCity()
+  const buyer = city.member(1012)
+  const storeid = 2
+  const told = async () => {
+    const { todaymoney, todayordernum, chart } = (await ask(city, '&p=store&do=storeInfo', { storeid })).data
+    const { list } = (await ask(city, '&p=store&do=storeFansList', { storeid, keyword: buyer.nickname })).data
+    const { orderlist } = (await ask(city, '&p=store&do=orderList', { storeid, userid: buyer.mid })).data
+    return {
+      money: Number(todaymoney),
+      chart: chart.yaxis.reduce((sum: number, one: number) => sum + one, 0),
+      orders: todayordernum,
+      customer: list[0] && [Number(list[0].allordermoney), list[0].allordernum],
+      state: orderlist[0]?.statusname,
+    }
+  }
+  const before = await told()
+  const goods = city.goods(102)
+  Object.assign(goods, { store: 2, price: 50, memberOff: 0, limit: 0 })
+  const order = pay(city, place(city, buyer, { items: [{ goods, num: 3 }] }), buyer, 'wechat')
+  const grown = (money: number, orders: number) => ({
+    money: before.money + money,
+    chart: before.chart + money,
+    orders: before.orders + orders,
+  })
+  expect(await told()).toEqual({ ...grown(150, 1), customer: [150, 1], state: '待使用' })
+  refund(city, order, 1)
+  expect(await told()).toEqual({ ...grown(100, 1), customer: [100, 1], state: '待使用，已退 ¥50.00' })
+  refund(city, order)
+  expect(await told()).toEqual({ ...grown(0, 0), customer: undefined, state: '已退款' })
+})

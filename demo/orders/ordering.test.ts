@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
+import { foundCity } from '../areas.ts'
+import { cancel } from '../city/orders.ts'
+import { bargains } from '../goods/bargains.ts'
+
+const wish = { id: 101, num: 1, plugin: 'rush', thname: '林夏', thmobile: '13800001001' }
+const order = '&p=pay&do=createOrder'
+
+test('only what is sent again after a lost answer is the same order', async () => {
+  const city = foundCity()
+  city.goods(101).limit = 0
+  const place = async () => city.order((await ask(city, order, wish)).data.orderid)
+  const first = await place()
+  expect(await place()).toBe(first)
+  await ask(city, '&p=pay&do=getOrderInfo', { orderid: first.id })
+  const second = await place()
+  expect(second).not.toBe(first)
+  cancel(city, second, city.members[0])
+  expect(await place()).not.toBe(second)
+})
+
+test('whoever was told a lower price sees the new one before anything is ordered', async () => {
+  const city = foundCity()
+  city.goods(101).limit = 0
+  await ask(city, '&p=pay&do=orderSubmit', wish)
+  city.goods(101).price += 5
+  const refused = await ask(city, order, wish)
+  expect(refused.message).toContain('价格有变动')
+  const { goodsprice } = (await ask(city, '&p=pay&do=orderSubmit', wish)).data
+  const { orderid } = (await ask(city, order, wish)).data
+  expect(city.order(orderid).bill?.goods).toBe(Number(goodsprice))
+})
+
+test('a bargain never sells below the lowest price that holds now', async () => {
+  const city = foundCity()
+  const [bargain] = bargains(city)
+  const goods = city.goods(bargain.goods)
+  goods.price += 10
+  const { price } = (await ask(city, '&p=bargain&do=detail', { id: bargain.id })).data
+  expect(price).toBe(goods.price.toFixed(2))
+  const { orderid } = (await ask(city, order, { ...wish, id: goods.id, plugin: 'bargain', specid: bargain.id })).data
+  expect(city.order(orderid).price).toBe(goods.price)
+})

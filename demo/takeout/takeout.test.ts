@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
+import { foundCity } from '../areas.ts'
+import type { City } from '../city/city.ts'
+import { pay } from '../city/orders.ts'
+import { linesOf } from './cart.ts'
+import { takeoutOrder } from './order.ts'
+
+/** The city at noon, with these dishes of the noodle shop in the first member's cart. */
+async function withCart(...dishes: [goodid: number, specid: number, num: number][]) {
+  const city = foundCity()
+  const noon = Math.ceil(city.founded / 86_400_000) * 86_400_000 + 4 * 3_600_000
+  city.now = () => noon
+  for (const [goodid, specid, num] of dishes) {
+    expect(await ask(city, '&p=citydelivery&do=changeShopCart', { goodid, specid, num })).toMatchObject({ errno: 0 })
+  }
+  return city
+}
+const preview = (city: City) => ask(city, '&p=citydelivery&do=deliveryOrderSubmit', { sid: 1, type: 0 })
+const order = (city: City) =>
+  ask(city, '&p=citydelivery&do=createDeliveryOrder', { sid: 1, buytype: 0, thname: '林夏', thmobile: '13800001001' })
+
+test('what can’t be had any more leaves the cart, and the rest is ordered', async () => {
+  const city = await withCart([1203, 0, 1], [1204, 0, 3], [1201, 1, 2])
+  city.goods(1203).stock = 0
+  city.goods(1204).stock = 2
+  city.goods(1201).specs = [{ title: '份量', options: [{ id: 7, title: '大份', extra: 2 }] }]
+  const { message } = await preview(city)
+  for (const told of ['今天卖完了', '只剩 2 份了', '换了规格']) expect(message).toContain(told)
+  expect(linesOf(city, city.members[0]).map(({ goods, num }) => [goods.id, num])).toEqual([[1204, 2]])
+  expect(await order(city)).toMatchObject({ errno: 0 })
+})
+
+test('a dish that became dearer while it was ordered is told first', async () => {
+  const city = await withCart([1204, 0, 1])
+  await preview(city)
+  city.goods(1204).price += 1
+  expect((await order(city)).message).toContain('价格有变动')
+  await preview(city)
+  expect(await order(city)).toMatchObject({ errno: 0 })
+})
+
+test('a lunch of several dishes that is fetched is given back whole', async () => {
+  const city = await withCart([1203, 0, 1], [1204, 0, 2])
+  const [buyer] = city.members
+  const { balance } = buyer
+  const lunch = pay(city, takeoutOrder(city, buyer, (await order(city)).data.info), buyer, 'balance')
+  const offer = (await ask(city, '&p=pay&do=afterSale', { id: lunch.id })).data
+  expect([offer.allprice, offer.num]).toEqual([lunch.price.toFixed(2), 3])
+  await ask(city, '&p=pay&do=afterSaleApply', { id: lunch.id, checkcodes: '', reason: '计划有变' })
+  const later = city.now() + 90_000
+  city.now = () => later
+  city.catchUp()
+  expect([lunch.state, buyer.balance]).toEqual(['refunded', balance])
+})
