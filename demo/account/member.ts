@@ -2,13 +2,13 @@ import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { holdsCard, type Member, newMember } from '../city/members.ts'
-import { cents, credit } from '../city/money.ts'
-import { stands } from '../city/orders.ts'
+import { credit } from '../city/money.ts'
 import { newId } from '../city/records.ts'
 import { invite } from '../dealer/dealers.ts'
 import { firstStores } from '../merchant/firstStores.ts'
 import { orderCounts } from '../orders/list.ts'
 import { unreadCount } from '../posts/messages.ts'
+import { savedByCard } from '../wallet/uses.ts'
 import { favouriteCount } from './favourites.ts'
 import { forgetPersonal } from './personal.ts'
 
@@ -35,17 +35,12 @@ const toolGrid = (who: keyof typeof tools) =>
   tools[who].map(([title, link, icon]) => ({ title, link, icon: `/pictures/icons/${icon}.png`, kefuflag: 0 }))
 
 /** The counters of a member, counted anew each time. */
-function counters(city: City, member: Member) {
-  const saved = city.orders
-    .filter((order) => order.buyer === member.mid && order.paid && stands(order))
-    .reduce((sum, { bill }) => sum + (bill?.memberOff ?? 0), 0)
-  return {
-    ...orderCounts(city, member),
-    collectnum: favouriteCount(city, member),
-    news_total: unreadCount(city, member),
-    ellipsismoney: cents(saved).toFixed(2),
-  }
-}
+const counters = (city: City, member: Member) => ({
+  ...orderCounts(city, member),
+  collectnum: favouriteCount(city, member),
+  news_total: unreadCount(city, member),
+  ellipsismoney: savedByCard(city, member).toFixed(2),
+})
 
 const forEverybody = ({ city }: Ask) => ({
   bgimg: '/pictures/icons/merchantBg1.png',

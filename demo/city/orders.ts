@@ -1,7 +1,7 @@
 import { Refusal } from './actions.ts'
 import { day, dayText } from './calendar.ts'
 import type { City } from './city.ts'
-import { type Goods, priceFor, stockOf, tierOf } from './goods.ts'
+import { type Goods, listPrice, priceFor, stockOf, tierOf } from './goods.ts'
 import { type Address, holdsCard, type Member } from './members.ts'
 import { cents, credit } from './money.ts'
 import { newId } from './records.ts'
@@ -20,6 +20,21 @@ export const orderStates = {
   expired: 9,
   refunding: 10,
 } as const
+
+/** What buyers and stores call it, on every page. */
+export const stateTexts: Record<keyof typeof orderStates, string> = {
+  unpaid: '待付款',
+  toUse: '待使用',
+  toReview: '待评价',
+  done: '已完成',
+  toReceive: '待收货',
+  cancelled: '已取消',
+  toRefund: '待退款',
+  refunded: '已退款',
+  toSend: '待发货',
+  expired: '已过期',
+  refunding: '退款中',
+}
 
 /** Where a paid order begins, by its way to the buyer. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
@@ -185,7 +200,8 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
       .map((one) => one.title)
       .join(' '),
     choice: choice.options?.join('_'),
-    price: price ?? priceFor(goods, buyer, now, choice),
+    // A bill says by itself what the card takes off.
+    price: price ?? (wish.bill ? listPrice(goods, choice) : priceFor(goods, buyer, now, choice)),
     num,
   }))
   const extra = wish.price ?? 0

@@ -1,6 +1,6 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { dayText } from '../city/calendar.ts'
-import { place } from '../city/orders.ts'
+import { place, stateTexts } from '../city/orders.ts'
 
 /** Companies in the public register. */
 const companies = [
@@ -48,12 +48,12 @@ export default {
       ordersOf(ask)
         .slice(-20)
         .toReversed()
-        .map(({ plugin, subject, price, placed, paid, number }) => ({
+        .map(({ plugin, subject, price, placed, paid, number, state }) => ({
           subject,
           number,
           price: price.toFixed(2),
           day: dayText(placed),
-          state: paid ? `已付款${plugin === 'company' ? '，办理中' : ''}` : '待付款',
+          state: paid && plugin === 'company' ? '已付款，办理中' : stateTexts[state],
         })),
   },
 } satisfies Actions

@@ -1,7 +1,7 @@
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { cents } from '../city/money.ts'
-import { type Order, orderStates, piecesOf, stands, takings } from '../city/orders.ts'
+import { type Order, orderStates, piecesOf, stands, stateTexts, takings } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
@@ -38,20 +38,6 @@ export const kindsAt = (city: City, store: number, all: string) => ({
   ...Object.fromEntries(ordersAt(city, store).map((order) => [order.plugin, kindOf(order)])),
 })
 
-const texts: Record<Order['state'], string> = {
-  unpaid: '待付款',
-  toUse: '待使用',
-  toReview: '待评价',
-  done: '已完成',
-  toReceive: '待收货',
-  cancelled: '已取消',
-  toRefund: '待退款',
-  refunded: '已退款',
-  toSend: '待发货',
-  expired: '已过期',
-  refunding: '退款申请中',
-}
-
 /** For the store an order is done when the buyer has only a review left to write. */
 const inTab = ({ state }: Order, tab = '0') =>
   tab === '0' || String(orderStates[state]) === tab || (tab === '3' && state === 'toReview')
@@ -82,7 +68,7 @@ function row(city: City, order: Order) {
     orderno: order.number,
     // Until a group is complete there is nothing to do.
     status: order.waits ? 'waits' : orderStates[order.state],
-    statusname: order.waits ? '待成团' : texts[order.state] + backText(order),
+    statusname: order.waits ? '待成团' : stateTexts[order.state] + backText(order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
     nickname: contact?.name ?? buyer.nickname,
     mobile: contact?.mobile || buyer.mobile,

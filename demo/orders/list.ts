@@ -57,7 +57,8 @@ function row(city: City, order: Order) {
     price: order.price.toFixed(2),
     paidprid: 0,
     tid: order.trade,
-    surerefund: refundable(city, order) !== takeout(order) ? '1' : '0',
+    // With takeout 0 says yes, once it is on its way.
+    surerefund: refundable(city, order) !== (takeout(order) && order.state !== 'toSend') ? '1' : '0',
     fightstatus: group ? '1' : '0',
     groupstatus: group ? (order.waits ? '1' : '2') : '0',
   }

@@ -1,21 +1,11 @@
 import { type Actions, type Ask, Refusal, Success } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Order, orderStates } from '../city/orders.ts'
+import { type Order, orderStates, stateTexts } from '../city/orders.ts'
 import { atWork } from '../merchant/staff.ts'
 import { ownOrder } from './list.ts'
 import { note, photoOf, riderOf, rides } from './parcels.ts'
 import { returns } from './returns.ts'
-
-const texts: Partial<Record<Order['state'], string>> = {
-  unpaid: '等待付款',
-  toSend: '商家备餐中',
-  toReceive: '骑手正在路上',
-  toReview: '已送达',
-  done: '已完成',
-  refunding: '退款处理中',
-  refunded: '已退款',
-}
 
 function shown(city: City, order: Order) {
   const store = city.store(order.store)
@@ -26,7 +16,7 @@ function shown(city: City, order: Order) {
     orderid: order.id,
     afterid: returns(city).findLast((one) => one.order === order.id)?.id ?? '',
     status: orderStates[order.state],
-    statustext: texts[order.state] ?? '',
+    statustext: stateTexts[order.state],
     storename: store.name,
     mobile: store.mobile,
     address: store.address,
@@ -50,7 +40,7 @@ function shown(city: City, order: Order) {
     buyremark: order.remark,
     fishimg: photoOf(city, order),
     order_rider: riderOf(city, order),
-    tiptext: order.state === 'toReceive' ? '骑手离您还有一公里左右' : '',
+    tiptext: order.state === 'toReceive' ? '骑手正在路上，离您还有一公里左右' : '',
   }
 }
 

@@ -74,8 +74,16 @@ function placeBill(city: City, member: Member, store: Store, asked: Asked, id?: 
   // Whoever has seen another sum must see the new one first.
   if (asked.packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认金额')
   const packet = Number(asked.packet) || undefined
-  const subject = `${store.name}到店买单`
-  return place(city, member, { id, plugin: 'halfcard', subject, store: store.id, picture: store.logo, bill, packet })
+  return place(city, member, {
+    id,
+    plugin: 'halfcard',
+    subject: `${store.name}到店买单`,
+    store: store.id,
+    picture: store.logo,
+    price: bill.goods,
+    bill,
+    packet,
+  })
 }
 
 whenPaid('halfcard', (order, city) => {

@@ -7,7 +7,7 @@ import { place, whenPaid, whenUndone } from '../city/orders.ts'
 import { kilometres, placeOf } from '../city/places.ts'
 import { byId, pageOf, records } from '../city/records.ts'
 import { bestDay, discountOn, type Store } from '../city/stores.ts'
-import { cardUses } from './uses.ts'
+import { cardUses, savedByCard } from './uses.ts'
 
 /** What the membership card costs. Every offer gives the same discounts. */
 export const cardOffers = [
@@ -123,7 +123,6 @@ export default {
       const member = signedIn(ask)
       const holds = holdsCard(member, city.now())
       const uses = cardUses(city).filter((one) => one.member === member.mid)
-      const saved = uses.reduce((sum, { bill }) => sum + (bill?.memberOff ?? 0), 0)
       const spent = uses.reduce((sum, { bill }) => sum + (bill?.total ?? 0), 0)
       const right = (name: string, icon: string, link: string) => ({
         name,
@@ -142,7 +141,7 @@ export default {
               cardsn: `QL${member.mid}${seasonOf(member.card!.ends).length}`,
               qrcode: `/pictures/code.svg?text=${encodeURIComponent(`pages/subPages2/newBuyOrder/buyOrder?type=1&mid=${member.mid}`)}`,
               total_price: cents(spent).toFixed(2),
-              price: cents(saved).toFixed(2),
+              price: savedByCard(city, member).toFixed(2),
             }
           : {},
         switch_set: {

@@ -1,4 +1,7 @@
-import type { Bill } from '../city/orders.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
+import { type Bill, stands } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 
 /** A use of the membership card at a store: a bill that was paid, or what a clerk has recorded. */
@@ -17,3 +20,10 @@ export interface CardUse {
 
 /** The newest first. */
 export const cardUses = records((): CardUse[] => [])
+
+/** What the card has saved a member: on orders, and on what clerks have recorded. */
+export function savedByCard(city: City, { mid }: Member) {
+  const orders = city.orders.filter((order) => order.buyer === mid && order.paid && stands(order))
+  const recorded = cardUses(city).filter((one) => one.member === mid && one.clerk)
+  return cents([...orders, ...recorded].reduce((sum, { bill }) => sum + (bill?.memberOff ?? 0), 0))
+}
