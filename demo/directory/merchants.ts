@@ -104,8 +104,8 @@ function listing(merchant: Merchant, here?: Place) {
     share: merchant.shares,
   }
 }
-const sees = ({ numberPrice, openTo, mid }: Merchant, reader = 0) =>
-  !numberPrice || mid === reader || openTo.includes(reader)
+const sees = ({ numberPrice, openTo, mid }: Merchant, reader?: number) =>
+  !numberPrice || [mid, ...openTo].some((one) => one === reader)
 
 /** A page of merchants, as somebody sees them from where they are. */
 function page({ fields, member }: Ask, found: Merchant[]) {
