@@ -149,8 +149,11 @@ export default {
     },
 
     delMyDynamic(ask) {
+      const { city } = ask
       const dynamic = ownDynamic(ask, ask.fields.id)
-      dynamics(ask.city).splice(dynamics(ask.city).indexOf(dynamic), 1)
+      dynamics(city).splice(dynamics(city).indexOf(dynamic), 1)
+      const said = remarks(city).filter((one) => one.dynamic === dynamic.id)
+      for (const one of said) remarks(city).splice(remarks(city).indexOf(one), 1)
     },
 
     dynamicEdit(ask) {

@@ -49,15 +49,28 @@ test('four answers fold up, and a comment answers whoever was tapped last', asyn
   await app.see('我也去')
 })
 
+test('the feed shows on return what was done on the page of a dynamic', async () => {
+  const app = await openApp(`${dating}/dynamics/index`)
+  await app.tap('查看动态', '等了四十分钟')
+  await app.tap('点赞', '等了四十分钟')
+  await app.goBack()
+  expect(app.text()).toMatch(/骑车经过。\s+133\s+6\s+2\s/)
+})
+
 test('a neighbour applies once, pays once, and withdraws what her people have brought', async () => {
   const app = await openApp(`${dating}/form/matchmakerApply`)
   await app.tap('申请')
   await app.see('请输入红娘描述')
   await app.type('请输入红娘描述', '认识半条街的人')
   for (const row of ['红娘头像', '红娘二维码']) await app.choose(['上传图片', row], `${row}.png`)
-  await app.tap('申请')
-  await app.see('确认支付')
-  await app.visit(`${dating}/form/matchmakerApply?`)
+  const { fetch } = app.window
+  app.window.fetch = async (address, init) => {
+    const reply = await fetch(address, init)
+    if (String(address).includes('type=post')) throw new TypeError('lost')
+    return reply
+  }
+  for (const name of ['申请', '确定']) await app.tap(name)
+  app.window.fetch = fetch
   await app.tap('待付款')
   await app.tap('确认支付')
   await app.tap('支付')
