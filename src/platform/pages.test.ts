@@ -78,8 +78,7 @@ test('signing in leaves nothing to go back to', async () => {
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('美食外卖')
-  await new Promise((done) => setTimeout(done, 50))
-  expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] })
+  await vi.waitFor(() => expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] }))
 })
 
 test('going back from the sign-in page leaves the app, not the page', async () => {

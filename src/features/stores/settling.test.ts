@@ -11,9 +11,7 @@ const decoded = (base64: string) =>
   JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(base64), (sign) => sign.charCodeAt(0))))
 const newest = (city: City) => profiles(city).at(-1)!
 
-test('a shop is opened in one go, whatever lies in between, and a neighbour finds it a minute after its payment', {
-  timeout: 40_000,
-}, async () => {
+test('a shop is opened in one go, whatever lies in between, and a neighbour finds it a minute after its payment', async () => {
   const app = await openApp(form, () => {}, { position })
   await app.type('请输入店铺名称', '巷尾豆花')
   await app.type('请输入姓名', '林夏')

@@ -4,9 +4,7 @@ import { openApp } from '../../../../test/app'
 
 const folder = 'pages/subPages/businesscard'
 
-test('a card keeps its number to itself until its owner shows it, and both read the same counts', {
-  timeout: 30_000,
-}, async () => {
+test('a card keeps its number to itself until its owner shows it, and both read the same counts', async () => {
   const page = `${folder}/carddetail/carddetail?cardid=6`
   const app = await openApp(page)
   await app.see('阿茉')
@@ -39,9 +37,7 @@ test('a card keeps its number to itself until its owner shows it, and both read 
   expect(app.text()).toMatch(/31\s*点赞\s*27\s*收存\s*8\s*转发/)
 })
 
-test('a card is made once though the line gets lost, and tells what is missing in order', {
-  timeout: 30_000,
-}, async () => {
+test('a card is made once though the line gets lost, and tells what is missing in order', async () => {
   const app = await openApp(
     `${folder}/formcard/formcard`,
     (city) => {

@@ -6,9 +6,7 @@ import { numbersOf } from './merchant'
 const book = 'pages/subPages2/phoneBook'
 const position = { lat: 30.2741, lng: 120.1551 }
 
-test('whoever is locked out finds help by its class, pays for the number once, and has it at hand later', {
-  timeout: 30_000,
-}, async () => {
+test('whoever is locked out finds help by its class, pays for the number once, and has it at hand later', async () => {
   const app = await openApp(`${book}/phoneClass/phoneClass`, () => {}, { position })
   await app.tap('开锁 2')
   expect(app.sent('&p=yellowpage&do=homeList').at(-1)).toMatchObject({ cate_one: '1', cate_two: '11', page: '1' })
@@ -33,9 +31,7 @@ test('whoever is locked out finds help by its class, pays for the number once, a
   expect(app.city.orders.filter(({ plugin }) => plugin === 'yellowpage')).toHaveLength(1)
 })
 
-test('a tailor puts herself into the book in spite of a lost line, rests, and comes back', {
-  timeout: 40_000,
-}, async () => {
+test('a tailor puts herself into the book in spite of a lost line, rests, and comes back', async () => {
   const app = await openApp(book.concat('/enterForm/enterForm'), () => {}, { position })
   await app.tap('提 交')
   await app.see('请完善资料')

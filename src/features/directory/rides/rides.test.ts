@@ -8,9 +8,7 @@ const position = { lat: 30.2741, lng: 120.1551 }
 /** Wednesday morning. */
 const morning = Date.parse('2027-03-10T08:00Z')
 
-test('a driver publishes free seats, a neighbour finds them by place and reads each change', {
-  timeout: 40_000,
-}, async () => {
+test('a driver publishes free seats, a neighbour finds them by place and reads each change', async () => {
   const app = await openApp(
     `${folder}/index/index`,
     (city) => {

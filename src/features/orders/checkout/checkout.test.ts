@@ -38,7 +38,7 @@ test('an address added on the way comes back to the order as it was, in the grou
   await app.tap('可用1张')
   await app.tap('关闭')
   for (const name of ['默认', '添加新地址', '一键获得微信地址', '使用', '保存']) await app.tap(name)
-  await app.tapLast('设为默认')
+  await app.tap('设为默认', '李小明')
   for (const text of ['李小明 13800138000', '已选1张']) await app.see(text)
   const chosen = app.city.members[0].addresses.find(({ standard }) => standard)!
   expect(app.sent('&p=pay&do=orderSubmit').at(-1)?.addressid).toBe(String(chosen.id))

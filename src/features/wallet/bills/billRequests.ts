@@ -20,6 +20,7 @@ export async function payBill(page: Page, fields: Fields) {
     page,
     '&p=halfcard&do=usePayOnline',
     fields,
+    '消费记录',
   )
   if (!reply || !page.onTop) return
   const { data } = reply
