@@ -116,7 +116,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.tap('确认')
 
   await tapUnanswered(app, '提交', 'saveGoods')
-  await app.tap('提交')
+  for (const name of ['确定', '提交', '再次提交']) await app.tap(name)
   await app.see('保存成功')
   expect(app.sent(saving)).toHaveLength(2)
   expect(app.sent(saving)[1]).toMatchObject({ type: 'rush', price: '12.34', optionstatus: '1', id: '', storeid: '2' })
@@ -181,7 +181,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   }
   await app.tap('关闭')
   await tapUnanswered(app, '确认添加', 'saveDeliveryGoods')
-  await app.tap('确认添加')
+  for (const name of ['确定', '确认添加', '再次提交']) await app.tap(name)
   const [dish, ...again] = app.city.allGoods.filter(({ name }) => name === '桂花汤圆')
   expect(again).toEqual([])
   expect(dish).toMatchObject({ section: '夜宵', shelf: 'on', variants: { 1: { perDay: 1 }, 2: { perDay: 3 } } })
