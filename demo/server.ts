@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
 import { foundCity } from './areas.ts'
+import { everythingIn } from './city/records.ts'
 import { serviceOrdersPage } from './company/company.ts'
 import { film } from './pictures/film.ts'
 import { picture } from './pictures/pictures.ts'
@@ -13,6 +14,8 @@ import { upload } from './platform/uploads.ts'
 /** Serves the stand-in city on the app's own origin, beside the app. */
 export function standInCity(): Plugin {
   const city = foundCity()
+  // What it begins with is there from the start, whoever moves out before somebody looks at it.
+  everythingIn(city)
   const middleware: Connect.NextHandleFunction = async (incoming, outgoing, next) => {
     try {
       const request = await toRequest(incoming)

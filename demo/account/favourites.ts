@@ -5,7 +5,7 @@ import { placeOf } from '../city/places.ts'
 import { pageOf, records } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
 import { postListing } from '../posts/listing.ts'
-import { posts } from '../posts/posts.ts'
+import { shownPosts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
 
 /** What members keep for later. "card" is a business card, "listing" somebody in the phone book. */
@@ -50,7 +50,7 @@ export function changeFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: 
 
 /** A post may be gone meanwhile. */
 const keptPosts = (city: City, member: Member) =>
-  favouritesOf(city, member, 'post').flatMap((id) => posts(city).filter((post) => post.id === id))
+  favouritesOf(city, member, 'post').flatMap((id) => shownPosts(city).filter((post) => post.id === id))
 
 /** How many there are on the page of favourites. */
 export const favouriteCount = (city: City, member: Member) =>

@@ -5,7 +5,7 @@ import { pageOf } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { type Article, articles } from '../info/articles.ts'
-import { posts } from '../posts/posts.ts'
+import { shownPosts } from '../posts/posts.ts'
 import { storeListing, storeUrl } from '../stores/listing.ts'
 
 /** What people look for most, and the colours of the search. */
@@ -74,7 +74,7 @@ function find({ city, fields }: Ask) {
         .map(headline),
     },
     // The posts themselves are asked for elsewhere.
-    { type: '4', name: '帖子', list: posts(city).filter(({ content }) => written && says(content)) },
+    { type: '4', name: '帖子', list: shownPosts(city).filter(({ content }) => written && says(content)) },
   ]
 }
 

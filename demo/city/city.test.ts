@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
-import { foundCity } from '../areas.ts'
+import { areas, foundCity } from '../areas.ts'
+import { type Action, Refusal } from './actions.ts'
+import { newMember } from './members.ts'
+import { everythingIn } from './records.ts'
 
 test('what is to happen later happens once, in order, and each at its own time', () => {
   const city = foundCity()
@@ -22,4 +25,24 @@ test('what is to happen later happens once, in order, and each at its own time',
     ['answered', 120_000],
   ])
   expect(city.now()).toBe(now)
+})
+
+test('whoever moves out breaks no list for those who stay', async () => {
+  const city = foundCity()
+  everythingIn(city)
+  const [member, ...others] = city.members
+  for (const one of others) Object.assign(one, newMember(one.mid, one.openid), { card: undefined })
+  const lists = areas
+    .flatMap(({ actions }) => actions.flatMap((modules) => Object.values(modules)))
+    .flatMap((module) => Object.entries<Action>(module))
+    .filter(([name]) => /list$/i.test(name))
+  const broken: string[] = []
+  for (const [name, list] of lists) {
+    try {
+      await list({ city, member, fields: { page: '1', id: '1', mid: '1003' }, address: 'http://city/' })
+    } catch (error) {
+      if (!(error instanceof Refusal)) broken.push(`${name}: ${error}`)
+    }
+  }
+  expect(broken).toEqual([])
 })

@@ -184,7 +184,8 @@ export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
   const variant = goods.variants[options.join('_')]
   const extra = variant ? variant.price - goods.price : chosen.reduce((sum, one) => sum + one.extra, 0)
   // Nobody gets the lowest price of a bargain without having bargained.
-  const usual = goods.kind === 'bargain' ? goods.oldPrice : (tierOf(goods)?.price ?? goods.price)
+  const usual =
+    goods.kind === 'bargain' ? goods.oldPrice : ((variant ? undefined : tierOf(goods)?.price) ?? goods.price)
   const base = (alone && goods.alonePrice) || usual
   return cents(base + extra)
 }

@@ -35,6 +35,10 @@ export interface Address {
   standard?: boolean
 }
 
+/** Where things are sent to a member who hasn't said otherwise. */
+export const usualAddress = ({ addresses }: Pick<Member, 'addresses'>): Address | undefined =>
+  addresses.find(({ standard }) => standard) ?? addresses[0]
+
 export const holdsCard = ({ card }: Member, now: number) => card !== undefined && card.ends > now
 
 export function newMember(mid: number, openid: string, nickname = '', avatar = ''): Member {

@@ -4,7 +4,7 @@ import { day, dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { isWithin, type Place, placeOf } from '../city/places.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
-import { posts } from '../posts/posts.ts'
+import { shownPosts } from '../posts/posts.ts'
 import { cardTerms } from './agreements.ts'
 import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
 import { firstCards, tradeClasses } from './firstCards.ts'
@@ -180,7 +180,7 @@ export default {
         ...listing(card),
         is_laud: card.likedBy.includes(member?.mid ?? 0) ? 1 : 0,
         is_collect: favouritesOf(city, member, 'card').includes(card.id) ? 1 : 0,
-        showpocket: posts(city).some((one) => one.member === card.mid && one.state === 'shown') ? 1 : 0,
+        showpocket: shownPosts(city).some((one) => one.member === card.mid) ? 1 : 0,
         showstore: city.stores.some(({ owner }) => owner === card.mid) ? 1 : 0,
       }
     },

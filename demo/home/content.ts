@@ -7,7 +7,7 @@ import { listed, openJobs } from '../jobs/jobs.ts'
 import { listedCompanies } from '../jobs/recruit.ts'
 import { resumes as allResumes, shownResume } from '../jobs/resumes.ts'
 import { postListing } from '../posts/listing.ts'
-import { posts } from '../posts/posts.ts'
+import { shownPosts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
 import { keyed } from './sections.ts'
 
@@ -29,8 +29,7 @@ export const feed = ({ city, member }: Ask, id = 'Suprapalmar_posts', count = 2)
   id,
   style: { bgColor: grey },
   data: keyed(
-    posts(city)
-      .filter(({ state }) => state === 'shown')
+    shownPosts(city)
       .slice(0, count)
       .map((post) => postListing(city, post, member)),
   ),

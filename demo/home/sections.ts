@@ -5,7 +5,7 @@ import type { GoodsKind } from '../city/goods.ts'
 import { distance, kilometres, placeOf } from '../city/places.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
-import { postClasses, posts } from '../posts/posts.ts'
+import { postClasses, shownPosts } from '../posts/posts.ts'
 
 /** Sections come keyed, and so do their items. */
 export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
@@ -118,7 +118,7 @@ export function storesNear({ city, fields }: Ask, classes = '', count = 8) {
 }
 
 export const neighboursSay = (city: City, count = 4) =>
-  posts(city)
+  shownPosts(city)
     .filter((one) => one.pictures.length)
     .slice(0, count)
     .map(({ id, cate, content, pictures }) => ({

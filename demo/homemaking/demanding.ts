@@ -43,7 +43,7 @@ export default {
       return { cate: classTree, demand: { ...own, type } }
     },
 
-    async editDemandApi(ask) {
+    editDemandApi(ask) {
       const { city, fields } = ask
       const member = signedIn(ask)
       type Sent = Omit<Demand, 'cate'> & { type: string }
@@ -52,7 +52,7 @@ export default {
       // Who needs somebody at once picks the present hour.
       if (!(visitingtime * 1000 > city.now() - hour)) throw new Refusal('上门时间已经过了，请重新选择')
       if (!address || !type) throw new Refusal('请把资料填写完整')
-      const areaid = await districtAt(city, { lat: Number(lat), lng: Number(lng) })
+      const areaid = districtAt(city, { lat: Number(lat), lng: Number(lng) })
       const place = { address, areaid, lat: Number(lat), lng: Number(lng) }
       const written = { cate: Number(type), visitingtime, ...place, mobile, detail, thumbs }
       const all = demands(city)

@@ -2,7 +2,7 @@ import { trustIn } from '../account/attestation.ts'
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import { allAnd, area, near, options, usual } from '../city/filters.ts'
-import { holdsCard } from '../city/members.ts'
+import { holdsCard, usualAddress } from '../city/members.ts'
 import { byId, pageOf, records } from '../city/records.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { type Review, reviews, reviewsOf } from '../orders/reviews.ts'
@@ -114,7 +114,7 @@ export default {
         ? { attestation: store.attested ? 2 : 0, bondflag: store.deposit }
         : trustIn(city, entry.mid)
       const { name, address, lat, lng, mobile } = store ?? entry
-      const usual = member?.addresses.find(({ standard }) => standard) ?? member?.addresses[0]
+      const usual = member && usualAddress(member)
       return {
         service: {
           type: store ? '1' : '2',

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { foundCity } from '../areas.ts'
-import { rowsOf, setChoices } from './choices.ts'
+import { listPrice } from '../city/goods.ts'
+import { groupsOf, rowsOf, setChoices, setPrice } from './choices.ts'
 
 test('a choice that takes the former name of another one is a choice of its own', () => {
   const goods = foundCity().goods(306)
@@ -14,4 +15,20 @@ test('a choice that takes the former name of another one is a choice of its own'
     { title: '特大', price: '12.00' },
     { title: '大', price: '9.00' },
   ])
+})
+
+test('sizes cost what stands in their rows, whatever the goods cost and however that rises', () => {
+  const goods = foundCity().goods(108)
+  const prices = () => rowsOf(goods).map(({ price }) => price)
+  const before = prices()
+  setPrice(goods, 99)
+  expect(prices()).toEqual(before)
+  expect(listPrice(goods)).toBe(99)
+  goods.tiers = [{ to: 1000, price: 120 }]
+  setChoices(
+    goods,
+    groupsOf(goods),
+    rowsOf(goods).map((row) => ({ ...row, price: '70' })),
+  )
+  expect(prices()).toEqual(['70.00', '70.00', '70.00'])
 })

@@ -1,5 +1,6 @@
 import { Refusal } from '../city/actions.ts'
 import { choicesOf, combined, type Goods, listPrice, stockOf } from '../city/goods.ts'
+import { cents } from '../city/money.ts'
 import { amountOf, countOf } from './judge.ts'
 
 /** What buyers choose from, as merchants group it. */
@@ -86,4 +87,10 @@ export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
   Object.assign(goods, { specs, variants, lacks })
   const all = Object.values(variants)
   if (all.length) goods.stock = all.reduce((sum, { stock }) => sum + stock, 0)
+}
+
+/** Gives goods another price. What their choices cost stands in rows of its own, and stays. */
+export function setPrice(goods: Goods, price: number) {
+  for (const one of goods.specs[0]?.options ?? []) one.extra = cents(one.extra + goods.price - price)
+  goods.price = price
 }

@@ -3,7 +3,7 @@ import { type Goods, listPrice } from '../city/goods.ts'
 import { byId, newId, pageOf } from '../city/records.ts'
 import { sections, sectionsOf } from '../takeout/sections.ts'
 import { packingOf } from '../takeout/shops.ts'
-import { isSame, rowsOf, setChoices } from './choices.ts'
+import { isSame, rowsOf, setChoices, setPrice } from './choices.ts'
 import { created, ownGoods, putOnShelf, sentBy, statusOf, workplace } from './goods.ts'
 import { blankGoods } from './goodsForm.ts'
 import { amountOf, countOf, unpacked } from './judge.ts'
@@ -116,10 +116,10 @@ export default {
         }))
         setChoices(goods, sizes.length ? [group] : [], rows)
       }
+      setPrice(goods, price)
       Object.assign(goods, {
         name: fields.name,
         section,
-        price,
         oldPrice: oldPrice > price ? oldPrice : 0,
         picture: fields.thumb ?? '',
         pictures: fields.thumbs ? fields.thumbs.split(',') : [],

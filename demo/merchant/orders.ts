@@ -7,6 +7,7 @@ import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
 import { carriers, note, parcelOf, send } from '../orders/parcels.ts'
 import { decide, giveBack, returnable, returns } from '../orders/returns.ts'
+import { wholeAddress } from '../places/addresses.ts'
 import { atWork } from './staff.ts'
 
 /** What the kinds of orders are called, by their plugin. */
@@ -84,7 +85,7 @@ function row(city: City, order: Order) {
       express: {
         name: address.name,
         tel: address.mobile,
-        address: [address.place, address.door].filter(Boolean).join(' '),
+        address: wholeAddress(address),
         ...(left && { expresssn: number, expressname: carriers.find(({ name }) => name === carrier)?.alias }),
       },
     }),

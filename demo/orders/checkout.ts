@@ -1,6 +1,7 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day, dayText } from '../city/calendar.ts'
 import type { Goods } from '../city/goods.ts'
+import { usualAddress } from '../city/members.ts'
 import { type Order, pay } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 import { shownAddress } from '../places/addresses.ts'
@@ -23,7 +24,7 @@ const reserved = records(() => new Map<string, Pick<Order, 'visitDay' | 'visitor
 
 export default {
   pay: {
-    async orderSubmit(ask) {
+    orderSubmit(ask) {
       const { city, fields } = ask
       const buyer = signedIn(ask)
       const purchase = purchaseOf(city, buyer, fields)
@@ -31,7 +32,7 @@ export default {
       const own = terms(city)[goods.id] ?? {}
       const { offers } = quoted(city, buyer, purchase)
       const { ticket, form, topUp } = own
-      const address = buyer.addresses.find(({ standard }) => standard) ?? buyer.addresses[0]
+      const address = usualAddress(buyer)
       const chosen = goods.specs.flatMap((spec) => spec.options).filter(({ id }) => options.includes(id))
       const byPoints = goods.points > 0
       return {
@@ -41,7 +42,7 @@ export default {
         goodsprice: offers.unit.toFixed(2),
         expressprice: offers.freight.toFixed(2),
         usestatus: deliveryMode(goods, own),
-        address: address ? await shownAddress(address) : '',
+        address: address ? shownAddress(address) : '',
         is_openvip: Number(!offers.holder && offers.cardOff > 0),
         carddiscount: offers.cardOff
           ? Object.fromEntries(cardOffers.map(({ levelid }) => [levelid, { vipprice: offers.cardOff.toFixed(2) }]))

@@ -7,6 +7,7 @@ import type { Member } from '../city/members.ts'
 import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
+import { wholeAddress } from '../places/addresses.ts'
 import { codePicture, codesOf, usableUntil, usePage } from './codes.ts'
 import { parcelOf, sendSoon } from './parcels.ts'
 import { wayTexts } from './pay.ts'
@@ -134,7 +135,7 @@ export default {
         expressname: parcel ? carrier : '',
         expName: order.address?.name,
         expTel: order.address?.mobile,
-        expAddress: order.address && [order.address.place, order.address.door].filter(Boolean).join(' '),
+        expAddress: order.address && wholeAddress(order.address),
         codeNum: String(free.length),
         estimatetime: dayText(usableUntil(city, order)),
         verkeystatus: 1,

@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { type Place, placeOf } from '../city/places.ts'
 import { byId } from '../city/records.ts'
+import { regionTree } from '../city/regions.ts'
 import { placesNear } from '../map/map.ts'
 
 /** A district's id begins with those of its province and its city. */
@@ -14,9 +15,9 @@ const regionOf = (areaid: number) => ({
 })
 
 /** An address as orders and the address book show it. */
-export async function shownAddress({ id, name, mobile, areaid, place, door = '', standard }: Address) {
+export function shownAddress({ id, name, mobile, areaid, place, door = '', standard }: Address) {
   const { provinceid, cityid, countyid } = regionOf(areaid)
-  const province = (await tree()).find((one) => one.id === provinceid)
+  const province = regionTree().find((one) => one.id === provinceid)
   const city = province?.area.find((one) => one.id === cityid)
   return {
     id,
@@ -30,23 +31,27 @@ export async function shownAddress({ id, name, mobile, areaid, place, door = '',
   }
 }
 
-const tree = async () => (await import('../city/regions.ts')).regionTree()
+/** An address as it stands on a parcel. */
+export function wholeAddress(address: Address) {
+  const { province, city, county, detailed_address } = shownAddress(address)
+  return `${province}${city}${county} ${detailed_address}`
+}
 
 const addressOf = (ask: Ask) => byId(signedIn(ask).addresses, ask.fields.id, '地址不存在或已删除')
 
-/** What members keep in their address books. */
 /** The area id of the district that a place lies in. */
-export async function districtAt(city: City, place?: Place) {
+export function districtAt(city: City, place?: Place) {
   const agent = place && agentAt(city.agents, place)
   if (!agent) throw new Refusal('这里还没有开通服务')
   const district = placesNear(city, place)[0].address.match(/市(.+?[区县])/)?.[1]
-  const districts = (await tree()).flatMap((one) => one.area.find(({ id }) => id === agent.areaid)?.dist ?? [])
+  const districts = regionTree().flatMap((one) => one.area.find(({ id }) => id === agent.areaid)?.dist ?? [])
   return Number((districts.find((one) => one.name === district) ?? districts[0]).id)
 }
 
+/** What members keep in their address books. */
 export default {
   member: {
-    addressList: (ask) => Promise.all(signedIn(ask).addresses.map(shownAddress)),
+    addressList: (ask) => signedIn(ask).addresses.map(shownAddress),
 
     changeAddressStatus(ask) {
       const chosen = addressOf(ask)
@@ -76,8 +81,8 @@ export default {
     },
 
     /** The district that a point lies in. */
-    async lng2areaid({ city, fields }) {
-      return regionOf(await districtAt(city, placeOf(fields)))
+    lng2areaid({ city, fields }) {
+      return regionOf(districtAt(city, placeOf(fields)))
     },
 
     saveAddress(ask) {

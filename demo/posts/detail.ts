@@ -1,12 +1,12 @@
 import { changeFavourite, favouritesOf } from '../account/favourites.ts'
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { holdsCard, type Member } from '../city/members.ts'
+import { holdsCard, type Member, usualAddress } from '../city/members.ts'
 import { kilometres, placeOf } from '../city/places.ts'
 import { storeListing } from '../stores/listing.ts'
 import { checked, classNames, postListing } from './listing.ts'
 import { packetFor } from './packets.ts'
-import { type Post, postOf, posts } from './posts.ts'
+import { type Post, postOf, shownPosts } from './posts.ts'
 
 /** Residents who look at what waits to be published. */
 export const reviewers = [1001]
@@ -22,7 +22,7 @@ function lockFor({ locked, member, opened }: Post, city: City, reader?: Member) 
 
 /** Something for sale is sent to its buyer: the post then tells where, not where it is. */
 function placeFor(post: Post, ask: Ask) {
-  const usual = post.price && ask.member?.addresses[0]
+  const usual = post.price && !post.sold && ask.member && usualAddress(ask.member)
   if (usual) return { address: usual.place, addressid: usual.id }
   if (!post.place) return { address: '' }
   const { address, lat, lng } = post.place
@@ -39,7 +39,9 @@ export default {
     detail(ask) {
       const { city, fields, member } = ask
       const post = postOf(city, fields.id)
-      const mayRead = post.state === 'shown' || post.member === member?.mid || reviews(member)
+      const buyer = post.sold && city.order(post.sold).buyer
+      const isTheirs = member && [post.member, buyer].includes(member.mid)
+      const mayRead = post.state === 'shown' || isTheirs || reviews(member)
       if (!mayRead) throw new Refusal('信息不存在或已删除')
       post.looks++
       const { one, two } = classNames(post)
@@ -59,7 +61,7 @@ export default {
         likeids: listed.fabulous_avatar,
         remark: post.remark,
         remarkcolor: '#8a9099',
-        info_total: posts(city).filter((one) => one.member === post.member && one.state === 'shown').length,
+        info_total: shownPosts(city).filter((one) => one.member === post.member).length,
         is_collection: favouritesOf(city, member, 'post').includes(post.id) ? 1 : 0,
         tipsflag: lock === 2 ? 1 : 0,
         comment_total: post.comments.length,

@@ -1,11 +1,12 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
+import { wholeAddress } from '../places/addresses.ts'
 import { postListing } from './listing.ts'
 import { feeOrder, promotionPrice, refreshPrice } from './orders.ts'
 import { type Post, postOf, posts } from './posts.ts'
 
-export const states = { shown: 0, waiting: 1, refused: 2, unpaid: 5 }
+export const states = { shown: 0, waiting: 1, refused: 2, unpaid: 5, deleted: 9 }
 
 /** A post as its author sees it in his list. */
 export function ownListing(city: City, post: Post, reader?: Member) {
@@ -20,7 +21,7 @@ export function ownListing(city: City, post: Post, reader?: Member) {
     ...(sale && {
       buynickname: sale.address?.name,
       buymobile: sale.address?.mobile,
-      address: sale.address?.place,
+      address: sale.address && wholeAddress(sale.address),
     }),
   }
 }
@@ -36,7 +37,9 @@ export default {
   pocket: {
     delete(ask) {
       const all = posts(ask.city)
-      all.splice(all.indexOf(ownPost(ask)), 1)
+      const post = ownPost(ask)
+      if (post.sold) post.state = 'deleted'
+      else all.splice(all.indexOf(post), 1)
     },
 
     refreshPocket(ask) {

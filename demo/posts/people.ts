@@ -4,7 +4,7 @@ import type { Id } from '../city/records.ts'
 import { pageOf, records } from '../city/records.ts'
 import { checked, postListing } from './listing.ts'
 import { ownListing, states } from './own.ts'
-import { type Post, posts } from './posts.ts'
+import { type Post, posts, shownPosts } from './posts.ts'
 
 /** Who has looked at a member's page, the latest first, and how it looks. */
 const pages = records((city) =>
@@ -42,7 +42,7 @@ export default {
       if (member && !own) {
         page.visits = [{ mid: member.mid, time: city.now() }, ...page.visits.filter((one) => one.mid !== member.mid)]
       }
-      const published = posts(city).filter((one) => one.member === mid && one.state === 'shown').length
+      const published = shownPosts(city).filter((one) => one.member === mid).length
       return {
         thumb: page.background || '/pictures/scenes/lake.png',
         isdefault: page.background ? '0' : '1',
@@ -81,7 +81,7 @@ export default {
       const isWanted = ({ state }: Post) =>
         own && ['-1', undefined].includes(fields.status) ? true : states[state] === (own ? Number(fields.status) : 0)
       const { rows, pages } = pageOf(
-        posts(city).filter((one) => one.member === mid && isWanted(one)),
+        posts(city).filter((one) => one.member === mid && one.state !== 'deleted' && isWanted(one)),
         fields.page,
       )
       const listing = own ? ownListing : postListing

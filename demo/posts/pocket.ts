@@ -1,12 +1,12 @@
 import { type Actions, type Ask, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Member } from '../city/members.ts'
+import { type Member, usualAddress } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { isWithin } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { authorOf, postListing } from './listing.ts'
-import { type Post, postClasses, postOf, posts } from './posts.ts'
+import { type Post, postClasses, postOf, shownPosts } from './posts.ts'
 
 const numberOf = (text?: string) => Number(text) || 0
 
@@ -20,25 +20,25 @@ const orders: Record<string, (post: Post) => number> = {
 /** The posts that everybody sees, narrowed as a list asks for it. Pinned ones come first. */
 function found(city: City, { id, two_id, region_id, keyword = '', sort = '0' }: Ask['fields']) {
   const [one, two] = [numberOf(id), numberOf(two_id)]
+  const home = city.agents[0].areaid
   const weight = orders[sort] ?? (({ top, time }: Post) => time + (top ? 1e15 : 0))
-  return posts(city)
-    .filter(({ state }) => state === 'shown')
+  return shownPosts(city)
     .filter(({ cate }) => (two ? cate === two : !one || cate === one || Math.floor(cate / 10) === one))
-    .filter(({ member }) => !member || isWithin(city.member(member).addresses[0]?.areaid ?? '', region_id))
+    .filter(({ member }) => !member || isWithin(usualAddress(city.member(member))?.areaid ?? home, region_id))
     .filter((post) => `${post.content}${post.labels}${authorOf(city, post).nickname}`.includes(keyword.trim()))
     .sort((one, other) => weight(other) - weight(one))
 }
 
-/** Where things are sent to somebody who hasn't said otherwise. */
-function usualAddress({ addresses }: Member) {
-  const usual = addresses.find((one) => one.standard) ?? addresses[0]
+/** Where something for sale would be sent. */
+function sentTo(member: Member) {
+  const usual = usualAddress(member)
   return usual && { id: usual.id, detailed_address: [usual.place, usual.door].filter(Boolean).join(' ') }
 }
 
 export default {
   pocket: {
     homeInfo({ city }) {
-      const all = posts(city).filter(({ state }) => state === 'shown')
+      const all = shownPosts(city)
       const sum = (of: (post: Post) => number) => String(all.reduce((sum, post) => sum + of(post), 0))
       return {
         adv: [
@@ -76,7 +76,7 @@ export default {
         list: rows.map((post) => postListing(city, post, member)),
         total: pages,
         children: children.length ? children.map(({ id, name }) => ({ id, title: name })) : undefined,
-        address: member && usualAddress(member),
+        address: member && sentTo(member),
       }
     },
 

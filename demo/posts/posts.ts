@@ -66,7 +66,8 @@ export interface Post {
   stores?: number[]
   /** A word of the editors. */
   remark: string
-  state: 'shown' | 'waiting' | 'refused' | 'unpaid'
+  /** What was sold stays for its buyer, though its author has deleted it. */
+  state: 'shown' | 'waiting' | 'refused' | 'unpaid' | 'deleted'
   reason?: string
   top: boolean
   pinnedUntil?: number
@@ -141,5 +142,8 @@ export const posts = records(({ founded }) =>
 const cityViews = ['spring', 'summer', 'autumn', 'winter'].flatMap((season) =>
   ['harbour', 'street'].map((scene) => `/pictures/scenes/${scene}.png?season=${season}`),
 )
+
+/** What everybody sees of them. */
+export const shownPosts = (city: City) => posts(city).filter(({ state }) => state === 'shown')
 
 export const postOf = (city: City, id: Id) => byId(posts(city), id, '信息不存在或已删除')

@@ -1,6 +1,6 @@
 import { type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import type { Member } from '../city/members.ts'
+import { type Member, usualAddress } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { type Bill, freePoints, leftOf, type Order, pay, place } from '../city/orders.ts'
 import { kilometres } from '../city/places.ts'
@@ -12,7 +12,7 @@ import { keepPrice, tell } from '../orders/told.ts'
 import { shownAddress } from '../places/addresses.ts'
 import { billOf } from './bill.ts'
 import { type CartLine, carts, linesOf, sizeOf, storesIn, take } from './cart.ts'
-import { homeOf, kilometresTo, placeOfHome, termsOf, type Way } from './shops.ts'
+import { kilometresTo, placeOfHome, termsOf, type Way } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
 const pointsForYuan = 100
@@ -98,7 +98,7 @@ export const orderActions = {
     }
   },
 
-  async deliveryOrderSubmit(ask: Ask) {
+  deliveryOrderSubmit(ask: Ask) {
     const { city, fields } = ask
     const buyer = signedIn(ask)
     const way = Number(fields.type) as Way
@@ -106,9 +106,9 @@ export const orderActions = {
     for (const { lines, bill } of parts) tell(city, buyer, ...beforePackets(lines, way, bill))
     const bills = parts.map(({ bill }) => bill)
     const ways = waysOf(parts.map(({ store }) => store))
-    const home = homeOf(buyer)
+    const home = usualAddress(buyer)
     return {
-      address: home ? await shownAddress(home) : [],
+      address: home ? shownAddress(home) : [],
       thinfo: { thname: home?.name ?? '', thmobile: buyer.mobile },
       statistics: {
         goodallmoney: yuan(sum(bills, (one) => one.goods)),

@@ -1,6 +1,6 @@
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
-import type { Member } from '../city/members.ts'
+import { type Member, usualAddress } from '../city/members.ts'
 import { distance, type Place } from '../city/places.ts'
 import type { Store, StoreRow } from '../city/stores.ts'
 
@@ -31,12 +31,9 @@ export const termsOf = ({ id }: Store) => ({ ...usual, ...special[id] })
 /** What the wrapping of one piece costs. */
 export const packingOf = ({ form }: Goods, store: Store) => Number(form.deliveryprice ?? termsOf(store).packing)
 
-/** Where a member wants things brought. */
-export const homeOf = ({ addresses }: Member) => addresses.find(({ standard }) => standard) ?? addresses[0]
-
 /** Where the city's own addresses lie that name no point: in the middle of it. */
 export function placeOfHome(city: City, buyer: Member): Place {
-  const { lat, lng } = homeOf(buyer) ?? {}
+  const { lat, lng } = usualAddress(buyer) ?? {}
   const [{ lat: midLat, lng: midLng }] = city.agents
   return { lat: lat ?? Number(midLat), lng: lng ?? Number(midLng) }
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { pay } from '../../../demo/city/orders'
 import { openPacket } from '../../../demo/posts/packets'
 import { postOf } from '../../../demo/posts/posts'
 import { openApp } from '../../../test/app'
@@ -137,6 +138,18 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   await app.tap('确定')
   const order = app.city.orders.at(-1)!
   expect([order.price, order.address?.place]).toEqual([80, '荷风路 21 号书店'])
+
+  // It stays readable for its buyer, whatever its author does.
+  pay(app.city, order, app.city.members[0], 'balance')
+  const seller = app.passTo(postOf(app.city, 2).member)
+  await app.visit('pages/subPages/myPost/myPost')
+  await app.tap('更多')
+  await app.tap('删除')
+  await app.tap('确定')
+  await app.see('删除成功')
+  app.passTo(order.buyer)
+  await app.visit(`${page}?id=2`)
+  await app.see(seller.nickname)
 })
 
 test('the second layout speaks Korean, and leaves out what it has no room for', async () => {
