@@ -66,13 +66,17 @@ const answers: [kind: number, content: (city: City, party: Party) => string][] =
   [0, () => '哈哈，下次来坐坐。'],
 ]
 
+/** Whoever uses the app answers for themselves, and for their stores. */
+export const answersAlone = (city: City, party: Party) =>
+  'store' in party ? isLookedAfter(city, party.store) : Boolean(city.member(party.member).token)
+
 export function write(city: City, from: Party, to: Party, kind: number, content: string, answered = true) {
   const all = messages(city)
   all.push({ id: newId(all), from, to, kind, content, time: city.now(), read: false })
-  // Whoever uses the app answers themselves.
-  if (!answered || ('store' in to && isLookedAfter(city, to.store))) return
+  if (!answered) return
   const said = all.filter((one) => isSame(one.from, to) && isSame(one.to, from)).length
   city.later(6000, () => {
+    if (answersAlone(city, to)) return
     const [kind, answer] = answers[said % answers.length]
     // Stores have no business cards.
     if (kind === 3 && !('member' in to && to.member <= 1008)) write(city, to, from, 0, '在的，您说。', false)

@@ -133,7 +133,7 @@ export interface Order extends Details {
   paid?: { way: Way; time: number; fromBalance: number; own: number }
   /** Its buyer has seen it since: ordered again, the same things are another order. */
   seen?: true
-  /** Whoever was given what the buyer has bought, and has its codes now. */
+  /** Whoever was given what was left of it, and has its codes now. */
   holder?: number
   /** It was sent to somebody who hasn't taken it yet. */
   onItsWay?: true

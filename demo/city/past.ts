@@ -19,12 +19,14 @@ interface Bought {
   num?: number
   /** Unpaid without. */
   way?: Way
+  /** The order that began the group in which it was bought. */
+  group?: number
   /** How far the order has come since. */
   state?: Order['state']
 }
 
 /** Somebody ordered goods. */
-export const bought = ({ id, ago, num = 1, way, state, ...row }: Bought): Past => [
+export const bought = ({ id, ago, num = 1, way, state, group, ...row }: Bought): Past => [
   ago,
   (city) => {
     const [buyer, goods] = [city.member(row.buyer), city.goods(row.goods)]
@@ -35,6 +37,6 @@ export const bought = ({ id, ago, num = 1, way, state, ...row }: Bought): Past =
     if (way) pay(city, order, buyer, way)
     if (state === 'cancelled') cancel(city, order, buyer)
     else if (state === 'refunded') refund(city, order)
-    else if (state) Object.assign(order, { state, waits: undefined })
+    else if (state) Object.assign(order, { state, waits: undefined, group })
   },
 ]

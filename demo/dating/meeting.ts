@@ -73,8 +73,9 @@ function inFull({ city, member }: Ask, person: Person) {
   }
 }
 
-/** Whoever was looked at looks back after a while, and some like whom they find. */
-function lookBack(city: City, { id }: Person, viewer: Person) {
+/** Whoever was looked at looks back after a while, and some like whom they find; who uses the app does so themselves. */
+function lookBack(city: City, { id, mid }: Person, viewer: Person) {
+  if (mid && city.member(mid).token) return
   city.later(minute / 3, () => bind(city, 'seen', id, viewer.id))
   if (id % 2) city.later(minute, () => bind(city, 'collected', id, viewer.id))
 }

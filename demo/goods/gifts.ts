@@ -5,6 +5,7 @@ import type { Member } from '../city/members.ts'
 import { holderOf } from '../city/orders.ts'
 import { bought, type Past } from '../city/past.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
+import { passOn } from '../orders/codes.ts'
 import { packetState, packets, shownPacket } from '../orders/packets.ts'
 import { shownVoucher } from '../orders/vouchers.ts'
 import { neighbour, soon } from './neighbours.ts'
@@ -33,12 +34,7 @@ export const gifts = records(({ founded: time }): Gift[] => [
 /** Who has a coffee with whom. */
 export const past: Past[] = [
   bought({ id: 16011, ago: 2, buyer: 1004, goods: 503, way: 'wechat', state: 'toUse' }),
-  [
-    1,
-    (city) => {
-      city.order(16011).holder = 1001
-    },
-  ],
+  [1, (city) => passOn(city, city.order(16011), 1001)],
 ]
 
 const typeOf = (number: string) => (number === '1' ? 'voucher' : 'packet')
@@ -57,7 +53,7 @@ const isFree = (city: City, packet: Parameters<typeof packetState>[1]) => packet
 
 function give(city: City, gift: Gift, { mid }: Member) {
   const thing = thingOf(city, gift)
-  if ('buyer' in thing) thing.holder = mid
+  if ('buyer' in thing) passOn(city, thing, mid)
   else thing.mid = mid
   thing.onItsWay = undefined
   gift.to = mid

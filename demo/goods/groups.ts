@@ -32,9 +32,11 @@ export const openGroups = (city: City, goods: Goods) =>
 whenPaid('tvfightgroup', (order, city) => {
   if (order.alone) return
   const goods = city.goods(order.lines[0].goods)
-  // Whoever pays too late for a group begins the next one.
-  if (!openGroups(city, goods).some(({ id }) => id === order.group)) order.group = undefined
-  const others = order.group ? membersOf(city, order.group) : []
+  // Whoever pays too late for a group, or is in it already, begins the next one.
+  const joined = openGroups(city, goods).find(({ id }) => id === order.group)?.id
+  const there = joined ? membersOf(city, joined) : []
+  const others = there.some(({ buyer }) => buyer === order.buyer) ? [] : there
+  if (!others.length) order.group = undefined
   if (others.length + 1 >= goods.groupSize) {
     for (const other of others) complete(city, other)
     return
@@ -104,14 +106,6 @@ export default {
         mid: buyer,
         time: paid!.time,
       }))
-      // Of groups older than the city only one member is written down.
-      while (members.length && !waits && people.length < goods.groupSize) {
-        const { mid } = neighbour(
-          city,
-          people.map((one) => one.mid),
-        )!
-        people.push({ mid, time })
-      }
       return {
         status: waits ? 1 : members.length ? 2 : 3,
         is_participate: Number(people.some(({ mid }) => mid === member?.mid)),

@@ -2,6 +2,7 @@ import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { holderOf, type Order } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { codePicture, codesOf, usePage } from '../orders/codes.ts'
+import { knownOrder } from '../orders/list.ts'
 import { shownVoucher } from '../orders/vouchers.ts'
 import { receivedFrom } from './gifts.ts'
 
@@ -35,18 +36,19 @@ export default {
   tvcoupon: {
     detail(ask) {
       const { city, fields, address } = ask
-      const order = city.order(fields.order_id)
-      if (holderOf(order) !== signedIn(ask).mid || order.plugin !== 'coupon') throw new Refusal('没有找到这张卡券')
+      const order = knownOrder(ask, fields.order_id)
+      if (order.plugin !== 'coupon') throw new Refusal('没有找到这张卡券')
       order.seen = true
+      const isGiven = holderOf(order) !== signedIn(ask).mid
       const { storelogo: logo, storename, title, endtime, sub_title } = shownVoucher(city, order)
-      const codes = order.onItsWay ? [] : codesOf(city, order).filter(({ state }) => state === 'free')
+      const codes = order.onItsWay || isGiven ? [] : codesOf(city, order).filter(({ state }) => state === 'free')
       const code_list = codes.map(({ text }) => text)
       return {
         logo,
         storename,
         title,
         endtime,
-        sub_title,
+        sub_title: isGiven ? '已转赠给好友' : sub_title,
         url: code_list.length ? codePicture(address, usePage(order)) : '',
         code_list,
         is_pwd: Number(code_list.length > 0),

@@ -9,17 +9,18 @@ import { resumes as allResumes, shownResume } from '../jobs/resumes.ts'
 import { postListing } from '../posts/listing.ts'
 import { shownPosts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
+import { profileOf } from '../stores/profiles.ts'
 import { keyed } from './sections.ts'
 
 /** Sections that show what the city has: stores, posts, and lists of many things under tabs. */
 
 const grey = '#f7f7f7'
 
-/** Stores of some classes, the nearest first. 1 is food. */
+/** Stores of some classes that show what they are, the nearest first. 1 is food. */
 export function stores({ city, fields }: Ask, id: string, count = 4, classes = '', style: object = {}): Section {
   const here = placeOf(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
   const near = city.stores
-    .filter((one) => String(one.cate).startsWith(classes))
+    .filter((one) => String(one.cate).startsWith(classes) && !profileOf(city, one.id).bare)
     .sort((one, other) => distance(here, one) - distance(here, other))
     .slice(0, count)
   return { id, style: { bgColor: grey, ...style }, data: keyed(near.map((one) => storeListing(city, one, here))) }

@@ -15,6 +15,7 @@ import {
   offers,
   page,
   scene,
+  search,
   title,
 } from './sections.ts'
 
@@ -30,18 +31,32 @@ export const areas = buttons([
   ['同城信息', 'newspaper', 'pages/mainPages/pocketIInformant/pocketIInformant'],
   ['顺风车', 'automobile', 'pages/subPages2/hitchRide/index/index'],
   ['相亲交友', 'two-hearts', page(16)],
+  ['我的', 'bust-in-silhouette', 'pages/mainPages/userCenter/userCenter'],
   ['名片广场', 'card-index', page(13)],
   ['电话本', 'telephone', 'pages/subPages2/phoneBook/phoneBook'],
   ['签到有礼', 'wrapped-gift', 'pages/subPages/signdesk/index/index'],
   ['积分商城', 'coin', 'pages/subPages/integral/integralShop/integralShop'],
-  ['一起拼', 'shopping-bags', page(3)],
   ['砍价', 'kitchen-knife', page(5)],
-  ['领券中心', 'ticket', page(4)],
   ['周末去玩', 'kite', page(6)],
   ['青澜头条', 'rolled-up-newspaper', 'pages/mainPages/headline/index'],
   ['吃什么', 'pot-of-food', 'pages/subPages2/storeClass/storeClass?id=1'],
   ['我要开店', 'key', 'pages/mainPages/Settled/Settled'],
+  ['扫码直达', 'mobile-phone', page('scanned')],
 ])
+
+/** Where codes in the street and on cards lead, for whoever would rather tap. */
+export const scannedPage = (): Section[] => [
+  title('街上的码，这里也能点', '卡上、车上、短信里的，都在'),
+  menu(
+    buttons([
+      ['绑定实体卡', 'credit-card', 'pages/mainPages/realCard/realCard?cardsn=80010086&salt=k7m2'],
+      ['会员激活码', 'crown', 'pages/mainPages/memberCard/getMembership/getMembership?code=HUBIN88'],
+      ['付车费', 'taxi', 'pages/subPages/buyOrder/index?masid=1012'],
+      ['话费充值', 'telephone', 'pages/subPages2/voucherCenter/voucherCenter'],
+      ['提现记录', 'coin', 'pages/mainPages/cashApplication/cashApplication'],
+    ]),
+  ),
+]
 
 /** How long the sale that ends next still lasts. */
 function saleLeft({ stock, now }: City) {
@@ -54,9 +69,16 @@ function saleLeft({ stock, now }: City) {
 
 /** The front page of the city. */
 export function frontPage(ask: Ask): Section[] {
-  const { city } = ask
+  const { city, member } = ask
+  const { name, logo } = city.platformInfor
   const festival = festivalNear(city.now())
   return [
+    {
+      id: 'area_select',
+      params: { nickname: member?.nickname ?? name, avatar: member?.avatar ?? logo },
+      style: { showtype: '0', background: '#fff' },
+    },
+    search('找店、找好吃的、找邻居', 1),
     banner(
       scene('lake', 'pages/mainPages/headline/headlineDetail?headline_id=1'),
       scene('harbour', page(6)),

@@ -11,7 +11,7 @@ import { postClasses, shownPosts } from '../posts/posts.ts'
 export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
 
 /** The addresses that sections lead to most. */
-export const page = (type: number) => `pages/mainPages/index/diypage?type=${type}`
+export const page = (type: number | string) => `pages/mainPages/index/diypage?type=${type}`
 export const all = (kind: number) => `pages/subPages2/coursegoods/localindex/localindex?type=${kind}`
 const store = (id: number) => `pages/mainPages/store/index?sid=${id}`
 

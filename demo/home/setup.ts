@@ -1,4 +1,5 @@
 import type { Menus, NoticeRow, Pages } from '../city/area.ts'
+import { scannedPage } from './designedPages.ts'
 import { emptySections, everySection } from './everySection.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
@@ -14,6 +15,7 @@ export const menus: Menus = {
 
 export const pages: Pages = {
   all: { title: '全部栏目', music: '/music/lake.wav', sections: everySection },
+  scanned: { title: '扫码直达', sections: scannedPage },
   empty: { title: '空栏目', sections: emptySections },
 }
 

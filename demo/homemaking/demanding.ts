@@ -24,7 +24,7 @@ function goOut(city: City, demand: Demand) {
   Object.assign(demand, { state: 'on', time: city.now(), reason: '' })
   const neighbour = entries(city).find(({ state, mid, cates }) => {
     const does = cates.some((id) => Math.floor(id / 10) === Math.floor(demand.cate / 10))
-    return state === 'active' && mid !== demand.mid && does
+    return state === 'active' && mid !== demand.mid && does && !city.member(mid).token
   })
   if (!neighbour || !city.member(demand.mid).token) return
   city.later(30_000, () => {

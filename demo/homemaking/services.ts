@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { type Order, pay, piecesOf, place, stands, whenPaid } from '../city/orders.ts'
 import { byId, type Id, records } from '../city/records.ts'
+import { neighbour, soon } from '../goods/neighbours.ts'
 import { isServed } from '../merchant/staff.ts'
 import { review } from '../orders/reviews.ts'
 import { profileOf } from '../stores/profiles.ts'
@@ -223,13 +224,13 @@ export function putOnOffer(city: City, service: Service) {
     if (service.state !== 'checking') return
     service.state = 'on'
     const isFirst = entry && !city.orders.some(({ worker }) => worker === entry.mid)
-    if (isFirst) city.later(minute, () => firstOrder(city, service))
+    if (isFirst) soon(city, () => firstOrder(city, service, entry.mid))
   })
 }
 
-function firstOrder(city: City, service: Service) {
-  if (service.state !== 'on') return
-  const buyer = city.member(1011)
+function firstOrder(city: City, service: Service, provider: number) {
+  const buyer = neighbour(city, [provider])
+  if (service.state !== 'on' || !buyer) return
   const order = orderService(city, buyer, service)
   if (!order.paid) pay(city, order, buyer, 'wechat')
 }

@@ -35,13 +35,14 @@ export const comments = records(() =>
   ),
 )
 
-/** Authors answer a question within a minute or two. */
+/** Authors answer a question within a minute or two, unless they use the app and do so themselves. */
 export function addComment(city: City, article: number, member: number, text: string) {
   const comment: Comment = { id: newId(comments(city)), article, member, text, likedBy: new Set() }
   comments(city).unshift(comment)
   const { author } = articleOf(city, article)
   if (author !== member && /[?？]/.test(text)) {
     city.later(minute, () => {
+      if (city.member(author).token) return
       comment.reply = '问得好，我去打听一下，下一篇写出来。'
     })
   }

@@ -2,7 +2,7 @@ import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/acti
 import type { City } from '../city/city.ts'
 import { isWithin, kilometres, placeOf } from '../city/places.ts'
 import { newId, pageOf } from '../city/records.ts'
-import { atWork, isLookedAfter, worksAt } from '../merchant/staff.ts'
+import { atWork, worksAt } from '../merchant/staff.ts'
 import { profileOf } from '../stores/profiles.ts'
 import { chosenBy, companyFacts } from './companies.ts'
 import { isTop, type Job, jobOf, jobs, listed, monthly, openJob, openJobs, regionName, states } from './jobs.ts'
@@ -167,7 +167,7 @@ export default {
       if (!resume) throw new Refusal('请先完善简历信息！')
       if (hasApplied(city, job.id, resume)) throw new Refusal('您已经投递过这个职位')
       const application = apply(city, job, resume)
-      if (!isLookedAfter(city, job.store)) answerTo(city, application, job)
+      answerTo(city, application, job)
       return new Success('投递成功')
     },
 

@@ -1,4 +1,4 @@
-import { write } from '../chat/messages.ts'
+import { answersAlone, write } from '../chat/messages.ts'
 import type { Ask } from '../city/actions.ts'
 import { day, dayText, hour, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
@@ -201,6 +201,7 @@ export function answerTo(city: City, application: Application, job: Job) {
   ]
   for (const [ms, state] of steps) {
     city.later(ms, () => {
+      if (answersAlone(city, employerOf(job))) return
       if (job.state !== 4 || !jobs(city).includes(job) || !applications(city).includes(application)) return
       application.state = state
       if (state !== 2) return

@@ -1,11 +1,21 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
 import { byId, type Id, records } from '../city/records.ts'
 import { atWork, type Clerk, clerks, hire, type Role, staffOf } from './staff.ts'
 
+interface Invitation {
+  code: string
+  store: number
+  /** Until then somebody can accept it. */
+  ends: number
+  mid?: number
+}
 /** A code makes whoever scans it a clerk of the store, once the store has said what they may do. */
-export const invitations = records((): { code: string; store: number; mid?: number }[] => [])
-const invitationOf = ({ city, fields }: Ask, code: Id = fields.codes) =>
-  byId(invitations(city), code, '邀请已失效，请让店长重新邀请', 'code')
+export const invitations = records((): Invitation[] => [])
+function invitationOf({ city, fields }: Ask, code: Id = fields.codes) {
+  const open = invitations(city).filter(({ ends }) => ends > city.now())
+  return byId(open, code, '邀请已失效，请让店长重新邀请', 'code')
+}
 
 /** Scans a code that nobody else does: the photographer, who has time in the mornings. */
 const friend = 1004
@@ -44,10 +54,11 @@ export default {
         const { avatar, nickname: name, mobile } = city.member(fields.newadminid)
         return { admin: { avatar, name, mobile, ismain: 2, enabled: 1 } }
       }
-      const invitation = { code: crypto.randomUUID(), store: store.id, mid: undefined as number | undefined }
+      const invitation: Invitation = { code: crypto.randomUUID(), store: store.id, ends: city.now() + 10 * minute }
       invitations(city).push(invitation)
       city.later(15_000, () => {
-        if (!staffOf(city, store).some(({ mid }) => mid === friend)) invitation.mid ??= friend
+        if (city.member(friend).token || staffOf(city, store).some(({ mid }) => mid === friend)) return
+        invitation.mid ??= friend
       })
       const page = `pages/subPages/merchant/merchantSuccess/merchantSuccess?codes=${invitation.code}&storeid=${store.id}`
       return { src: `/pictures/code.svg?text=${encodeURIComponent(page)}`, qrcode: invitation.code }

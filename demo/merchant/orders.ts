@@ -72,7 +72,7 @@ function row(city: City, order: Order) {
     statusname: order.waits ? '待成团' : stateTexts[order.state] + backText(order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
     nickname: contact?.name ?? buyer.nickname,
-    mobile: contact?.mobile || buyer.mobile,
+    mobile: (contact ?? buyer).mobile,
     gimg: line.picture,
     gname: lines.length > 1 ? order.subject : line.name,
     optiontitle: line.option,

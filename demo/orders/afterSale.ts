@@ -2,14 +2,14 @@ import { type Actions, type Ask, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { piecesOf, priceOfPieces } from '../city/orders.ts'
 import { byId, pageOf } from '../city/records.ts'
-import { ownOrder } from './list.ts'
+import { knownOrder, ownOrder } from './list.ts'
 import { giveBack, type Return, release, returnable, returns } from './returns.ts'
 
 const states = { asked: 1, done: 2, refused: 3, withdrawn: 0 }
 
 function own(ask: Ask): Return {
   const request = byId(returns(ask.city), ask.fields.id, '没有找到这份申请')
-  ownOrder(ask, request.order)
+  knownOrder(ask, request.order)
   return request
 }
 

@@ -57,7 +57,7 @@ export default {
         redpacklist: { list: offers.packets.usable.map((packet) => shownPacket(city, packet)) },
         fullreducelist: offers.reductions && shownReduction(goods.store),
         plugin: goods.kind,
-        mobile: buyer.mobile,
+        mobile: address?.mobile ?? buyer.mobile,
         realname: address?.name ?? '',
         pftid: ticket ? goods.id : '',
         pftuid: ticket ? goods.store : '',

@@ -10,6 +10,8 @@ export interface Code {
   text: string
   /** "asked": the buyer wants to give it back, and the store hasn't answered. */
   state: 'free' | 'used' | 'asked' | 'returned'
+  /** Whoever was given it; otherwise it's the buyer's. */
+  of?: number
   /** When, by whom, and how it was used. */
   used?: number
   by?: number
@@ -36,12 +38,26 @@ export function codesOf(city: City, order: Order): Code[] {
   const now = (state[order.state as keyof typeof state] ?? 'used') as Code['state']
   const codes: Code[] = Array.from({ length: order.lines[0].num }, (_, at) => ({
     id: order.id * 100 + at,
-    text: String(100_000_000_000 + (((order.id * 100 + at) * 7_368_787) % 900_000_000_000)),
+    text: textFor(order.id * 100 + at),
     state: now,
     ...(now === 'used' && past),
   }))
   kept(city).set(order.id, codes)
   return codes
+}
+
+const textFor = (number: number) => String(100_000_000_000 + ((number * 7_368_787) % 900_000_000_000))
+
+/** The codes of an order that somebody has had. */
+export const codesFor = (city: City, order: Order, mid: number) =>
+  codesOf(city, order).filter(({ of = order.buyer }) => of === mid)
+
+/** What is left of an order is somebody else's now: their codes are new, so that nobody else can use them. */
+export function passOn(city: City, order: Order, mid: number) {
+  order.holder = mid
+  for (const code of codesOf(city, order)) {
+    if (code.state === 'free') Object.assign(code, { of: mid, text: textFor(Number(code.text) % 1_000_003) })
+  }
 }
 
 /** What has become of the codes says how the order stands. */

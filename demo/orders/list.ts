@@ -8,18 +8,29 @@ import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '.
 import { type Id, pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { wholeAddress } from '../places/addresses.ts'
-import { codePicture, codesOf, usableUntil, usePage } from './codes.ts'
-import { parcelOf, sendSoon } from './parcels.ts'
+import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts'
+import { arrive, parcelOf, sendSoon } from './parcels.ts'
 import { wayTexts } from './pay.ts'
 import { returnable } from './returns.ts'
 
-/** An order of whoever asks. */
-export function ownOrder(ask: Ask, id: Id): Order {
-  const { mid } = signedIn(ask)
+const isTheirs = ({ buyer, holder }: Order, mid: number) => [buyer, holder].includes(mid)
+
+/** An order that whoever asks has made, or was given. */
+export function knownOrder(ask: Ask, id: Id): Order {
   const order = ask.city.order(id)
-  if (holderOf(order) !== mid) throw new Refusal('没有找到这个订单')
+  if (!isTheirs(order, signedIn(ask).mid)) throw new Refusal('没有找到这个订单')
   return order
 }
+
+/** The same, for whoever wants to do something with it: what was given away is only to be looked at. */
+export function ownOrder(ask: Ask, id: Id): Order {
+  const order = knownOrder(ask, id)
+  if (holderOf(order) !== ask.member?.mid) throw new Refusal('这张卡券已经转赠')
+  return order
+}
+
+/** Where an order stands for its buyer, or for whoever was given what was left of it. */
+const stateFor = (order: Order, mid: number) => orderStates[holderOf(order) === mid ? order.state : 'done']
 
 const table = 'order'
 const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
@@ -35,14 +46,14 @@ const refundable = (city: City, order: Order) =>
 const inTab = (state: number, tab: string) =>
   tab === '10' || String(state) === tab || (tab === '1' && state === orderStates.toSend)
 
-function row(city: City, order: Order) {
+function row(city: City, order: Order, mid: number) {
   const [line] = order.lines
   const store = order.store ? city.store(order.store) : undefined
   const group = order.plugin === 'tvfightgroup' && !order.alone
   return {
     id: order.id,
     plugin: order.plugin,
-    status: orderStates[order.state],
+    status: stateFor(order, mid),
     typeid: kindOf(order),
     activityid: line.goods ?? order.about ?? order.store,
     recordid: order.id,
@@ -69,10 +80,9 @@ const ordersOf = (city: City, { mid }: Member, tab: string) =>
   city.orders
     // Home services have a list of their own.
     .filter(
-      (order) =>
-        holderOf(order) === mid && (hasGoods(order) || order.about || order.bill) && order.plugin !== 'housekeep',
+      (order) => isTheirs(order, mid) && (hasGoods(order) || order.about || order.bill) && order.plugin !== 'housekeep',
     )
-    .filter((order) => inTab(orderStates[order.state], tab))
+    .filter((order) => inTab(stateFor(order, mid), tab))
     .sort((one, other) => other.placed - one.placed)
 
 /** What waits for a member: to be paid, used, reviewed, received. */
@@ -87,9 +97,10 @@ export default {
   member: {
     orderList(ask) {
       const { city, fields } = ask
-      const own = ordersOf(city, signedIn(ask), fields.status)
+      const member = signedIn(ask)
+      const own = ordersOf(city, member, fields.status)
       const { rows, pages } = pageOf(own, fields.page, 20)
-      return { myorder: rows.map((order) => row(city, order)), pagetotal: pages, changeflag: 0 }
+      return { myorder: rows.map((order) => row(city, order, member.mid)), pagetotal: pages, changeflag: 0 }
     },
 
     remindSend(ask) {
@@ -105,16 +116,17 @@ export default {
     sureReceive(ask) {
       const order = ownOrder(ask, ask.fields.id)
       if (order.state !== 'toReceive') throw new Refusal('订单还没有发货')
-      order.state = 'toReview'
+      arrive(ask.city, order)
     },
 
     orderDetail(ask) {
       const { city, address } = ask
-      const order = ownOrder(ask, ask.fields.orderid)
+      const order = knownOrder(ask, ask.fields.orderid)
+      const { mid } = signedIn(ask)
       const { paid, bill, store: sid = 0, lines, visitors = [] } = order
       const [line] = lines
       const store = sid ? city.store(sid) : undefined
-      const codes = codesOf(city, order)
+      const codes = codesFor(city, order, mid)
       const free = codes.filter(({ state }) => state === 'free')
       const parcel = order.handover === 'parcel' && ['toReceive', 'toReview', 'done'].includes(order.state)
       const { carrier, number } = parcelOf(city, order)
@@ -124,8 +136,13 @@ export default {
         ...visitors.map(({ name, idNumber }) => ({ title: '购票人', data: [name, idNumber] })),
       ]
       return {
-        status: orderStates[order.state],
-        tiptext: order.returned && order.state !== 'refunded' ? `已退 ${order.returned.pieces} 张` : '',
+        status: stateFor(order, mid),
+        tiptext: [
+          order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
+          holderOf(order) !== mid && `已转赠 ${codesOf(city, order).length - codes.length} 张`,
+        ]
+          .filter(Boolean)
+          .join('，'),
         sytime: order.state === 'unpaid' ? Math.floor((order.placed + patience) / 1000) : 0,
         usestatus: order.handover === 'parcel' ? 2 : order.handover === 'store' ? 1 : 0,
         sid: String(sid),

@@ -19,6 +19,8 @@ interface Sent {
   carrier?: string
   number?: string
   photo?: string
+  /** When its buyer had it in hand. */
+  arrived?: number
 }
 const sent = records(() => new Map<number, Sent>())
 export const sentAt = (city: City, order: Order) =>
@@ -32,6 +34,18 @@ export function send(city: City, order: Order) {
   if (order.state !== 'toSend') return
   order.state = 'toReceive'
   note(city, order, { time: city.now() })
+}
+
+/** The buyer has it. */
+export function arrive(city: City, order: Order) {
+  order.state = 'toReview'
+  note(city, order, { arrived: city.now() })
+}
+
+/** When something on the way happened that takes so long, if it has: at the latest when the buyer had it. */
+function happened(city: City, order: Order, after: number) {
+  const time = Math.min(sentAt(city, order) + after, sent(city).get(order.id)?.arrived ?? Number.POSITIVE_INFINITY)
+  return time <= city.now() ? minuteText(time) : ''
 }
 
 /** Stores do it by themselves, but for those that somebody looks after. */
@@ -54,15 +68,14 @@ const steps: [after: number, text: string][] = [
 ]
 
 export const parcelOf = (city: City, order: Order) => {
-  const from = sentAt(city, order)
   const { carrier = carriers[0].name, number = `HP${order.number.slice(2)}` } = sent(city).get(order.id) ?? {}
   return {
     carrier,
     number,
     /** The newest first. */
     trace: steps
-      .filter(([after]) => from + after <= city.now())
-      .map(([after, text]) => ({ AcceptStation: text, AcceptTime: minuteText(from + after) }))
+      .map(([after, text]) => ({ AcceptStation: text, AcceptTime: happened(city, order, after) }))
+      .filter(({ AcceptTime }) => AcceptTime)
       .reverse(),
   }
 }
@@ -73,13 +86,12 @@ export const rides = records(() => [[24021, 24022]])
 /** How far the rider has come. */
 export function riderOf(city: City, order: Order) {
   if (!['toReceive', 'toReview', 'done'].includes(order.state)) return []
-  const from = sentAt(city, order)
-  const at = (after: number) => (from + after * minute <= city.now() ? minuteText(from + after * minute) : '')
+  const at = (minutes: number) => happened(city, order, minutes * minute)
   return {
     accept_time: at(0),
     get_time: at(6),
     goto_time: at(40),
-    complete_time: at(41),
+    complete_time: order.state === 'toReceive' ? '' : at(41),
     pick_img: '',
     end_img: '',
     real_name: '小郑',

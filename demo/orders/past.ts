@@ -45,7 +45,7 @@ export const past: Past[] = [
   bought({ id: 5006, ago: 9, buyer: 1001, goods: 802, way: 'wechat', state: 'toReceive' }),
   bought({ id: 5007, ago: 6, buyer: 1006, goods: 1207, way: 'balance', state: 'done' }),
   bought({ id: 5008, ago: 5, buyer: 1004, goods: 306, way: 'wechat', state: 'toReceive' }),
-  bought({ id: 5009, ago: 4, buyer: 1013, goods: 306, way: 'wechat', state: 'toSend' }),
+  bought({ id: 5009, ago: 4.2, buyer: 1013, goods: 306, way: 'wechat', state: 'toSend', group: 5008 }),
   bought({ id: 5010, ago: 3, buyer: 1001, goods: 101, num: 2, way: 'balance', state: 'toUse' }),
   bought({ id: 5011, ago: 3, buyer: 1009, goods: 306, way: 'balance', state: 'toSend' }),
   bought({ id: 5012, ago: 2, buyer: 1001, goods: 302, way: 'wechat', state: 'toSend' }),
@@ -60,6 +60,10 @@ export const past: Past[] = [
       pay(city, order, buyer, 'wechat')
     },
   ],
+  // Who has bought along with them.
+  bought({ id: 24017, ago: 16.8, buyer: 1006, goods: 303, way: 'wechat', state: 'done', group: 5004 }),
+  bought({ id: 24018, ago: 2.7, buyer: 1011, goods: 306, way: 'wechat', state: 'toSend', group: 5011 }),
+  bought({ id: 24019, ago: 1.9, buyer: 1014, goods: 302, way: 'wechat', state: 'toSend', group: 5012 }),
   // The other states that an order can be in.
   bought({ id: 24011, ago: 41, buyer: 1001, goods: 503, way: 'wechat', state: 'expired' }),
   bought({ id: 24012, ago: 25, buyer: 1001, goods: 208, way: 'wechat', state: 'refunded' }),

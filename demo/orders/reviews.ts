@@ -1,6 +1,6 @@
 import { day, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Order } from '../city/orders.ts'
+import { holderOf, type Order } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
 
 /** What a buyer says about an order; it stands at its goods and at its store. */
@@ -95,9 +95,9 @@ export function shownReview(city: City, { mid, time, stars, text, pictures, repl
 }
 
 export function review(city: City, order: Order, said: Pick<Review, 'stars' | 'text' | 'pictures'>) {
-  const { buyer: mid, store = 0, worker, lines, plugin, about, stay } = order
+  const { store = 0, worker, lines, plugin, about, stay } = order
   const service = plugin === 'housekeep' ? about : undefined
   const of = { store, worker, goods: lines[0].goods, service, room: stay && { name: lines[0].name, since: stay.start } }
-  reviews(city).push({ id: newId(reviews(city)), mid, ...of, time: city.now(), ...said })
+  reviews(city).push({ id: newId(reviews(city)), mid: holderOf(order), ...of, time: city.now(), ...said })
   order.state = 'done'
 }

@@ -4,13 +4,15 @@ import type { City } from '../city/city.ts'
 import { type Order, orderStates, stateTexts } from '../city/orders.ts'
 import { atWork } from '../merchant/staff.ts'
 import { ownOrder } from './list.ts'
-import { note, photoOf, riderOf, rides } from './parcels.ts'
+import { arrive, note, photoOf, riderOf, rides } from './parcels.ts'
 import { returns } from './returns.ts'
 
 function shown(city: City, order: Order) {
   const store = city.store(order.store)
   const { bill } = order
   const yuan = (amount = 0) => amount.toFixed(2)
+  const rider = riderOf(city, order)
+  const isThere = !Array.isArray(rider) && Boolean(rider.goto_time)
   return {
     id: order.id,
     orderid: order.id,
@@ -39,8 +41,8 @@ function shown(city: City, order: Order) {
     num: order.lines.reduce((sum, { num }) => sum + num, 0),
     buyremark: order.remark,
     fishimg: photoOf(city, order),
-    order_rider: riderOf(city, order),
-    tiptext: order.state === 'toReceive' ? '骑手正在路上，离您还有一公里左右' : '',
+    order_rider: rider,
+    tiptext: order.state !== 'toReceive' ? '' : isThere ? '已送达，请确认' : '骑手正在路上，离您还有一公里左右',
   }
 }
 
@@ -57,7 +59,7 @@ export default {
       const order = type === '2' ? ask.city.order(id) : ownOrder(ask, id)
       if (type === '2') atWork(ask, order.store, 'manage')
       if (order.state !== 'toReceive' && order.state !== 'toUse') throw new Refusal('订单还没有送达')
-      order.state = 'toReview'
+      arrive(ask.city, order)
       if (type !== '2') return new Success('已确认收到')
       note(ask.city, order, { photo: fishimg })
       return new Success('订单已完成')

@@ -130,7 +130,8 @@ export const posts = records(({ founded }) =>
         replies: replies.map(([author, text], at) => ({
           id: (row.id * 100 + number + 1) * 10 + at,
           member: author,
-          to: member,
+          // Whoever has written the comment answers the last one who has replied.
+          to: (author === member && replies[at - 1]?.[0]) || member,
           text,
         })),
       })),

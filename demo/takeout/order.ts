@@ -109,7 +109,7 @@ export const orderActions = {
     const home = usualAddress(buyer)
     return {
       address: home ? shownAddress(home) : [],
-      thinfo: { thname: home?.name ?? '', thmobile: buyer.mobile },
+      thinfo: { thname: home?.name ?? '', thmobile: home?.mobile ?? buyer.mobile },
       statistics: {
         goodallmoney: yuan(sum(bills, (one) => one.goods)),
         packingmoney: yuan(sum(bills, (one) => one.packing ?? 0)),

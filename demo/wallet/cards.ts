@@ -51,6 +51,12 @@ const codes = records(
 /** Physical cards by their numbers, with what belongs to their links. */
 const realCards = records(() => new Map([['80010086', { salt: 'k7m2', days: 365 }]]))
 
+function realCardOf({ city, fields: { cardsn, salt } }: Ask) {
+  const card = realCards(city).get(cardsn)
+  if (!card || card.salt !== salt) throw new Refusal('实卡不存在或已绑定')
+  return card
+}
+
 /** Gift packs of the card: so many uses a month. */
 const packs = [
   { id: 30201, store: 11, name: '每月一杯手冲', price: 28, uses: 2, describe: '<p>到店出示，任选一款豆子。</p>' },
@@ -241,20 +247,19 @@ export default {
     getMembershipInterests: () =>
       '<h3>到店折扣</h3><p>有标志的店，买单时按会员折扣结算，每天三次。</p><h3>会员价</h3><p>抢购、拼团和拼车都有会员价。</p><h3>每月礼包</h3><p>每月一号更新次数。</p>',
 
-    getRealCardInfo({ city, fields: { cardsn, salt } }) {
-      const card = realCards(city).get(cardsn)
-      if (card?.salt !== salt) throw new Refusal('实卡不存在或已绑定')
+    getRealCardInfo(ask) {
+      const { city, fields } = ask
+      const card = realCardOf(ask)
       return {
-        cardsn,
+        cardsn: fields.cardsn,
         limittime: dayText(city.now() + card.days * day),
         level: '一卡通年卡',
         remark: '请在有效期内绑定',
       }
     },
     realCardBinding(ask) {
-      const { cardsn, salt, name, mobile } = ask.fields
-      const card = realCards(ask.city).get(cardsn)
-      if (card?.salt !== salt) throw new Refusal('实卡不存在或已绑定')
+      const { cardsn, name, mobile } = ask.fields
+      const card = realCardOf(ask)
       if (!name || !mobile) throw new Refusal('请填写持卡人姓名和电话')
       realCards(ask.city).delete(cardsn)
       extendCard(ask.city, signedIn(ask), card.days)

@@ -33,7 +33,7 @@ function orderedIn(city: City) {
 
 function invitationIn(city: City) {
   const code = 'invitation'
-  invitations(city).push({ code, store: 2 })
+  invitations(city).push({ code, store: 2, ends: Number.POSITIVE_INFINITY })
   return code
 }
 

@@ -48,6 +48,7 @@ test('vouchers go to a number, to whoever opens a card, or come back: each is on
   expect(app.text()).not.toContain('转赠中')
   await app.pass(1500)
 
+  const before = codesOf(app.city, app.city.order(72))[0].text
   await app.tap('转赠', '酸梅汤')
   await app.tap('微信好友')
   await app.see('送你等位送的酸梅汤')
@@ -61,10 +62,13 @@ test('vouchers go to a number, to whoever opens a card, or come back: each is on
   await app.see('未使用(2)')
   await app.see('赠送人\n林夏')
   await app.tap('立即使用', '酸梅汤')
-  await app.see(`消费码1：${codesOf(app.city, app.city.order(72))[0].text}`)
+  const [code] = codesOf(app.city, app.city.order(72))
+  await app.see(`消费码1：${code.text}`)
+  expect(code.text).not.toBe(before)
   app.passTo(1001)
   await app.lookAway()
-  await app.see('没有找到这张卡券')
+  await app.see('已转赠给好友')
+  expect(app.text()).not.toContain(code.text)
 })
 
 test('a red packet from the square waits at the checkout until it is given away; no list has it twice', async () => {
