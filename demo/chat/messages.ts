@@ -74,10 +74,10 @@ export function write(city: City, from: Party, to: Party, kind: number, content:
   const all = messages(city)
   all.push({ id: newId(all), from, to, kind, content, time: city.now(), read: false })
   if (!answered) return
-  const said = all.filter((one) => isSame(one.from, to) && isSame(one.to, from)).length
+  const before = all.filter((one) => isSame(one.from, from) && isSame(one.to, to)).length - 1
   city.later(6000, () => {
     if (answersAlone(city, to)) return
-    const [kind, answer] = answers[said % answers.length]
+    const [kind, answer] = answers[before % answers.length]
     // Stores have no business cards.
     if (kind === 3 && !('member' in to && to.member <= 1008)) write(city, to, from, 0, '在的，您说。', false)
     else write(city, to, from, kind, answer(city, to), false)

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { foundCity } from '../areas.ts'
+import { messages, write } from '../chat/messages.ts'
+import { codesFor, codesOf, passOn, useCodes } from '../orders/codes.ts'
+import { day } from './calendar.ts'
+import type { Member } from './members.ts'
+import { pay, place } from './orders.ts'
+
+test('whoever joins their own group begins the next one', () => {
+  const city = foundCity()
+  const [member, friend] = city.members
+  const goods = city.goods(303)
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  const join = (one: Member, group?: number) =>
+    pay(city, place(city, one, { items: [{ goods, options }], group }), one, 'wechat')
+  const first = join(member)
+  expect(join(member, first.id)).toMatchObject({ group: undefined, waits: true })
+  expect(join(friend, first.id).group).toBe(first.id)
+  expect(first.waits).toBeUndefined()
+})
+
+test('what is given away has new codes, and its buyer keeps what was used', () => {
+  const city = foundCity()
+  const [buyer, friend] = city.members
+  const order = pay(city, place(city, buyer, { items: [{ goods: city.goods(504), num: 3 }] }), buyer, 'wechat')
+  const [{ id }] = codesOf(city, order)
+  const [used, ...left] = codesOf(city, order).map(({ text }) => text)
+  useCodes(city, order, [String(id)], buyer.mid, 4)
+  passOn(city, order, friend.mid)
+  const codes = (of: Member) => codesFor(city, order, of.mid).map(({ text }) => text)
+  expect(codes(buyer)).toEqual([used])
+  expect(codes(friend)).toHaveLength(2)
+  expect(codes(friend).filter((text) => left.includes(text))).toEqual([])
+})
+
+test('neighbours answer, but whoever is signed in does so themselves', () => {
+  const city = foundCity()
+  const [member, other, signedIn] = city.members
+  signedIn.token = 'signed in'
+  for (const { mid } of [other, signedIn]) write(city, { member: member.mid }, { member: mid }, 0, '在吗？')
+  const later = city.now() + day
+  city.now = () => later
+  const before = messages(city).length
+  city.catchUp()
+  expect(messages(city).slice(before)).toMatchObject([{ from: { member: other.mid } }])
+})
