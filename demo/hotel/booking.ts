@@ -4,6 +4,7 @@ import { place, whenPaid } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { codesOf, useCodes } from '../orders/codes.ts'
 import { fullReductions } from '../orders/terms.ts'
+import { orderOnce } from '../orders/told.ts'
 import { shownRoom } from './finding.ts'
 import { billFor, freeRooms, periodOf, rooms } from './rooms.ts'
 
@@ -90,23 +91,25 @@ export default {
     calculationDetails: (ask) => amounts(wishOf(ask)),
 
     createOrder(ask) {
-      const { city, guest, room, period, num, free, bill, deposit } = wishOf(ask)
-      if (num > free) throw new Refusal(free ? `这几天只剩 ${free} 间了` : '这几天已经订满了，换个日子看看')
-      const { thname: name, thmobile: mobile, remark } = ask.fields
-      if (!name || !mobile) throw new Refusal('请填写住客姓名和电话')
-      const order = place(city, guest, {
-        plugin: 'hotel',
-        about: room.id,
-        store: room.store,
-        subject: room.name,
-        picture: room.picture || city.store(room.store).logo,
-        price: bill.goods,
-        num,
-        bill,
-        handover: 'store',
-        contact: { name, mobile },
-        remark,
-        stay: { ...period, kind: room.kind, deposit },
+      const order = orderOnce(ask, () => {
+        const { city, guest, room, period, num, free, bill, deposit } = wishOf(ask)
+        if (num > free) throw new Refusal(free ? `这几天只剩 ${free} 间了` : '这几天已经订满了，换个日子看看')
+        const { thname: name, thmobile: mobile, remark } = ask.fields
+        if (!name || !mobile) throw new Refusal('请填写住客姓名和电话')
+        return place(city, guest, {
+          plugin: 'hotel',
+          about: room.id,
+          store: room.store,
+          subject: room.name,
+          picture: room.picture || city.store(room.store).logo,
+          price: bill.goods,
+          num,
+          bill,
+          handover: 'store',
+          contact: { name, mobile },
+          remark,
+          stay: { ...period, kind: room.kind, deposit },
+        })
       })
       return { status: 1, orderid: order.id }
     },
