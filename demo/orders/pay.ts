@@ -31,7 +31,7 @@ export default {
     getOrderInfo(ask) {
       const member = signedIn(ask)
       const { orderid, deliverystring } = ask.fields
-      const named = orderid ? ask.city.order(orderid) : takeoutOrder(ask.city, member, deliverystring)
+      const named = orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring)
       const order = toPay(member, wholeOf(ask.city, named))
       order.seen = true
       const vouchers = purseFor(order) === 'vouchers' && {
@@ -147,6 +147,17 @@ export default {
     },
   },
 } satisfies Actions
+
+/** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
+function wished(city: City, member: Member, text = ''): Order {
+  const [, id] = text.match(/^goods-(\d+)$/) ?? []
+  if (!id) return takeoutOrder(city, member, text)
+  const goods = city.goods(id)
+  const open = city.orders.find(
+    (one) => one.buyer === member.mid && one.state === 'unpaid' && one.lines[0]?.goods === goods.id,
+  )
+  return open ?? place(city, member, { items: [{ goods, options: goods.specs.map((spec) => spec.options[0].id) }] })
+}
 
 function byTrade(city: City, trade: string): Order {
   const order = city.orders.find((one) => one.trade === trade)
