@@ -11,6 +11,8 @@ import { words } from './words'
 interface PostOptions {
   /** For what must not count twice: where the user can see whether it has, should the answer get lost. */
   seenIn?: string
+  /** The same for what a form makes once, whatever is changed in it before it is sent again. */
+  madeIn?: string
 }
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
@@ -24,8 +26,9 @@ export function usePage() {
     }),
   )
 
-  function send<T>(action: string, fields: Fields = {}, { seenIn }: PostOptions = {}) {
+  function send<T>(action: string, fields: Fields = {}, { seenIn, madeIn }: PostOptions = {}) {
     const ask = () => outcomeOf<T>(action, fields, () => page.onTop)
+    if (madeIn) return notTwice(action, madeIn, ask)
     // A password says who does it, not what is done, and isn't kept.
     return seenIn ? notTwice(JSON.stringify([action, { ...fields, pwd: '' }]), seenIn, ask) : ask()
   }

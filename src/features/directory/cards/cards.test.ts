@@ -81,6 +81,11 @@ test('a card is made once though the line gets lost, and tells what is missing i
   })
   await app.tap('保存')
   await app.tap('确定')
+  // It is the same card, also with another text.
+  await app.type('请简要介绍你自己(例如:获奖经历)', '画了五年湖')
+  await app.tap('保存')
+  await app.tap('取消')
+  await app.type('请简要介绍你自己(例如:获奖经历)', '画了四年湖')
   await app.tap('保存')
   await app.tap('再次提交')
   await app.see('确认支付')
