@@ -28,12 +28,22 @@ const holds = ({ state }: Booking) => state === 'asked' || state === 'agreed'
 const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
 const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
 
-/** How many pieces of an order can still be booked, and whether any were. */
+/** How many pieces of an order can still be booked, and whether any were; whether its codes say how that stands. */
 export function bookingOf(city: City, order: Order) {
-  if (order.state !== 'toUse' || !needsBooking(city, order)) return { appointNum: 0, alAppointFlag: 0 }
+  if (order.state !== 'toUse' || !needsBooking(city, order)) {
+    return { appointNum: 0, alAppointFlag: 0, appointstatus: 0 }
+  }
   const free = codesOf(city, order).filter(({ state }) => state === 'free').length
   const own = ofOrder(city, order)
-  return { appointNum: Math.max(0, free - sum(own.filter(holds))), alAppointFlag: own.length ? 1 : 0 }
+  return { appointNum: Math.max(0, free - sum(own.filter(holds))), alAppointFlag: own.length ? 1 : 0, appointstatus: 1 }
+}
+
+/** How it stands with each code that can still be used, by its place among them: 1 not booked, 2 asked for, 3 agreed. */
+export function codeBookings(city: City, order: Order) {
+  const pieces = (state: Booking['state']) => sum(ofOrder(city, order).filter((one) => one.state === state))
+  const agreed = pieces('agreed')
+  const held = agreed + pieces('asked')
+  return (at: number) => (at < agreed ? 3 : at < held ? 2 : 1)
 }
 
 const hours = [

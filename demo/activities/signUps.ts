@@ -1,16 +1,19 @@
 import { type Actions, Refusal, Success } from '../city/actions.ts'
-import { day, minuteText } from '../city/calendar.ts'
+import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
-import { holderOf, stands } from '../city/orders.ts'
+import { holderOf, ordered, stands } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { blankGoods } from '../merchant/goodsForm.ts'
 import { amountOf, countOf, unpacked } from '../merchant/judge.ts'
 import { atWork } from '../merchant/staff.ts'
+import { addressOf, timesOf } from './meeting.ts'
 
 const classes = ['亲子', '手作', '运动', '音乐', '读书', '郊游'].map((name, at) => ({ id: at + 1, name }))
 
 interface Group {
+  /** Missing of a new one. */
+  id?: number
   name: string
   price: string
   maxnum: string
@@ -34,24 +37,14 @@ const groupsOf = (goods: Goods) => {
   })
 }
 
-/** Signing up ends a day before, unless its maker has said otherwise. */
-const timesOf = ({ starts, ends, form }: Goods) => ({
-  activestarttime: Number(form.activestarttime) || ends,
-  activeendtime: Number(form.activeendtime) || ends + day / 8,
-  enrollstarttime: starts,
-  enrollendtime: ends,
-})
-
 const activityOf = (city: City, id: string) =>
   byId(
     city.allGoods.filter(({ kind }) => kind === 'activity'),
     id,
     '活动不存在',
   )
-const addressOf = ({ form }: Goods) =>
-  form.addresstype === '1'
-    ? { addresstype: 1, address: form.address, lat: form.lat, lng: form.lng }
-    : { addresstype: 0, address: '' }
+/** Places that people have signed up for, in one group or in all. */
+const taken = (city: City, goods: Goods, group?: number) => ordered(city, goods, () => true, group?.toString())
 
 function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
   if (!fields.title?.trim()) throw new Refusal('请填写活动标题')
@@ -64,13 +57,15 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
   )
   if (moments.enrollendtime <= moments.enrollstarttime) throw new Refusal('报名结束时间要晚于开始时间')
   const groups = unpacked<Group>(fields.optionArray)
-  const rows = groups.map((group, at) => ({
-    id: at + 1,
+  // Who has signed up for a group stays in it, and keeps the place.
+  let last = Math.max(0, ...groups.map(({ id = 0 }) => id))
+  const rows = groups.map(({ id = ++last, ...group }) => ({
     ...group,
+    id,
     price: amountOf('报名费', String(group.price)),
-    stock: countOf('最大人数', String(group.maxnum)),
+    stock: Math.max(0, countOf('最大人数', String(group.maxnum)) - taken(city, goods, id)),
   }))
-  const most = Number(fields.maxpeoplenum) || 0
+  const most = Math.max(0, (Number(fields.maxpeoplenum) || 0) - taken(city, goods))
   Object.assign(goods, {
     name: fields.title.trim(),
     price: rows.length ? Math.min(...rows.map(({ price }) => price)) : amountOf('报名价', fields.price || '0'),
@@ -160,7 +155,7 @@ export default {
           ...Object.fromEntries(seconds),
           ...addressOf(goods),
           price: goods.price.toFixed(2),
-          maxpeoplenum: goods.stock,
+          maxpeoplenum: goods.stock + taken(city, goods),
           minpeoplenum: goods.form.minpeoplenum || 0,
           diyformid: '',
           thumb: goods.picture,
@@ -170,10 +165,11 @@ export default {
           status: goods.shelf === 'on' ? 1 : 0,
           detail: goods.detail,
           enrolldetail: goods.form.enrolldetail ?? '',
-          specarray: groupsOf(goods).map(({ name, price, left, maxnum, minnum }) => ({
+          specarray: groupsOf(goods).map(({ id, name, price, left, maxnum, minnum }) => ({
+            id,
             name,
             price,
-            maxnum: maxnum || String(left),
+            maxnum: maxnum || String(left + taken(city, goods, id)),
             minnum: minnum || '1',
           })),
         },

@@ -25,14 +25,18 @@ export const pages: Pages = {
       banner(scene('street')),
       menu(
         buttons([
-          ['保洁', 'broom', `${homemaking}/homemakingMerchant/homemakingMerchant`],
-          ['家电清洗', 'soap', `${homemaking}/homemakingMerchant/homemakingMerchant`],
-          ['搬家', 'delivery-truck', `${homemaking}/homemakingMerchant/homemakingMerchant`],
-          ['水电', 'wrench', `${homemaking}/homemakingMerchant/homemakingMerchant`],
+          ['保洁', 'broom', `${homemaking}/homemakingMerchant/homemakingMerchant?onelevelid=1&title=保洁`],
+          ['家电清洗', 'soap', `${homemaking}/homemakingMerchant/homemakingMerchant?onelevelid=2&title=家电清洗`],
+          ['搬家', 'delivery-truck', `${homemaking}/homemakingMerchant/homemakingMerchant?onelevelid=3&title=搬家`],
+          [
+            '水电',
+            'wrench',
+            `${homemaking}/homemakingMerchant/homemakingMerchant?onelevelid=4&twolevelid=41&title=水电`,
+          ],
           ['发布需求', 'memo', `${homemaking}/postDemand/postDemand`],
           ['客户需求', 'clipboard', `${homemaking}/customerDemand/customerDemand`],
           ['我来服务', 'handshake', `${homemaking}/serviceIn/serviceIn`],
-          ['我的订单', 'receipt', `${homemaking}/myorderForm/myorderForm`],
+          ['我的订单', 'receipt', `${homemaking}/myorderForm/myorderForm?type=1`],
         ]),
         { rownum: '4', pagenum: '8' },
       ),

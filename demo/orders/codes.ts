@@ -1,3 +1,4 @@
+import { timesOf } from '../activities/meeting.ts'
 import { Refusal } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
@@ -68,9 +69,11 @@ export function followCodes(city: City, order: Order) {
   else if (states.includes('used')) order.state = 'toReview'
 }
 
-/** Until when what was bought can be used: two months, unless its maker has said otherwise. */
+/** Until when what was bought can be used: two months, unless its maker has said otherwise; an activity until it ends. */
 export function usableUntil(city: City, { lines: [{ goods }], placed, paid }: Order) {
-  const { cutoffstatus, cutofftime, cutoffday } = (goods && city.goods(goods).form) || {}
+  const bought = goods ? city.goods(goods) : undefined
+  if (bought?.kind === 'activity') return timesOf(bought).activeendtime
+  const { cutoffstatus, cutofftime, cutoffday } = bought?.form ?? {}
   const days = (cutoffstatus === '1' && Number(cutoffday)) || 60
   return (cutoffstatus !== '1' && Number(cutofftime)) || (paid?.time ?? placed) + days * day
 }

@@ -1,4 +1,5 @@
-import { bookingOf } from '../activities/bookings.ts'
+import { bookingOf, codeBookings } from '../activities/bookings.ts'
+import { meetingOf } from '../activities/meeting.ts'
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
@@ -130,7 +131,10 @@ export default {
       const free = codes.filter(({ state }) => state === 'free')
       const parcel = order.handover === 'parcel' && ['toReceive', 'toReview', 'done'].includes(order.state)
       const { carrier, number } = parcelOf(city, order)
+      const { time, ...meeting } = meetingOf(city, order)
+      const bookingAt = codeBookings(city, order)
       const told = [
+        ...(time ? [{ title: '活动时间', data: time }] : []),
         ...(order.topUp ?? []).map(({ title, value }) => ({ title, data: value })),
         ...(order.visitDay ? [{ title: '使用日期', data: order.visitDay }] : []),
         ...visitors.map(({ name, idNumber }) => ({ title: '购票人', data: [name, idNumber] })),
@@ -156,7 +160,11 @@ export default {
         codeNum: String(free.length),
         estimatetime: dayText(usableUntil(city, order)),
         verkeystatus: 1,
-        checkcodes: codes.map(({ text, state }) => ({ checkcode: text, status: state === 'free' ? 1 : 2 })),
+        checkcodes: codes.map((code) => ({
+          checkcode: code.text,
+          status: code.state === 'free' ? 1 : 2,
+          appointstatus: bookingAt(free.indexOf(code)),
+        })),
         qrcode: free.length ? codePicture(address, usePage(order)) : '',
         storename: store?.name,
         address: store?.address,
@@ -178,7 +186,7 @@ export default {
           deposit: order.stay.deposit.toFixed(2),
         }),
         ...bookingOf(city, order),
-        addresstype: 0,
+        ...meeting,
         orderno: order.number,
         createtime: minuteText(order.placed),
         moinfo: [...told.map((one) => ({ id: 'text', ...one })), ...(order.answers ?? [])],

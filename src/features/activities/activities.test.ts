@@ -15,6 +15,9 @@ test('notes are read, a group is chosen, and the checkout sells places of that g
   await app.tapLast('同意')
   await app.tap('下午场 ¥98.00')
   await app.tap('增加')
+  await app.type('数量', '')
+  await app.see('下午场 1件')
+  await app.tap('增加')
   await app.tapLast('立即报名')
   await app.see('提交订单')
   expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ id: '901', num: '2', specid: '2', plugin: '11' })
@@ -61,6 +64,20 @@ test('a store sets up an activity with two groups, and opens it again as it was'
   await app.tap('提 交')
   await app.see('修改成功')
   expect(said()).toEqual(before)
+})
+
+test('a place that somebody has stays taken when the store changes the activity', async () => {
+  const app = await openApp('')
+  const { city } = app
+  const goods = city.goods(901)
+  app.passTo(city.store(15).owner)
+  for (const address of ['?sid=15&id=901', '?id=901&sid=15']) {
+    await app.visit(`${pages}/coursegoods/establishDoods/establishDoods${address}`)
+    await app.tap('提 交')
+    await app.see('修改成功')
+    expect(goods.variants[2].stock).toBe(address.startsWith('?sid') ? 5 : 3)
+    if (address.startsWith('?sid')) place(city, city.member(1004), { items: [{ goods, num: 2, options: [2] }] })
+  }
 })
 
 /** Opens the page on which the first member books an hour for what he has bought twice. */

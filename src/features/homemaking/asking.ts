@@ -1,12 +1,25 @@
 import type { usePage } from '@/app/page'
 import type { Fields } from '@/platform/http'
 
-type Page = Pick<ReturnType<typeof usePage>, 'outcome' | 'onTop'>
+type Page = ReturnType<typeof usePage>
 
 /** Asks for what a page shows. Where the server refuses with one of these messages, the page leads on from it. */
-export async function askOrLead<T>(page: Page, action: string, fields: Fields, leads: Record<string, () => unknown>) {
+export async function askOrLead<T>(
+  page: Pick<Page, 'outcome' | 'onTop'>,
+  action: string,
+  fields: Fields,
+  leads: Record<string, () => unknown>,
+) {
   const { done, refused, lost } = await page.outcome<T>(action, fields)
   lost?.tell()
   if (refused && page.onTop) leads[refused.message ?? '']?.()
   return done
+}
+
+/** Changes what a list shows, and then asks how it stands: behind a lost answer it may have changed, too. */
+export async function change(page: Page, action: string, fields: Fields, refresh: () => unknown) {
+  const { done, lost } = await page.outcome(action, fields)
+  lost?.tell()
+  if (done?.message) void page.showSuccess(done.message)
+  if (done || lost) await refresh()
 }

@@ -132,6 +132,17 @@ test('an order that is called off comes back once, from a store and from a neigh
   expect(app.city.member(1001).balance).toBe(before)
 })
 
+test('behind a lost answer an order shows how it stands', { timeout }, async () => {
+  const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
+  app.city.replies.set('&p=housekeep&do=finishOrder', () => {
+    app.city.order(18317).state = 'toReview'
+    return new Response('', { status: 502 })
+  })
+  await app.tap('确认订单', '接孩子放学')
+  await taps(app, '确定', '确定')
+  await app.tap('评价', '接孩子放学')
+})
+
 test('only members reach a neighbour; whoever comes back with the card does so at once', { timeout }, async () => {
   const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18112`, (city) => {
     city.members[0].card = undefined
