@@ -33,7 +33,7 @@ export interface MenuItem {
   select_img?: string
 }
 export interface Menu {
-  params?: { navstyle?: string }
+  params?: { navstyle?: string | number }
   style?: { bgcolor?: string; iconcolor?: string; iconcoloron?: string; textcolor?: string; textcoloron?: string }
   data?: MenuItem[] | Record<string, MenuItem>
 }
