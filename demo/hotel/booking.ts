@@ -4,9 +4,9 @@ import { place, whenPaid } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { codesOf, useCodes } from '../orders/codes.ts'
 import { fullReductions } from '../orders/terms.ts'
-import { orderOnce } from '../orders/told.ts'
+import { keepPrice, orderOnce, tell } from '../orders/told.ts'
 import { shownRoom } from './finding.ts'
-import { billFor, freeRooms, periodOf, rooms } from './rooms.ts'
+import { billFor, freeRooms, periodOf, type Room, rooms } from './rooms.ts'
 
 /** What somebody wants to book, and what it costs; refused when there aren't so many rooms. */
 function wishOf(ask: Ask) {
@@ -21,7 +21,10 @@ function wishOf(ask: Ask) {
   return { city, guest, room, period, num, free: freeRooms(city, room, period), ...priced }
 }
 
-function amounts({ room, num, units, deposit, bill }: ReturnType<typeof wishOf>) {
+const priceOf = ({ id, price, deposit }: Room) => [`room ${id}`, price + deposit] as const
+
+function amounts({ city, guest, room, num, units, deposit, bill }: ReturnType<typeof wishOf>) {
+  tell(city, guest, ...priceOf(room))
   const line = (title: string, money: number, count = 0, symbol = 0) => ({
     title,
     num: count,
@@ -94,6 +97,7 @@ export default {
       const order = orderOnce(ask, () => {
         const { city, guest, room, period, num, free, bill, deposit } = wishOf(ask)
         if (num > free) throw new Refusal(free ? `这几天只剩 ${free} 间了` : '这几天已经订满了，换个日子看看')
+        keepPrice(city, guest, ...priceOf(room))
         const { thname: name, thmobile: mobile, remark } = ask.fields
         if (!name || !mobile) throw new Refusal('请填写住客姓名和电话')
         return place(city, guest, {

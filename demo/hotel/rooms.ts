@@ -100,7 +100,12 @@ const found = (): Room[] =>
 export const rooms = records(found)
 
 export const roomsOf = (city: City, store: number) => rooms(city).filter((room) => room.store === store && room.on)
-export const lowestPrice = (city: City, store: number) => Math.min(...roomsOf(city, store).map(({ price }) => price))
+/** For a night, unless rooms are let by the hour alone. */
+export function lowestPrice(city: City, store: number) {
+  const all = roomsOf(city, store)
+  const nightly = all.filter(({ kind }) => kind !== 3)
+  return Math.min(...(nightly.length ? nightly : all).map(({ price }) => price))
+}
 
 /** From when to when a room is let, in ms. */
 export interface Period {

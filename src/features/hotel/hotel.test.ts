@@ -85,6 +85,22 @@ test('a room that somebody else has taken meanwhile is not sold again', async ()
   expect(app.city.orders.filter(({ about, state }) => about === 19106 && state === 'unpaid')).toEqual([])
 })
 
+test('a price that has risen meanwhile is shown before anything is ordered', async () => {
+  const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`)
+  await app.tap('订', '看灯塔的房间')
+  await app.tap('请选择时间')
+  await app.tap('确认')
+  await app.see('428')
+  rooms(app.city).find(({ id }) => id === 19105)!.price += 20
+  await app.tap('提交订单')
+  await app.see('价格有变动')
+  await app.tap('确定')
+  await app.see('448')
+  await app.tap('提交订单')
+  await app.see('支付')
+  expect(app.city.orders.at(-1)).toMatchObject({ about: 19105, price: 448 })
+})
+
 test('rooms of every kind stay as they were when they are saved unchanged, and a guest reads what was changed', async () => {
   for (const id of [19112, 19103, 19104]) {
     const app = await openApp(`${hotel}/hoteledit/hoteledit?sid=19003&id=${id}`, (city) => {

@@ -15,4 +15,6 @@ export const presets: { title: string; range: PriceRange }[] = [
   { title: '1000以上', range: { min: 1000 } },
 ]
 
+export const isSame = (one: PriceRange, other: PriceRange) => one.min === other.min && one.max === other.max
+
 export const priceText = ({ min, max }: PriceRange) => (max === undefined ? `${min}以上` : `${min}-${max}`)
