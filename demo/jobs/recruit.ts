@@ -177,10 +177,12 @@ export default {
       const resume = ownResume(ask)
       const own = applications(city).filter((one) => one.resume === resume?.id)
       const { rows, pages } = pageOf(own, fields.page)
-      const list = rows.map(({ job, state }) => ({
-        ...listed(city, jobOf(city, job)),
-        submit_status_text: applicationTexts[state],
-      }))
+      const list = rows.map(({ job: id, state }) => {
+        const job = jobOf(city, id)
+        // Whoever was invited still has a date there.
+        const over = job.state !== 4 && state < 2
+        return { ...listed(city, job), submit_status_text: over ? '招聘已结束' : applicationTexts[state] }
+      })
       return { list, total: pages }
     },
 

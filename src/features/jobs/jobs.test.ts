@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { jobs } from '../../../demo/jobs/jobs.ts'
-import { applications, ownResume } from '../../../demo/jobs/resumes.ts'
+import { applications, ownResume, resumes } from '../../../demo/jobs/resumes.ts'
 import { openApp } from '../../../test/app'
 
 const pages = 'pages/subPages2/hirePlatform'
@@ -69,6 +69,42 @@ test('somebody without a resume writes one, applies once, and follows what the e
     await app.pass(ms)
     await app.reload()
     await app.see(text)
+  }
+})
+
+test('a job that was applied for or has ended is shown so on the pages below, too', async () => {
+  const app = await openApp(`${pages}/recruitmentDetails/recruitmentDetails?id=22017`, (city) => {
+    resumes(city)[0].mid = city.members[0].mid
+    jobs(city).find(({ id }) => id === 22018)!.state = 5
+  })
+  for (const name of ['月牙湾酒店 已认证', '职位', '酒店前台', '我要应聘', '确定']) await app.tap(name)
+  await app.see('投递成功')
+  await app.pass(2000)
+  jobs(app.city).find(({ id }) => id === 22017)!.state = 5
+  await app.goBack()
+  await app.see('暂无数据')
+  await app.goBack()
+  await app.see('我要应聘')
+  expect([...app.frame.contentDocument!.querySelectorAll('button:disabled')].map((one) => one.textContent)).toEqual([
+    '我要应聘',
+  ])
+  await app.visit(`${pages}/deliverList/deliverList`)
+  await app.see('招聘已结束')
+})
+
+test('all of a card leads on, also what stands at its right', async () => {
+  for (const [address, text, name] of [
+    ['recruitmentList/recruitmentList', '老港区', '渔舟海鲜排档'],
+    ['curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212', '未查看', '苏晚晴'],
+    ['curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212', '无换岗意向', '苏晚晴'],
+  ]) {
+    const app = await openApp(`${pages}/${address}`)
+    await app.see(name)
+    const page = app.frame.contentDocument!
+    const written = [...page.querySelectorAll('article span, article p')].find((one) => one.textContent.includes(text))!
+    const { left, top, width, height } = written.getBoundingClientRect()
+    const touched = page.elementFromPoint(left + width / 2, top + height / 2)
+    expect(touched?.closest('button')?.textContent).toContain(name)
   }
 })
 
