@@ -131,8 +131,8 @@ function pageTitle(page: OpenPage) {
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage('load', (page) => {
-    page.barText = words.textc
-    page.barColor = words.bgc
+    page.barText = page.entry.barText ?? words.textc
+    page.barColor = page.entry.barColor ?? words.bgc
     pageTitle(page)
     justLoaded.add(page)
   })

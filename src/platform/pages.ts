@@ -24,6 +24,9 @@ export interface PageEntry {
   isQuit?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
+  /** Colours of its own for the bar. */
+  barText?: string
+  barColor?: string
   enablePullDownRefresh?: true
   /** How far from the end, in px, the page counts as scrolled to its bottom. */
   onReachBottomDistance?: number
