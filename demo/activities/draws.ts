@@ -4,7 +4,8 @@ import { credit } from '../city/money.ts'
 import { freePoints, stands } from '../city/orders.ts'
 import { byId, pageOf, records } from '../city/records.ts'
 import { menuOf } from '../platform/menus.ts'
-import { drawn, drawOnce, freeDraws, games, giftOf } from './register.ts'
+import { cardCodes } from '../wallet/cards.ts'
+import { cardCode, drawn, drawOnce, freeDraws, games, giftOf } from './register.ts'
 
 /** Who has opened a draw that somebody has shared. The first time brings the sender points. */
 const helps = records(() => [
@@ -28,6 +29,7 @@ function helpersOf({ city, member }: Ask, game: number) {
   return rows.length ? { total_friends: rows.length, total_integral: rows.length * 5, list } : []
 }
 
+const ways = ['可以用积分再抽', '凭抽奖码再抽，比如 20260101', '用积分或抽奖码再抽，比如 20260606']
 const gameOf = ({ city, fields }: Ask) => byId(games(city), fields.id || 1, '抽奖活动不存在')
 
 export default {
@@ -51,9 +53,9 @@ export default {
           surplus_day_join_times: free,
           surplus_day_parin_times: 10,
           integral_consume: game.cost,
-          introduce: '<p>每天有免费机会，用完以后可以用积分再抽。</p><p>奖品请在 30 天内领取。</p>',
-          background_music: '',
-          use_music: '',
+          introduce: `<p>每天有免费机会，用完以后${ways[game.usetype]}。</p><p>奖品请在 30 天内领取。</p>`,
+          background_music: game.type === 3 ? '/music/lake.wav' : '',
+          use_music: game.type === 3 ? '/music/luck.wav' : '',
           share_image: ['/pictures/scenes/lake.png'],
         },
         prize: game.gifts.map(({ title, image, ...gift }, at) => ({
@@ -66,7 +68,7 @@ export default {
         record: all
           .filter((one) => giftOf(city, one).title)
           .map((one) => ({ id: one.id, nickname: city.member(one.mid).nickname, title: giftOf(city, one).title })),
-        shop: [{ id: store.id, logo: store.logo, storename: store.name, goods_logo: '', goods_name: '片儿川' }],
+        shop: [{ id: store.id, logo: store.logo, storename: store.name, goods_logo: '', goods_name: '虾爆鳝面' }],
         help: helpersOf(ask, game.id),
         menu: menuOf(city, 'draw'),
       }
@@ -95,12 +97,12 @@ export default {
             title,
             image,
             create_time: minuteText(one.time),
-            is_get: card ? 3 : order || one.claimed ? 2 : 1,
+            is_get: card ? (cardCodes(city).has(cardCode(one)) ? 3 : 4) : order || one.claimed ? 2 : 1,
             type: order ? 5 : 1,
             goods_id: goods ?? '',
             goods_plugin: goods ? '1' : '',
             order_id: order?.id ?? '',
-            token_code: card ? 'YKT-2026-0606' : '',
+            token_code: card ? cardCode(one) : '',
           }
         }),
         total: pages,

@@ -6,6 +6,7 @@ import { credit } from '../city/money.ts'
 import { freePoints } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
 import { whenPromised } from '../orders/buy.ts'
+import { cardCodes } from '../wallet/cards.ts'
 
 /** What a draw can bring: goods, points, the code of a membership card, or nothing. */
 export interface Gift {
@@ -29,7 +30,7 @@ export interface DrawGame {
 
 const nothing: Gift = { title: '', image: '' }
 const picture = (art: string) => `/pictures/goods/${art}.png`
-const soap: Gift = { title: '片儿川一碗', image: picture('steaming-bowl_shrimp'), goods: 101 }
+const noodles: Gift = { title: '虾爆鳝面一碗', image: picture('steaming-bowl_shrimp'), goods: 101 }
 const few: Gift = { title: '20 积分', image: picture('coin'), points: 20 }
 const many: Gift = { title: '88 积分', image: picture('money-bag'), points: 88 }
 const card: Gift = { title: '一卡通体验码', image: picture('credit-card'), card: true }
@@ -41,7 +42,7 @@ export const games = records((): DrawGame[] => [
     usetype: 0,
     free: 3,
     cost: 10,
-    gifts: [few, nothing, soap, few, many, nothing, card, few, nothing],
+    gifts: [few, nothing, noodles, few, many, nothing, card, few, nothing],
   },
   {
     id: 2,
@@ -49,9 +50,9 @@ export const games = records((): DrawGame[] => [
     usetype: 2,
     free: 1,
     cost: 20,
-    gifts: [few, nothing, many, few, nothing, soap, few, nothing, card, few, many, nothing],
+    gifts: [few, nothing, many, few, nothing, noodles, few, nothing, card, few, many, nothing],
   },
-  { id: 3, type: 3, usetype: 1, free: 1, cost: 5, gifts: [many, nothing, few, soap, nothing, few, card, nothing] },
+  { id: 3, type: 3, usetype: 1, free: 1, cost: 5, gifts: [many, nothing, few, noodles, nothing, few, card, nothing] },
 ])
 
 /** What somebody has drawn. */
@@ -70,6 +71,9 @@ export const drawn = records(({ founded }): Drawn[] => [
   { id: 11404, game: 2, mid: 1001, place: 8, time: founded - 3 * day, claimed: false },
 ])
 
+/** What a won card is opened with. */
+export const cardCode = ({ id }: Pick<Drawn, 'id'>) => `YKT${id}`
+
 export const giftOf = (city: City, { game, place }: Drawn) => games(city).find(({ id }) => id === game)!.gifts[place]
 
 /** How many free draws somebody has left today. */
@@ -79,21 +83,23 @@ export const freeDraws = (city: City, { id, free }: DrawGame, mid?: number) => {
   return Math.max(0, free - used)
 }
 
-const codes = new Set(['20260101', '20260606'])
+/** Each pays for one draw. */
+const codes = records(() => new Set(['20260101', '20260606']))
 
 /** Draws once: for nothing, by a code, or for points. The city decides what it is. */
 export function drawOnce(city: City, game: DrawGame, member: Member, code = '') {
   if (code) {
-    if (!codes.has(code)) throw new Refusal('抽奖码不正确')
+    if (!codes(city).delete(code)) throw new Refusal('抽奖码不正确')
   } else if (!freeDraws(city, game, member.mid)) {
     if (game.usetype === 1) throw new Refusal('请使用抽奖码抽奖')
     if (freePoints(city, member) < game.cost) throw new Refusal('积分不足')
     credit(member, -game.cost, '抽奖', city.now(), 'points')
   }
   const place = (drawn(city).length * 5 + member.mid) % game.gifts.length
-  const { points } = game.gifts[place]
+  const { points, card } = game.gifts[place]
   if (points) credit(member, points, '抽奖奖励', city.now(), 'points')
   const id = newId(drawn(city))
+  if (card) cardCodes(city).set(cardCode({ id }), 30)
   drawn(city).push({ id, game: game.id, mid: member.mid, place, time: city.now(), claimed: Boolean(points) })
   return place + 1
 }

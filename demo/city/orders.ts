@@ -188,7 +188,7 @@ export const patience = 2 * day
 
 /** Opens an order. Goods are put aside until it is cancelled; it lapses by itself. */
 export function place(city: City, buyer: Member, { items = [], picture = logo, num = 1, ...wish }: Wish): Order {
-  for (const item of items) check(city, buyer, item, items)
+  for (const item of items) check(city, buyer, item, items, wish.prize)
   const first = items[0]?.goods
   if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
   const now = city.now()
@@ -249,9 +249,11 @@ const chosen = (goods: Goods, options: number[] = []) =>
   goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
 
 /** Refuses what can't be bought now, by this member, in this number. */
-function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[]) {
+function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[], prize?: string) {
   const now = city.now()
   city.onSale(goods.id)
+  // What was won isn't bought: it waits for its winner, however long others could have it.
+  if (prize && goods.stock >= num) return
   if (!Number.isInteger(num) || num < 1) throw new Refusal('请选择购买数量')
   if (goods.starts > now) throw new Refusal('活动还没有开始')
   if (goods.ends <= now) throw new Refusal('活动已经结束')
@@ -265,7 +267,7 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   if (goods.perDay && orderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
   // Each piece costs what it costs now, so an order ends where a price does.
   if (wanted > (tierOf(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
-  const bought = ordered(city, goods, (order) => order.buyer === buyer.mid)
+  const bought = ordered(city, goods, (order) => order.buyer === buyer.mid && !order.prize)
   if (goods.limit && bought + wanted > goods.limit) throw new Refusal(`每人限购 ${goods.limit} 件`)
 }
 

@@ -1,11 +1,15 @@
 const rate = 16_000
 /** Steps of the five-note scale, one each quarter of a second; a dot is a rest. */
-const melody = '0.2.4.3.2...1.2.0...-1.0.2.1.0...0.2.4.5.4.3.2...3.1.2.0......'
+const melodies: Record<string, string> = {
+  '/music/lake.wav': '0.2.4.3.2...1.2.0...-1.0.2.1.0...0.2.4.5.4.3.2...3.1.2.0......',
+  '/music/luck.wav': '0246135724687654',
+}
 const scale = [0, 2, 4, 7, 9]
 
-/** Music for operators' pages, plucked string by string: "/music/lake.wav". */
+/** Music for operators' pages, plucked string by string. */
 export function music(request: Request): Response | undefined {
-  if (new URL(request.url).pathname !== '/music/lake.wav') return undefined
+  const melody = melodies[new URL(request.url).pathname]
+  if (!melody) return undefined
   const notes = melody.match(/-?\d|\./g)!
   const samples = new Float32Array((notes.length * rate) / 4)
   for (const [at, note] of notes.entries()) if (note !== '.') pluck(samples, Number(note), (at * rate) / 4)

@@ -39,12 +39,13 @@ whenUndone('any', ({ card, buyer, paid }, city) => {
 /** Whoever has never had a card pays so much less, in per cent. */
 const newcomersOff = ({ card }: Member) => (card ? 0 : 10)
 
-/** Each opens the card once. The notices tell the first one. */
-const codes = records(
+/** Each opens the card once, for so many days. The notices tell the first one, the last was won. */
+export const cardCodes = records(
   () =>
     new Map([
       ['QL2026', 30],
       ['HUBIN88', 90],
+      ['YKT11404', 30],
     ]),
 )
 
@@ -238,9 +239,9 @@ export default {
 
     activationHalfcard(ask) {
       const member = signedIn(ask)
-      const days = codes(ask.city).get(ask.fields.cardpa)
+      const days = cardCodes(ask.city).get(ask.fields.cardpa)
       if (!days) throw new Refusal('激活码不存在或已使用')
-      codes(ask.city).delete(ask.fields.cardpa)
+      cardCodes(ask.city).delete(ask.fields.cardpa)
       extendCard(ask.city, member, days)
     },
 
