@@ -1,5 +1,5 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText, minuteText } from '../city/calendar.ts'
+import { day, dayText, hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { credit } from '../city/money.ts'
 import { pageOf, records } from '../city/records.ts'
@@ -10,15 +10,28 @@ interface CheckIn {
   reward: number
 }
 
-/** One book of all check-ins, the newest last. Neighbours get up early. */
+const getsUp = (mid: number, days: number) => (mid * 7 + days * 3) % 11 > mid % 5
+
+/** One book of all check-ins, the newest last. */
 const book = records((city): CheckIn[] =>
-  [...Array(40).keys()].reverse().flatMap((ago) =>
-    city.members
-      .filter(({ mid }) => mid !== 1001 || (ago > 0 && ago !== 9))
-      .filter(({ mid }) => (mid * 7 + ago * 3) % 11 > mid % 5)
-      .map(({ mid }) => ({ mid, time: city.founded - ago * day, reward: 5 })),
-  ),
+  [...Array(40).keys()]
+    .reverse()
+    .flatMap((ago) =>
+      city.members
+        .filter(({ mid }) => getsUp(mid, ago) && (mid !== 1001 || (ago > 0 && ago !== 9)))
+        .map(({ mid }) => ({ mid, time: city.founded - ago * day, reward: 5 })),
+    ),
 )
+
+/** Neighbours get up early, at six. */
+export function nextMorning(city: City, days = 1) {
+  city.later(day - ((city.now() + 2 * hour) % day), () => {
+    const early = city.members.filter(({ mid, token }) => !token && getsUp(mid, days))
+    book(city).push(...early.map(({ mid }) => ({ mid, time: city.now(), reward: 5 })))
+    nextMorning(city, days + 1)
+  })
+}
+
 /** So many days in a row bring more. */
 const bonuses: Record<number, number> = { 7: 30, 15: 60, 30: 150 }
 

@@ -1,6 +1,6 @@
 import type { Area } from '../city/area.ts'
 import bookings from './bookings.ts'
-import checkIns from './checkIns.ts'
+import checkIns, { nextMorning } from './checkIns.ts'
 import draws from './draws.ts'
 import lottery from './lottery.ts'
 import { outings } from './outings.ts'
@@ -12,5 +12,6 @@ export default {
   goods: outings,
   menus,
   pages,
+  past: [[0, (city) => nextMorning(city)]],
   subjects,
 } satisfies Area

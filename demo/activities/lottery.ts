@@ -1,7 +1,9 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { whenPaid, whenUndone } from '../city/orders.ts'
 import { byId, newId, pageOf, records } from '../city/records.ts'
+import { goodsCard } from '../goods/goodsCards.ts'
 import { whenPromised } from '../orders/buy.ts'
 
 /** An issue of the city's lottery. It is drawn at a time, or once enough have taken part. */
@@ -17,6 +19,9 @@ interface Code {
   mid: number
   text: string
   plugin: string
+  /** What has brought it: something paid, or somebody who has followed the owner's card. */
+  order?: number
+  visitor?: number
   /** 1: the first prize. */
   tier?: number
   claimed?: boolean
@@ -24,14 +29,16 @@ interface Code {
 
 const lottery = 1
 export const lotteryTitle = '湖边有礼 · 月月抽'
-const goods = [101, 201, 102]
+const goods = [14002, 201, 14001]
+/** Where paying a bill brings a code. */
+const teahouse = 3
 const tiers = ['one', 'two', 'thr'] as const
 
 const issues = records(({ founded }): Issue[] => [
   { id: 11501, number: 1, ends: founded - 30 * day },
   { id: 11502, number: 2, ends: founded - 2 * day },
   { id: 11503, number: 3, ends: founded + 2.4 * day },
-  { id: 11504, number: 4, enough: 500 },
+  { id: 11504, number: 4, enough: 12 },
 ])
 export const lotteryCodes = records((): Code[] => {
   const row = (id: number, issue: number, mid: number, plugin: string, tier?: number) => ({
@@ -53,25 +60,56 @@ export const lotteryCodes = records((): Code[] => {
   ]
 })
 const isDrawn = (city: City, { ends }: Issue) => ends !== undefined && ends <= city.now()
+const running = (city: City) => issues(city).find((one) => !isDrawn(city, one))
+
+/** All codes. Once an issue is over, one for each prize has won, and nobody twice. */
+function drawnCodes(city: City) {
+  const all = lotteryCodes(city)
+  for (const issue of issues(city)) {
+    const codes = all.filter((one) => one.issue === issue.id)
+    if (issue.enough && codes.length >= issue.enough) issue.ends ??= city.now()
+    if (!isDrawn(city, issue) || codes.some(({ tier }) => tier)) continue
+    const mixed = codes.toSorted((one, other) => ((one.id * 37) % 11) - ((other.id * 37) % 11))
+    const lucky = mixed.filter(({ mid }, at) => mixed.findIndex((one) => one.mid === mid) === at)
+    for (const [at, code] of lucky.slice(0, tiers.length).entries()) code.tier = at + 1
+  }
+  return all
+}
+
+function giveCode(city: City, mid: number, plugin: string, by: Pick<Code, 'order' | 'visitor'>) {
+  const issue = running(city)
+  const all = lotteryCodes(city)
+  const id = newId(all)
+  if (issue) all.push({ id, issue: issue.id, mid, text: `QL${id * 37}`, plugin, ...by })
+}
+
+whenPaid('any', ({ id, buyer, store, plugin, lines, prize }, city) => {
+  if (prize) return
+  for (const line of lines.filter((one) => goods.includes(one.goods ?? 0))) {
+    for (let piece = 0; piece < line.num; piece++) giveCode(city, buyer, plugin, { order: id })
+  }
+  if (plugin === 'halfcard' && store === teahouse) giveCode(city, buyer, 'payonline', { order: id })
+})
+whenUndone('any', ({ id }, city) => {
+  const all = lotteryCodes(city)
+  for (const code of all.filter(({ order, tier }) => order === id && !tier)) all.splice(all.indexOf(code), 1)
+})
 
 const prizeOf = (city: City, { tier = 1 }: Code) => city.goods(goods[tier - 1])
 const items = ({ city }: Ask) => [
   ...goods.map((id) => {
-    const { name, picture, price, store } = city.goods(id)
-    const { logo, name: storename } = city.store(store)
-    const url = `pages/subPages/goods/index?goods_id=${id}&goodsType=1`
-    return {
-      plugin: 'rush',
-      storelogo: logo,
-      storename,
-      distance: '',
-      thumb: picture,
-      name,
-      price: price.toFixed(2),
-      url,
-    }
+    const { plugin, storename, logo: thumb, goods_name: name, price, url } = goodsCard(city, city.goods(id))
+    const { logo: storelogo } = city.store(city.goods(id).store)
+    return { plugin, storelogo, storename, distance: '', thumb, name, price: price.toFixed(2), url }
   }),
-  { plugin: 'store', thumb: city.store(3).logo, name: city.store(3).name, gid: 3, payurl: '1', deliveurl: '' },
+  {
+    plugin: 'store',
+    thumb: city.store(teahouse).logo,
+    name: city.store(teahouse).name,
+    gid: teahouse,
+    payurl: '1',
+    deliveurl: '',
+  },
 ]
 
 whenPromised('luckydrawid', (city, { mid }, id) => {
@@ -86,11 +124,16 @@ export default {
   luckydraw: {
     drawPageInfo(ask) {
       const { city, fields, member } = ask
-      const current = issues(city).find((one) => !isDrawn(city, one))!
-      const issue = fields.recordid ? byId(issues(city), fields.recordid, '没有找到这一期') : current
-      const codes = lotteryCodes(city).filter((one) => one.issue === issue.id)
+      const all = drawnCodes(city)
+      const issue = fields.recordid
+        ? byId(issues(city), fields.recordid, '没有找到这一期')
+        : (running(city) ?? issues(city).at(-1)!)
+      const codes = all.filter((one) => one.issue === issue.id)
       const over = isDrawn(city, issue)
-      const won = over && codes.find((one) => one.tier && one.mid === member?.mid && !claimed(city, one))
+      // Whoever comes for the next issue is still told of the last.
+      const won = (fields.recordid ? codes : all).find(
+        (one) => one.tier && one.mid === member?.mid && !claimed(city, one),
+      )
       const winners = tiers.map((name, at) => {
         const list = over ? codes.filter(({ tier }) => tier === at + 1) : []
         const rows = list.map(({ mid, text }) => {
@@ -102,14 +145,16 @@ export default {
       return {
         adv: [{ thumb: '/pictures/scenes/lake.png', link: 'pages/subPages2/drawGame/drawGame?id=2' }],
         supstatus: issue.enough ? 1 : 0,
-        supnum: issue.enough ? issue.enough - codes.length : Math.max(0, Math.floor((issue.ends! - city.now()) / 1000)),
-        luckylist: lotteryCodes(city)
+        supnum: issue.enough
+          ? Math.max(0, issue.enough - codes.length)
+          : Math.max(0, Math.floor((issue.ends! - city.now()) / 1000)),
+        luckylist: all
           .filter(({ tier }) => tier)
           .map((one) => ({ ...city.member(one.mid), token: '', goodsname: prizeOf(city, one).name }))
           .map(({ avatar, nickname, goodsname }) => ({ avatar, nickname, goodsname })),
-        prize: goods.map((id, at) => ({ image: city.goods(id).picture, title: city.goods(id).name, number: at + 1 })),
+        prize: goods.map((id) => ({ image: city.goods(id).picture, title: city.goods(id).name, number: 1 })),
         tips: '每买一件活动商品，就多一个抽奖码。',
-        headlist: codes.map(({ mid }) => ({ avatar: city.member(mid).avatar })),
+        headlist: [...new Set(codes.map(({ mid }) => mid))].map((mid) => ({ avatar: city.member(mid).avatar })),
         joinnum: codes.length,
         ...Object.assign({}, ...winners),
         mycode: codes.filter(({ mid }) => mid === member?.mid).map(({ text }) => ({ codenum: text })),
@@ -127,15 +172,14 @@ export default {
     /** Whoever has shared it gets a code for each visitor, once. */
     getShareCode({ city, fields, member }) {
       const sharer = city.members.find(({ mid }) => String(mid) === fields.sharemid)
-      if (!sharer || sharer === member) return
-      const all = lotteryCodes(city)
-      const id = newId(all)
-      all.push({ id, issue: Number(fields.recordid), mid: sharer.mid, text: `QL${id * 37}`, plugin: 'drawshare' })
+      if (!sharer || !member || sharer === member) return
+      const known = lotteryCodes(city).some((one) => one.mid === sharer.mid && one.visitor === member.mid)
+      if (!known) giveCode(city, sharer.mid, 'drawshare', { visitor: member.mid })
     },
 
     getDrawGoods(ask) {
       const { mid } = signedIn(ask)
-      const code = byId(lotteryCodes(ask.city), ask.fields.id, '没有找到这个抽奖码')
+      const code = byId(drawnCodes(ask.city), ask.fields.id, '没有找到这个抽奖码')
       if (code.mid !== mid || !code.tier) throw new Refusal('这个抽奖码没有中奖')
       if (claimed(ask.city, code)) throw new Refusal('奖品已经领取过了')
       return { goodsid: prizeOf(ask.city, code).id, plugin: 1 }
@@ -149,7 +193,7 @@ export default {
       const stateOf = (code: Code) =>
         isDrawn(city, byId(issues(city), code.issue, '')) ? (code.tier ? code.tier + 1 : 1) : 0
       const inTab = (state: number) => [true, state === 0, state > 1, state === 1][Number(fields.status)]
-      const own = lotteryCodes(city).filter((one) => one.mid === mid && inTab(stateOf(one)))
+      const own = drawnCodes(city).filter((one) => one.mid === mid && inTab(stateOf(one)))
       const { rows, pages } = pageOf(own, fields.page)
       return {
         list: rows.map((one) => ({
@@ -169,7 +213,12 @@ export default {
     },
 
     getRecordList: ({ city, fields }) =>
-      pageOf(issues(city), fields.page).rows.map((issue) => ({
+      pageOf(
+        issues(city)
+          .filter(({ id }) => id <= (running(city)?.id ?? id))
+          .reverse(),
+        fields.page,
+      ).rows.map((issue) => ({
         id: issue.id,
         drawid: lottery,
         logo: city.goods(goods[0]).picture,

@@ -1,6 +1,7 @@
 import type { Menus, Pages, Subjects } from '../city/area.ts'
 import { orderedTabs, stores } from '../home/content.ts'
 import { banner, goods, scene, title } from '../home/sections.ts'
+import { lotteryTitle } from './lottery.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
@@ -36,10 +37,18 @@ export const pages: Pages = {
   },
 }
 
+const luckyDraw = () => ({
+  title: '幸运抽奖',
+  desc: '每天三次机会 · 积分、好面和一卡通',
+  img: '/pictures/goods/wrapped-gift_party-popper.png',
+})
+
 export const subjects: Subjects = {
-  'pages/subPages2/drawGame/drawGame': () => ({
-    title: '幸运抽奖',
-    desc: '每天三次机会 · 头奖双人游湖',
+  'pages/subPages2/drawGame/drawGame': luckyDraw,
+  'pages/subPages2/drawGame/gameIntegral': luckyDraw,
+  'pages/subPages2/lottery/lotteryIndex/lotteryIndex': () => ({
+    title: lotteryTitle,
+    desc: '你来看看，我就多一个抽奖码',
     img: '/pictures/goods/wrapped-gift_party-popper.png',
   }),
   'pages/subPages2/coursegoods/coursegoods': (city, id) => {

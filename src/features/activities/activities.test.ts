@@ -3,7 +3,7 @@ import { bookings } from '../../../demo/activities/bookings'
 import { lotteryCodes } from '../../../demo/activities/lottery'
 import { drawn, games } from '../../../demo/activities/register'
 import { listPrice } from '../../../demo/city/goods'
-import { pay, place } from '../../../demo/city/orders'
+import { type Order, pay, place, refund } from '../../../demo/city/orders'
 import { openApp } from '../../../test/app'
 
 const pages = 'pages/subPages2'
@@ -173,10 +173,35 @@ test('a winner of the lottery claims the prize once', async () => {
   expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ luckydrawid: '11602', num: '1' })
 })
 
+test('what was bought takes part in the lottery, and its winner is told until the prize is claimed', async () => {
+  const app = await openApp('')
+  const member = app.passTo(1005)
+  const buy = () => {
+    const items = [{ goods: app.city.goods(14001), num: 12 }]
+    return pay(app.city, place(app.city, member, { items, address: member.addresses[0] }), member, 'wechat')
+  }
+  const codes = (order: Order) => lotteryCodes(app.city).filter((one) => one.order === order.id)
+  const returned = buy()
+  expect(codes(returned)).toHaveLength(12)
+  refund(app.city, returned)
+  expect(codes(returned)).toHaveLength(0)
+
+  const { now } = app.city
+  app.city.now = () => now() + 3 * 24 * 3_600_000
+  const kept = buy()
+  await app.visit(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1`)
+  await app.see('恭喜你获得了')
+  expect(codes(kept).filter(({ tier }) => tier)).toHaveLength(1)
+  for (const name of ['领取奖品', '立即领取']) await app.tap(name)
+  await app.visit(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&`)
+  expect(app.text()).not.toContain('恭喜你获得了')
+})
+
 test('somebody checks in once a day', async () => {
   const app = await openApp('pages/subPages/signdesk/index/index')
   const { points } = app.city.members[0]
   await app.tap('签到', '活动规则')
+  await app.pass(1500)
   await app.see('恭喜您获得+5积分')
   await app.tap('知道了')
   await app.pass(5000)
