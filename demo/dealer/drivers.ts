@@ -3,6 +3,7 @@ import type { City } from '../city/city.ts'
 import { credit } from '../city/money.ts'
 import { place, whenPaid } from '../city/orders.ts'
 import { byId, records } from '../city/records.ts'
+import { storeTabs } from '../home/content.ts'
 import { paidAmount } from '../wallet/bills.ts'
 import { periodsAt } from './shares.ts'
 
@@ -37,9 +38,11 @@ export function receiptsOf(city: City, { mid }: Driver) {
   return Object.fromEntries(sums)
 }
 
-whenPaid('taxipay', ({ about, price, buyer, subject, id }, city) =>
-  credit(city.member(about), price, `${city.member(buyer).nickname}：${subject}`, city.now(), 'balance', { order: id }),
-)
+whenPaid('taxipay', (order, city) => {
+  const { about, price, buyer, subject, id } = order
+  credit(city.member(about), price, `${city.member(buyer).nickname}：${subject}`, city.now(), 'balance', { order: id })
+  order.result = { masid: about, noticeurl: '/music/luck.wav' }
+})
 
 export default {
   taxipay: {
@@ -75,6 +78,10 @@ export default {
         ],
       }
     },
+
+    /** What passengers see once they have paid. */
+    pay_adv: () => ({ adv: [{ thumb: '/pictures/scenes/harbour.png', link: 'pages/mainPages/index/diypage?type=6' }] }),
+    tabInfo: () => ({ tabtitle: '下车逛逛', tabinfo: storeTabs() }),
 
     pay_order(ask) {
       const { city, fields } = ask

@@ -336,7 +336,8 @@ table(
 table(
   ground,
   `
-  #e8664f,#c93a2a sparkle merchantBg1 delaer_bg earnings afterBack assemBack submit_bg rank_bg record_bg signrank_bg
+  #e8664f,#c93a2a sparkle merchantBg1 delaer_bg afterBack assemBack submit_bg rank_bg record_bg signrank_bg
+  #ff5757,#d9412f sparkle earnings
   #ff7a59,#e2402f stopwatch rush_bg bargain_bg bargin_stn_header_bg wfBack alreadyBargin
   #f58a4b,#e5532f busts-in-silhouette group_bg
   #b9bec6,#8d939c busts-in-silhouette group_bg2
@@ -345,7 +346,8 @@ table(
   #e8432f,#b32317 red-envelope redpacket_bg redpacket/redpackbg1 redpacket/redpackbg2 getRedPack couponBg linkRedBG reddogbg
   #54a8e0,#2d6fc0 shield grrzBack qyrzBack bondBackGz bondBackQz verificationBg
   #54a8e0,#2d6fc0 identification-card businessCard_detail_bg contactway house_label2
-  #c9ced6,#a9afb9 sparkle record_btmbg house_label3 house_label lotteryImg/yinkang
+  #c9ced6,#a9afb9 sparkle house_label3 house_label lotteryImg/yinkang
+  #f5f1ec,#e9e2d9 coin record_btmbg
   #f5d487,#dfa23c sparkles lotteryImg/jinkuang
   #f79ab4,#e35f86 two-hearts dating/bd_new_bg dating/bd_omember_bg dating/bd_personal_bg
   #5cc6a7,#2b8f82 houses houseBanner1 houseBanner2 houseBanner3

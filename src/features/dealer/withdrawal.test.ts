@@ -49,7 +49,7 @@ test('what the server has set decides what is offered, and a lost answer sends n
   await app.see('请输入渠道2号')
   await app.type('请输入渠道2号', '1234567890123')
   for (const name of ['提现审核', '确定']) await app.tap(name)
-  await app.see('没有收到结果，可能已经成功，请先到佣金明细核对，以免重复')
+  await app.see('没有收到结果，可能已经成功，请先到收益明细核对，以免重复')
   expect(app.sent('&p=distribution&do=cashWithdrawalApply')).toMatchObject([{ payment_type: '3', sapplymoney: '500' }])
 
   payment_set = undefined
