@@ -20,9 +20,12 @@ interface Booking {
 }
 export const bookings = records((): Booking[] => [])
 
-/** Goods that are booked before they are used: what their maker has said, and the massage of the tea house. */
+/** A bowl made on the wheel, a dog washed, a haircut: these take somebody's time. */
+const takesTime = [203, 204, 208]
+
+/** Goods that are booked before they are used, these and where their maker wants to know so many hours before. */
 const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
-  goods !== undefined && (city.goods(goods).form.appointment === '1' || [201, 202].includes(goods))
+  goods !== undefined && (Number(city.goods(goods).form.appointment) > 0 || takesTime.includes(goods))
 
 const holds = ({ state }: Booking) => state === 'asked' || state === 'agreed'
 const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)

@@ -1,15 +1,34 @@
-import { day, minuteText } from '../city/calendar.ts'
+import { day, hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
 import type { Order } from '../city/orders.ts'
 
-/** When an activity is, and when people can sign up: until it begins, unless its maker has said otherwise. */
-export const timesOf = ({ starts, ends, form }: Goods) => ({
-  activestarttime: Number(form.activestarttime) || ends,
-  activeendtime: Number(form.activeendtime) || ends + day / 8,
-  enrollstarttime: starts,
-  enrollendtime: ends,
-})
+/** Of activities that are there from the start: the day of the week, from Sunday, the hour, and how long they last. */
+const usual: Record<number, [weekday: number, hour: number, hours: number]> = {
+  901: [6, 10, 2],
+  902: [0, 15, 2],
+  903: [6, 6, 2],
+  904: [0, 8, 9],
+  905: [3, 19, 2],
+  906: [5, 20, 2],
+}
+
+/** When an activity is, and when people can sign up. */
+export function timesOf({ id, starts, ends, form }: Goods) {
+  const { activestarttime, activeendtime } = form
+  const times = { enrollstarttime: starts, enrollendtime: ends }
+  if (activestarttime) {
+    return { activestarttime: Number(activestarttime), activeendtime: Number(activeendtime), ...times }
+  }
+  const [weekday, at, hours] = usual[id] ?? [6, 10, 2]
+  // The first such moment after signing up has ended. By the city's clock, the day 0 was a Thursday.
+  const start = [0, 1, 2, 3, 4, 5, 6, 7]
+    .map((ahead) => Math.floor((ends + 8 * hour) / day) + ahead)
+    .filter((date) => (date + 4) % 7 === weekday)
+    .map((date) => date * day + (at - 8) * hour)
+    .find((time) => time >= ends)!
+  return { activestarttime: start, activeendtime: start + hours * hour, ...times }
+}
 
 /** Where it is: at its store, or at an address of its own. */
 export const addressOf = ({ form }: Goods) =>

@@ -16,7 +16,7 @@ const rights: Record<number, { kinds?: KindWord[]; activities?: false }> = {
   1: { activities: false },
   3: { kinds: ['groupon', 'rush'] },
   7: { kinds: [] },
-  15: { kinds: [], activities: false },
+  10: { kinds: [], activities: false },
 }
 const kindsFor = (store: number) => rights[store]?.kinds ?? allKinds
 /** Stores whose goods are looked at before buyers see them; that takes a minute. */

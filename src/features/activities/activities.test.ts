@@ -84,14 +84,14 @@ test('a place that somebody has stays taken when the store changes the activity'
 async function bookingPage() {
   const app = await openApp('', (city) => {
     const [member] = city.members
-    const goods = city.goods(201)
+    const goods = city.goods(203)
     const order = place(city, member, {
       id: 11999,
       items: [{ goods, num: 2, options: goods.specs.map((one) => one.options[0].id) }],
     })
     pay(city, order, member, 'wechat')
   })
-  await app.visit(`${pages}/booked/bookedTime/bookedTime?id=201&type=2&orderid=11999&num=2`)
+  await app.visit(`${pages}/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2`)
   return app
 }
 
