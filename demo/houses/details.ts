@@ -16,8 +16,9 @@ const titleOf = (list: { id: number; title: string }[], id: string) =>
 function flats(home: Listing) {
   const groups: Record<string, object[]> = {}
   for (const model of modelsOf(home)) {
-    groups[model.room] ??= []
-    groups[model.room].push(model)
+    const rooms = model.room || 0
+    groups[rooms] ??= []
+    groups[rooms].push(model)
   }
   return groups
 }
@@ -74,10 +75,9 @@ export default {
 
     endConsult(ask) {
       const { city, fields, member } = ask
-      const open = visits(city).findLast(
-        (one) => one.member === member?.mid && String(one.house) === fields.house_id && !one.ended,
-      )
-      if (open) open.ended = city.now()
+      // Whoever comes back to the page still looks: the last end counts.
+      const look = visits(city).findLast((one) => one.member === member?.mid && String(one.house) === fields.house_id)
+      if (look) look.ended = city.now()
     },
 
     collection(ask) {

@@ -86,14 +86,22 @@ function map({ city, fields }: Ask) {
     .filter((home) => home.state === 'on' && inSight(home))
     .map((home, at) => {
       const { id, kind, form } = home
-      const said = { 1: form.title, 2: `${form.price}万 ${form.room}室`, 3: `${form.rent}元/月` }[kind]
+      const said = {
+        1: '',
+        2: form.price && `${form.price}万 ${form.room || 1}室`,
+        3: form.rent && `${form.rent}元/月`,
+      }[kind]
       return {
         id: at + 1,
         latitude: form.lat,
         longitude: form.lng,
         type: String(kind),
         num: id,
-        callout: { content: said, bgColor: ['#dc4632', '#2f6fc0', '#1f9d61'][kind - 1], color: '#ffffff' },
+        callout: {
+          content: said || form.title,
+          bgColor: ['#dc4632', '#2f6fc0', '#1f9d61'][kind - 1],
+          color: '#ffffff',
+        },
       }
     })
 }
