@@ -329,6 +329,7 @@ table(
   check-mark-button sparkles merchant/paySucImg centerMerchant/addsuccess
   mobile-phone locked merchant/addPhone
   wrapped-gift sparkles sign_success
+  four-leaf-clover cloud wzjbj
 `,
 )
 
@@ -352,7 +353,7 @@ table(
   #f79ab4,#e35f86 two-hearts dating/bd_new_bg dating/bd_omember_bg dating/bd_personal_bg
   #5cc6a7,#2b8f82 houses houseBanner1 houseBanner2 houseBanner3
   #6fb6f2,#3c7fd0 automobile yongche chezhu
-  #ffb14a,#e8452f wrapped-gift cjbj cjfxbj cjzybj jpbj kjbj2 wzjbj
+  #ffb14a,#e8452f wrapped-gift cjbj cjfxbj cjzybj jpbj kjbj2
   #4fbd8b,#2b8f6b check-mark-button succesImg
   #ff9c62,#e2503a handshake hezuo demoBackImg
   #ff7a59,#e2402f shopping-bags setshop
