@@ -14,7 +14,10 @@ test('a viewing is booked once though its answer got lost; the agency sees who c
     await app.visit(page)
     await app.reload()
   }
-  await app.pass(125_000)
+  await app.pass(60_000)
+  await app.tap('查看详情')
+  await app.goBack()
+  await app.pass(65_000)
   await app.tap('预约看房')
   await app.type('请输入真实姓名', '林夏')
   await app.type('请输入手机号码', '13800001001')

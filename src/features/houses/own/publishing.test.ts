@@ -9,6 +9,9 @@ type App = Awaited<ReturnType<typeof openApp>>
 async function fillIn(app: App) {
   await app.tap('请选择小区')
   await app.type('请输入关键词', '拾光')
+  app.city.replies.set('&p=house&do=apartmentList', () => Promise.reject(new TypeError('no answer')))
+  await app.tap('搜索')
+  app.city.replies.clear()
   await app.tap('搜索')
   await app.tap('选择', '拾光苑')
   await app.type('请填写详细地址', '望湖路2号 3 单元')
