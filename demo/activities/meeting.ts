@@ -2,6 +2,7 @@ import { day, hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
 import type { Order } from '../city/orders.ts'
+import { houseAt } from '../city/streets.ts'
 
 /** Of activities that are there from the start: the day of the week, from Sunday, the hour, and how long they last. */
 const usual: Record<number, [weekday: number, hour: number, hours: number]> = {
@@ -11,6 +12,11 @@ const usual: Record<number, [weekday: number, hour: number, hours: number]> = {
   904: [0, 8, 9],
   905: [3, 19, 2],
   906: [5, 20, 2],
+  907: [6, 14, 2],
+}
+/** One sets out from the lake instead of its store. */
+const elsewhere: Record<number, { address: string; lat: number; lng: number }> = {
+  903: { address: '望湖路 1 号 湖边石阶', ...houseAt('望湖路', 1) },
 }
 
 /** When an activity is, and when people can sign up. */
@@ -31,10 +37,11 @@ export function timesOf({ id, starts, ends, form }: Goods) {
 }
 
 /** Where it is: at its store, or at an address of its own. */
-export const addressOf = ({ form }: Goods) =>
-  form.addresstype === '1'
-    ? { addresstype: 1, address: form.address, lat: form.lat, lng: form.lng }
-    : { addresstype: 0, address: '' }
+export function addressOf({ id, form }: Goods) {
+  const { addresstype, address, lat, lng } = form
+  const own = addresstype ? addresstype === '1' && { address, lat, lng } : elsewhere[id]
+  return own ? { addresstype: 1, ...own } : { addresstype: 0, address: '', lat: '', lng: '' }
+}
 
 /** Where and when those are expected who have signed up, as the page of their order reads it. */
 export function meetingOf(city: City, { plugin, lines: [{ goods }] }: Order) {

@@ -100,7 +100,11 @@ export default {
       const store = city.store(goods.store)
       const now = city.now()
       const groups = groupsOf(goods)
-      const people = city.orders.filter((order) => order.paid && stands(order) && order.lines[0].goods === goods.id)
+      const orders = city.orders.filter((order) => order.paid && stands(order) && order.lines[0].goods === goods.id)
+      const people = orders.map((order) => city.member(holderOf(order))).reverse()
+      // Neighbours have signed up before there were orders.
+      const first = (goods.id % 7) + 1
+      const others = city.members.slice(first, first + Math.min(6, goods.sold - orders.length))
       return {
         title: goods.name,
         price: goods.price.toFixed(2),
@@ -135,8 +139,8 @@ export default {
           location: { lat: store.lat, lng: store.lng },
         },
         ...addressOf(goods),
-        memberlist: people.map((order) => city.member(holderOf(order)).avatar),
-        bgmusic: '',
+        memberlist: [...new Set([...people, ...others])].map(({ avatar }) => avatar),
+        bgmusic: goods.id === 906 ? '/music/lake.wav' : '',
       }
     },
 

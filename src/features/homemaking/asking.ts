@@ -16,10 +16,14 @@ export async function askOrLead<T>(
   return done
 }
 
-/** Changes what a list shows, and then asks how it stands: behind a lost answer it may have changed, too. */
-export async function change(page: Page, action: string, fields: Fields, refresh: () => unknown) {
-  const { done, lost } = await page.outcome(action, fields)
+/**
+ * Changes what a list shows, and then asks how it stands: behind a lost answer it may have changed, too. Gives the reply of
+ * a success. `seenIn` is for what must not count twice.
+ */
+export async function change(page: Page, action: string, fields: Fields, refresh: () => unknown, seenIn?: string) {
+  const { done, lost } = await page.outcome(action, fields, { seenIn })
   lost?.tell()
   if (done?.message) void page.showSuccess(done.message)
   if (done || lost) await refresh()
+  return done
 }

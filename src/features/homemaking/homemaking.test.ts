@@ -8,13 +8,12 @@ import { allReplies } from './evaluations'
 
 const folder = 'pages/subPages2/homemaking'
 const position = { lat: 30.2741, lng: 120.1551 }
-const timeout = 40_000
 type App = Awaited<ReturnType<typeof openApp>>
 const taps = async (app: App, ...names: string[]) => {
   for (const name of names) await app.tap(name)
 }
 
-test('a plumber is found, ordered once, paid, and praised where others read it', { timeout }, async () => {
+test('a plumber is found, ordered once, paid, and praised where others read it', async () => {
   const app = await openApp(`${folder}/homemaSearch/homemaSearch`)
   await app.type('搜索我的服务', '漏水')
   await app.tap('水龙头、马桶漏水')
@@ -40,7 +39,7 @@ test('a plumber is found, ordered once, paid, and praised where others read it',
   await app.see('已售4')
 })
 
-test('a neighbour signs up, is refused once, pays once, and earns from a first customer', { timeout }, async () => {
+test('a neighbour signs up, is refused once, pays once, and earns from a first customer', async () => {
   const app = await openApp(`${folder}/homeUser/homeUser`, (city) => attest(city, 1001), { position })
   expect(app.text()).not.toContain('发布服务')
   await app.tap('我的入驻')
@@ -86,9 +85,7 @@ test('a neighbour signs up, is refused once, pays once, and earns from a first c
   await app.see('准时，干净，下次还找您。')
 })
 
-test('what somebody needs is kept as typed, costs a fee beside another one, and only its owner changes it', {
-  timeout,
-}, async () => {
+test('what somebody needs is kept as typed, costs a fee beside another one, and only its owner changes it', async () => {
   const app = await openApp(`${folder}/myDemand/myDemand`, () => {}, { position })
   await app.tap('发布需求')
   await app.type('请输入需求说明', '沙发要上四楼')
@@ -112,7 +109,7 @@ test('what somebody needs is kept as typed, costs a fee beside another one, and 
   expect(demands(app.city)[0].state).toBe('closed')
 })
 
-test('an order that is called off comes back once, from a store and from a neighbour', { timeout }, async () => {
+test('an order that is called off comes back once, from a store and from a neighbour', async () => {
   const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
   const before = app.city.member(1001).balance
   await app.tap('退款', '接孩子放学')
@@ -132,7 +129,7 @@ test('an order that is called off comes back once, from a store and from a neigh
   expect(app.city.member(1001).balance).toBe(before)
 })
 
-test('behind a lost answer an order shows how it stands', { timeout }, async () => {
+test('behind a lost answer an order shows how it stands', async () => {
   const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
   app.city.replies.set('&p=housekeep&do=finishOrder', () => {
     app.city.order(18317).state = 'toReview'
@@ -143,7 +140,7 @@ test('behind a lost answer an order shows how it stands', { timeout }, async () 
   await app.tap('评价', '接孩子放学')
 })
 
-test('only members reach a neighbour; whoever comes back with the card does so at once', { timeout }, async () => {
+test('only members reach a neighbour; whoever comes back with the card does so at once', async () => {
   const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18112`, (city) => {
     city.members[0].card = undefined
   })

@@ -1,4 +1,4 @@
-import { navigationTo } from '@/app/links'
+import { type NavType, navigationTo } from '@/app/links'
 import type { Id } from '@/app/values'
 import { chatPages, toChat } from '@/parts/handoffs'
 import { urlEncode } from '@/platform/query'
@@ -24,7 +24,8 @@ function open(path: string, query: Record<string, Id | undefined>) {
 export const toPage = (name: keyof typeof paths, query: Record<string, Id | undefined> = {}) => open(paths[name], query)
 export const toService = (id?: Id) => id && open(`${folder}/homemakingDetails/homemakingDetails`, { id })
 export const toServicePoster = (id: Id) => open('pages/mainPages/poster/poster', { id, type: 16 })
-export const toHomeServices = () => navigationTo({ url: 'pages/mainPages/index/diypage?type=18' })
+export const toHomeServices = (navType?: NavType) =>
+  navigationTo({ url: 'pages/mainPages/index/diypage?type=18', navType })
 
 /** Whoever offers something: a store on its own page, a neighbour, who is a member, on theirs. */
 export function toProvider(id?: Id, mid?: Id) {
