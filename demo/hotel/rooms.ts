@@ -153,9 +153,11 @@ export function billFor(
   const units = Math.ceil((end - start) / (room.kind === 3 ? day / 24 : day) - 0.001)
   const goods = cents(room.price * units * num)
   const points = Math.max(0, Math.min(freePoints(city, guest), Math.floor(goods * 10)))
-  const fullOff = fullReductions[room.store]?.tiers.find(([from]) => goods >= from)?.[1] ?? 0
   const pointsOff = withPoints ? cents(points / 100) : 0
   const deposit = room.deposit * num
+  const whole = goods + deposit - pointsOff
+  // The order sheet names the tier that what is left to pay still reaches.
+  const fullOff = fullReductions[room.store]?.tiers.find(([from, off]) => whole - off >= from)?.[1] ?? 0
   const bill: Bill = {
     goods,
     freight: 0,
@@ -166,7 +168,7 @@ export function billFor(
     pointsOff,
     fullOff,
     pointsUsed: withPoints ? points : 0,
-    total: cents(goods - pointsOff - fullOff + deposit),
+    total: cents(whole - fullOff),
   }
   return { bill, units, points, deposit }
 }
