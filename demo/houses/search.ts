@@ -11,6 +11,12 @@ import { historyOf } from './visits.ts'
 /** The city that the user looks at. */
 const cityOf = ({ city, fields: { aid } }: Ask) => (city.agents.find((one) => one.aid === aid) ?? city.agents[0]).areaid
 
+/** How many homes of a kind are on offer there. */
+export const countHomes = (ask: Ask, kind: Kind) =>
+  listings(ask.city).filter(
+    (home) => home.kind === kind && home.state === 'on' && isWithin(home.form.current_area, cityOf(ask)),
+  ).length
+
 /** The narrowest region that a request names; without one all of the city. */
 const regionOf = (ask: Ask) => {
   const { current_province, current_city, current_area } = ask.fields
@@ -146,14 +152,15 @@ export default {
       return { list: await Promise.all(found.map(adviserRow)), total: 1 }
     },
 
-    homePage: async ({ city }) => ({
-      advisers: advisers(city)
+    homePage: async (ask) => ({
+      advisers: advisers(ask.city)
+        .filter(({ areaid }) => isWithin(areaid, cityOf(ask)))
         .slice(0, 3)
         .map(({ id, portrait, name, store }) => ({
           id,
           avatar: portrait,
           nickname: name,
-          corporate_name: city.store(store).name,
+          corporate_name: ask.city.store(store).name,
         })),
     }),
   },

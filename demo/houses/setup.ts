@@ -1,7 +1,8 @@
 import type { Ask } from '../city/actions.ts'
 import type { Menus, Pages, Section } from '../city/area.ts'
 import { banner, buttons, keyed, menu, scene, title } from '../home/sections.ts'
-import { type Kind, listings } from './register.ts'
+import type { Kind } from './register.ts'
+import { countHomes } from './search.ts'
 
 const houses = 'pages/subPages2/houseproperty'
 const list = {
@@ -27,8 +28,8 @@ export const menus: Menus = {
 }
 
 /** How many homes of a kind are on offer, on a card that leads to them. */
-const count = ({ city }: Ask, kind: Kind, text: string) => ({
-  count: listings(city).filter((home) => home.kind === kind && home.state === 'on').length,
+const count = (ask: Ask, kind: Kind, text: string) => ({
+  count: countHomes(ask, kind),
   text,
   imgurl: `/pictures/homes/${{ 1: 'tower', 2: 'court', 3: 'balcony' }[kind]}-${kind}.png`,
   linkurl: list[kind],
