@@ -82,7 +82,8 @@ export default {
     submitMakeAppointment(ask) {
       const { city, fields } = ask
       const { mid } = signedIn(ask)
-      const { id: house } = listingOf(city, fields.house_id)
+      const { id: house, state } = listingOf(city, fields.house_id)
+      if (state !== 'on') throw new Refusal('房源不存在或已下架')
       const time = Number(fields.appointment_time)
       if (!fields.username || !/^1\d{10}$/.test(fields.mobile ?? '')) throw new Refusal('请填写姓名和正确的手机号')
       if (!(time > city.now())) throw new Refusal('请选择以后的时间')
