@@ -52,6 +52,9 @@ function evaluations(ask: Ask) {
   return { comment: rows.map((one) => evaluation(ask, one)), commenttotal: Math.max(pages, 1) }
 }
 
+const asHtml = (text: string) =>
+  text && `<p>${text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('\n', '<br>')}</p>`
+
 /** Neighbours are reached by holders of the membership card. */
 const hidden = ({ city, member }: Ask) => (member && holdsCard(member, city.now()) ? 0 : 1)
 
@@ -122,7 +125,7 @@ export default {
           title: service.title,
           price: service.price,
           salenum: soldOf(city, service),
-          detail: service.detail,
+          detail: asHtml(service.detail),
           adv: service.adv,
           videourl: service.videourl,
         },

@@ -24,6 +24,7 @@ export interface Service {
   thumb: string
   adv: string[]
   videourl: string
+  /** As its owner has typed it. */
   detail: string
   /** What is gone is only known to old orders. */
   state: 'on' | 'off' | 'checking' | 'refused' | 'gone'
@@ -147,7 +148,7 @@ export const services = records(() =>
     const [thumb, ...adv] = ['', '-2', '-3'].map((side) => `/pictures/goods/${art}${side}.png`)
     const priced = { pricetype, price, unit }
     const plain = { videourl: '', state: 'on' as const, reason: '' }
-    return { id, ...owner, title, cates, ...priced, thumb, adv, detail: `<p>${detail}</p>`, ...plain, ...more }
+    return { id, ...owner, title, cates, ...priced, thumb, adv, detail, ...plain, ...more }
   }),
 )
 

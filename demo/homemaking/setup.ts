@@ -58,6 +58,6 @@ export const pages: Pages = {
 export const subjects: Subjects = {
   'pages/subPages2/homemaking/homemakingDetails/homemakingDetails': (city, id) => {
     const { title, price, thumb, detail } = serviceOf(city, id)
-    return { title, desc: detail.replace(/<[^>]+>/g, ''), price, img: thumb }
+    return { title, desc: detail, price, img: thumb }
   },
 }
