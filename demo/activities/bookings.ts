@@ -18,7 +18,7 @@ interface Booking {
   state: 'asked' | 'agreed' | 'refused' | 'withdrawn' | 'called off' | 'used'
   reason?: string
 }
-export const bookings = records((): Booking[] => [])
+const kept = records((): Booking[] => [])
 
 /** A bowl made on the wheel, a dog washed, a haircut: these take somebody's time. */
 const takesTime = [203, 204, 208]
@@ -28,8 +28,21 @@ const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
   goods !== undefined && (Number(city.goods(goods).form.appointment) > 0 || takesTime.includes(goods))
 
 const holds = ({ state }: Booking) => state === 'asked' || state === 'agreed'
-const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
 const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
+
+/** All bookings. Pieces that were given back meanwhile are no longer booked, the newest first. */
+export function bookings(city: City) {
+  const all = kept(city)
+  for (const one of all.filter(holds).reverse()) {
+    const left = codesOf(city, city.order(one.order)).filter(({ state }) => state !== 'returned').length
+    const booked = all.filter((other) => other.order === one.order && (holds(other) || other.state === 'used'))
+    const over = sum(booked) - left
+    if (over >= one.num) one.state = 'withdrawn'
+    else if (over > 0) one.num -= over
+  }
+  return all
+}
+const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
 
 /** How many pieces of an order can still be booked, and whether any were; whether its codes say how that stands. */
 export function bookingOf(city: City, order: Order) {

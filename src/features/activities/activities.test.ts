@@ -4,6 +4,8 @@ import { lotteryCodes } from '../../../demo/activities/lottery'
 import { drawn, games } from '../../../demo/activities/register'
 import { listPrice } from '../../../demo/city/goods'
 import { type Order, pay, place, refund } from '../../../demo/city/orders'
+import { codesOf } from '../../../demo/orders/codes'
+import { decide, giveBack } from '../../../demo/orders/returns'
 import { openApp } from '../../../test/app'
 
 const pages = 'pages/subPages2'
@@ -110,6 +112,13 @@ test('an hour is booked once, of the day that is marked, and the store agrees', 
   await app.tap('确定')
   await app.see('已审核')
   expect(bookings(app.city)[0].state).toBe('agreed')
+
+  const order = app.city.order(11999)
+  for (const [at, left] of [{ state: 'agreed', num: 1 }, { state: 'withdrawn' }].entries()) {
+    const code = codesOf(app.city, order)[at]
+    decide(app.city, giveBack(app.city, order, { codes: [code.text], reason: '没时间', detail: '' }), true)
+    expect(bookings(app.city)).toMatchObject([left])
+  }
 })
 
 test('while the hours of another day are missing, none can be booked', async () => {
