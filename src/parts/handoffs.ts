@@ -1,4 +1,5 @@
 import { type NavType, navigationTo } from '@/app/links'
+import type { usePage } from '@/app/page'
 import { type Id, isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { handBack } from '@/platform/handBack'
@@ -135,3 +136,10 @@ export const chosenAddress = handBack<Address>()
 
 /** Lets the user choose an address for an order, which `type=1` tells the book; undefined when they go back without one. */
 export const chooseAddress = () => chosenAddress.from('pages/subPages/receivingAddress/receivingAddress?type=1')
+
+/** Leads from a form to the list in which one finds what it has sent: back to it, or there in place of the form. */
+export function toOwnList(page: ReturnType<typeof usePage>, url: string) {
+  if (!page.onTop) return
+  if (page.below()?.url === url) page.back()
+  else navigationTo({ url, navType: 'rediRect' })
+}
