@@ -32,6 +32,7 @@ export async function openApp(
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
   const saved: string[] = []
+  const lost = new Set<string>()
   let chosen: (string | File)[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
@@ -78,6 +79,8 @@ export async function openApp(
           // Read already, so that the app never looks idle while it reads.
           const text = await reply.clone().text()
           reply.text = async () => text
+          const gone = [...lost].find((part) => url.href.includes(part))
+          if (gone && lost.delete(gone)) return new Response('', { status: 504 })
           return reply
         } finally {
           pending--
@@ -265,6 +268,8 @@ export async function openApp(
       city.catchUp()
       await settle()
     },
+    /** The city does what it is asked to, but its next answer to an action gets lost. */
+    loseAnswer: (action: string) => void lost.add(action),
     /** Leaves the app for another one, and comes back. */
     async lookAway() {
       for (const value of ['hidden', 'visible']) {

@@ -65,12 +65,7 @@ test.each<{
   })
   const before = one.spent?.[0](app.city) ?? 0
   for (const [field, text] of Object.entries(one.typed ?? {})) await app.type(field, text)
-  const { fetch } = app.window
-  app.window.fetch = async (address, init) => {
-    const reply = await fetch(address, init)
-    if (String(address).includes(one.action)) throw new TypeError('lost')
-    return reply
-  }
+  app.loseAnswer(one.action)
   const tapAll = async () => {
     for (const name of one.taps) await app.tap(name)
   }
@@ -83,7 +78,6 @@ test.each<{
   expect(app.sent(one.action)).toHaveLength(1)
   if (one.spent) expect(one.spent[0](app.city)).toBeCloseTo(before - one.spent[1])
 
-  app.window.fetch = fetch
   await tapAll()
   await app.tap('再次提交')
   expect(app.sent(one.action)).toHaveLength(2)

@@ -63,14 +63,8 @@ test('a neighbour applies once, pays once, and withdraws what her people have br
   await app.see('请输入红娘描述')
   await app.type('请输入红娘描述', '认识半条街的人')
   for (const row of ['红娘头像', '红娘二维码']) await app.choose(['上传图片', row], `${row}.png`)
-  const { fetch } = app.window
-  app.window.fetch = async (address, init) => {
-    const reply = await fetch(address, init)
-    if (String(address).includes('type=post')) throw new TypeError('lost')
-    return reply
-  }
+  app.loseAnswer('type=post')
   for (const name of ['申请', '确定']) await app.tap(name)
-  app.window.fetch = fetch
   await app.tap('待付款')
   await app.tap('确认支付')
   await app.tap('支付')

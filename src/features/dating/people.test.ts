@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import meeting from '../../../demo/dating/meeting'
 import { bondOf, bonds, people, personWith } from '../../../demo/dating/register'
 import { openApp } from '../../../test/app'
 
@@ -52,12 +51,8 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
 })
 
 test('somebody stays collected though the answer got lost', async () => {
-  const app = await openApp(`${dating}/member/detail?id=13103`, (city) => {
-    city.replies.set('&p=dating&do=collectionOperation&id=13103', (ask) => {
-      meeting.dating.collectionOperation(ask)
-      return new Response('', { status: 504 })
-    })
-  })
+  const app = await openApp(`${dating}/member/detail?id=13103`)
+  app.loseAnswer('&do=collectionOperation')
   await app.tap('收藏(0)')
   await app.tap('确定')
   await app.see('取消收藏(1)')

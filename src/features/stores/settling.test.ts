@@ -48,12 +48,7 @@ test('a shop is opened in one go, whatever lies in between, and a neighbour find
   await app.see('请先阅读《商家入职相关条款》')
   await app.pass(2000)
   await app.tap('阅读并同意')
-  const answer = (await import('../../../demo/stores/settling.ts')).default.store.createStore
-  app.city.replies.set('&p=store&do=createStore', (ask) => {
-    answer(ask)
-    app.city.replies.clear()
-    return new Response('', { status: 504 })
-  })
+  app.loseAnswer('&p=store&do=createStore')
   await app.tap('下一步')
   await app.see('请先到我的店铺核对')
   await app.tap('确定')

@@ -62,12 +62,7 @@ test('a withdrawal whose answer got lost exists once, and its record shows on re
   const before = app.city.members[0].balance
   await app.tap('提现')
   await app.type('请输入金额', '100')
-  const { fetch } = app.window
-  app.window.fetch = async (address, init) => {
-    const reply = await fetch(address, init)
-    if (String(address).includes('do=creditCashing')) throw new TypeError('lost')
-    return reply
-  }
+  app.loseAnswer('do=creditCashing')
   for (const name of ['提交审核', '确定']) await app.tap(name)
   await app.see('请先到余额记录核对')
   for (const name of ['确定', '提交审核', '确定', '取消']) await app.tap(name)

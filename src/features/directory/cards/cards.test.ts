@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import cardActions, { cardOf, cardSettings, cards } from '../../../../demo/directory/cards.ts'
+import { cardOf, cardSettings, cards } from '../../../../demo/directory/cards.ts'
 import { openApp } from '../../../../test/app'
 
 const folder = 'pages/subPages/businesscard'
@@ -74,11 +74,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
   await app.tap('设计')
   await app.tap('确认')
 
-  app.city.replies.set('&p=citycard&do=createCityCardApi', (ask) => {
-    cardActions.citycard.createCityCardApi(ask)
-    app.city.replies.clear()
-    return new Response('', { status: 504 })
-  })
+  app.loseAnswer('&p=citycard&do=createCityCardApi')
   await app.tap('保存')
   await app.tap('确定')
   // It is the same card, also with another text.
@@ -103,14 +99,8 @@ test('a card is made once though the line gets lost, and tells what is missing i
 
 test('a like counts once though its answer got lost', async () => {
   const app = await openApp(`${folder}/carddetail/carddetail?cardid=6`)
-  let lines = 0
-  app.city.replies.set('&p=citycard&do=cardFabulous', (ask) => {
-    cardActions.citycard.cardFabulous(ask)
-    return new Response('', { status: 504 })
-  })
-  app.city.replies.set('&p=citycard&do=cardInfo', (ask) =>
-    lines++ ? Response.json({ errno: 0, data: cardActions.citycard.cardInfo(ask) }) : new Response('', { status: 504 }),
-  )
+  app.loseAnswer('&p=citycard&do=cardFabulous')
+  app.loseAnswer('&p=citycard&do=cardInfo')
   await app.tap('赞')
   await app.tap('确定')
   await app.tap('赞')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import merchantActions, { merchants } from '../../../../demo/directory/merchants.ts'
+import { merchants } from '../../../../demo/directory/merchants.ts'
 import { openApp } from '../../../../test/app'
 import { numbersOf } from './merchant'
 
@@ -58,11 +58,7 @@ test('a tailor puts herself into the book in spite of a lost line, rests, and co
   await app.see('请先同意协议')
   await app.tap('阅读并同意')
 
-  app.city.replies.set('&p=yellowpage&do=pageSettlement', (ask) => {
-    merchantActions.yellowpage.pageSettlement(ask)
-    app.city.replies.clear()
-    return new Response('', { status: 504 })
-  })
+  app.loseAnswer('&p=yellowpage&do=pageSettlement')
   await app.tap('提 交')
   await app.tap('确定')
   await app.tap('提 交')

@@ -159,12 +159,7 @@ test('a free voucher is claimed once, however often it is tapped', async () => {
 
 test('whose claim gets no answer is led to the orders before another one goes out', async () => {
   const app = await open(508, 5)
-  const { fetch } = app.window
-  app.window.fetch = async (address, init) => {
-    const reply = await fetch(address, init)
-    if (String(address).includes('createOrder')) throw new TypeError('lost')
-    return reply
-  }
+  app.loseAnswer('createOrder')
   await app.tap('立即领取')
   await app.see('订单可能已经提交')
   await app.tap('查看订单')

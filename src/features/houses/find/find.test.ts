@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
-import details from '../../../../demo/houses/details.ts'
 import { listings } from '../../../../demo/houses/register.ts'
 import { openApp } from '../../../../test/app'
 
@@ -35,10 +34,7 @@ test('a family narrows the list, reads a home, its community and its adviser, an
 
   await app.tap('学区三房，走路六分钟到二小')
   await app.see('376万')
-  app.city.replies.set('&p=house&do=collection', (ask) => {
-    details.house.collection(ask)
-    return new Response('', { status: 504 })
-  })
+  app.loseAnswer('&p=house&do=collection')
   await app.tap('收藏')
   await app.tap('确定')
   await app.see('已收藏')

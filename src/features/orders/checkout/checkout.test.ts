@@ -93,16 +93,10 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   app.city.members[0].mobile = '13800001001'
 
   // The order arrives, its answer doesn't.
-  const { fetch } = app.window
-  app.window.fetch = async (address, init) => {
-    const reply = await fetch(address, init)
-    if (String(address).includes('createOrder')) throw new TypeError('lost')
-    return reply
-  }
+  app.loseAnswer('createOrder')
   await app.tap('提交订单')
   await app.see('订单可能已经提交')
   await app.tap('留在此页')
-  app.window.fetch = fetch
   await app.tap('提交订单')
   await expect.poll(() => path(app)).toContain('pages/mainPages/payment/payment')
   expect(app.city.orders.length).toBe(before + 1)
