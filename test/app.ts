@@ -160,6 +160,7 @@ export async function openApp(
     clock.tick(1)
     element.click()
     await settle()
+    await historyAgrees()
   }
 
   /** Taps the one thing of this name; where several rows have it, in the one that says `within`. */
