@@ -20,14 +20,17 @@ interface Reply {
 export async function placesNear({ lat, lng }: Point) {
   const location = `${lat},${lng}`
   const reply = await ask('/geocoder/v1/', { location, get_poi: 1, poi_options: 'page_size=20;page_index=1' })
-  return reply && (reply.result?.pois ?? [])
+  return reply && findable(reply.result?.pois)
 }
 
 /** Places that fit a keyword; undefined when the service fails. */
 export async function suggestPlaces(keyword: string) {
   const reply = await ask('/place/v1/suggestion', { keyword })
-  return reply && (reply.data ?? [])
+  return reply && findable(reply.data)
 }
+
+/** Nobody can go to one that isn't anywhere. */
+const findable = (places?: MapPlace[]) => (places ?? []).filter((place) => place.location)
 
 async function ask(path: string, query: Record<string, string | number>): Promise<Reply | undefined> {
   try {

@@ -66,6 +66,23 @@ test('from the square into a class and a post and back: what was said and liked 
   expect(lists()).toBe(asked)
 })
 
+test('a like and a favourite are shown as they stand, though their answers got lost', async () => {
+  const app = await openApp(`${page}?id=6`)
+  const isLiked = () => postOf(app.city, 6).likes.includes(app.city.members[0].mid)
+  const before = isLiked()
+  app.loseAnswer('&p=pocket&do=fabulous')
+  app.loseAnswer('&p=pocket&do=detail')
+  await app.tap('赞')
+  await app.tap('确定')
+  // The next tap finds out that nothing is left to do.
+  await app.tap('赞')
+  expect(isLiked()).toBe(!before)
+  app.loseAnswer('&p=pocket&do=collection')
+  await app.tap('收藏')
+  await app.tap('确定')
+  expect(app.window.document.querySelector('.bar-item[aria-pressed=true]')?.textContent).toContain('收藏')
+})
+
 test('a class is narrowed by what it falls into and by words while its filters are still on their way', async () => {
   const app = await openApp('pagesA/econdaryClassification/econdaryClassification?id=1&title=闲置', (city) => {
     city.replies.set('&do=SelectInfo&type=1&cate_one=1&cate_two=', () => new Promise(() => {}))
@@ -130,7 +147,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   expect(app.text()).not.toContain('付费解锁')
   expect(postOf(app.city, 27001).opened).toEqual([1001])
 
-  await app.visit(`${page}?id=2`)
+  await app.visit(`${page}?id=6`)
   await app.tap('我想要')
   await app.tap('荷风路 18 号 3 幢 602 室', '收货地址')
   await app.tap('设为默认', '荷风路 21 号书店')
@@ -148,7 +165,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   await app.tap('确定')
   await app.see('删除成功')
   app.passTo(order.buyer)
-  await app.visit(`${page}?id=2`)
+  await app.visit(`${page}?id=6`)
   await app.see(seller.nickname)
 })
 

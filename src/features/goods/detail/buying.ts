@@ -38,7 +38,8 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
   /** Sets the reminder for a sale, or calls it off. */
   async function remind(goods: GoodsRecord) {
     const answer = await page.post('&p=rush&do=follow', { id: goods.id })
-    if (!answer) return
+    // Behind a lost answer it may be set, and the next tap would call it off.
+    if (!answer) return reply.ask()
     await page.showSuccess(answer.message ?? '')
     goods.is_follow = Number(goods.is_follow) ? 0 : 1
   }

@@ -1,7 +1,8 @@
 import { onScopeDispose } from 'vue'
-import { once } from '@/app/once'
+import { lastPosition } from '@/app/city'
 import { usePage } from '@/app/page'
 import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
+import { useSwitch } from '@/parts/useSwitch'
 import { showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import type { Post } from '../post'
@@ -38,11 +39,26 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
   shown.add(learn)
   onScopeDispose(() => shown.delete(learn))
 
-  return once(async () => {
-    const { id, is_fabulous } = post()
-    const likes = !isOne(is_fabulous)
-    if (!(await page.post('&p=pocket&do=fabulous', { id }))) return
-    for (const learns of shown) learns(id, likes)
-    showToast(likes ? '点赞成功' : '取消点赞')
-  })
+  /** A list can't be asked how one of its posts stands, the post can. */
+  const standing = {
+    failed: false,
+    async ask() {
+      const { id } = post()
+      const reply = await page.post<Post>('&p=pocket&do=detail', { id, ...lastPosition(), examine: '0' })
+      standing.failed = !reply
+      if (reply) for (const learns of shown) learns(id, isOne(reply.data.is_fabulous))
+    },
+  }
+  return useSwitch(
+    standing,
+    () => isOne(post().is_fabulous),
+    async () => {
+      const { id, is_fabulous } = post()
+      const likes = !isOne(is_fabulous)
+      if (!(await page.post('&p=pocket&do=fabulous', { id }))) return false
+      for (const learns of shown) learns(id, likes)
+      showToast(likes ? '点赞成功' : '取消点赞')
+      return true
+    },
+  )
 }
