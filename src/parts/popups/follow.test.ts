@@ -42,3 +42,11 @@ test('the banner invites in Chinese or Korean, until it is closed', async () => 
   await korean.see('나의 소식 전하는 Quelmio~')
   expect(korean.text()).not.toContain('欢迎进入')
 })
+
+test('a banner that is wanted again waits for the next page: a late one would push this one down', async () => {
+  const app = await openApp('parts?name=Prompts', undefined, { storage: { follow: { status: 0 } } })
+  await app.see('发布帖子')
+  expect(app.text()).not.toContain('欢迎进入')
+  await app.reload()
+  await app.see('欢迎进入青澜生活')
+})
