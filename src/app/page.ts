@@ -13,6 +13,10 @@ interface PostOptions {
   seenIn?: string
   /** The same for what a form makes once, whatever is changed in it before it is sent again. */
   madeIn?: string
+  /** Where the server refuses with one of these messages, the page leads on from it. */
+  leads?: Record<string, () => unknown>
+  /** A lost answer isn't told: the caller does, or nobody needs to know. */
+  quiet?: boolean
 }
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
@@ -26,31 +30,41 @@ export function usePage() {
     }),
   )
 
-  function send<T>(action: string, fields: Fields = {}, { seenIn, madeIn }: PostOptions = {}) {
+  function send<T>(action: string, fields: Fields, { seenIn, madeIn }: PostOptions) {
     const ask = () => outcomeOf<T>(action, fields, () => page.onTop)
     if (madeIn) return notTwice(action, madeIn, ask)
     // A password says who does it, not what is done, and isn't kept.
     return seenIn ? notTwice(JSON.stringify([action, { ...fields, pwd: '' }]), seenIn, ask) : ask()
   }
 
+  /**
+   * Posts an action for who goes on after a refusal or a lost answer, too: `{ done, refused, lost }`, of which one is there,
+   * or none once the page has gone or the app leads elsewhere. The user has been told.
+   */
+  async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
+    const outcome = await send<T>(action, fields, options)
+    if (!options.quiet) outcome.lost?.tell()
+    if (gone) return {}
+    if (outcome.refused && page.onTop) options.leads?.[outcome.refused.message ?? '']?.()
+    return outcome
+  }
+
   return Object.assign(page, {
-    /**
-     * Posts an action and waits for its success. After a refusal and without an answer, of which the user has been told, and
-     * when the page has gone meanwhile, the result is missing.
-     */
-    async post<T>(action: string, fields?: Fields, options?: PostOptions) {
-      const { done, lost } = await send<T>(action, fields, options)
-      lost?.tell()
-      return gone ? undefined : done
-    },
+    outcome,
+
+    /** Posts an action and waits for its success. After anything else, of which the user has been told, the result is missing. */
+    post: async <T>(action: string, fields?: Fields, options?: PostOptions) =>
+      (await outcome<T>(action, fields, options)).done,
 
     /**
-     * Posts an action for who goes on after a refusal or a lost answer, too: `{ done, refused, lost }`, of which one is there,
-     * or none once the page has gone or the app leads elsewhere. Of a lost answer the user still has to be told.
+     * Posts an action that changes what the page shows, tells its success in the server's words, and has the page ask how
+     * things stand: behind a lost answer they may have changed, too. Gives the reply of a success.
      */
-    async outcome<T>(action: string, fields?: Fields, options?: PostOptions): Promise<Outcome<T>> {
-      const outcome = await send<T>(action, fields, options)
-      return gone ? {} : outcome
+    async change(action: string, fields: Fields, refresh: () => unknown, options?: PostOptions) {
+      const { done, lost } = await outcome(action, fields, options)
+      if (done) showToast({ text: done.message || '操作成功', icon: 'success' })
+      if (done || lost) await refresh()
+      return done
     },
 
     /** Shows the loading indicator while something runs, but no longer than the page is there. */
@@ -106,10 +120,14 @@ export function useLoad<T extends object>(load: () => Promise<T | undefined>, { 
 }
 
 /** What a page shows of one action's reply, as `useLoad` does. */
-export function useReply<T extends object>(action: string, fields: () => Fields = () => ({}), options?: LoadOptions) {
+export function useReply<T extends object>(
+  action: string,
+  fields: () => Fields = () => ({}),
+  options?: LoadOptions & PostOptions,
+) {
   const { post } = usePage()
   return useLoad(async () => {
-    const reply = await post<T>(action, fields())
+    const reply = await post<T>(action, fields(), options)
     return reply && (reply.data || ({} as T))
   }, options)
 }

@@ -62,7 +62,11 @@ export function useConversation({ follows }: { follows: boolean }) {
   let callOff = () => {}
 
   async function get(number: number) {
-    const { done, refused, lost } = await page.outcome<Answer>('&p=im&do=get', { ...address, page: number })
+    const { done, refused, lost } = await page.outcome<Answer>(
+      '&p=im&do=get',
+      { ...address, page: number },
+      { quiet: true },
+    )
     if (done) {
       state.name = done.data.receive_name || state.name
       pages = Number(done.data.total) || pages

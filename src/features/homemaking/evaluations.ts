@@ -2,7 +2,6 @@ import { computed, reactive, ref } from 'vue'
 import { once } from '@/app/once'
 import { useLoad, usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose } from '@/app/values'
-import { askOrLead } from './asking'
 
 export interface Reply {
   nickname?: string
@@ -36,9 +35,9 @@ interface Evaluated {
 
 /**
  * The reply of a page that tells what customers say: the first page of it comes along, `more` asks for the next one. Asked
- * again, the page gets as many as were there. `leads` are those of `askOrLead`.
+ * again, the page gets as many as were there. `leads` are those of `page.post`.
  */
-export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads: Record<string, () => unknown> = {}) {
+export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?: Record<string, () => unknown>) {
   const page = usePage()
   const shown = ref(1)
   const ask = async (number: number) => {
@@ -47,7 +46,7 @@ export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads:
   }
 
   const reply = useLoad<T>(async () => {
-    const found = await askOrLead<T>(page, action, { id }, leads)
+    const found = await page.post<T>(action, { id }, { leads })
     if (!found) return undefined
     const comment = itemsOf(found.data.comment)
     for (let number = 2; number <= shown.value; number++) {

@@ -46,7 +46,7 @@ export function useWithdrawal() {
   const page = usePage()
   return async (id?: Value) => {
     if (!(await confirmed('确定撤销申请?', '提示'))) return
-    const { done, refused, lost } = await page.outcome('&p=pay&do=revokeSaleAfter', { id })
+    const { done, refused, lost } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { quiet: true })
     if (done) showToast('撤销成功')
     else if (refused || lost) showToast('撤销失败')
     return done

@@ -31,10 +31,8 @@ export interface SquareHead {
 export function usePostsOpen() {
   const page = usePage()
   return async <T>(action: string, fields = {}) => {
-    const { done, refused, lost } = await page.outcome<T>(action, fields)
-    lost?.tell()
-    if (refused?.message === '掌上信息已关闭' && page.onTop) toHome()
-    return done && (done.data || ({} as T))
+    const reply = await page.post<T>(action, fields, { leads: { 掌上信息已关闭: toHome } })
+    return reply && (reply.data || ({} as T))
   }
 }
 

@@ -30,8 +30,7 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
   const sending = once(async (phone: string, whenRefused?: () => void) => {
     if (countdown.left) return
     const { typed: code = '', time = '' } = picture ?? {}
-    const { done, refused, lost } = await outcome('&do=PIN', { phone, type, code, time })
-    lost?.tell()
+    const { done, refused } = await outcome('&do=PIN', { phone, type, code, time })
     if (refused) whenRefused?.()
     if (done) countdown.start(seconds)
   })
@@ -51,8 +50,7 @@ export function usePhoneBinding() {
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
-    const { done, refused, lost } = await outcome(action, fields)
-    lost?.tell()
+    const { done, refused } = await outcome(action, fields)
     if (done) {
       remember(fields)
       return { merged: false }
@@ -79,8 +77,7 @@ export function usePhoneBinding() {
       if (!wechatTellsNumber) return bindPhoneBySms()
       const known = await onWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
       if (!known) return void showError('手机号绑定取消')
-      const { done, refused, lost } = await outcome<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
-      lost?.tell()
+      const { done, refused } = await outcome<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
       if (refused?.message) void showError(refused.message)
       if (!done) return undefined
       const mobile = String(done.data.phone)

@@ -68,7 +68,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
     type Claimed = { status: unknown; orderid: string; recordid: string }
-    const { done, lost } = await page.outcome<Claimed>('&p=pay&do=createOrder', fields)
+    const { done, lost } = await page.outcome<Claimed>('&p=pay&do=createOrder', fields, { quiet: true })
     if (lost && page.onTop) return mayBePlaced(page)
     if (!done) return
     const { status, orderid, recordid } = done.data

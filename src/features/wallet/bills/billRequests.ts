@@ -7,12 +7,8 @@ import { urlEncode } from '@/platform/query'
 type Page = ReturnType<typeof usePage>
 
 /** Posts an action that may need a clerk, and waits for its success. Who isn't one is led to the home page. */
-export async function asClerk<T>(page: Page, action: string, fields: Fields, seenIn?: string) {
-  const { done, refused, lost } = await page.outcome<T>(action, fields, { seenIn })
-  lost?.tell()
-  if (refused?.message === '非核销员' && page.onTop) toHome()
-  return done
-}
+export const asClerk = <T>(page: Page, action: string, fields: Fields, seenIn?: string) =>
+  page.post<T>(action, fields, { seenIn, leads: { 非核销员: toHome } })
 
 /** Hands a bill in, and leads on: to the cashier, or to the success of what is paid by then. */
 export async function payBill(page: Page, fields: Fields) {

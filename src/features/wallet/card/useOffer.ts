@@ -49,8 +49,7 @@ export function useOffers(card: () => 'have' | 'nhave' | '') {
 
   /** Returns the message of a refusal. */
   async function ask(kind: OfferKind, fields: Fields) {
-    const { done, refused, lost } = await page.outcome<OfferUse>(actions[kind], fields)
-    lost?.tell()
+    const { done, refused } = await page.outcome<OfferUse>(actions[kind], fields)
     if (isOne(done?.data.is_link)) state.shown = done?.data
     else if (String(done?.data.is_link) === '0' && page.onTop) {
       navigationTo({ url: `pages/subPages/webview/webview?${urlEncode({ urlsrc: done?.data.url })}` })
