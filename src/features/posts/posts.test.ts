@@ -147,7 +147,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   expect(app.text()).not.toContain('付费解锁')
   expect(postOf(app.city, 27001).opened).toEqual([1001])
 
-  await app.visit(`${page}?id=6`)
+  await app.visit(`${page}?id=2`)
   await app.tap('我想要')
   await app.tap('荷风路 18 号 3 幢 602 室', '收货地址')
   await app.tap('设为默认', '荷风路 21 号书店')
@@ -165,7 +165,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   await app.tap('确定')
   await app.see('删除成功')
   app.passTo(order.buyer)
-  await app.visit(`${page}?id=6`)
+  await app.visit(`${page}?id=2`)
   await app.see(seller.nickname)
 })
 

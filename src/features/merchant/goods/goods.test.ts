@@ -66,7 +66,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   const app = await atStore(2, form)
   expect(app.sent('&p=Store&do=createGoods').map(({ type }) => type)).toEqual(['', 'rush'])
   await app.tap('请输入商品名称')
-  await app.type('请点击输入商品名称', '手抄诗集')
+  await app.type('请点击输入商品名称:', '手抄诗集')
   await app.tap('确定')
   await app.tap('提交')
   await app.see('请完善商品信息')
