@@ -20,8 +20,6 @@ export interface PageEntry {
   title?: string
   /** Loaded when the page first opens. */
   component: () => Promise<{ default: Component }>
-  /** Only the page at this address opens it: whoever wrote the query of a link would choose whom the user lets in. */
-  above?: string
   /** Going back from here leaves the app, also when pages lie below. */
   isQuit?: true
   /** "custom": the page fills the screen, without a bar. */
@@ -120,10 +118,8 @@ export function back(count = 1) {
 
 function put(url: string, place: number): boolean {
   const page = createPage(url)
-  const above = page?.entry.above
-  if (!page || (above && above !== openPages[place - 1]?.path)) return false
-  arrange([...openPages.slice(0, place), page])
-  return true
+  if (page) arrange([...openPages.slice(0, place), page])
+  return page !== undefined
 }
 
 function createPage(address: string): OpenPage | undefined {

@@ -18,8 +18,9 @@ const openings = 60
 const areas = import.meta.glob<PageEntry[]>('../../src/features/*/pages.ts', { eager: true, import: 'default' })
 /** One only lies between others, the other tells by its bar alone that there are no classes. */
 const emptyPages = ['pages/subPages2/testorder/testorder', 'pages/mainPages/businessDetails/businessDetails']
-const entries = Object.values(areas).flat()
-const paths = entries.flatMap(({ path }) => (emptyPages.includes(path) ? [] : path))
+const paths = Object.values(areas)
+  .flat()
+  .flatMap(({ path }) => (emptyPages.includes(path) ? [] : path))
 
 /** Something from a kitchen that is open now, already in the cart. */
 function orderedIn(city: City) {
@@ -242,11 +243,8 @@ async function visitAll(own: string[]) {
   async function open(path: string, usual?: Visit): Promise<Visit> {
     errors.length = app.requests.length = 0
     touched.clear()
-    const url = links.get(path) ?? path
-    const above = entries.find((one) => one.path === path)?.above
-    const state = above ? { urls: [above, url] } : null
-    frame.history.replaceState(state, '', `#/${url}`)
-    frame.dispatchEvent(new PopStateEvent('popstate', { state }))
+    frame.history.replaceState(null, '', `#/${links.get(path) ?? path}`)
+    frame.dispatchEvent(new PopStateEvent('popstate', { state: null }))
     await app.settle()
     // Replies that are held back come one by one; and some sections wait for their pictures.
     for (let tries = 0; tries < 100 && (held.length || isBusy()); tries++) {

@@ -26,7 +26,6 @@ export default [
   {
     path: 'pages/subPages2/blindDate/member/recommend',
     title: '推荐会员',
-    above: 'pages/subPages2/blindDate/extension',
     component: () => import('./matchmakers/Recommend.vue'),
   },
   { path: 'pages/subPages2/blindDate/dynamics/index', title: '动态', component: () => import('./dynamics/Feed.vue') },

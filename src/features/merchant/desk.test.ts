@@ -244,20 +244,14 @@ test('whoever verifies can do that, and nothing with the money', async () => {
   expect(app.window.location.hash).toContain('merchantUerCenter')
 })
 
-const scanIn = (app: Awaited<ReturnType<typeof openApp>>) => async (way: string, code: string) => {
-  await app.tap(way)
-  await app.type('或粘贴二维码的内容', code)
-  await app.tap('打开')
-}
-
-test("neither a link nor a customer's code lets anybody into the back office, or opens a web page", async () => {
-  const login = `${pageOf('storePcLogin')}?only_key=desk-9e27`
-  const linked = await openApp(login)
-  await linked.see('微信登陆')
-  expect(linked.sent('&p=store&do=storeLoginStatusChange')).toEqual([])
-
+test("a customer's code lets nobody into the back office, and opens no web page", async () => {
   const app = await openApp(pageOf('merchantVerification'))
-  const scan = scanIn(app)
+  const scan = async (way: string, code: string) => {
+    await app.tap(way)
+    await app.type('或粘贴二维码的内容', code)
+    await app.tap('打开')
+  }
+  const login = `${pageOf('storePcLogin')}?only_key=desk-9e27`
   const web = 'https://shop.invalid/'
   for (const code of [login, `/${login}`, web, `pages/subPages/webview/webview?urlsrc=${encodeURIComponent(web)}`]) {
     await scan('扫码验证', code)
@@ -271,16 +265,12 @@ test("neither a link nor a customer's code lets anybody into the back office, or
 
 test('the phone lets a computer in once, refuses another, and says what has run out', async () => {
   const login = `${pageOf('storePcLogin')}?only_key=`
-  const app = await openApp(pageOf('merchantVerification'))
-  const scan = scanIn(app)
-  await scan('登录电脑后台', `${login}desk-4c81`)
+  const app = await openApp(`${login}desk-4c81`)
   await app.tap('确认登录')
   expect(app.window.location.hash).toContain('mainPages/index/index')
-  await app.visit(pageOf('merchantVerification'))
-  await scan('登录电脑后台', `${login}desk-9e27`)
+  await app.visit(`${login}desk-9e27`)
   await app.tap('取消')
-  await app.visit(pageOf('merchantVerification'))
-  await scan('登录电脑后台', `${login}desk-0b53`)
+  await app.visit(`${login}desk-0b53`)
   await app.see('二维码已过期')
   for (const _ of ['told', 'told once more']) await app.tap('确定')
   expect(app.window.location.hash).toContain('mainPages/index/index')

@@ -75,7 +75,6 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit',
     title: '编辑店员',
-    above: 'pages/subPages/merchant/merchantClerkList/merchantClerkList',
     component: () => import('./staff/ClerkEdit.vue'),
   },
   {
@@ -116,7 +115,6 @@ export default [
   {
     path: 'pages/subPages/merchant/storePcLogin/storePcLogin',
     title: '商户登录',
-    above: 'pages/subPages/merchant/merchantVerification/merchantVerification',
     component: () => import('./verify/PcLogin.vue'),
   },
   { path: 'pages/subPages/merchant/qrcodel/qrcodel', title: '二维码', component: () => import('./StoreCodes.vue') },

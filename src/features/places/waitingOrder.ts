@@ -28,6 +28,7 @@ export function giveToOrder(address: Address) {
     write('addsti', address)
     return navigationTo({ url: 'pages/mainPages/pocketIInformant/pocketIInformant', navType: 'rediRect' })
   }
+  if (type === 'housekeep') Object.assign(query, { address: address.detailed_address, expressid: address.id })
   navigationTo({ url: `${orderPages[type] ?? checkout}?${urlEncode(query)}`, navType: 'rediRect' })
 }
 
