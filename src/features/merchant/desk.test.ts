@@ -201,8 +201,8 @@ test('a tab leaves words that can be searched for again, and orders with the sam
   ])
 })
 
-test('half of the income is drawn; a refusal leaves the form as it was', async () => {
-  const app = await openApp(pageOf('merchantUerCenter'), () => {}, bookshop)
+test('half of the income is drawn, which its page shows; a refusal leaves the form as it was', async () => {
+  const app = await openApp(pageOf('merchantPayDetails'), () => {}, bookshop)
   const store = app.city.store(2)
   const before = store.balance
   await app.tap('提现')

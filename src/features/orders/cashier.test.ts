@@ -68,7 +68,7 @@ test.each(['余额支付', '兑换券'])('%s that falls short leaves the rest to
   expect(app.sent('&p=pay&do=requestPay')).toMatchObject([{ pay_type: '1' }, { pay_type: '2', blendflag: '1' }])
 })
 
-test('ten quick taps make one payment, and a paid order is not paid again', async () => {
+test('ten quick taps make one payment, and the way back leads past the cashier', async () => {
   const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
   const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '确认支付')!
   for (let tap = 0; tap < 10; tap++) button.click()
@@ -76,10 +76,8 @@ test('ten quick taps make one payment, and a paid order is not paid again', asyn
   for (let tap = 0; tap < 10; tap++) button.click()
   await app.pass(1500)
   await app.goBack()
-  expect(app.text()).toContain('确认支付')
-  button.click()
-  await app.settle()
-  expect(app.text()).not.toContain('确认使用')
+  await app.see('去支付')
+  expect(app.text()).not.toContain('确认支付')
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
