@@ -49,7 +49,7 @@ export interface Goods {
   specs: { title: string; options: { id: number; title: string; extra: number }[] }[]
   /** Choices that can't be had together, by their ids joined with "_": sold out, or never made. */
   lacks: Record<string, Lack>
-  /** Choices with a price and a stock of their own, by the same ids. */
+  /** Choices with a price of their own, by the same ids. */
   variants: Record<string, Variant>
   /** How many are sold a day; 0 is any number. */
   perDay: number
@@ -76,7 +76,8 @@ export interface Variant {
   price: number
   /** Missing where it is that of the goods. */
   oldPrice?: number
-  stock: number
+  /** Missing where the choices share the stock. */
+  stock?: number
   /** 0 is any number. */
   perDay: number
 }

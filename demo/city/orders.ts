@@ -22,7 +22,7 @@ export const orderStates = {
 } as const
 
 /** What buyers and stores call it, on every page. */
-export const stateTexts: Record<keyof typeof orderStates, string> = {
+const stateTexts: Record<keyof typeof orderStates, string> = {
   unpaid: '待付款',
   toUse: '待使用',
   toReview: '待评价',
@@ -35,6 +35,11 @@ export const stateTexts: Record<keyof typeof orderStates, string> = {
   expired: '已过期',
   refunding: '退款中',
 }
+
+/** Home services have words of their own. */
+const serviceTexts: Partial<typeof stateTexts> = { unpaid: '未支付', toUse: '待服务', refunding: '退款申请中' }
+export const stateText = ({ plugin, state }: Order) =>
+  (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
 
 /** Where a paid order begins, by its way to the buyer. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
@@ -240,7 +245,8 @@ function putBack(city: City, { goods: id, choice = '' }: Line, pieces: number) {
   if (!id) return
   const goods = city.goods(id)
   goods.stock += pieces
-  if (goods.variants[choice]) goods.variants[choice].stock += pieces
+  const own = goods.variants[choice]
+  if (own?.stock !== undefined) own.stock += pieces
 }
 
 const pointsFor = ({ goods, num = 1 }: Item) => goods.points * num

@@ -1,6 +1,6 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { dayText } from '../city/calendar.ts'
-import { place, stateTexts } from '../city/orders.ts'
+import { place, stateText } from '../city/orders.ts'
 
 /** Companies in the public register. */
 const companies = [
@@ -48,12 +48,12 @@ export default {
       ordersOf(ask)
         .slice(-20)
         .toReversed()
-        .map(({ plugin, subject, price, placed, paid, number, state }) => ({
-          subject,
-          number,
-          price: price.toFixed(2),
-          day: dayText(placed),
-          state: paid && plugin === 'company' ? '已付款，办理中' : stateTexts[state],
+        .map((order) => ({
+          subject: order.subject,
+          number: order.number,
+          price: order.price.toFixed(2),
+          day: dayText(order.placed),
+          state: order.paid && order.plugin === 'company' ? '已付款，办理中' : stateText(order),
         })),
   },
 } satisfies Actions

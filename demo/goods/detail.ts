@@ -43,11 +43,11 @@ function salesStatus(city: City, goods: Goods) {
   return !goods.stock || (goods.perDay && orderedToday(city, goods) >= goods.perDay) ? 4 : 2
 }
 
-/** Who has bought something of late; of what sells well others of the neighbourhood, too. */
-function buyersOf(city: City, { id, sold, starts }: Goods) {
+/** Who has bought something of late; of what sells well others of the neighbourhood, too, but not whoever asks. */
+function buyersOf({ city, member }: Ask, { id, sold, starts }: Goods) {
   if (starts > city.now()) return []
   const buyers = city.orders.filter((one) => one.paid && one.lines[0].goods === id).map((one) => city.member(one.buyer))
-  const others = city.members.slice(id % 7, (id % 7) + (sold > 60 ? 4 : 0))
+  const others = city.members.slice(id % 7, (id % 7) + (sold > 60 ? 4 : 0)).filter((one) => one !== member)
   return [...new Set([...buyers.reverse(), ...others])].slice(0, 6)
 }
 
@@ -67,14 +67,15 @@ export const noticeOf = ({ id, form, detail }: Goods) => ({
   is_describe_tip: form.is_describe_tip ?? (shown[id]?.mustRead ? '1' : '0'),
 })
 
-function detail({ city, fields, member, address }: Ask) {
+function detail(ask: Ask) {
+  const { city, fields, member, address } = ask
   const goods = city.onSale(fields.id)
   const off = memberOffNow(goods)
   const store = city.store(goods.store)
   const special = shown[goods.id] ?? {}
   const holder = Boolean(member && holdsCard(member, city.now()))
   const price = priceOf(goods)
-  const buyers = buyersOf(city, goods).map(({ avatar }) => avatar)
+  const buyers = buyersOf(ask, goods).map(({ avatar }) => avatar)
   const bought = member ? ordered(city, goods, (order) => order.buyer === member.mid) : 0
   return {
     id: goods.id,
@@ -183,10 +184,11 @@ export default {
   goods: { getGoodsDetail: detail },
 
   platform: {
-    payBarrageList({ city, fields }) {
+    payBarrageList(ask) {
+      const { city, fields } = ask
       if (fields.type === '4') return newHolders(city)
       const goods = city.goods(fields.id)
-      return buyersOf(city, goods).map(({ avatar, nickname }, at) => ({
+      return buyersOf(ask, goods).map(({ avatar, nickname }, at) => ({
         avatar,
         nickname,
         bargainprice: cents((goods.oldPrice - goods.price) / (at + 7)),

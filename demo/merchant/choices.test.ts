@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { foundCity } from '../areas.ts'
 import { listPrice } from '../city/goods.ts'
-import { groupsOf, rowsOf, setChoices, setPrice } from './choices.ts'
+import { groupsOf, type Row, rowsOf, setChoices, setPrice } from './choices.ts'
 
 test('a choice that takes the former name of another one is a choice of its own', () => {
   const goods = foundCity().goods(306)
@@ -31,4 +31,20 @@ test('sizes cost what stands in their rows, whatever the goods cost and however 
     rowsOf(goods).map((row) => ({ ...row, price: '70' })),
   )
   expect(prices()).toEqual(['70.00', '70.00', '70.00'])
+})
+
+test('sizes that share a stock still do when only a price changes', () => {
+  const goods = foundCity().goods(203)
+  const stocks = () => [goods.stock, ...rowsOf(goods).map(({ stock }) => stock)]
+  const before = stocks()
+  const change = (row: Partial<Row>) => {
+    const [first, ...others] = rowsOf(goods)
+    setChoices(goods, groupsOf(goods), [{ ...first, ...row }, ...others])
+  }
+  change({ price: '90' })
+  change({ price: '95' })
+  expect(rowsOf(goods)[0].price).toBe('95.00')
+  expect(stocks()).toEqual(before)
+  change({ stock: '5' })
+  expect(stocks()).toEqual([185, '5', '60', '60', '0', '60'])
 })

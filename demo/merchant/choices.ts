@@ -55,8 +55,15 @@ export function rowsFor(groups: Group[], before: Row[]): Row[] {
   )
 }
 
-/** Gives goods other choices. Those that stay keep their ids, so that nobody's cart changes. */
+export const sharesStock = ({ variants }: Goods) => Object.values(variants).every(({ stock }) => stock === undefined)
+
+/**
+ * Gives goods other choices. Those that stay keep their ids, so that nobody's cart changes. They go on sharing a stock as
+ * long as their rows say what they said of it.
+ */
 export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
+  const before = sharesStock(goods) ? rowsOf(goods) : []
+  const shared = rows.every((row) => before.some((one) => one.title === row.title && one.stock === String(row.stock)))
   const known = goods.specs.flatMap(({ options }) => options)
   let last = Math.max(0, ...known.map(({ id }) => id))
   const kept = new Set(groups.flatMap(({ items }) => items.map(({ id }) => Number(id))))
@@ -79,14 +86,14 @@ export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
       variants[key] = {
         price: amountOf(`“${row.title}”的价格`, row.price),
         ...(row.oldPrice !== undefined && { oldPrice: amountOf(`“${row.title}”的市场价`, row.oldPrice) }),
-        stock: countOf(`“${row.title}”的库存`, row.stock),
+        ...(!shared && { stock: countOf(`“${row.title}”的库存`, row.stock) }),
         perDay: countOf(`“${row.title}”的单日库存`, row.perDay || '0'),
       }
+      if (shared && goods.lacks[key]) lacks[key] = goods.lacks[key]
     }
   }
   Object.assign(goods, { specs, variants, lacks })
-  const all = Object.values(variants)
-  if (all.length) goods.stock = all.reduce((sum, { stock }) => sum + stock, 0)
+  if (!shared) goods.stock = Object.values(variants).reduce((sum, { stock = 0 }) => sum + stock, 0)
 }
 
 /** Gives goods another price. What their choices cost stands in rows of its own, and stays. */

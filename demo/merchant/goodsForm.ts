@@ -6,7 +6,7 @@ import { cents } from '../city/money.ts'
 import { newId } from '../city/records.ts'
 import { noticeOf } from '../goods/detail.ts'
 import { terms } from '../orders/terms.ts'
-import { type Group, groupsOf, isSame, type Row, rowsOf, setChoices, setPrice } from './choices.ts'
+import { type Group, groupsOf, isSame, type Row, rowsOf, setChoices, setPrice, sharesStock } from './choices.ts'
 import { amountOf, countOf, unpacked } from './judge.ts'
 
 /** What merchants can make, by the form's words for it. */
@@ -126,7 +126,7 @@ export function fillIn(city: City, goods: Goods, fields: Fields) {
     }
   }
   setPrice(changed, price)
-  if (!Object.keys(changed.variants).length) changed.stock = num
+  if (sharesStock(changed)) changed.stock = num
 
   if (goods.kind === 'rush') {
     changed.tiers = tiersIn(fields, goods.memberOff)

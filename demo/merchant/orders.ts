@@ -1,7 +1,7 @@
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { cents } from '../city/money.ts'
-import { type Order, orderStates, piecesOf, stands, stateTexts, takings } from '../city/orders.ts'
+import { type Order, orderStates, piecesOf, stands, stateText, takings } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
@@ -69,7 +69,7 @@ function row(city: City, order: Order) {
     orderno: order.number,
     // Until a group is complete there is nothing to do.
     status: order.waits ? 'waits' : orderStates[order.state],
-    statusname: order.waits ? '待成团' : stateTexts[order.state] + backText(order),
+    statusname: order.waits ? '待成团' : stateText(order) + backText(order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
     nickname: contact?.name ?? buyer.nickname,
     mobile: (contact ?? buyer).mobile,
@@ -79,7 +79,11 @@ function row(city: City, order: Order) {
     num: piecesOf(order),
     goodsprice: line.price.toFixed(2),
     ...(lines.length > 1 && {
-      goodsarray: lines.map(({ name, num, price }) => ({ name, num, money: price.toFixed(2) })),
+      goodsarray: lines.map(({ name, option, num, price }) => ({
+        name: option ? `${name}（${option}）` : name,
+        num,
+        money: price.toFixed(2),
+      })),
     }),
     ...(address && {
       express: {

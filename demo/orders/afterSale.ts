@@ -2,7 +2,7 @@ import { type Actions, type Ask, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { piecesOf, priceOfPieces } from '../city/orders.ts'
 import { byId, pageOf } from '../city/records.ts'
-import { knownOrder, ownOrder } from './list.ts'
+import { asOneLine, knownOrder, ownOrder } from './list.ts'
 import { giveBack, type Return, release, returnable, returns } from './returns.ts'
 
 const states = { asked: 1, done: 2, refused: 3, withdrawn: 0 }
@@ -15,7 +15,7 @@ function own(ask: Ask): Return {
 
 function shown(city: City, { id, order: orderid, state, money, pieces }: Return) {
   const order = city.order(orderid)
-  const [line] = order.lines
+  const line = asOneLine(order)
   return {
     id,
     plugin: order.plugin,
@@ -34,7 +34,7 @@ export default {
   pay: {
     afterSale(ask) {
       const order = ownOrder(ask, ask.fields.id)
-      const [line] = order.lines
+      const line = asOneLine(order)
       const { codes } = returnable(ask.city, order)
       const pieces = codes.length || piecesOf(order)
       return {

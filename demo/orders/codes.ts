@@ -69,8 +69,9 @@ export function followCodes(city: City, order: Order) {
   else if (states.includes('used')) order.state = 'toReview'
 }
 
-/** Until when what was bought can be used: two months, unless its maker has said otherwise; an activity until it ends. */
-export function usableUntil(city: City, { lines: [{ goods }], placed, paid }: Order) {
+/** Until when what was bought can be used: two months, unless its maker has said otherwise; a stay or an activity until it ends. */
+export function usableUntil(city: City, { lines: [{ goods }], placed, paid, stay }: Order) {
+  if (stay) return stay.end
   const bought = goods ? city.goods(goods) : undefined
   if (bought?.kind === 'activity') return timesOf(bought).activeendtime
   const { cutoffstatus, cutofftime, cutoffday } = bought?.form ?? {}

@@ -5,6 +5,7 @@ import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
+import { cents } from '../city/money.ts'
 import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
@@ -47,8 +48,15 @@ const refundable = (city: City, order: Order) =>
 const inTab = (state: number, tab: string) =>
   tab === '10' || String(state) === tab || (tab === '1' && state === orderStates.toSend)
 
+/** What an order is about, in one line: several things stand there with what they cost together. */
+export function asOneLine({ lines }: Order) {
+  const [line] = lines
+  if (lines.length === 1) return line
+  return { ...line, option: '', price: cents(lines.reduce((sum, one) => sum + one.price * one.num, 0)) }
+}
+
 function row(city: City, order: Order, mid: number) {
-  const [line] = order.lines
+  const line = asOneLine(order)
   const store = order.store ? city.store(order.store) : undefined
   const group = order.plugin === 'tvfightgroup' && !order.alone
   return {
@@ -126,6 +134,8 @@ export default {
       const { mid } = signedIn(ask)
       const { paid, bill, store: sid = 0, lines, visitors = [] } = order
       const [line] = lines
+      // What there is none of isn't told.
+      const part = (amount?: number) => (amount ? amount.toFixed(2) : 0)
       const store = sid ? city.store(sid) : undefined
       const codes = codesFor(city, order, mid)
       const free = codes.filter(({ state }) => state === 'free')
@@ -200,12 +210,12 @@ export default {
         buyremark: order.remark,
         goodsprice: (bill?.goods ?? line.price * line.num).toFixed(2),
         expressprice: (bill?.freight ?? 0).toFixed(2),
-        cardprice: bill?.card ?? 0,
-        com_dis_price: bill?.leaderOff ?? 0,
-        vipdiscount: bill?.memberOff ?? 0,
-        redpackcount: bill?.packetOff ?? 0,
-        creditmoney: bill?.pointsOff ?? 0,
-        fullreducemoney: bill?.fullOff ?? 0,
+        cardprice: part(bill?.card),
+        com_dis_price: part(bill?.leaderOff),
+        vipdiscount: part(bill?.memberOff),
+        redpackcount: part(bill?.packetOff),
+        creditmoney: part(bill?.pointsOff),
+        fullreducemoney: part(bill?.fullOff),
         usecredit: order.points,
         actualprice: order.price.toFixed(2),
         surerefund: refundable(city, order) ? '1' : '0',

@@ -95,6 +95,6 @@ export function riderOf(city: City, order: Order) {
     pick_img: '',
     end_img: '',
     real_name: '小郑',
-    mobile: '13800001003',
+    mobile: '13800000063',
   }
 }

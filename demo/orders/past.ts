@@ -1,7 +1,5 @@
-import { cents } from '../city/money.ts'
-import { pay, place } from '../city/orders.ts'
+import { pay } from '../city/orders.ts'
 import { bought, type Past } from '../city/past.ts'
-import { priced } from './bill.ts'
 import { buy } from './buy.ts'
 import { codesOf } from './codes.ts'
 import { decide, giveBack } from './returns.ts'
@@ -13,25 +11,6 @@ const returned = (ago: number, id: number, reason: string, detail: string, answe
     const order = city.order(id)
     const request = giveBack(city, order, { codes: codesOf(city, order).map(({ text }) => text), reason, detail })
     if (answer !== undefined) decide(city, request, answer)
-  },
-]
-
-/** A rider is on the way to the city's first member. */
-const brought = (id: number, dish: number, num: number, freight: number): Past => [
-  0.02,
-  (city) => {
-    const [buyer, goods] = [city.member(1001), city.goods(dish)]
-    const { bill } = priced(city, buyer, { goods, num })
-    const order = place(city, buyer, {
-      id,
-      items: [{ goods, num, options: goods.specs.map((spec) => spec.options[0].id) }],
-      address: buyer.addresses[0],
-      handover: 'rider',
-      bill: { ...bill, freight, total: cents(bill.total + freight) },
-      remark: '放门口，别按门铃，孩子在睡觉',
-    })
-    pay(city, order, buyer, 'wechat')
-    order.state = 'toReceive'
   },
 ]
 
@@ -73,9 +52,6 @@ export const past: Past[] = [
   bought({ id: 24016, ago: 1.5, buyer: 1001, goods: 109, way: 'wechat' }),
   returned(6, 24014, '预约不上', '连着三天都说没有空位。', false),
   returned(0.2, 24016, '买多了/买错了', '点错了，本来想买热的。'),
-  // Two stores, one rider.
-  brought(24021, 1201, 2, 4),
-  brought(24022, 1205, 1, 2),
   bought({ id: 5015, ago: 0.5, buyer: 1001, goods: 401 }),
   bought({ id: 5016, ago: 0.01, buyer: 1004, goods: 102 }),
 ]

@@ -1,7 +1,8 @@
 import { type Actions, type Ask, Refusal, Success } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Order, orderStates, stateTexts } from '../city/orders.ts'
+import { cents } from '../city/money.ts'
+import { type Order, orderStates, stateText } from '../city/orders.ts'
 import { atWork } from '../merchant/staff.ts'
 import { ownOrder } from './list.ts'
 import { arrive, note, photoOf, riderOf, rides } from './parcels.ts'
@@ -12,13 +13,14 @@ function shown(city: City, order: Order) {
   const { bill } = order
   const yuan = (amount = 0) => amount.toFixed(2)
   const rider = riderOf(city, order)
-  const isThere = !Array.isArray(rider) && Boolean(rider.goto_time)
+  const { get_time = '', goto_time = '' } = 'get_time' in rider ? rider : {}
+  const way = goto_time ? '已送达，请确认' : get_time ? '骑手正在路上，离您还有一公里左右' : '骑手正在去店里取餐'
   return {
     id: order.id,
     orderid: order.id,
     afterid: returns(city).findLast((one) => one.order === order.id)?.id ?? '',
     status: orderStates[order.state],
-    statustext: stateTexts[order.state],
+    statustext: stateText(order),
     storename: store.name,
     mobile: store.mobile,
     address: store.address,
@@ -35,14 +37,15 @@ function shown(city: City, order: Order) {
     packingmoney: yuan(bill?.packing),
     bzftext: '包装费',
     allgoodsmoney: yuan(bill?.goods ?? order.price),
-    allfulldiscount: yuan(bill?.fullOff),
+    // Red packets and points stand with what a high sum takes off.
+    allfulldiscount: yuan(bill && cents(bill.fullOff + bill.packetOff + bill.pointsOff)),
     allvipdiscount: yuan(bill?.memberOff),
     allmoney: yuan(order.price),
     num: order.lines.reduce((sum, { num }) => sum + num, 0),
     buyremark: order.remark,
     fishimg: photoOf(city, order),
     order_rider: rider,
-    tiptext: order.state !== 'toReceive' ? '' : isThere ? '已送达，请确认' : '骑手正在路上，离您还有一公里左右',
+    tiptext: order.state === 'toReceive' ? way : '',
   }
 }
 

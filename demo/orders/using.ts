@@ -3,14 +3,14 @@ import type { Id } from '../city/records.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { profileOf } from '../stores/profiles.ts'
 import { codesOf, useCodes } from './codes.ts'
-import { ownOrder } from './list.ts'
+import { asOneLine, ownOrder } from './list.ts'
 import { review } from './reviews.ts'
 
 /** The goods of an order, for whoever says what they were like. */
 function reviewed(ask: Ask) {
   const order = ownOrder(ask, ask.fields.order_id ?? ask.fields.orderid)
-  const [line] = order.lines
-  const oldPrice = line.goods ? ask.city.goods(line.goods).oldPrice : 0
+  const line = asOneLine(order)
+  const oldPrice = order.lines.length === 1 && line.goods ? ask.city.goods(line.goods).oldPrice : 0
   return { thumb: line.picture, goodsname: order.subject, price: line.price.toFixed(2), oldprice: oldPrice || '' }
 }
 

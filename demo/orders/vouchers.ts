@@ -1,11 +1,12 @@
 import { dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
-import { usableUntil } from './codes.ts'
+import { codesOf, usableUntil } from './codes.ts'
 
-/** A voucher is an order of one, paid or claimed. */
+/** A voucher is an order of one or several, paid or claimed. */
 export function shownVoucher(city: City, order: Order) {
   const store = city.store(order.store)
+  const left = codesOf(city, order).filter(({ state }) => state === 'free').length
   return {
     id: order.id,
     orderid: order.id,
@@ -13,7 +14,7 @@ export function shownVoucher(city: City, order: Order) {
     storeid: store.id,
     storename: store.name,
     storelogo: store.logo,
-    title: order.subject,
+    title: left > 1 ? `${order.subject}（${left} 张）` : order.subject,
     sub_title: city.goods(order.lines[0].goods).tags.join(' ') || '不限',
     starttime: dayText(order.placed),
     endtime: dayText(usableUntil(city, order)),

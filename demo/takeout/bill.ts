@@ -7,18 +7,17 @@ import type { Store } from '../city/stores.ts'
 import { packetsFor } from '../orders/packets.ts'
 import { fullReductions } from '../orders/terms.ts'
 import type { CartLine } from './cart.ts'
-import { kilometresTo, packingOf, termsOf, type Way } from './shops.ts'
+import { freightTo, packingOf, type Way } from './shops.ts'
 
 /** What some dishes of one store cost, brought or fetched. */
 export function billOf(city: City, buyer: Member, store: Store, lines: CartLine[], way: Way, packet?: number) {
-  const terms = termsOf(store)
   const sum = (each: (line: CartLine) => number) => cents(lines.reduce((all, line) => all + each(line) * line.num, 0))
   const goods = sum((line) => listPrice(line.goods, line))
   const memberOff = holdsCard(buyer, city.now())
     ? sum((line) => Math.min(line.goods.memberOff, listPrice(line.goods, line)))
     : 0
   const packing = sum((line) => packingOf(line.goods, store))
-  const freight = way === 0 ? 0 : terms.freight + Math.floor(kilometresTo(city, buyer, store))
+  const freight = way === 0 ? 0 : freightTo(city, store, buyer)
   const fullOff = fullReductions[store.id]?.tiers.find(([from]) => goods - memberOff >= from)?.[1] ?? 0
   const packets = packetsFor(city, buyer, store.id, goods).usable
   const packetOff = packets.find(({ id }) => id === packet)?.off ?? 0

@@ -4,6 +4,7 @@ import { dishes } from './dishes.ts'
 import menu, { reviewActions } from './menu.ts'
 import { nightMenu } from './nightMenu.ts'
 import { orderActions } from './order.ts'
+import { past } from './past.ts'
 import { filters, pages } from './setup.ts'
 import { stores } from './shops.ts'
 
@@ -11,6 +12,7 @@ export default {
   actions: [{ citydelivery: { ...menu, ...cart, ...orderActions }, goods: reviewActions }],
   stores,
   goods: [...dishes, ...nightMenu],
+  past,
   filters,
   pages,
 } satisfies Area

@@ -11,7 +11,7 @@ import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { profileOf } from '../stores/profiles.ts'
 import { carts, numIn } from './cart.ts'
 import { sectionsOf } from './sections.ts'
-import { packingOf, termsOf } from './shops.ts'
+import { freightTo, packingOf, termsOf } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
 const menuOf = (city: City, store: Store) =>
@@ -74,7 +74,7 @@ export default {
         storename: store.name,
         score: store.score,
         distance: kilometres(placeOf(fields), store),
-        deliverymoney: yuan(termsOf(store).ways[0] ? termsOf(store).freight : 0),
+        deliverymoney: yuan(termsOf(store).ways[0] ? freightTo(city, store, member) : 0),
         salenum: menuOf(city, store).reduce((sum, { sold }) => sum + sold, 0),
         catename: className(store),
         is_business: Number(open(store)),

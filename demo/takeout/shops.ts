@@ -40,6 +40,10 @@ export function placeOfHome(city: City, buyer: Member): Place {
 
 export const kilometresTo = (city: City, buyer: Member, store: Store) => distance(placeOfHome(city, buyer), store)
 
+/** What the way to somebody costs; only a guest's is unknown. */
+export const freightTo = (city: City, store: Store, buyer?: Member) =>
+  termsOf(store).freight + (buyer ? Math.floor(kilometresTo(city, buyer, store)) : 0)
+
 /** While everybody else sleeps. */
 export const stores: StoreRow[] = [
   {

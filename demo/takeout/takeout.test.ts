@@ -53,3 +53,17 @@ test('a lunch of several dishes that is fetched is given back whole', async () =
   city.catchUp()
   expect([lunch.state, buyer.balance]).toEqual(['refunded', balance])
 })
+
+test('what the page of an order lists adds up to what was paid', async () => {
+  const city = await withCart([1201, 1, 2], [1204, 0, 2])
+  const [buyer] = city.members
+  await preview(city)
+  const fields = { sid: 1, buytype: 1, addressid: buyer.addresses[0].id, redpackid: 24101, creditstatus: 1 }
+  const { data } = await ask(city, '&p=citydelivery&do=createDeliveryOrder', fields)
+  const { id, bill } = pay(city, takeoutOrder(city, buyer, data.info), buyer, 'wechat')
+  expect(bill).toMatchObject({ packetOff: 5, pointsOff: 3 })
+  const [shown] = (await ask(city, '&p=citydelivery&do=orderDetail', { id })).data.storelist
+  const { allgoodsmoney, packingmoney, allexpressprcie, allvipdiscount, allfulldiscount, allmoney } = shown
+  const sum = Number(allgoodsmoney) + Number(packingmoney) + Number(allexpressprcie) - allvipdiscount - allfulldiscount
+  expect(sum.toFixed(2)).toBe(allmoney)
+})
