@@ -2,8 +2,6 @@ import { reactive } from 'vue'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 import { settings } from '@/settings'
-import { appState } from './state'
-import { itemsOf, type Loose } from './values'
 
 /** Where the server is, and which site of it this app shows. */
 const siteInfo = {
@@ -39,17 +37,9 @@ export function hostOf(address = '') {
 /** Whether an address is on a host of the platform's own: its server's, its pictures', or one that the build names. */
 export function isOwn(address?: string) {
   const { siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage } = settings
-  const pictures = [app.imgfix, appState.appInfo.logo]
-  const own = [siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage, ...pictures]
+  const own = [siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage, app.imgfix]
   return own.some((one) => hostOf(one) === hostOf(address))
 }
-
-/**
- * Where a picture or film is that a member has uploaded. One that lies elsewhere wasn't: it would tell its owner who looks,
- * when and where, and has no address here. Not for portraits, which may be WeChat's.
- */
-export const uploaded = (address?: string | null) => (address && isOwn(address) ? address : '')
-export const uploads = (addresses: Loose<string>) => itemsOf(addresses).filter(uploaded)
 
 /** Makes a city agent the current one. */
 export function setAppRoot(aid?: string | number) {

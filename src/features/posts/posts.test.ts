@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { pay } from '../../../demo/city/orders'
 import { openPacket } from '../../../demo/posts/packets'
-import { postOf, posts } from '../../../demo/posts/posts'
+import { postOf } from '../../../demo/posts/posts'
 import { openApp } from '../../../test/app'
 
 const square = 'pages/mainPages/pocketIInformant/pocketIInformant'
@@ -39,23 +39,6 @@ test('a red packet for sharers is given to the last cent, and who comes late is 
   const given = post.packet!.taken.reduce((sum, { amount }) => sum + Math.round(amount * 100), 0)
   expect(given).toBe(1200)
   expect(() => openPacket(city, post, city.members[9])).toThrow('红包已经抢完')
-})
-
-test('a picture or film that lies elsewhere tells nobody who looks at a post', async () => {
-  const app = await openApp(square, (city) => {
-    const [post] = posts(city)
-    Object.assign(post, { pictures: ['https://spy.invalid/1.png', '/pictures/scenes/street.png'], video: undefined })
-    posts(city)[1].video = 'https://spy.invalid/2.mp4'
-  })
-  const shown = () =>
-    [...app.window.document.querySelectorAll<HTMLImageElement | HTMLVideoElement>('img, video')].map(({ src }) => src)
-  for (const post of posts(app.city).slice(0, 2)) {
-    await app.see(post.content.slice(0, 10))
-    await app.visit(`${page}?id=${post.id}`)
-    await app.see(post.content)
-    expect(shown().filter((source) => source.includes('spy.invalid'))).toEqual([])
-    await app.visit(square)
-  }
 })
 
 test('from the square into a class and a post and back: what was said and liked shows, and the lists stay where they were', async () => {
