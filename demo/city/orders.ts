@@ -356,7 +356,8 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   credit(payer, -order.points, order.subject, time, 'points')
   credit(payer, pointsEarned(order), '购物奖励', time, 'points')
   const earner = earnerOf(city, order)
-  if (earner) credit(earner, order.price, `${payer.nickname}：${order.subject}`, time, 'balance', { order: order.id })
+  if (earner)
+    credit(earner, storesPart(order), `${payer.nickname}：${order.subject}`, time, 'balance', { order: order.id })
   for (const line of order.lines) if (line.goods) city.goods(line.goods).sold += line.num
   return order
 }
@@ -383,8 +384,13 @@ export const piecesOf = ({ lines }: Order) => lines.reduce((sum, { num }) => sum
 /** What so many pieces of an order have cost; all together cost its price. */
 export const priceOfPieces = (order: Order, pieces: number) => cents((order.price * pieces) / piecesOf(order))
 
+/** What its store has of an order's price, or of some of it: a membership card that was bought along is the platform's. */
+export const storesPart = ({ price, bill }: Order, money = price) =>
+  price && cents((money * Math.max(0, price - (bill?.card ?? 0))) / price)
+
 /** What an order has brought in, less what was given back. */
-export const takings = (order: Order) => cents(order.price - priceOfPieces(order, order.returned?.pieces ?? 0))
+export const takings = (order: Order) =>
+  storesPart(order, order.price - priceOfPieces(order, order.returned?.pieces ?? 0))
 
 /**
  * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from; with
@@ -428,7 +434,7 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
       'points',
     )
   const earner = earnerOf(city, order)
-  if (earner) credit(earner, -change((money) => money), text, time, 'balance', { order: order.id })
+  if (earner) credit(earner, -change((money) => storesPart(order, money)), text, time, 'balance', { order: order.id })
 
   if (after === all) {
     for (const line of order.lines) if (line.goods) city.goods(line.goods).sold -= line.num - before

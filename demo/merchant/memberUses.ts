@@ -1,5 +1,6 @@
 import { type Actions, signedIn } from '../city/actions.ts'
 import { dayText, minuteText } from '../city/calendar.ts'
+import { priceOfPieces } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { usesAt } from '../orders/codes.ts'
 import { kindOf } from './orders.ts'
@@ -36,7 +37,7 @@ export default {
             remark: order.subject,
             optionname: order.lines[0].option,
             num: codes.length,
-            orderprice: order.price.toFixed(2),
+            orderprice: priceOfPieces(order, codes.length).toFixed(2),
             verifnickname: city.member(by).nickname,
             createtime: minuteText(time),
             type: way,

@@ -1,7 +1,6 @@
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { cents } from '../city/money.ts'
-import { type Order, orderStates, piecesOf, stands, stateText, takings } from '../city/orders.ts'
+import { type Order, orderStates, piecesOf, priceOfPieces, stands, stateText, storesPart } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
@@ -45,9 +44,14 @@ const inTab = ({ state }: Order, tab = '0') =>
 
 const asked = (city: City, { id }: Order) => returns(city).find((one) => one.order === id && one.state === 'asked')
 
-/** What a store has given back of an order that still stands. */
-const backText = (order: Order) =>
-  order.returned && stands(order) ? `，已退 ¥${cents(order.price - takings(order)).toFixed(2)}` : ''
+/** What a store has given back of an order that still stands, and what it is asked for. */
+const backText = (city: City, order: Order) =>
+  [
+    order.returned && stands(order) && `，已退 ¥${priceOfPieces(order, order.returned.pieces).toFixed(2)}`,
+    order.state !== 'refunding' && asked(city, order) && `，申请退 ¥${asked(city, order)!.money.toFixed(2)}`,
+  ]
+    .filter(Boolean)
+    .join('')
 
 function row(city: City, order: Order) {
   const { lines, address, contact, bill, answers, visitors = [], visitDay } = order
@@ -69,7 +73,7 @@ function row(city: City, order: Order) {
     orderno: order.number,
     // Until a group is complete there is nothing to do.
     status: order.waits ? 'waits' : orderStates[order.state],
-    statusname: order.waits ? '待成团' : stateText(order) + backText(order),
+    statusname: order.waits ? '待成团' : stateText(order) + backText(city, order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
     nickname: contact?.name ?? buyer.nickname,
     mobile: (contact ?? buyer).mobile,
@@ -96,7 +100,7 @@ function row(city: City, order: Order) {
     ...(order.stay && { livetime: stayText(order.stay), deposit: order.stay.deposit.toFixed(2) }),
     remark: order.remark ?? '',
     markprice: off.toFixed(2),
-    price: order.price.toFixed(2),
+    price: storesPart(order).toFixed(2),
     moinfoflag: Number(told.length > 0),
     moinfo: told,
   }

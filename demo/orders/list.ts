@@ -13,7 +13,7 @@ import { wholeAddress } from '../places/addresses.ts'
 import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts'
 import { arrive, parcelOf, sendSoon } from './parcels.ts'
 import { wayTexts } from './pay.ts'
-import { returnable } from './returns.ts'
+import { returnable, returns } from './returns.ts'
 
 const isTheirs = ({ buyer, holder }: Order, mid: number) => [buyer, holder].includes(mid)
 
@@ -134,6 +134,7 @@ export default {
       const { mid } = signedIn(ask)
       const { paid, bill, store: sid = 0, lines, visitors = [] } = order
       const [line] = lines
+      const asked = returns(city).find((one) => one.order === order.id && one.state === 'asked')
       // What there is none of isn't told.
       const part = (amount?: number) => (amount ? amount.toFixed(2) : 0)
       const store = sid ? city.store(sid) : undefined
@@ -153,6 +154,7 @@ export default {
         status: stateFor(order, mid),
         tiptext: [
           order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
+          asked && order.state !== 'refunding' && `退款中 ${asked.pieces} 张`,
           holderOf(order) !== mid && `已转赠 ${codesOf(city, order).length - codes.length} 张`,
         ]
           .filter(Boolean)

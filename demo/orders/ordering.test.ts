@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
-import { cancel } from '../city/orders.ts'
+import { cancel, pay, refund, takings } from '../city/orders.ts'
 import { bargains } from '../goods/bargains.ts'
+import { buy } from './buy.ts'
 
 const wish = { id: 101, num: 1, plugin: 'rush', thname: '林夏', thmobile: '13800001001' }
 const order = '&p=pay&do=createOrder'
@@ -41,4 +42,19 @@ test('a bargain never sells below the lowest price that holds now', async () => 
   expect(price).toBe(goods.price.toFixed(2))
   const { orderid } = (await ask(city, order, { ...wish, id: goods.id, plugin: 'bargain', specid: bargain.id })).data
   expect(city.order(orderid).price).toBe(goods.price)
+})
+
+test('a card that was bought along with goods is none of what their store earns', () => {
+  const city = foundCity()
+  const [buyer, goods] = [city.member(1003), city.goods(205)]
+  const store = city.store(goods.store)
+  const before = store.balance
+  const order = pay(city, buy(city, buyer, { goods, num: 2, card: 30101 }, {}), buyer, 'wechat')
+  const earned = order.price - order.bill!.card
+  expect(order.bill!.card).toBeGreaterThan(0)
+  expect([store.balance - before, takings(order)]).toEqual([earned, earned])
+  refund(city, order, 1)
+  expect([store.balance - before, takings(order)]).toEqual([earned / 2, earned / 2])
+  refund(city, order)
+  expect(store.balance).toBe(before)
 })
