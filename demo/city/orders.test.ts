@@ -3,7 +3,7 @@ import { foundCity } from '../areas.ts'
 import type { City } from './city.ts'
 import { priceFor } from './goods.ts'
 import { cents } from './money.ts'
-import { cancel, pay, place, refund, whenPaid, whenUndone, wholeOf } from './orders.ts'
+import { cancel, pay, place, refund, takings, whenPaid, whenUndone, wholeOf } from './orders.ts'
 
 const accounts = (city: City) => [...city.members, ...city.stores]
 
@@ -156,4 +156,19 @@ test('a card that was bought along with goods goes when they are given back', ()
     refund(city, again)
     expect(buyer.card).toEqual(before)
   }
+})
+
+test('whoever leaves a hotel has the deposit back, and the hotel has earned the rest', () => {
+  const city = foundCity()
+  const order = city.order(19404)
+  const { stay, price, paid } = order
+  expect(takings(order)).toBe(price)
+  paid!.own = price
+  city.now = () => stay!.end
+  city.catchUp()
+  expect(takings(order)).toBe(price - stay!.deposit)
+  const back = [city.member(order.buyer), city.store(order.store)].map(
+    ({ records }) => records.find(({ text }) => text === '押金退回：阁楼')?.amount,
+  )
+  expect(back).toEqual([stay!.deposit, -stay!.deposit])
 })

@@ -94,8 +94,8 @@ interface Details {
   /** "2026-06-12" */
   visitDay?: string
   visitors?: { name: string; mobile: string; idNumber: string }[]
-  /** Of a room: from when to when it is let, its kind, and the deposit in the price. */
-  stay?: { start: number; end: number; kind: number; deposit: number }
+  /** Of a room: from when to when it is let, its kind, the deposit in the price, and what its guest had back of that at the end. */
+  stay?: { start: number; end: number; kind: number; deposit: number; back?: number }
   /** The number to top up, and what else that needs. */
   topUp?: { title: string; value: string }[]
   /** Answers to the goods' own form. */
@@ -390,7 +390,18 @@ export const storesPart = ({ price, bill }: Order, money = price) =>
 
 /** What an order has brought in, less what was given back. */
 export const takings = (order: Order) =>
-  storesPart(order, order.price - priceOfPieces(order, order.returned?.pieces ?? 0))
+  cents(storesPart(order, order.price - priceOfPieces(order, order.returned?.pieces ?? 0)) - (order.stay?.back ?? 0))
+
+/** A guest has left, and gets the deposit back: what was paid from outside goes there first. */
+export function endStay(city: City, order: Order) {
+  const { stay, paid, price, returned } = order
+  if (!stay?.deposit || !paid || !stands(order)) return
+  const [time, text] = [city.now(), `押金退回：${order.subject}`]
+  const back = cents(stay.deposit * (1 - (returned?.pieces ?? 0) / piecesOf(order)))
+  stay.back = back
+  credit(city.member(order.buyer), Math.max(0, back - (price - paid.own)), text, time)
+  credit(city.store(order.store), -back, text, time, 'balance', { order: order.id })
+}
 
 /**
  * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from; with

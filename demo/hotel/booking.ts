@@ -1,6 +1,6 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { place, whenPaid } from '../city/orders.ts'
+import { endStay, place, whenPaid } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { codesOf, useCodes } from '../orders/codes.ts'
 import { fullReductions } from '../orders/terms.ts'
@@ -42,7 +42,7 @@ function amounts({ city, guest, room, num, units, deposit, bill }: ReturnType<ty
   }
 }
 
-/** Once a guest has left, there is only something to say about it. */
+/** Once a guest has left, the deposit goes back, and there is only something to say about it. */
 whenPaid('hotel', (order, city) => {
   const { stay, store } = order
   if (!stay) return
@@ -56,6 +56,7 @@ whenPaid('hotel', (order, city) => {
         city.store(store).owner,
         1,
       )
+    endStay(city, order)
   }
   city.later(stay.end - city.now(), () => leave(city))
 })

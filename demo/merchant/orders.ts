@@ -48,6 +48,7 @@ const asked = (city: City, { id }: Order) => returns(city).find((one) => one.ord
 const backText = (city: City, order: Order) =>
   [
     order.returned && stands(order) && `，已退 ¥${priceOfPieces(order, order.returned.pieces).toFixed(2)}`,
+    order.stay?.back && '，押金已退',
     order.state !== 'refunding' && asked(city, order) && `，申请退 ¥${asked(city, order)!.money.toFixed(2)}`,
   ]
     .filter(Boolean)

@@ -155,6 +155,7 @@ export default {
         tiptext: [
           order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
           asked && order.state !== 'refunding' && `退款中 ${asked.pieces} 张`,
+          order.stay?.back && '押金已退回',
           holderOf(order) !== mid && `已转赠 ${codesOf(city, order).length - codes.length} 张`,
         ]
           .filter(Boolean)
