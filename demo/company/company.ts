@@ -22,7 +22,10 @@ const services = [{ id: 1, title: '企业年报代办', content: '核对资料�
 
 /** What a member has paid, and what waits at the company service: payments of the balance lead here, whatever they were for. */
 const ordersOf = ({ city, member }: Ask) =>
-  city.orders.filter(({ plugin, paid, buyer }) => buyer === member?.mid && (paid || plugin === 'company'))
+  city.orders.filter(
+    // Orders that were paid together stand there themselves.
+    ({ plugin, paid, buyer, covers }) => buyer === member?.mid && !covers && (paid || plugin === 'company'),
+  )
 
 export default {
   dating: {

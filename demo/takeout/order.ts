@@ -214,7 +214,7 @@ export function takeoutOrder(city: City, buyer: Member, text: string): Order {
   if (orders.length > 1) {
     if (wish.more.handover === 'rider') rides(city).push(orders.map(({ id }) => id))
     const price = sum(orders, (one) => one.price)
-    const subject = `${orders[0].subject}等 ${orders.length} 家外卖`
+    const subject = `${city.store(orders[0].store).name}等 ${orders.length} 家外卖`
     wish.order = place(city, buyer, { plugin: 'citydelivery', subject, price, covers: orders })
   } else wish.order = orders[0]
   return wish.order

@@ -18,7 +18,7 @@ export interface Terms {
   least: number
 }
 
-const usual: Terms = { ways: [1, 0], packing: 1, freight: 3, range: 8, least: 0 }
+const usual: Terms = { ways: [1, 2, 0], packing: 1, freight: 3, range: 8, least: 0 }
 const special: Record<number, Partial<Terms>> = {
   1: { least: 10 },
   3: { ways: [0], packing: 0 },
