@@ -1,5 +1,6 @@
 import type { Loose } from '@/app/values'
 import type { Location } from '@/platform/place'
+import type { Answer } from './FormAnswers.vue'
 
 type Value = number | string
 
@@ -63,7 +64,7 @@ export interface OrderRecord {
 
   orderno: string
   createtime: string
-  moinfo: Loose<{ id: string; title: string; data: Loose<string> | string }>
+  moinfo: Loose<Answer>
   paytype: string
   blendcredit: Value
   blendwx: Value

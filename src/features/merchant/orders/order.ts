@@ -1,4 +1,5 @@
 import { isOne, type Loose, same } from '@/app/values'
+import type { Answer } from '@/features/orders/FormAnswers.vue'
 
 /** An order in the store's list. Anything but the id may be missing. */
 export interface StoreOrder {
@@ -33,13 +34,6 @@ export interface StoreOrder {
   /** 1: the buyer has filled in a form. */
   moinfoflag: string | number
   moinfo: Loose<Answer>
-}
-
-export interface Answer {
-  /** The kind of field. */
-  id: string
-  title: string
-  data: Loose<string> | string
 }
 
 /** What goes for the whole list. */
