@@ -17,7 +17,7 @@ export interface Gift {
   card?: true
 }
 
-export interface DrawGame {
+interface DrawGame {
   id: number
   /** 1: three a row, 2: four, 3: a wheel. */
   type: 1 | 2 | 3

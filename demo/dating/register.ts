@@ -6,7 +6,7 @@ import { foundDynamics, foundRemarks } from './firstDynamics.ts'
 import { foundBonds, foundMatchmakers, foundPeople } from './firstPeople.ts'
 
 /** What others see only once the operators have looked at it. */
-export interface Checked {
+interface Checked {
   state: 'checking' | 'refused' | 'shown'
   /** What has to be changed first. */
   reason?: string

@@ -33,7 +33,7 @@ const holderRate = 0.5
 export const merchantRate = 2
 
 /** The salesman through whose code a store has come. */
-export const salesmanOf = (city: City, store: number) => Number(profileOf(city, store).form.sale_id) || undefined
+const salesmanOf = (city: City, store: number) => Number(profileOf(city, store).form.sale_id) || undefined
 
 /** 1 unsettled, 2 settled, 3 gone with the order. */
 export function stateOf({ order: { state } }: Share) {

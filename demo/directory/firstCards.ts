@@ -4,7 +4,7 @@ import type { Entry } from './desk.ts'
 /** What business cards stand under. */
 export const tradeClasses = classes('餐饮 面馆 茶饮 海鲜 烘焙', '设计 品牌 摄影', '服务 维修 鲜花')
 
-export interface CardRow extends Pick<Entry, 'id' | 'mid' | 'state'> {
+interface CardRow extends Pick<Entry, 'id' | 'mid' | 'state'> {
   position: string
   company: string
   branch: string

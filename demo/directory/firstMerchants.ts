@@ -29,7 +29,7 @@ export const storeTrades: Record<number, number> = {
   502: 62,
 }
 
-export interface MerchantRow extends Pick<Entry, 'id' | 'state'> {
+interface MerchantRow extends Pick<Entry, 'id' | 'state'> {
   /** 0: nobody in the city answers for it. */
   mid: number
   name: string

@@ -22,7 +22,7 @@ const stops = {
 }
 type Name = keyof typeof stops
 
-export interface RideRow {
+interface RideRow {
   id: number
   mid: number
   transport: 1 | 2 | 3 | 4

@@ -5,7 +5,6 @@ import type { GoodsKind } from '../city/goods.ts'
 import { distance, kilometres, placeOf } from '../city/places.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
-import { postClasses, shownPosts } from '../posts/posts.ts'
 
 /** Sections come keyed, and so do their items. */
 export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
@@ -116,17 +115,6 @@ export function storesNear({ city, fields }: Ask, classes = '', count = 8) {
       linkurl: store(one.id),
     }))
 }
-
-export const neighboursSay = (city: City, count = 4) =>
-  shownPosts(city)
-    .filter((one) => one.pictures.length)
-    .slice(0, count)
-    .map(({ id, cate, content, pictures }) => ({
-      imgurl: pictures[0],
-      title: postClasses.find((one) => String(cate).startsWith(String(one.id)))?.name,
-      text: content,
-      linkurl: `pages/subPages/postDetails/postDetails?id=${id}`,
-    }))
 
 export const headlines = (city: City, from = 0, to = 3): Section => ({
   id: 'headline',

@@ -22,7 +22,7 @@ export interface Clerk {
 
 /** Who may do what: see the store's day, use up codes, look after orders, goods and customers, touch its money and people. */
 const duties = { look: [1, 2, 3, 4], verify: [1, 2, 3], manage: [1, 3], lead: [1] }
-export type Duty = keyof typeof duties
+type Duty = keyof typeof duties
 export const may = ({ role, on }: Clerk, duty: Duty) => on && duties[duty].includes(role)
 
 const clerk = (city: City, id: number, store: number, mid: number, role: Role): Clerk => {

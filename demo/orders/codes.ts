@@ -19,7 +19,7 @@ export interface Code {
   way?: UsedBy
 }
 /** 1: typed in at the store, 2: scanned there, 4: by the buyer with the store's password. */
-export type UsedBy = 1 | 2 | 4
+type UsedBy = 1 | 2 | 4
 
 const kept = records(() => new Map<number, Code[]>())
 

@@ -23,8 +23,7 @@ interface Sent {
   arrived?: number
 }
 const sent = records(() => new Map<number, Sent>())
-export const sentAt = (city: City, order: Order) =>
-  sent(city).get(order.id)?.time ?? (order.paid?.time ?? 0) + 2 * minute
+const sentAt = (city: City, order: Order) => sent(city).get(order.id)?.time ?? (order.paid?.time ?? 0) + 2 * minute
 export const note = (city: City, { id }: Order, more: Sent) =>
   void sent(city).set(id, { ...sent(city).get(id), ...more })
 export const photoOf = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''

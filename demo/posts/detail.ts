@@ -9,7 +9,7 @@ import { packetFor } from './packets.ts'
 import { type Post, postOf, shownPosts } from './posts.ts'
 
 /** Residents who look at what waits to be published. */
-export const reviewers = [1001]
+const reviewers = [1001]
 
 const reviews = (member?: Member) => member !== undefined && reviewers.includes(member.mid)
 

@@ -17,7 +17,7 @@ export const cardOffers = [
 ]
 
 /** Gives a member the card, or more time on it. */
-export function extendCard(city: City, member: Member, days: number) {
+function extendCard(city: City, member: Member, days: number) {
   const from = holdsCard(member, city.now()) ? member.card!.ends : city.now()
   member.card = { ends: from + days * day }
 }

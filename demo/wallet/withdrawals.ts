@@ -11,7 +11,7 @@ export const fee = 0.6
 export const afterFee = (money: number, percent = fee) => cents(money * (1 - percent / 100))
 
 /** Money that somebody, or some store, wants to have outside. */
-export interface Payout {
+interface Payout {
   id: number
   from: Account
   owner: Member
@@ -28,7 +28,7 @@ export interface Payout {
 /** The newest first. */
 export const payouts = records((): Payout[] => [])
 export const payoutsOf = (city: City, from: Account) => payouts(city).filter((one) => one.from === from)
-export const paidOut = (city: City, from: Account) =>
+const paidOut = (city: City, from: Account) =>
   cents(payoutsOf(city, from).reduce((sum, { amount, state }) => sum + (state === 5 ? amount : 0), 0))
 
 /** The account that was used last, to begin the next form with. */

@@ -17,7 +17,7 @@ export function lastPosition() {
 }
 
 /** Keeps where the device is now. One that couldn't be told leaves the last one. */
-export function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
+function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
   if (latitude !== '') write('curLoction', { latitude, longitude, accuracy })
 }
 

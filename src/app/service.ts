@@ -34,7 +34,7 @@ export interface Outcome<T> {
 }
 
 /** No answer came, or none that can be read: the server may have done what it was asked for. The user doesn't know yet. */
-export interface Lost {
+interface Lost {
   /** Something did come. */
   broken: boolean
   /** Says the usual: that the network failed, or where to see whether it counted. */
@@ -198,7 +198,7 @@ export function accountsMerged(token?: string) {
 }
 
 /** Where an upload went: `img` is the address to show, `image` the path that the server stores. */
-export interface Uploaded {
+interface Uploaded {
   img: string
   image: string
 }

@@ -1,4 +1,4 @@
-export type QueryValue = string | number | boolean | null | undefined
+type QueryValue = string | number | boolean | null | undefined
 
 /** Writes a record as a query. Every value is escaped, a list repeats its key, a missing value is left out. */
 export function urlEncode(record: Record<string, QueryValue | QueryValue[]>): string {

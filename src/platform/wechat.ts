@@ -9,7 +9,7 @@ export interface WechatSignIn {
   openid: string
   [field: string]: unknown
 }
-export interface WechatProfile {
+interface WechatProfile {
   nickName?: string
   avatarUrl?: string
   [field: string]: unknown
@@ -32,7 +32,7 @@ export interface Wechat {
   pay(order: WechatOrder): Promise<void>
 }
 
-export interface WechatAddress {
+interface WechatAddress {
   userName: string
   telNumber: string
   provinceName: string
@@ -41,7 +41,7 @@ export interface WechatAddress {
   detailInfo: string
 }
 
-export interface ShareCard {
+interface ShareCard {
   to: 'chat' | 'moments'
   title?: string
   desc?: string

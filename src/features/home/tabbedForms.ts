@@ -15,7 +15,7 @@ export interface Tab {
   gneder?: number | string
 }
 
-export interface TabbedForm {
+interface TabbedForm {
   label: 'nickname' | 'name' | 'title'
   /** The action of all tabs, where they don't name their own. */
   link?: string

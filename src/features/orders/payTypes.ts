@@ -29,7 +29,7 @@ const VOUCHER = 4
 const CLOUD = 5
 export const code = { BALANCE, WECHAT, ALIPAY, VOUCHER, CLOUD }
 
-export interface PayType {
+interface PayType {
   code: number
   /** What the server calls it. */
   pay_type: number

@@ -39,7 +39,7 @@ export interface Offers {
 }
 
 /** A store's record. It goes back whole, with whatever else the server has put into it. */
-export interface StoreFields {
+interface StoreFields {
   storename: string
   name: string
   mobile: string

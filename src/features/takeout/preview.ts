@@ -54,7 +54,7 @@ const modes = [
 export const modesOf = ({ statistics }: Preview) => modes.filter(({ flag }) => isOne(statistics?.[flag]))
 
 /** The red packet for the store at a place of the preview. */
-export interface PacketChoice {
+interface PacketChoice {
   id: Id
   index: Id
 }

@@ -30,7 +30,7 @@ export interface Terms {
 }
 
 /** A way for money to leave. */
-export interface Channel {
+interface Channel {
   /** Under the icon prefix. */
   icon: string
   title: string

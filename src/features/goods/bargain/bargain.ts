@@ -51,7 +51,7 @@ export interface BargainRecord {
   list?: Loose<Helper>
 }
 
-export interface BargainButton {
+interface BargainButton {
   text: string
   /** Nothing: it only says how things stand. */
   does?: 'play' | 'cut' | 'share' | 'buy' | 'order'

@@ -78,7 +78,7 @@ const building = [
 const pictures = [{ title: '房源图片', name: 'images', limit: 6 }]
 const facilities = { title: '配套设施', name: 'facilities_ids', list: 9 }
 
-export interface ReleaseForm {
+interface ReleaseForm {
   /** The lists of `labelList` that it needs. */
   lists: number[]
   save: string

@@ -17,7 +17,7 @@ export interface OptionRow {
   stock: string | number
 }
 export type LadderStep = Record<'price' | 'vip_price' | 'max', string | number>
-export type BargainRule = Record<'rule_pice' | 'rule_start' | 'rule_end', string | number>
+type BargainRule = Record<'rule_pice' | 'rule_start' | 'rule_end', string | number>
 
 /** What is typed or picked for goods; times are seconds. */
 export interface Goods {

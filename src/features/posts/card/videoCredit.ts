@@ -4,7 +4,7 @@ import type { Id } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 
 /** Whole minutes of a position in seconds; they begin to count after the first. */
-export const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds / 60) : 0)
+const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds / 60) : 0)
 
 /** Watching a post's video earns points: tells the server how long somebody has watched, who may have moved on by then. */
 export function useVideoCredit(post: () => Id) {

@@ -4,7 +4,7 @@ import { timeLeft } from '@/parts/display/countdown'
 import { urlEncode } from '@/platform/query'
 import { settings } from '@/settings'
 
-export interface LiveGoods {
+interface LiveGoods {
   name?: string
   cover_img?: string
   url?: string

@@ -17,7 +17,7 @@ interface Tier {
   cut_money: number | string
 }
 
-export interface BillChoice {
+interface BillChoice {
   amount: number | string
   /** What takes no discount. */
   excluded?: number | string
