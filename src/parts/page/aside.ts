@@ -25,7 +25,8 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
     /** Rows, cards and paragraphs are large enough to be read and tapped beside it. */
     function isSmall(element: Element) {
       const control = element.closest(controls)
-      if (!control && element.childElementCount) return false
+      // An amount has parts of several sizes.
+      if (!control && element.childElementCount && !element.matches('.price')) return false
       const box = (control ?? element).getBoundingClientRect()
       return box.width * box.height < width * height * (control ? 10 : 2)
     }
