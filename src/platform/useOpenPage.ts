@@ -1,0 +1,93 @@
+import { getCurrentScope, inject, onScopeDispose, watch } from 'vue'
+import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, topPage } from './pages'
+
+/**
+ * The page that a component stands on. Its load is the component's setup, its end `onUnmounted`.
+ * Handlers and timers end with the component that set them.
+ */
+export function useOpenPage() {
+  const page = inject(pageKey)
+  const scope = getCurrentScope()
+  if (!page || !scope) throw new Error('a page is only known during the setup of a component on it')
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onScopeDispose(() => timers.forEach(clearTimeout))
+
+  function listen<E extends keyof PageEvents>(event: E, handler: Handler<E>) {
+    const handlers = page!.handlers[event] as Set<Handler<E>>
+    handlers.add(handler)
+    scope!.run(() => onScopeDispose(() => handlers.delete(handler)))
+  }
+
+  return {
+    path: page.path,
+    options: page.options,
+    get title() {
+      return page.title
+    },
+    set title(title: string) {
+      page.title = title
+    },
+    /** On top, with the app in front. */
+    get visible() {
+      return page.visible
+    },
+    /** No other page lies over this one: what leads on from here may do so. */
+    get onTop() {
+      return page === topPage()
+    },
+    /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
+    onShow: (handler: Handler<'show'>) => listen('show', handler),
+    onHide: (handler: Handler<'hide'>) => listen('hide', handler),
+    onReachBottom: (handler: Handler<'reachBottom'>) => listen('reachBottom', handler),
+    /** The refresh mark stays until what the handler returns is settled. */
+    onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
+    onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
+    scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
+    /** How long the page is, in px. */
+    scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
+    /** The page below, if there is one. */
+    below: () => pageBelow(page),
+    /** Goes back, unless another page was opened on top of this one meanwhile. */
+    back(count = 1) {
+      if (page === topPage()) back(count)
+    },
+    /** Goes back, or home when there is nothing to go back to. */
+    leave() {
+      if (page !== topPage()) return
+      if (openPages.length > 1) back()
+      else goHome()
+    },
+    /** Going back closes what is open over the page before the page itself. */
+    closesOnBack(isOpen: () => unknown, close: () => void) {
+      watch(
+        isOpen,
+        (open, _, whenClosed) => {
+          if (!open) return
+          page.closers.add(close)
+          whenClosed(() => page.closers.delete(close))
+        },
+        { immediate: true },
+      )
+    },
+    /** Runs once, after so many ms; returns how to call it off. */
+    after(ms: number, run: () => void) {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        run()
+      }, ms)
+      timers.add(timer)
+      return () => clearTimeout(timer)
+    },
+    /** Ends after so many ms; never, once the page has gone. */
+    wait: (ms: number) =>
+      new Promise<void>((done) => {
+        timers.add(setTimeout(done, ms))
+      }),
+    /** Runs every so many ms; returns how to end it. */
+    every(ms: number, run: () => void) {
+      const timer = setInterval(run, ms)
+      timers.add(timer)
+      return () => clearInterval(timer)
+    },
+  }
+}
