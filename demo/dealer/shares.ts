@@ -83,8 +83,8 @@ export function periodsAt(now: number) {
 }
 
 /** What was earned from a moment on, refunds taken off; withdrawals don't count. */
-export const earnedSince = ({ records }: Dealer, start: number, end = Infinity) =>
-  cents(records.reduce((sum, { amount, order, time }) => sum + (order && time >= start && time < end ? amount : 0), 0))
+export const earnedSince = ({ records }: Dealer, start: number) =>
+  cents(records.reduce((sum, { amount, order, time }) => sum + (order && time >= start ? amount : 0), 0))
 
 export const everybodysEarnings = (city: City, start: number) =>
   dealers(city)

@@ -1,10 +1,10 @@
 import { type Actions, signedIn } from '../city/actions.ts'
-import { dayText, minuteText } from '../city/calendar.ts'
-import { priceOfPieces } from '../city/orders.ts'
+import { dayText } from '../city/calendar.ts'
 import { pageOf } from '../city/records.ts'
 import { usesAt } from '../orders/codes.ts'
 import { kindOf } from './orders.ts'
 import { worksAt } from './staff.ts'
+import { shownUse } from './verifying.ts'
 
 export default {
   member: {
@@ -27,22 +27,9 @@ export default {
       const { rows, pages } = pageOf(uses, fields.page)
       const kinds = new Map(all.map(({ order }) => [order.plugin, kindOf(order)]))
       return {
-        list: rows.map(({ order, codes, by, way, time }) => {
-          const { avatar, nickname } = city.member(order.buyer)
-          return {
-            avatar,
-            nickname,
-            pluginname: kindOf(order),
-            goodimg: order.lines[0].picture,
-            remark: order.subject,
-            optionname: order.lines[0].option,
-            num: codes.length,
-            orderprice: priceOfPieces(order, codes.length).toFixed(2),
-            verifnickname: city.member(by).nickname,
-            createtime: minuteText(time),
-            type: way,
-            storename: city.store(order.store).name,
-          }
+        list: rows.map((use) => {
+          const { avatar, nickname } = city.member(use.order.buyer)
+          return { avatar, nickname, storename: city.store(use.order.store).name, ...shownUse(city, use) }
         }),
         totalpage: pages,
         allnum: uses.length,

@@ -1,8 +1,9 @@
 import { type Actions, Refusal } from '../city/actions.ts'
 import { dayText, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
 import { priceOfPieces } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
-import { codesOf, useCodes, usesAt } from '../orders/codes.ts'
+import { codesOf, type Use, useCodes, usesAt } from '../orders/codes.ts'
 import { kindOf } from './orders.ts'
 import { atWork, staffOf } from './staff.ts'
 
@@ -12,6 +13,19 @@ const ways = [
   { name: '扫码核销', type: '2' },
   { name: '密码核销', type: '4' },
 ]
+
+/** What was used up, when, and by whom, as lists of it show it. */
+export const shownUse = (city: City, { order, codes, by, way, time }: Use) => ({
+  pluginname: kindOf(order),
+  goodimg: order.lines[0].picture,
+  remark: order.subject,
+  optionname: order.lines[0].option,
+  num: codes.length,
+  orderprice: priceOfPieces(order, codes.length).toFixed(2),
+  verifnickname: city.member(by).nickname,
+  createtime: minuteText(time),
+  type: way,
+})
 
 export default {
   store: {
@@ -40,18 +54,7 @@ export default {
       )
       const { rows, pages } = pageOf(uses, fields.page)
       return {
-        list: rows.map(({ order, codes, by, way, time: used }) => ({
-          orderno: order.number,
-          pluginname: kindOf(order),
-          goodimg: order.lines[0].picture,
-          remark: order.subject,
-          optionname: order.lines[0].option,
-          num: codes.length,
-          orderprice: priceOfPieces(order, codes.length).toFixed(2),
-          verifnickname: city.member(by).nickname,
-          createtime: minuteText(used),
-          type: way,
-        })),
+        list: rows.map((use) => ({ orderno: use.order.number, ...shownUse(city, use) })),
         totalpage: pages,
         allnum: uses.length,
         allfen: uses.reduce((sum, { codes }) => sum + codes.length, 0),

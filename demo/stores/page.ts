@@ -9,7 +9,7 @@ import { goodsCard } from '../goods/goodsCards.ts'
 import { serviceListing } from '../homemaking/listing.ts'
 import { onOffer } from '../homemaking/services.ts'
 import { openJobs } from '../jobs/jobs.ts'
-import { reviewsOf } from '../orders/reviews.ts'
+import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { profileOf } from './profiles.ts'
 import { sentNews } from './shown.ts'
 
@@ -112,21 +112,7 @@ export default {
     },
 
     getStoreComment({ city, fields }) {
-      const rows = reviewsOf(city, { store: city.store(fields.sid).id }).map(
-        ({ mid, time, stars, text, pictures, reply }) => {
-          const { avatar, nickname } = city.member(mid)
-          return {
-            headimg: avatar,
-            nickname,
-            datetime: minuteText(time),
-            star: stars,
-            text,
-            pic: pictures,
-            replytextone: reply ?? '',
-            replypicone: [],
-          }
-        },
-      )
+      const rows = reviewsOf(city, { store: city.store(fields.sid).id }).map((one) => shownReview(city, one))
       return listOf(rows, fields.page)
     },
   },

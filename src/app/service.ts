@@ -55,8 +55,8 @@ export async function outcomeOf<T>(action: string, fields: Fields = {}, onTop = 
 }
 
 /** The short form, for who goes on only after a success: without one the result is missing, and the user has been told. */
-export async function _post_form<T>(action: string, fields?: Fields, onTop?: () => boolean) {
-  const { done, lost } = await outcomeOf<T>(action, fields, onTop)
+export async function _post_form<T>(action: string, fields?: Fields) {
+  const { done, lost } = await outcomeOf<T>(action, fields)
   lost?.tell()
   return done
 }
