@@ -56,7 +56,8 @@ export async function backWithoutAnswer(): Promise<never> {
   throw new NoAnswer('back without an answer')
 }
 
-export const dial = (number: string) => openElsewhere(`tel:${encodeURIComponent(number.trim())}`)
+/** Servers send numbers as text or as they are. */
+export const dial = (number: string | number) => openElsewhere(`tel:${encodeURIComponent(String(number).trim())}`)
 
 /** Hands a link to another app of the phone; a web page opens in a new window. */
 export function openElsewhere(link: string) {
