@@ -18,6 +18,8 @@ interface PostOptions {
   leads?: Record<string, () => unknown>
   /** A lost answer isn't told: the caller does, or nobody needs to know. */
   quiet?: boolean
+  /** What `change` tells of a success, in place of the server's words. */
+  says?: string
 }
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
@@ -63,7 +65,7 @@ export function usePage() {
      */
     async change(action: string, fields: Fields, refresh: () => unknown, options?: PostOptions) {
       const { done, lost } = await outcome(action, fields, options)
-      if (done) showToast({ text: done.message || '操作成功', icon: 'success' })
+      if (done) showToast({ text: options?.says || done.message || '操作成功', icon: 'success' })
       if (done || lost) await refresh()
       return done
     },
