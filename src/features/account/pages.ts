@@ -1,22 +1,22 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/mainPages/login/login', title: '登陆', isQuit: true, component: () => import('./Login.vue') },
-  { path: 'pages/mainPages/login/minLogin', title: '登陆', component: () => import('./Authorise.vue') },
+  { path: 'pages/mainPages/login/login', title: '登陆', isQuit: true, component: () => import('./signIn/Login.vue') },
+  { path: 'pages/mainPages/login/minLogin', title: '登陆', component: () => import('./signIn/Authorise.vue') },
   { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCenter.vue') },
   { path: 'pages/mainPages/userset/userset', title: '设置', component: () => import('./Settings.vue') },
   {
     path: 'pages/mainPages/registerSuses/registerSuses',
     title: '注册成功',
-    component: () => import('./Registered.vue'),
+    component: () => import('./signIn/Registered.vue'),
   },
   {
     path: 'pages/subPages/forgetPassword/forgetPassword',
     title: '忘记密码',
-    component: () => import('./ResetPassword.vue'),
+    component: () => import('./signIn/ResetPassword.vue'),
   },
   { path: 'pages/subPages/search/search', title: '搜索', component: () => import('./Search.vue') },
-  { path: 'pages/subPages/register/register', title: '注册', component: () => import('./Register.vue') },
+  { path: 'pages/subPages/register/register', title: '注册', component: () => import('./signIn/Register.vue') },
   {
     path: 'pages/subPages/attestationCenter/index',
     title: '认证中心',
@@ -36,7 +36,7 @@ export default [
   {
     path: 'pages/subPages/mineCollection/mineCollection',
     title: '我的收藏',
-    component: () => import('./Favourites.vue'),
+    component: () => import('./kept/Favourites.vue'),
   },
   {
     path: 'pages/subPages2/subscription/subscription',
@@ -44,5 +44,9 @@ export default [
     component: () => import('./Subscriptions.vue'),
   },
   { path: 'pages/subPages2/userInfo/userInfo', title: '基本信息', component: () => import('./PersonalData.vue') },
-  { path: 'pages/subPages2/cleanCustom/bindingPhone', title: '手机绑定', component: () => import('./BindPhone.vue') },
+  {
+    path: 'pages/subPages2/cleanCustom/bindingPhone',
+    title: '手机绑定',
+    component: () => import('./signIn/BindPhone.vue'),
+  },
 ] satisfies PageEntry[]

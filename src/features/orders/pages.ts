@@ -1,17 +1,25 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/mainPages/payment/payment', title: '订单支付', component: () => import('./Cashier.vue') },
-  { path: 'pages/mainPages/payment/pay', title: '订单支付', component: () => import('./Alipay.vue') },
+  { path: 'pages/mainPages/payment/payment', title: '订单支付', component: () => import('./paying/Cashier.vue') },
+  { path: 'pages/mainPages/payment/pay', title: '订单支付', component: () => import('./paying/Alipay.vue') },
   { path: 'pages/mainPages/express/express', title: '查看物流', component: () => import('./Logistics.vue') },
   { path: 'pages/mainPages/orderWrite/orderWrite', title: '自助核销', component: () => import('./SelfUse.vue') },
-  { path: 'pages/subPages/afterSale/index', title: '退款/售后', component: () => import('./AfterSaleList.vue') },
+  {
+    path: 'pages/subPages/afterSale/index',
+    title: '退款/售后',
+    component: () => import('./afterSale/AfterSaleList.vue'),
+  },
   {
     path: 'pages/subPages/afterSale/afterDatli/afterDatli',
     title: '退款详情',
-    component: () => import('./AfterSaleDetail.vue'),
+    component: () => import('./afterSale/AfterSaleDetail.vue'),
   },
-  { path: 'pages/subPages/paySuccess/paySuccess', title: '支付成功', component: () => import('./PaySuccess.vue') },
+  {
+    path: 'pages/subPages/paySuccess/paySuccess',
+    title: '支付成功',
+    component: () => import('./paying/PaySuccess.vue'),
+  },
   { path: 'pages/subPages/commentList/commentList', title: '商品评论', component: () => import('./ReviewList.vue') },
   {
     path: 'pages/subPages/submitOrder/submitOrder',
@@ -29,8 +37,12 @@ export default [
     title: '同城订单详情',
     component: () => import('./SameCityDetail.vue'),
   },
-  { path: 'pages/subPages/orderList/afterSale/afterSale', title: '售后', component: () => import('./AfterSale.vue') },
-  { path: 'pages/subPages2/orderLink/orderLink', title: '订单信息', component: () => import('./Receipt.vue') },
+  {
+    path: 'pages/subPages/orderList/afterSale/afterSale',
+    title: '售后',
+    component: () => import('./afterSale/AfterSale.vue'),
+  },
+  { path: 'pages/subPages2/orderLink/orderLink', title: '订单信息', component: () => import('./paying/Receipt.vue') },
   { path: 'pages/subPages2/testorder/testorder', title: '', component: async () => ({ default: () => null }) },
   { path: 'pagesA/comment/comment', title: '发表评论', component: () => import('./Review.vue') },
 ] satisfies PageEntry[]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { favouritesOf } from '../../../demo/account/favourites'
-import { openApp } from '../../../test/app'
+import { favouritesOf } from '../../../../demo/account/favourites'
+import { openApp } from '../../../../test/app'
 
 test('a favourite goes from the list and for good, there or on its own page, and none behind it is skipped', async () => {
   const app = await openApp('pages/subPages/mineCollection/mineCollection')

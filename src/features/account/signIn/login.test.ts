@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../test/app'
+import { openApp } from '../../../../test/app'
 
 test('signing in with WeChat leads home, signed in', async () => {
   const app = await openApp('', () => {}, { guest: true })

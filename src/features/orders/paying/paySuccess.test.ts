@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { pay, place } from '../../../demo/city/orders.ts'
-import { openApp } from '../../../test/app'
+import { pay, place } from '../../../../demo/city/orders.ts'
+import { openApp } from '../../../../test/app'
 
 const result = 'pages/subPages/paySuccess/paySuccess'
 

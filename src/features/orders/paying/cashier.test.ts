@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import type { City } from '../../../demo/city/city.ts'
-import { type Order, place } from '../../../demo/city/orders.ts'
-import { openApp } from '../../../test/app'
+import type { City } from '../../../../demo/city/city.ts'
+import { type Order, place } from '../../../../demo/city/orders.ts'
+import { openApp } from '../../../../test/app'
 import { code, firstChoice, type PayInfo, restToPay } from './payTypes'
 
 const order: PayInfo = { tid: 'T1', price: '10.00', goodname: '双人午餐', balance: '50.00', sytime: 0 }
