@@ -69,20 +69,19 @@ export async function getAreaId(
   const agent = (await _post_form<AgencyData>('&do=GetAid', fields))?.data
   // A slow answer must not undo the city that a later question has settled.
   if (!agent || question < applied) return undefined
-  const status = Number(agent.status)
-  if (!agent.aid && ![1, 2, 3].includes(status)) return undefined
+  if (!agent.aid && ![1, 2, 3].includes(Number(agent.status))) return undefined
   applied = question
   const keep = (record: AgencyData) => keepRecord || write('agencyData', record)
-  if (status === 1 || status === 2) {
+  if (agent.status === 1 || agent.status === 2) {
     keep(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     setAppRoot()
     void getImgUrl()
-    const query = urlEncode({ city_agent_status: status, city_agent_name: agent.name, joinPhone: agent.phone })
+    const query = urlEncode({ city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone })
     navigationTo({ url: `pages/mainPages/notOpen/notOpen?${query}`, navType })
     return undefined
   }
   setAppRoot(agent.aid)
-  if (status === 3) {
+  if (agent.status === 3) {
     navigationTo({ url: 'pages/subPages/city/city', navType })
     return undefined
   }
