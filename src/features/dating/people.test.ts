@@ -31,8 +31,7 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   await app.tap('立即支付')
   for (const name of ['余额支付', '确认支付', '确定']) await app.tap(name)
   await app.pass(2000)
-  // Over the plans lie the cashier and the orders.
-  await app.goBack()
+  // The way back leads past the cashier.
   await app.goBack()
   await app.see('剩余次数：3')
 
