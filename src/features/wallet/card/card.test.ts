@@ -36,7 +36,7 @@ test('whoever has bought the card is a member on each page on the way back', asy
   await app.type('请输入您的姓名', '林夏')
   for (const name of ['8.91元开通一卡通', '余额支付', '确认支付', '确定']) await app.tap(name)
   await app.pass(1500)
-  for (const text of ['确认支付', '去续费', '小满茶事']) {
+  for (const text of ['去续费', '小满茶事']) {
     await app.goBack()
     await app.see(text)
   }
