@@ -22,7 +22,7 @@ test.each([
       .join(' '),
   ).toBe(ways)
   await app.tap('生成海报')
-  await app.see('保存')
+  await expect.poll(() => app.sent('&do=Poster')).toHaveLength(1)
   const { id, type, bg_img } = app.sent('&do=Poster')[0]
   expect({ id, type, bg_img }).toEqual({ bg_img: undefined, ...asked })
 })
