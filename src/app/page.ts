@@ -16,6 +16,8 @@ interface PostOptions {
   madeIn?: string
   /** Where the server refuses with one of these messages, the page leads on from it. */
   leads?: Record<string, () => unknown>
+  /** Asks how things stand, since what got no answer may have been done all the same. */
+  whenLost?: () => unknown
   /** A lost answer isn't told: the caller does, or nobody needs to know. */
   quiet?: boolean
   /** What `change` tells of a success, in place of the server's words. */
@@ -48,6 +50,7 @@ export function usePage() {
     const outcome = await send<T>(action, fields, options)
     if (!options.quiet) outcome.lost?.tell()
     if (gone) return {}
+    if (outcome.lost) await options.whenLost?.()
     if (outcome.refused && page.onTop) options.leads?.[outcome.refused.message ?? '']?.()
     return outcome
   }
@@ -64,9 +67,10 @@ export function usePage() {
      * things stand: behind a lost answer they may have changed, too. Gives the reply of a success.
      */
     async change(action: string, fields: Fields, refresh: () => unknown, options?: PostOptions) {
-      const { done, lost } = await outcome(action, fields, options)
-      if (done) showToast({ text: options?.says || done.message || '操作成功', icon: 'success' })
-      if (done || lost) await refresh()
+      const { done } = await outcome(action, fields, { ...options, whenLost: refresh })
+      if (!done) return
+      showToast({ text: options?.says || done.message || '操作成功', icon: 'success' })
+      await refresh()
       return done
     },
 

@@ -1,18 +1,22 @@
 import { once } from '@/app/once'
 import type { Loaded } from '@/app/page'
+import type { PagedList } from './lists/pagedList'
 
 /**
- * Turns what the server keeps as a switch, such as a like. Behind a lost answer it may have been turned all the same: the page
- * asks how it stands, so that the next tap doesn't turn it back.
+ * Turns what the server keeps as a switch, such as a like; in a list, `which` row. Behind a lost answer it may have been
+ * turned all the same: the page asks how it stands, so that the next tap doesn't turn it back. Asking replaces the rows of
+ * a list, so `isOn` looks for the row anew.
  */
-export const useSwitch = (
-  reply: Pick<Loaded<object>, 'failed' | 'ask'>,
-  isOn: () => boolean,
-  turn: () => Promise<unknown>,
-) =>
-  once(async () => {
-    const wanted = !isOn()
-    if (reply.failed) await reply.ask()
-    if (reply.failed || isOn() === wanted) return
-    if (!(await turn())) await reply.ask()
+export const useSwitch = <W extends unknown[]>(
+  shown: Pick<Loaded<object>, 'failed' | 'ask'> | Pick<PagedList, 'failed' | 'refresh'>,
+  isOn: (...which: W) => boolean,
+  turn: (...which: W) => Promise<unknown>,
+) => {
+  const ask = () => ('ask' in shown ? shown.ask() : shown.refresh())
+  return once(async (...which: W) => {
+    const wanted = !isOn(...which)
+    if (shown.failed) await ask()
+    if (shown.failed || isOn(...which) === wanted) return
+    if (!(await turn(...which))) await ask()
   })
+}
