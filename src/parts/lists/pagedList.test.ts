@@ -85,21 +85,24 @@ test('a refresh asks for all pages on the screen and changes them at once', asyn
   expect(list.ended).toBe(false)
 })
 
-test('a lost refresh or reload leaves the rows, and what it dropped can be had again', async () => {
+test('a lost refresh or reload leaves the rows, says so in a complete list, too, and is asked for again', async () => {
   const { list, asked } = openList()
-  await asked[0].answer([1])
+  await asked[0].answer([1], 2)
   void list.more()
+  await asked[1].answer([2], 2)
   void list.refresh()
-  await asked[2].answer()
-  expect(list).toMatchObject({ rows: [1], loading: false, failed: true })
+  await asked[2].answer([8], 2)
+  await asked[3].answer()
+  expect(list).toMatchObject({ rows: [1, 2], loading: false, failed: true })
   void list.more()
-  await asked[3].answer([2])
-  expect(list).toMatchObject({ rows: [1, 2], failed: false })
+  await asked[4].answer([8], 2)
+  await asked[5].answer([9], 2)
+  expect(list).toMatchObject({ rows: [8, 9], failed: false, ended: true })
   void list.reload()
-  await asked[4].answer()
-  expect(list).toMatchObject({ rows: [1, 2], failed: true })
+  await asked[6].answer()
+  expect(list).toMatchObject({ rows: [8, 9], failed: true })
   void list.more()
-  expect(asked[5].page).toBe('1')
+  expect(asked[7].page).toBe('1')
 })
 
 test('a list without a number of pages ends with an empty or a short page', async () => {

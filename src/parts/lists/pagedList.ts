@@ -28,7 +28,7 @@ export interface PagedList<T = unknown, D extends object = object> {
   /** The first page has been answered, with rows or without. */
   done: boolean
   loading: boolean
-  /** The last request was lost; `more` asks for what is missing. */
+  /** The last request was lost; `more` asks for the same again. */
   failed: boolean
   /** Nothing more will come. */
   ended: boolean
@@ -55,6 +55,8 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   const page = usePage()
   /** The last page on the screen. */
   let lastPage = 0
+  /** The pages that were asked for last, from the first to the last of them. */
+  let range: [number, number] = [1, 1]
   let newest = 0
   /** What was last asked for, and the question in it: to have moved on since is none. */
   let sent: string | undefined
@@ -71,7 +73,11 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     loading: false,
     failed: false,
     ended: false,
-    more: () => (state.loading || state.ended ? undefined : load(lastPage + 1)),
+    more() {
+      if (state.loading) return
+      if (state.failed) return load(...range)
+      return state.ended ? undefined : load(lastPage + 1)
+    },
     reload() {
       lastPage = 0
       state.ended = false
@@ -90,6 +96,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       first = last = 1
       Object.assign(state, { rows: [], figures: {}, ended: false, failed: false })
     }
+    range = [first, last]
     state.loading = true
     let { data, figures } = state
     let rows = first === 1 ? [] : state.rows
@@ -102,7 +109,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
         typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
       const reply = await page.post<D>(address, { ...about, ...named })
       if (asked !== newest) return
-      if (!reply) return void Object.assign(state, { loading: false, done: true, failed: !state.ended })
+      if (!reply) return void Object.assign(state, { loading: false, done: true, failed: true })
       const answer: Partial<D> = reply.data || {}
       const more = itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>)
       if (number === 1) data = answer
