@@ -9,6 +9,8 @@ declare module '@/platform/storage' {
     userinfo: MemberInfo
     cityList: Province[]
     imgPrefix: string
+    /** The platform's number. */
+    phone: string
     /** Whether messages open the rich chat (1) or the plain one. */
     getSetInfo: { type?: number | string }
     /** What pictures of goods and of lists measure, scaled to the window. */
@@ -18,22 +20,46 @@ declare module '@/platform/storage' {
     /** The current city agent. */
     agencyData: AgencyData
     /** Where the device was when it was last asked, in GCJ-02; read by `lastPosition`. */
-    curLoction: { latitude: number; longitude: number; accuracy?: number }
+    curLoction: { latitude: number | string; longitude: number | string; accuracy?: number }
     /** The area of the city that the user has agreed to switch to. */
     memberCityAreaid: string
-    /** When the user last refused to switch, in ms. */
+    /** When the user last refused to switch, and when they last chose a city by hand, in ms. */
     locationGetTime: number
+    cityTimestamp: number
 
     /** The store that the merchant looks after now. */
     checkStoreid: string | number
-    /** What the server has said of the store that was handed in last. */
-    userId: unknown
 
     /** Who has sent the link that the app was opened by. */
     head_id: string
     dating_head_id: string
-    /** The share texts of the page that has asked for them last. */
+    /** The share texts of the page that has asked for them last, and of the draw that was shared last. */
     AppShareData: ShareInfo
+    drawGameShareData: ShareInfo
+    /** The page that needed a sign-in last. */
+    currentPage: { route: string; options: Record<string, string> }
+    /** Which classes posts and designed pages were last narrowed to. */
+    selid: string | number
+    cate_id: string | number
+
+    /** What an order without an address was about, and the query of the last one for takeout. From the address book both lead back. */
+    orderInfos: { type?: string; [field: string]: string | number | boolean | undefined }
+    spid: Record<string, string>
+    /** When the red packets of the home page were last shown, in ms; an advert by its id, in seconds. */
+    redPacketGetTime: number
+    [advert: `timeStamp${string}`]: number
+    /** The picture of a live room whose recording plays. */
+    coverImg: string
+
+    /** Part of what the platform expects to find on a phone. They stay, though this app never reads them. */
+    pagelinkList: unknown
+    shareDataInfo: ShareInfo
+    userId: unknown
+    tabbarindex: number
+    frienshae: ShareInfo & { orid: unknown; urlsd?: string }
+    rameck: unknown
+    Dparameterid: unknown
+    redItem: unknown
   }
 }
 

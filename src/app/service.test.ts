@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
-import { read, write } from '@/platform/storage'
+import { type RecordKey, read, write } from '@/platform/storage'
 import { xhrOver } from '../../test/xhr'
 import { signOut } from './member'
 import { _post_form, _upLoad, outcomeOf, type ReplyEnvelope, signIn } from './service'
@@ -167,7 +167,7 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
   reply = { errno: 0, data: { mid: 1 } }
   const platform = { agencyData: { aid: '7' }, cityList: [{ id: 1 }], head_id: '51' }
   const member = { checkStoreid: 3, orderInfos: { id: 4 }, userinfo: { mid: 2 }, tavrel_user_token: 'old' }
-  for (const [key, value] of Object.entries({ ...platform, ...member })) write(key, value)
+  for (const [key, value] of Object.entries({ ...platform, ...member })) write(key as RecordKey, value)
   signOut()
   expect(Object.keys(localStorage).sort()).toEqual(Object.keys(platform).sort())
 

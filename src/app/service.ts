@@ -2,7 +2,7 @@ import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/htt
 import { log } from '@/platform/log'
 import { openPages, topPage } from '@/platform/pages'
 import { showError, showModal, showToast, whileLoading } from '@/platform/prompts'
-import { read, write } from '@/platform/storage'
+import { type Records, read, write } from '@/platform/storage'
 import { fromBase64 } from './base64'
 import { doLogin } from './links'
 import { forgetMember, keepMember } from './member'
@@ -173,7 +173,7 @@ export function askMember() {
   const token = read('tavrel_user_token')
   const same = () => read('tavrel_user_token') === token
   write('getSetInfo', { type: 0 })
-  void askFor('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings), same)
+  void askFor<Records['getSetInfo']>('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings), same)
   askWho()
 }
 

@@ -132,6 +132,13 @@ export interface Address {
   status?: Id
 }
 
+declare module '@/platform/storage' {
+  interface Records {
+    /** The address that was chosen last for buying from a post. */
+    addsti: Address
+  }
+}
+
 export const chosenAddress = handBack<Address>()
 
 /** Lets the user choose an address for an order, which `type=1` tells the book; undefined when they go back without one. */

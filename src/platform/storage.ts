@@ -1,14 +1,13 @@
 import { Preferences } from '@capacitor/preferences'
 import { isPhone } from './device'
 
-/** What lies under fixed keys. Whoever keeps a record there declares its type here. */
+/** What lies under which key. Whoever keeps a record declares its type here: a key that isn't declared is an error. */
 // biome-ignore lint/suspicious/noEmptyInterface: `app/records.ts` fills it in
 export interface Records {}
+export type RecordKey = keyof Records & string
 
 /** Records that outlive the app, as JSON text. */
-export function read<K extends keyof Records>(key: K): Records[K] | undefined
-export function read<T>(key: string): T | undefined
-export function read(key: string) {
+export function read<K extends RecordKey>(key: K): Records[K] | undefined {
   const text = localStorage.getItem(key)
   if (text === null) return undefined
   try {
@@ -18,19 +17,20 @@ export function read(key: string) {
   }
 }
 
-export function write(key: string, value: unknown) {
+export function write<K extends RecordKey>(key: K, value: Records[K] | undefined) {
   const text = JSON.stringify(value)
   if (text === undefined) return remove(key)
   localStorage.setItem(key, text)
   if (isPhone) void Preferences.set({ key, value: text })
 }
 
-export function remove(key: string) {
+export function remove(key: RecordKey) {
   localStorage.removeItem(key)
   if (isPhone) void Preferences.remove({ key })
 }
 
-export const storedKeys = () => Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at)!)
+export const storedKeys = () =>
+  Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at) as RecordKey)
 
 /** A phone may clear a web view's storage to win space; its native storage brings the records back at launch. */
 export async function restoreStorage() {

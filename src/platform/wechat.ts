@@ -9,6 +9,12 @@ export interface WechatSignIn {
   openid: string
   [field: string]: unknown
 }
+declare module './storage' {
+  interface Records {
+    /** Who somebody is in a browser, where no WeChat tells. */
+    wechatOpenid: string
+  }
+}
 interface WechatProfile {
   nickName?: string
   avatarUrl?: string
@@ -90,7 +96,7 @@ const browserWechat: Wechat = {
   async signIn() {
     await askOnSheet('微信登录', 'Quelmio 申请使用你的微信头像和昵称登录')
     // The same browser is the same person the next time.
-    const openid = read<string>('wechatOpenid') ?? `browser-${crypto.randomUUID()}`
+    const openid = read('wechatOpenid') ?? `browser-${crypto.randomUUID()}`
     write('wechatOpenid', openid)
     return { access_token: `of-${openid}`, openid }
   },

@@ -36,8 +36,13 @@ interface RecentPlace {
   ad_info?: AreaInfo
 }
 
-const recentKey = `locationArray${siteId}`
-export const recentPlaces = () => itemsOf(read<RecentPlace[]>(recentKey))
+declare module '@/platform/storage' {
+  interface Records {
+    [places: `locationArray${string}`]: RecentPlace[]
+  }
+}
+const recentKey = `locationArray${siteId}` as const
+export const recentPlaces = () => itemsOf(read(recentKey))
 export const cityName = ({ ad_info, name }: RecentPlace) => ad_info?.city || name
 
 interface Move {

@@ -14,8 +14,6 @@ const orderPages: Record<string, string> = {
   postDeta: 'pages/subPages/postDetails/postDetails',
 }
 
-type Query = Record<string, string | number | undefined>
-
 /** From the address book on top: the order that waits below gets the address, with all that was typed there. */
 export function giveToOrder(address: Address) {
   if (pageBelow(topPage()!)) {
@@ -23,7 +21,7 @@ export function giveToOrder(address: Address) {
     return back()
   }
   // The app was started anew meanwhile: the order opens again, and begins with the member's usual address, now this one.
-  const { type = '', ...query } = read<Query>('orderInfos') ?? {}
+  const { type = '', ...query } = read('orderInfos') ?? {}
   if (type === 'postlist') {
     write('addsti', address)
     return navigationTo({ url: 'pages/mainPages/pocketIInformant/pocketIInformant', navType: 'rediRect' })
@@ -36,6 +34,6 @@ export function giveToOrder(address: Address) {
 export function backToRefused() {
   const order = openPages.findLastIndex(({ path }) => path === takeoutOrder || path === checkout)
   if (order >= 0) return back(openPages.length - 1 - order)
-  const { id, param } = read<Query>('spid') ?? {}
+  const { id, param } = read('spid') ?? {}
   navigationTo({ url: `${takeoutOrder}?${urlEncode({ id, param })}`, navType: 'rediRect' })
 }

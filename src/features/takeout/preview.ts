@@ -58,7 +58,12 @@ interface PacketChoice {
   id: Id
   index: Id
 }
-export const readChoices = () => read<PacketChoice[]>('redPagList') ?? []
+declare module '@/platform/storage' {
+  interface Records {
+    redPagList: PacketChoice[]
+  }
+}
+export const readChoices = () => read('redPagList') ?? []
 export const writeChoices = (choices: PacketChoice[]) => write('redPagList', choices)
 
 /** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */

@@ -11,6 +11,12 @@ export interface FollowRecord {
   gzimage: string
   korea?: number | string
 }
+declare module '@/platform/storage' {
+  interface Records {
+    /** What the strip that invites to follow has heard last. */
+    follow: Partial<FollowRecord>
+  }
+}
 
 /** Shows the code that leads to the official account: in the middle to whom the banner has invited, else at the bottom. */
 export const showFollowCode = (image?: string, invited = false) =>
