@@ -3,8 +3,8 @@ import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { bare } from '../../test/bare'
-import { getAreaId, positionWithAgent, wxApiCallback } from './city'
-import { app, setAppRoot } from './site'
+import { findAgent, offerCityHere, positionWithAgent } from './city'
+import { app, setAgent } from './site'
 
 const home = 'pages/mainPages/index/index'
 const notOpen = 'pages/mainPages/notOpen/notOpen'
@@ -23,7 +23,7 @@ beforeEach(() => {
   asked = []
   relaunch(home)
   write('agencyData', before)
-  setAppRoot(before.aid)
+  setAgent(before.aid)
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) =>
     found({ coords: { latitude: 29.8, longitude: 121.3 } } as GeolocationPosition),
   )
@@ -47,7 +47,7 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: 
   [3, { at: here }, { aid: '7', pages: [home, cityPage] }],
 ])('a city with status %o, looked up with %o', async (status, { at, pages, keep }, outcome) => {
   if (pages) openPage(home)
-  const done = getAreaId(at, '', '', keep)
+  const done = findAgent(at, '', '', keep)
   asked[0].answer({ ...agent, status })
   expect({
     found: Boolean(await done),
@@ -58,14 +58,14 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: 
 })
 
 test.each(['', [], { status: 0, aid: '' }])('an agent look-up answered with %j has failed', async (data) => {
-  const done = getAreaId(here)
+  const done = findAgent(here)
   asked[0].answer(data as object)
   expect([await done, app.aid, read('agencyData'), openPages.length]).toEqual([undefined, '1', before, 1])
 })
 
 test('a slow answer does not undo the city chosen since', async () => {
-  const launch = getAreaId(here)
-  const choice = getAreaId('', '', '331400')
+  const launch = findAgent(here)
+  const choice = findAgent('', '', '331400')
   asked[1].answer({ ...agent, aid: '2' })
   await choice
   asked[0].answer({ ...agent, aid: '3', status: 1 })
@@ -77,7 +77,7 @@ test('the offer to switch to the city where the device is, and its pause after a
   const offer = { status: '1', memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
   async function show() {
     asked = []
-    await wxApiCallback(home)
+    await offerCityHere(home)
     asked[0]?.answer(offer)
     await vi.waitFor(() => expect(prompts.modals).toHaveLength(asked.length))
     return prompts.modals[0]?.text

@@ -7,7 +7,7 @@ import { read, remove, write } from '@/platform/storage'
 import { homePage, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
 import { _post_form, askFor } from './service'
-import { app, setAppRoot } from './site'
+import { app, setAgent } from './site'
 import { isOne } from './values'
 
 /** Where the device was when it was last asked, as requests tell it. */
@@ -40,7 +40,7 @@ export async function positionWithAgent() {
   if (read('agencyData')) return lastPosition()
   if (!read('curLoction')) keepPosition(await getPosition())
   const position = lastPosition()
-  return (await getAreaId(position)) && position
+  return (await findAgent(position)) && position
 }
 
 let asked = 0
@@ -51,7 +51,7 @@ let applied = 0
  * where the user must choose, the city page: then, as without an answer, the result is missing.
  * `keepRecord` leaves the stored agent as it is.
  */
-export async function getAreaId(
+export async function findAgent(
   location?: Partial<Location> | '',
   cityname = '',
   areaid = '',
@@ -74,13 +74,13 @@ export async function getAreaId(
   const keep = (record: AgencyData) => keepRecord || write('agencyData', record)
   if (agent.status === 1 || agent.status === 2) {
     keep(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
-    setAppRoot()
-    void getImgUrl()
+    setAgent()
+    void askIcons()
     const query = urlEncode({ city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone })
     navigationTo({ url: `pages/mainPages/notOpen/notOpen?${query}`, navType })
     return undefined
   }
-  setAppRoot(agent.aid)
+  setAgent(agent.aid)
   if (agent.status === 3) {
     navigationTo({ url: 'pages/subPages/city/city', navType })
     return undefined
@@ -90,7 +90,7 @@ export async function getAreaId(
 }
 
 /** Each agent may have icons of its own. */
-export const getImgUrl = () =>
+export const askIcons = () =>
   askFor<{ imgPrefix?: string }>('&do=GetimgPrefix', ({ imgPrefix = '' }) => {
     app.imgfix = imgPrefix
     write('imgPrefix', imgPrefix)
@@ -100,7 +100,7 @@ export const getImgUrl = () =>
  * Offers to switch when the device is in another city. A refusal is good for two minutes of every hour, a city that was
  * chosen by hand for the day.
  */
-export async function wxApiCallback(route?: string) {
+export async function offerCityHere(route?: string) {
   remove('memberCityAreaid')
   const position = await getPosition()
   const declined = read('locationGetTime')
@@ -126,6 +126,6 @@ async function offerCityOf(position: Position) {
   write('memberCityAreaid', memberCityAreaid)
   // Holds, should the home page's own look-up get lost; the device is in that city.
   write('agencyData', { aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
-  setAppRoot(memberCityAid)
+  setAgent(memberCityAid)
   toHome()
 }

@@ -4,12 +4,12 @@ import { topPage } from '@/platform/pages'
 import { showModal } from '@/platform/prompts'
 import { read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
-import { getAreaId, getImgUrl, lastPosition } from './city'
+import { askIcons, findAgent, lastPosition } from './city'
 import { toHome } from './links'
 import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
 import { askFor, askMember } from './service'
-import { app, setAppRoot } from './site'
+import { app, setAgent } from './site'
 import { appState } from './state'
 import { itemsOf } from './values'
 import { readWords, words } from './words'
@@ -21,21 +21,21 @@ export function onLaunch(query: Record<string, string>) {
   app.imgfix = read('imgPrefix') ?? ''
   appState.member = read('userinfo')
   readWords()
-  setAppRoot(query.aid || agent?.aid)
+  setAgent(query.aid || agent?.aid)
   updateAppInfo()
   void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
   userSettings()
-  void getImgUrl()
+  void askIcons()
   askMember()
   if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
   void askFor('&do=TextSubstitution', applyWords)
-  void up()
+  void offerUpdate()
   void askFor<ShareInfo>('&do=Shareinfo', (texts) => {
     appState.mpshareInfo = texts
   })
   // The city stays the one that the user has chosen, wherever the device is; a link may lead to another one.
   const areaid = query.aid ? '' : read('memberCityAreaid') || agent?.areaid
-  if (agent) void getAreaId(read('curLoction') && lastPosition(), '', areaid)
+  if (agent) void findAgent(read('curLoction') && lastPosition(), '', areaid)
 }
 
 /** The app came to the front by a link: whoever sent it is remembered as the inviter. */
@@ -81,14 +81,14 @@ function applyWords(record: Words) {
   write('TextSubstitution', record)
   readWords()
   if (words.examineing === '1') {
-    appState.isWxAudit = false
+    appState.mayPublish = false
     if (publishingPages.includes(topPage()?.path ?? '')) toHome('reLaunch')
   }
   const page = topPage()
   if (page && words.sysname && page.path !== 'pages/subPages2/redClothes/redClothes') page.title = words.sysname
 }
 
-async function up() {
+async function offerUpdate() {
   if (!canUpdate) return
   const update = await loadUpdate().catch(() => 'none')
   log('update:', update)

@@ -5,7 +5,7 @@ import { type RecordKey, read, write } from '@/platform/storage'
 import { xhrOver } from '../../test/xhr'
 import { signOut } from './member'
 import { _post_form, _upLoad, outcomeOf, type ReplyEnvelope, signIn } from './service'
-import { setAppRoot } from './site'
+import { setAgent } from './site'
 import { readWords } from './words'
 
 const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
@@ -55,9 +55,9 @@ test('each request carries the common fields, and lists and records in one form'
   write('tavrel_user_token', 't1')
   write('agencyData', { aid: '7' })
   write('dating_head_id', 'a&b')
-  setAppRoot()
+  setAgent()
   await _post_form('&do=X', { token: 'mine', aid: 3, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
-  setAppRoot('1,2')
+  setAgent('1,2')
   await _post_form('&p=dating&do=Y')
   expect(sent[0].fields).toEqual({
     wxapp_id: '1',

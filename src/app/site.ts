@@ -42,7 +42,7 @@ export function isOwn(address?: string) {
 }
 
 /** Makes a city agent the current one. */
-export function setAppRoot(aid?: string | number) {
+export function setAgent(aid?: string | number) {
   app.aid = String(aid ?? '').replaceAll(',', '')
 }
 

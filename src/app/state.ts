@@ -12,5 +12,5 @@ export const appState = reactive({
   /** The platform's own share texts. */
   mpshareInfo: {} as ShareInfo,
   /** False while a store reviews the app: publishing pages show nothing then. */
-  isWxAudit: true,
+  mayPublish: true,
 })

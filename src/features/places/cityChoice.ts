@@ -1,4 +1,4 @@
-import { getAreaId } from '@/app/city'
+import { findAgent } from '@/app/city'
 import { homePage, navigationTo } from '@/app/links'
 import type { AgencyData } from '@/app/records'
 import { siteId } from '@/app/site'
@@ -56,7 +56,7 @@ interface Move {
 
 /** The app goes on in another city, unless nobody runs it: then the page that says so has opened. */
 export async function moveTo(place: RecentPlace, { areaid = '', name, isElsewhere, url }: Move) {
-  const found = getAreaId(place.location, name, String(areaid))
+  const found = findAgent(place.location, name, String(areaid))
   const before = recentPlaces()
   if (!before.some((one) => cityName(one) === cityName(place))) write(recentKey, [place, ...before])
   const agent = await found
