@@ -24,9 +24,9 @@ test('the days follow the month', async () => {
   await app.see('2026-02-28')
 })
 
-test('a time of day can have one minute only', async () => {
+test('the title of a row opens its choice; a time of day can have one minute only', async () => {
   const app = await openApp('parts?name=Pickers')
-  await app.tap('18:45')
+  await app.tap('打烊时间，分钟同上')
   expect(app.text()).toContain('30分')
   expect(app.text()).not.toContain('31分')
   await app.tap('确认')
