@@ -14,6 +14,22 @@ test('pictures keep their stored paths beside them', async () => {
   await app.see('服务器保存：goods/1.png、/pictures/uploads/')
 })
 
+test('of two pictures that look the same, the one that is tapped goes', async () => {
+  const app = await openApp(sample, (city) => {
+    const stored = ['a.png', 'b.png']
+    city.replies.set('&do=uploadFiles', () =>
+      Response.json({ errno: 0, data: { img: '/pictures/scenes/lake.png', image: stored.shift() } }),
+    )
+  })
+  const remove = (at: number) =>
+    app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label="删除图片"]')[at].click()
+  remove(0)
+  await app.choose('上传图片', '1.png', '2.png')
+  await app.see('goods/2.png、a.png、b.png')
+  remove(1)
+  await app.see('goods/2.png、b.png')
+})
+
 test('a refused picture ends its choice and keeps what came before', async () => {
   const app = await openApp('pages/subPages2/merchantca/merchantca?id=1', (city) => {
     let uploads = 0
