@@ -1,5 +1,6 @@
 import { type Component, type InjectionKey, reactive, shallowReactive } from 'vue'
 import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
+import { log } from './log'
 import { closeOverlay } from './overlays'
 import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
@@ -117,7 +118,7 @@ function createPage(address: string): OpenPage | undefined {
   const url = address.replace(/^\//, '')
   const [path, query] = splitUrl(url)
   const entry = registry.get(path)
-  if (!entry) return undefined
+  if (!entry) return void (path && log('no page has the address', path))
   return reactive({
     id: ++lastId,
     entry,

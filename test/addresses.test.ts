@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import type { PageEntry } from '@/platform/pages'
+
+const areas = import.meta.glob<PageEntry[]>('../src/features/*/pages.ts', { eager: true, import: 'default' })
+const sources = import.meta.glob<string>(['../{src,demo}/**/*.{ts,vue}', '!**/*.test.ts'], {
+  eager: true,
+  query: '?raw',
+  import: 'default',
+})
+
+/** What stands for an address, or for the beginning of several. */
+const named = (source: string, before = '') =>
+  [...source.matchAll(new RegExp(`${before}const (\\w+) = ['"\`](pagesA?/[\\w/-]+)`, 'g'))].map(([, name, path]) => [
+    name,
+    path,
+  ])
+
+test('every address that the app or its city leads to has a page', () => {
+  const pages = Object.values(areas).flatMap((entries) => entries.map(({ path }) => path))
+  const exported = Object.values(sources).flatMap((source) => named(source, 'export '))
+  const unknown = Object.entries(sources).flatMap(([file, source]) => {
+    const names = Object.fromEntries([...exported, ...named(source)])
+    const text = source.replace(/\$\{(\w+)\}/g, (whole, name) => names[name] ?? whole)
+    return [...text.matchAll(/\b(pagesA?(?:\/[\w-]+){2,})(\/?\$\{)?/g)]
+      .filter(
+        ([, path, goesOn]) =>
+          !pages.some((page) => (goesOn ? page.startsWith(path) : `${page}/`.startsWith(`${path}/`))),
+      )
+      .map(([found]) => `${found} in ${file}`)
+  })
+  expect(pages.length).toBeGreaterThan(200)
+  expect(unknown).toEqual([])
+})
