@@ -34,7 +34,10 @@ export interface Notice {
  *
  *   export default {
  *     umbrella: {                                      answers "&p=umbrella&do=…"
- *       umbrellaList: ({ city, fields }) => pageOf(umbrellas(city), fields.page),
+ *       umbrellaList({ city, fields }) {
+ *         const { rows, pages } = pageOf(umbrellas(city), fields.page)
+ *         return { list: rows, total: pages }
+ *       },
  *       borrow(ask) {
  *         const umbrella = byId(umbrellas(ask.city), ask.fields.id, '没有这把伞')
  *         if (umbrella.holder) throw new Refusal('这把伞已经借出去了')

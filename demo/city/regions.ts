@@ -1,11 +1,11 @@
 import { areaList } from '@vant/area-data'
 
-export interface Area {
+export interface Region {
   id: string
   name: string
 }
-export interface Province extends Area {
-  area: (Area & { dist: Area[] })[]
+export interface Province extends Region {
+  area: (Region & { dist: Region[] })[]
 }
 
 /** Cities that no map shows, with their districts. */
@@ -43,7 +43,7 @@ export const regionTree = () => {
 }
 
 function grow(): Province[] {
-  const within: Record<string, Area[]> = {}
+  const within: Record<string, Region[]> = {}
   for (const [id, name] of Object.entries({ ...areaList.city_list, ...areaList.county_list, ...own })) {
     within[parentOf(id)] ??= []
     within[parentOf(id)].push({ id, name })

@@ -1,7 +1,7 @@
 // The ground plan of the city: streets, water and places, worked out from the position alone, so it has no edge.
 // Whoever tries the app in another country stands in 青澜市, too.
 
-export interface Place {
+export interface Landmark {
   title: string
   address: string
   location: { lat: number; lng: number }
@@ -21,7 +21,7 @@ const round = (degrees: number) => Math.round(degrees * 1e6) / 1e6
 export const worldSize = 2 * Math.PI * radius
 export const worldCorner: Spot = [(-0.5 - centre.lng / 360) * worldSize, northing(centre.lat) * radius - worldSize / 2]
 
-export const toSpot = ({ lat, lng }: Place['location']): Spot => [
+export const toSpot = ({ lat, lng }: Landmark['location']): Spot => [
   ((lng - centre.lng) / 360) * worldSize,
   (northing(centre.lat) - northing(lat)) * radius,
 ]
@@ -197,7 +197,7 @@ const words =
     ' ',
   )
 
-function place(title: string, colour: string, column: number, row: number): Place {
+function place(title: string, colour: string, column: number, row: number): Landmark {
   const line = Math.round(row / 2) * 2
   const district = districtName(Math.round(column / 40), Math.round(row / 40))
   const number = 1 + (Math.abs(Math.round(column * 20 + row * 7)) % 900)
@@ -226,7 +226,7 @@ export const landmarks = [
 ]
 
 /** Three places in a block of the grid, fewer at the water; one in a park. */
-export function placesInBlock(column: number, row: number): Place[] {
+export function placesInBlock(column: number, row: number): Landmark[] {
   if (isPark(column, row)) {
     return column % 2 || row % 2 ? [] : [place(`${pick(words, column + row)}公园`, green, column + 1, row + 1)]
   }
@@ -244,7 +244,7 @@ export function placesInBlock(column: number, row: number): Place[] {
 }
 
 /** All places in the blocks around a spot. */
-export function placesAround(spot: Spot, blocks: number): Place[] {
+export function placesAround(spot: Spot, blocks: number): Landmark[] {
   const [column, row] = unbend(spot).map((along) => Math.floor(along / block))
   const steps = Array.from({ length: 2 * blocks + 1 }, (_, index) => index - blocks)
   return steps.flatMap((east) => steps.flatMap((south) => placesInBlock(column + east, row + south)))

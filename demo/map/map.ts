@@ -1,10 +1,10 @@
 import type { City } from '../city/city.ts'
 import { isWithin } from '../city/places.ts'
-import { landmarks, type Place, placesAround, type Spot, toSpot } from '../city/streets.ts'
+import { type Landmark, landmarks, placesAround, type Spot, toSpot } from '../city/streets.ts'
 import { drawTile } from './tiles.ts'
 
 /** The city's stores, as the map shows them. */
-const storesOf = (city: City): Place[] =>
+const storesOf = (city: City): Landmark[] =>
   city.stores.map(({ name, address, areaid, lat, lng }) => ({
     title: name,
     address: `${city.agents.find((one) => isWithin(areaid, one.areaid))?.areaname ?? ''}${address.replaceAll(' ', '')}`,
@@ -33,20 +33,20 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
   return new Response(drawTile(zoom, column, row, zoom > 16 ? known : landmarks), { headers })
 }
 
-export function placesNear(city: City, location: Place['location']) {
+export function placesNear(city: City, location: Landmark['location']) {
   const here = toSpot(location)
   return nearest([...landmarks, ...storesOf(city), ...placesAround(here, 2)], here)
 }
 
 /** Places whose name or address has a word in it, around a point or around the middle of the city. */
-export function placesNamed(city: City, word: string, location?: Place['location']) {
+export function placesNamed(city: City, word: string, location?: Landmark['location']) {
   const middle = location ? toSpot(location) : ([0, 0] as const)
-  const fits = ({ title, address }: Place) => word && (title + address).includes(word)
+  const fits = ({ title, address }: Landmark) => word && (title + address).includes(word)
   return nearest([...landmarks, ...storesOf(city), ...placesAround(middle, 12)].filter(fits), middle)
 }
 
 /** The twenty nearest of some places, as the map service writes them. */
-function nearest(places: Place[], [x, y]: Spot) {
+function nearest(places: Landmark[], [x, y]: Spot) {
   return places
     .map(({ title, address, location }) => {
       const [placeX, placeY] = toSpot(location)

@@ -8,8 +8,8 @@ import {
   inRiver,
   isPark,
   type Lake,
+  type Landmark,
   lakesAround,
-  type Place,
   placesInBlock,
   rank,
   riverAt,
@@ -36,7 +36,7 @@ const ranks = [
 ]
 
 /** Draws a square of the map as SVG. A spot looks the same on every tile that shows it, so no seam can be seen. */
-export function drawTile(zoom: number, column: number, row: number, known: Place[]): string {
+export function drawTile(zoom: number, column: number, row: number, known: Landmark[]): string {
   const tile = layTile(zoom, column, row)
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size} ${size}" width="${size}" height="${size}">
 <rect width="${size}" height="${size}" fill="${land}"/>
@@ -223,14 +223,14 @@ const nameDistricts = ({ steps, spread, write }: Tile) =>
     )
     .join('')
 
-function namePlaces({ zoom, at, steps }: Tile, known: Place[]) {
-  const draw = ({ title, location, colour }: Place, px: number) => {
+function namePlaces({ zoom, at, steps }: Tile, known: Landmark[]) {
+  const draw = ({ title, location, colour }: Landmark, px: number) => {
     const [x, y] = at(toSpot(location))
     if (x < -80 || x > size + 80 || y < -30 || y > size + 30) return ''
     return `<circle cx="${x}" cy="${y}" r="${px / 3}" fill="${colour}" stroke-width="1.5"/><text x="${x}" y="${y + px * 1.2}" font-size="${px}" fill="${colour}">${title}</text>`
   }
   const taken = known.map((one) => at(toSpot(one.location)))
-  const isFree = ({ location }: Place) => {
+  const isFree = ({ location }: Landmark) => {
     const [x, y] = at(toSpot(location))
     return !taken.some(([knownX, knownY]) => Math.abs(knownX - x) < 80 && Math.abs(knownY - y) < 30)
   }
