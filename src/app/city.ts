@@ -8,6 +8,7 @@ import { homePage, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
 import { _post_form, askFor } from './service'
 import { app, setAgent } from './site'
+import { appState } from './state'
 import { isOne } from './values'
 
 /** Where the device was when it was last asked, as requests tell it. */
@@ -43,6 +44,12 @@ export async function positionWithAgent() {
   return (await findAgent(position)) && position
 }
 
+/** Keeps who runs the city, for every page and for the next launch. */
+function keepAgent(agent: AgencyData) {
+  write('agencyData', agent)
+  appState.agent = agent
+}
+
 let asked = 0
 let applied = 0
 
@@ -71,7 +78,7 @@ export async function findAgent(
   if (!agent || question < applied) return undefined
   if (!agent.aid && ![1, 2, 3].includes(Number(agent.status))) return undefined
   applied = question
-  const keep = (record: AgencyData) => keepRecord || write('agencyData', record)
+  const keep = (record: AgencyData) => keepRecord || keepAgent(record)
   if (agent.status === 1 || agent.status === 2) {
     keep(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     setAgent()
@@ -125,7 +132,7 @@ async function offerCityOf(position: Position) {
   if (!(await confirmed(`定位到您在${memberCityName},是否切换到该地区?`))) return write('locationGetTime', Date.now())
   write('memberCityAreaid', memberCityAreaid)
   // Holds, should the home page's own look-up get lost; the device is in that city.
-  write('agencyData', { aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
+  keepAgent({ aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
   setAgent(memberCityAid)
   toHome()
 }

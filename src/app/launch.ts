@@ -18,6 +18,7 @@ import { readWords, words } from './words'
 export function onLaunch(query: Record<string, string>) {
   log('App Launch')
   const agent = read('agencyData')
+  appState.agent = agent
   app.imgfix = read('imgPrefix') ?? ''
   appState.member = read('userinfo')
   readWords()

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { CustomerService, MemberInfo, PlatformInfor, ShareInfo } from './records'
+import type { AgencyData, CustomerService, MemberInfo, PlatformInfor, ShareInfo } from './records'
 
 /** What pages share in memory; screens follow it. Each launch starts from these values. */
 export const appState = reactive({
@@ -7,6 +7,8 @@ export const appState = reactive({
   appInfo: {} as PlatformInfor,
   /** Likewise, what the floating button is and does. */
   customerService: undefined as CustomerService | undefined,
+  /** Who runs the city, also in storage as `agencyData`; written by `keepAgent`. */
+  agent: undefined as AgencyData | undefined,
   /** Who is signed in, and whether they hold the membership card; written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
   /** The platform's own share texts. */

@@ -1,8 +1,9 @@
+import { computed, shallowRef } from 'vue'
 import { usePage } from '@/app/page'
 import { pathTo, regions } from '@/app/regions'
-import { itemsOf, type Loose } from '@/app/values'
+import { appState } from '@/app/state'
+import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
-import { read } from '@/platform/storage'
 
 /** The choices that the operators keep for forms: 1 education, 2 welfare, 3 experience. */
 export function useLabels() {
@@ -26,8 +27,16 @@ export function fillIn(form: Record<string, unknown>, saved: object) {
   Object.assign(form, Object.fromEntries(kept))
 }
 
-/** The ids down to the district that the agent looks after, if it is one. */
-export function ownDistrict() {
-  const path = pathTo(read('agencyData')?.areaid, regions.value)
-  return path.length === 3 ? path.map(({ id }) => id) : []
+/** The region of a form, as ids: the district that the agent looks after, if it is one, until another is set. */
+export function useRegion() {
+  const chosen = shallowRef<Id[]>()
+  return computed({
+    get() {
+      const path = pathTo(appState.agent?.areaid, regions.value)
+      return chosen.value ?? (path.length === 3 ? path.map(({ id }) => id) : [])
+    },
+    set(ids) {
+      chosen.value = ids
+    },
+  })
 }

@@ -144,22 +144,26 @@ test('markup in every field runs nowhere, and what was left out leaves the page 
   expect(window).not.toHaveProperty('hit')
 })
 
-test('the first homes come however late the front page does, and rows follow the place of their tab', async () => {
+test('the city and the first homes come however late the front page does, and rows follow the place of their tab', async () => {
   let arrive = () => {}
   const tabs = {
     a: { name: '租', request_link: 'p=house&do=rentingList' },
     b: { name: '买', request_link: 'p=house&do=oldHouseList', orders: 4 },
   }
-  const app = await openApp(`${houses}/houseproperty`, ({ replies }) =>
+  const late = ({ replies }: City) => {
     replies.set('&do=HomePage', async () => {
       await new Promise<void>((done) => {
         arrive = done
       })
       return Response.json({ errno: 0, data: { page: { title: '安家' }, item: { t: { id: 'options2', data: tabs } } } })
-    }),
-  )
+    })
+  }
+  const app = await openApp(`${houses}/houseproperty`, late, {
+    storage: { agencyData: { aid: '1', areaid: '331300' } },
+  })
   await app.pass(3000)
   arrive()
+  await app.see('青澜市')
   await app.see('查看全部新房源')
   expect(app.sent('&p=house&do=newHouseList')).toMatchObject([{ is_total: '1', sort: '', gneder: '1' }])
   await app.tap('租')

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { pathTo, regions } from '@/app/regions'
-import type { Id } from '@/app/values'
-import { read } from '@/platform/storage'
+import { appState } from '@/app/state'
+import { type Id, same } from '@/app/values'
 import type { Entry, Panel } from './panel'
 
 /** Lifts the choice in its column. */
@@ -12,13 +12,15 @@ const any: Entry = { name: '不限' }
  * province down.
  */
 export function useRegionPicks(report: (ids: Id[]) => void) {
-  const own = read('agencyData')?.areaid
-  /** The narrowest region that is picked, and the one that the closed panel stands for. */
-  const picked = shallowRef<Id | undefined>(own)
-  const settled = shallowRef(picked.value)
-  /** The agent's region is picked from the start, but narrows nothing before the user has chosen. */
+  /**
+   * The narrowest region that is picked, and the one that the closed panel stands for. From the start that is the agent's,
+   * which narrows nothing before the user has chosen.
+   */
+  const picked = shallowRef<Id>()
+  const settled = shallowRef<Id>()
   let counts = false
-  const path = computed(() => pathTo(picked.value, regions.value))
+  const pathOf = (id?: Id) => pathTo(id ?? appState.agent?.areaid, regions.value)
+  const path = computed(() => pathOf(picked.value))
 
   function settle(id?: Id) {
     picked.value = settled.value = id
@@ -36,22 +38,23 @@ export function useRegionPicks(report: (ids: Id[]) => void) {
     columns: computed(() =>
       lists.map(({ value: entries }, column): Panel['columns'][0] => ({ entries, chosen: path.value[column] ?? any })),
     ),
-    nameOf: (open: boolean) => (open ? path.value : pathTo(settled.value, regions.value)).at(-1)?.name,
+    nameOf: (open: boolean) => (open ? path.value : pathOf(settled.value)).at(-1)?.name,
     choose(entry: Entry, column: number) {
       if (entry !== any) {
         picked.value = entry.id
         return
       }
-      counts ||= picked.value !== settled.value
-      settle(path.value[column - 1].id)
+      const { id } = path.value[column - 1]
+      counts ||= !same(id, pathOf(settled.value).at(-1)?.id)
+      settle(id)
     },
     confirm() {
       counts = true
-      settle(picked.value)
+      settle(path.value.at(-1)?.id)
     },
     reset() {
       counts = false
-      settle(own)
+      settle()
     },
   })
 }
