@@ -38,7 +38,11 @@ test('a comment is written, answered by the author, liked and no longer liked', 
     expect(like().innerText.trim()).toBe(count)
     await app.pass(2000)
   }
-  expect(app.sent('&p=headline&do=Fabulous')).toHaveLength(2)
+  app.loseAnswer('&p=headline&do=Fabulous')
+  like().click()
+  await app.tap('确定')
+  expect(like().innerText.trim()).toBe('1')
+  expect(app.sent('&p=headline&do=Fabulous')).toHaveLength(3)
   await app.pass(60_000)
   await app.lookAway()
   await app.see('下一篇写出来')

@@ -15,13 +15,18 @@ const purposes = {
 
 /**
  * Orders one of these for a post and hands the order to the cashier: `await order(id, 'pin', { num: 3 })`, inside a `once`.
- * What is `free` has its effect at once. Says whether the server has taken the order.
+ * What is `free` has its effect at once, also where its answer got lost: `refresh` asks how the posts stand then. Says
+ * whether the server has taken the order.
  */
-export function usePostOrder() {
+export function usePostOrder(refresh?: () => unknown) {
   const page = usePage()
   return async (id: Id, purpose: keyof typeof purposes, fields: Record<string, Id | undefined> = {}, free = false) => {
     const { payfor, ...told } = purposes[purpose]
-    const reply = await page.post<{ orderid: Id }>('&p=pocket&do=createOrder', { id, payfor, ...fields })
+    const reply = await page.post<{ orderid: Id }>(
+      '&p=pocket&do=createOrder',
+      { id, payfor, ...fields },
+      { whenLost: refresh },
+    )
     if (reply && !free && page.onTop) toCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })
     return reply !== undefined
   }

@@ -131,6 +131,31 @@ test('comments and replies are changed and deleted where they stand', async () =
   expect(postOf(app.city, 7).comments.map(({ text }) => text)).toEqual(['算我一个', '我来。', '伞骨我那儿有一箱。'])
 })
 
+test('what was said and what was deleted is shown as it stands, though the answers got lost', async () => {
+  const app = await openApp(`${page}?id=7`)
+  for (const [button, field, text, action] of [
+    ['我要评论', '评论:', '伞面我去问', '&p=pocket&do=comment'],
+    ['回复', '回复:', '周日带来', '&p=pocket&do=reply'],
+  ]) {
+    app.loseAnswer(action)
+    await app.tap(button, button === '回复' ? '伞骨我那儿有一箱。' : undefined)
+    await app.type(field, text)
+    await app.tap('发送')
+    await app.see('请先到评论核对')
+    await app.tap('确定')
+    // It has gone out, so there is nothing left to send.
+    await app.see(text)
+    expect(app.frame.contentDocument!.querySelector('.panel.open')).toBeNull()
+  }
+  await app.see('全部评论(3)')
+  app.loseAnswer('&p=pocket&do=changeComment')
+  await app.tap('删除', '伞面我去问')
+  await app.tap('确定')
+  await app.tap('确定')
+  await app.see('全部评论(2)')
+  expect(app.text()).not.toContain('伞面我去问')
+})
+
 test('what is paid for opens for its buyer alone; a thing is sold once, and sent where the buyer has chosen', async () => {
   const app = await openApp(`${page}?id=27001`, ({ members }) => {
     members[0].addresses.push({ id: 5, name: '林夏', mobile: '13800001001', areaid: 331302, place: '荷风路 21 号书店' })

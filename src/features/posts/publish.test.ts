@@ -40,14 +40,14 @@ test('a post whose answer got lost is sent again only when its author says so, c
     throw new TypeError('no answer')
   })
   await app.tap('确 认 发 布(2.00元)')
-  await app.see('信息可能已经发布')
-  await app.tap('留在此页')
+  await app.see('可能已经成功，请先到我的帖子核对')
+  await app.tap('确定')
   await app.tap('确 认 发 布(2.00元)')
   await app.tap('取消')
   expect(app.sent('&p=pocket&do=release')).toHaveLength(1)
   city.replies.clear()
   await app.tap('确 认 发 布(2.00元)')
-  await app.tap('确定')
+  await app.tap('再次提交')
   expect(lamps()).toMatchObject([
     { state: 'unpaid', cate: 11, price: 35, oldPrice: '90', labels: ['自提'], pictures: { length: 2 } },
     before,

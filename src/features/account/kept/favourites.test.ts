@@ -9,10 +9,14 @@ test('a favourite goes from the list and for good, there or on its own page, and
     [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('.page:not(.covered) h3 button')].map(
       (name) => name.innerText,
     )
-  const [first, second] = kept()
+  const [first, second, third] = kept()
   await app.tap('取消收藏', first)
   await app.see('取消收藏成功')
   expect(shown()).not.toContain(first)
+  app.loseAnswer('&p=store&do=collection')
+  await app.tap('取消收藏', third)
+  await app.tap('确定')
+  expect(shown()).not.toContain(third)
 
   await app.tap(second)
   await app.tap('取消收藏')
@@ -21,7 +25,7 @@ test('a favourite goes from the list and for good, there or on its own page, and
   body.scrollTo(0, body.scrollHeight)
   await app.see('没有更多数据了')
   expect(shown()).toEqual(kept())
-  expect(kept()).not.toContain(second)
+  for (const name of [second, third]) expect(kept()).not.toContain(name)
 })
 
 test('posts that a search has found have a last page of their own', async () => {

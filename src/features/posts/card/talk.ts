@@ -1,10 +1,12 @@
-import { reactive, type WritableComputedRef } from 'vue'
+import { reactive } from 'vue'
 import { usePage } from '@/app/page'
-import { type Id, itemsOf, same } from '@/app/values'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import type { PagedList } from '@/parts/lists/pagedList'
+import type { Fields } from '@/platform/http'
 import { openPopup } from '@/platform/popups'
 import { confirmed, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import { type Comment, commentsClosed, type Reply } from '../post'
+import { type Comment, commentsClosed, commentsOf, type Post, type Reply } from '../post'
 
 /** What a card says of comments, and what the post's own page says. */
 const words = {
@@ -30,32 +32,56 @@ export interface Draft {
 }
 
 /**
- * Comments on a post and replies to them, on its card or on its page: written, changed and deleted in `comments`. `added`
- * is told of a new comment.
+ * Comments on a post and replies to them, written, changed and deleted: on the post's own page, where they stand in `list`
+ * and `counted` asks how many there are, or on its card in a list of posts.
  */
-export function useTalk(
-  post: () => { id: Id },
-  where: keyof typeof words,
-  comments: WritableComputedRef<Comment[]>,
-  added: (comment: Comment) => void,
-) {
+export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: () => unknown) {
   const page = usePage()
-  const says = words[where]
+  const says = list ? words.page : words.card
   const me = () => read('userinfo') ?? {}
   const isMine = (author?: Id) => author !== undefined && String(author) === String(me().mid)
   /** What was typed and not sent: a card brings it back when somebody writes again. */
   const unsent = { comment: '', reply: '' }
 
+  const comments = () => (list ? list.rows : commentsOf(post()))
+  /** How many of all that is said are the member's own words. */
+  const own = () =>
+    comments()
+      .flatMap(({ mid, list }) => [mid, ...itemsOf(list).map(({ smid }) => smid)])
+      .filter(isMine).length
+
+  /** Asks how things stand. */
+  async function ask() {
+    if (list) return Promise.all([list.refresh(), counted?.()])
+    const fields = { id: post().id, page: 1, page_index: Math.max(10, comments().length + 1) }
+    const reply = await page.post<{ list?: Loose<Comment> }>('&p=pocket&do=commentList', fields)
+    if (reply) post().comment_list = { list: reply.data.list }
+  }
+
   async function write(kind: keyof typeof unsent, send: Draft['send'], before?: string) {
-    const placeholder = kind === 'comment' ? says.comment : '回复:'
-    const draft: Draft = reactive({ text: before ?? unsent[kind], placeholder, send })
+    const draft: Draft = reactive({
+      text: before ?? unsent[kind],
+      placeholder: kind === 'comment' ? says.comment : '回复:',
+      async send(text) {
+        const sent = await send(text)
+        // The box may have been closed meanwhile.
+        if (sent && before === undefined) unsent[kind] = ''
+        return sent
+      },
+    })
     const sent = await openPopup<true>(() => import('./WriteBox.vue'), { draft })
-    if (before === undefined) unsent[kind] = sent || where === 'page' ? '' : draft.text
+    if (before === undefined) unsent[kind] = sent || list ? '' : draft.text
+  }
+
+  /** Sends something new. Says what the server calls it, or only whether it stands there though its answer got lost. */
+  async function say<T>(action: string, fields: Fields) {
+    const before = own()
+    const { done, lost } = await page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask })
+    return { done, found: lost !== undefined && own() > before }
   }
 
   /** Lets the member change a text; the same text isn't sent. */
-  function change(kind: keyof typeof unsent, what: Comment | Reply, action: string, done: string) {
-    const { id, content = '' } = what
+  function change(kind: keyof typeof unsent, { id, content = '' }: Comment | Reply, action: string, done: string) {
     return write(
       kind,
       async (text) => {
@@ -63,19 +89,17 @@ export function useTalk(
           showToast('请先进行修改')
           return false
         }
-        if (!(await page.post(action, { id, type: 1, text }))) return false
-        what.content = text
+        if (!(await page.post(action, { id, type: 1, text }, { whenLost: ask }))) return false
         void page.showSuccess(done)
+        await ask()
         return true
       },
       content,
     )
   }
 
-  async function drop(question: string, action: string, id: Id, forget: () => void) {
-    if (!(await confirmed(question)) || !(await page.post(action, { id, type: 0 }))) return
-    void page.showSuccess('删除成功')
-    forget()
+  async function drop(question: string, action: string, id: Id) {
+    if (await confirmed(question)) await page.change(action, { id, type: 0 }, ask, { says: '删除成功' })
   }
 
   const changeComment = '&p=pocket&do=changeComment'
@@ -87,11 +111,16 @@ export function useTalk(
     comment: () =>
       write('comment', async (content) => {
         const fields = { text: content, id: post().id }
-        const reply = await page.post<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields, { seenIn: '评论' })
-        if (!reply) return false
-        const { cid = '', amid = me().mid } = reply.data || {}
+        const { done, found } = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
+        if (!done) return found
         void page.showSuccess('评论成功')
-        added({ id: cid, mid: amid, nickname: me().nickname, avatar: me().avatar, content, list: [] })
+        if (list) {
+          void ask()
+          return true
+        }
+        const { cid = '', amid = me().mid } = done.data || {}
+        const comment = { id: cid, mid: amid, nickname: me().nickname, avatar: me().avatar, content, list: [] }
+        post().comment_list = { list: [comment, ...comments()] }
         return true
       }),
 
@@ -101,17 +130,16 @@ export function useTalk(
       const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
       void write('reply', async (content) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
-        const reply = await page.post<Id>('&p=pocket&do=reply', fields, { seenIn: '评论' })
-        if (!reply) return false
-        if (where === 'card') showToast('回复成功')
+        const { done, found } = await say<Id>('&p=pocket&do=reply', fields)
+        if (!done) return found
+        if (!list) showToast('回复成功')
+        // Asked for anew, the comments are other records by now.
+        const answered = comments().find(({ id }) => same(id, comment.id)) ?? comment
+        const written = { id: done.data, smid: me().mid, reply_name: me().nickname, name, content }
         // A card tells what people say to the comment's author; all the rest is on the post's page.
-        if (where === 'page' || same(amid, comment.mid)) {
-          const written = { id: reply.data, smid: me().mid, reply_name: me().nickname, name, content }
-          comment.list = [...itemsOf(comment.list), written]
-        } else {
-          // Changed all the same, for pages that ask for their posts again then.
-          comment.list = [...itemsOf(comment.list)]
-        }
+        const shown = list || same(amid, comment.mid) ? [written] : []
+        // Changed all the same, for pages that ask for their posts again then.
+        answered.list = [...itemsOf(answered.list), ...shown]
         return true
       })
     },
@@ -119,18 +147,11 @@ export function useTalk(
     changeComment: (comment: Comment) => change('comment', comment, changeComment, says.commentChanged),
 
     changeReply(reply: Reply) {
-      if (where === 'page' || !commentsClosed()) void change('reply', reply, changeReply, says.replyChanged)
+      if (list || !commentsClosed()) void change('reply', reply, changeReply, says.replyChanged)
     },
 
-    dropComment: (comment: Comment) =>
-      drop('确认删除此条评论?', changeComment, comment.id, () => {
-        comments.value = comments.value.filter(({ id }) => id !== comment.id)
-      }),
-
-    dropReply: (comment: Comment, reply: Reply) =>
-      drop(says.dropReply, changeReply, reply.id, () => {
-        comment.list = itemsOf(comment.list).filter(({ id }) => id !== reply.id)
-      }),
+    dropComment: ({ id }: Comment) => drop('确认删除此条评论?', changeComment, id),
+    dropReply: ({ id }: Reply) => drop(says.dropReply, changeReply, id),
   }
 }
 

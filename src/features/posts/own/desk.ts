@@ -23,7 +23,7 @@ export interface Offer {
 /** What members do with their own posts, which stand in `posts`. */
 export function useDesk(posts: PagedList<Post>) {
   const page = usePage()
-  const order = usePostOrder()
+  const order = usePostOrder(posts.refresh)
   const extras = useReply<Extras>('&p=pocket&do=extension')
   /** As it was chosen last: orders for pins tell it, too. */
   let kind: Partial<PacketKind> = {}
@@ -38,7 +38,7 @@ export function useDesk(posts: PagedList<Post>) {
         if (!(await order(id, purpose, { num, money, ...kind }, free))) return false
         if (free) {
           showToast({ text: '置顶成功', icon: 'success' })
-          void posts.reload()
+          void posts.refresh()
         }
         return true
       },
@@ -46,15 +46,13 @@ export function useDesk(posts: PagedList<Post>) {
 
   /** Some things are free at times: the server then has done them already, and otherwise says what they cost. */
   async function askPrice(action: string, { id }: Post, what: string, purpose: 'refresh' | 'promotion') {
-    const reply = await page.post<{ prcie?: Id }>(action, { id })
+    const reply = await page.post<{ prcie?: Id }>(action, { id }, { whenLost: posts.refresh })
     if (!reply) return false
     const price = reply.data.prcie ?? 0
     if (Number(price) === 0) return true
     if (await confirmed(`本次${what}需支付${price}元,是否继续?`, '温馨提示')) await order(id, purpose, { num: 1 })
     return false
   }
-
-  const others = (post: Post) => posts.rows.filter(({ id }) => id !== post.id)
 
   /** The post whose further actions are open. */
   const menu = ref<Id>()
@@ -95,23 +93,19 @@ export function useDesk(posts: PagedList<Post>) {
     refresh: once(async (post: Post) => {
       if (!(await askPrice('&p=pocket&do=refreshPocket', post, '刷新', 'refresh'))) return
       menu.value = undefined
-      posts.rows = [post, ...others(post)]
+      posts.rows = [post, ...posts.rows.filter(({ id }) => id !== post.id)]
       showToast('刷新成功')
     }),
 
     promote: once(async (post: Post) => {
-      if (await askPrice('&p=pocket&do=channelPocket', post, '推广', 'promotion')) {
-        showToast({ text: '推广成功', icon: 'success' })
-      }
+      if (!(await askPrice('&p=pocket&do=channelPocket', post, '推广', 'promotion'))) return
+      showToast({ text: '推广成功', icon: 'success' })
+      await posts.refresh()
     }),
 
     remove: once(async (post: Post) => {
       if (!(await confirmed('确定删除?删除后数据无法恢复', '提示'))) return
-      if (!(await page.post('&p=pocket&do=delete', { id: post.id }))) return
-      showToast('删除成功')
-      posts.rows = others(post)
-      // What is to come has moved up by one.
-      if (!posts.ended) void posts.refresh()
+      await page.change('&p=pocket&do=delete', { id: post.id }, posts.refresh, { says: '删除成功' })
     }),
 
     share: once(async (post: Post) => {
@@ -121,9 +115,7 @@ export function useDesk(posts: PagedList<Post>) {
       if (!done || !page.onTop) return
       const { title, desc, img } = done.data
       if (!(await sendCard('chat', { title, desc, img, page: pageinfo }))) return
-      if (!(await page.post('&p=pocket&do=shareNum', { id: post.id }))) return
-      post.share = Number(post.share ?? 0) + 1
-      showToast('分享成功')
+      await page.change('&p=pocket&do=shareNum', { id: post.id }, posts.refresh, { says: '分享成功' })
     }),
   })
 }
