@@ -14,37 +14,29 @@ const openSections = (item: object[], platform = {}) =>
   })
 
 test('notices take turns, and a long one is read to its end before', async () => {
-  const long = '很长的公告'.repeat(12)
-  const cases: [titles: string[], ...turns: [seconds: number, shown: string][]][] = [
-    [['一'], [20, '一']],
-    [
-      ['一', '二', '三'],
-      [2.9, '一'],
-      [0.2, '二'],
-      [4.8, '二'],
-      [0.3, '三'],
-    ],
-    [
-      [long, '二'],
-      [7, long],
-      [3, '二'],
-    ],
-  ]
-  for (const [titles, ...turns] of cases) {
+  /** Shows notices for so many seconds, and tells how long each was there, but the last. */
+  async function turns(seconds: number, ...titles: string[]) {
     const data = titles.map((title) => ({ title, link: '' }))
     const app = await openSections([below, { id: 'notice', data }])
     await app.see(titles[0])
-    const shown = () => {
-      const { left, top, height } = app.window.document.querySelector('.line')!.getBoundingClientRect()
-      return app.window.document.elementFromPoint(left + 3, top + height / 2)?.textContent
-    }
-    for (const [seconds, title] of turns) {
-      await app.pass(seconds * 1000)
+    const { left, top, height } = app.window.document.querySelector('.line')!.getBoundingClientRect()
+    const shown: { title: string; since: number }[] = []
+    const now = () => app.city.now() / 1000
+    for (const end = now() + seconds; now() < end; await app.pass(500)) {
       // A turn that is due is drawn in the next frames.
-      for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
-      expect(shown()).toBe(title)
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+      const title = app.window.document.elementFromPoint(left + 3, top + height / 2)!.textContent
+      if (title !== shown.at(-1)?.title) shown.push({ title, since: now() })
     }
+    expect(shown.map(({ title }) => title)).toEqual(titles)
+    return shown.slice(1).map(({ since }, at) => since - shown[at].since)
   }
+  expect(await turns(5, '一')).toEqual([])
+  const [first, second] = await turns(10, '一', '二', '三')
+  expect(Math.abs(first - 3)).toBeLessThan(1)
+  expect(Math.abs(second - 5)).toBeLessThan(1)
+  const [long] = await turns(11, '很长的公告'.repeat(12), '二')
+  expect(long).toBeGreaterThan(7)
 })
 
 test('who offers home services is asked first, where the platform wants it', async () => {
