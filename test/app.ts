@@ -183,6 +183,12 @@ export async function openApp(
     await click(element)
   }
 
+  /** The field of this name, the last where there are several. */
+  function fieldOf(name: string) {
+    const named = reachable(name).at(-1) as (HTMLInputElement & { control?: HTMLInputElement }) | undefined
+    return named?.control ?? named
+  }
+
   await settle()
   return {
     city,
@@ -207,16 +213,15 @@ export async function openApp(
     },
     /** Fills in a field, and leaves it. */
     async type(name: string, text: string) {
-      const named = (await until(`the field "${name}"`, () => reachable(name).at(-1))) as HTMLElement & {
-        control?: HTMLElement
-      }
-      const field = (named.control ?? named) as HTMLInputElement
+      const field = await until(`the field "${name}"`, () => fieldOf(name))
       field.value = text
       field.dispatchEvent(new Event('input', { bubbles: true }))
       field.dispatchEvent(new Event('change', { bubbles: true }))
       field.dispatchEvent(new FocusEvent('blur'))
       await settle()
     },
+    /** What is in a field. */
+    typed: (name: string) => fieldOf(name)?.value,
     /** Drags a finger from the middle of something, so many px to the right and down. */
     async swipe(name: string, right: number, down: number) {
       const element = await until(`"${name}" to swipe`, () => reachable(name).at(-1))

@@ -59,7 +59,7 @@ test('a refused text is back in the box, unless something new was typed', async 
   await app.type('请输入内容', '在吗')
   await app.tap('发送')
   await app.tap('确定')
-  expect(app.frame.contentDocument!.querySelector('textarea')!.value).toBe('在吗')
+  expect(app.typed('请输入内容')).toBe('在吗')
 })
 
 test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {

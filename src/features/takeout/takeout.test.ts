@@ -113,7 +113,7 @@ test('quick taps all count; after a refusal and on a broken line the number is t
     at('12:00')(city)
     city.goods(1204).stock = 4
   })
-  const number = () => app.frame.contentDocument!.querySelector<HTMLInputElement>('[aria-label=数量]')?.value
+  const number = () => app.typed('数量')
   await app.tap('增加', '卤蛋')
   const plus = [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label=增加]')].at(-1)!
   for (let taps = 0; taps < 3; taps++) plus.click()
@@ -140,7 +140,7 @@ test('before the cart is known, a tap counts from what the menu says', async () 
     city.replies.set('&p=citydelivery&do=cartinfo', () => Promise.reject(new Error('no line')))
   })
   await app.tap('增加', '卤蛋')
-  expect(app.frame.contentDocument!.querySelector<HTMLInputElement>('[aria-label=数量]')?.value).toBe('4')
+  expect(app.typed('数量')).toBe('4')
 })
 
 test('an open store that is ticked goes before a resting one, which can be removed afterwards', async () => {

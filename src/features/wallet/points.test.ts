@@ -22,5 +22,6 @@ test('points reach a neighbour, after a wrong password first; the fee is told be
   for (const name of ['确认转赠', '确定']) await app.tap(name)
   await app.see('操作成功')
   expect([giver.points, neighbour.points]).toEqual([before - 10.3, theirs + 10])
-  expect(app.frame.contentDocument!.querySelector<HTMLInputElement>('[type=password]')!.value).toBe('')
+  await app.pass(2000)
+  expect(app.typed('支付密码')).toBe('')
 })

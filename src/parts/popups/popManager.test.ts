@@ -16,7 +16,7 @@ test('the mask closes a popup and keeps taps from the page, unless there is none
   await app.tap('中间')
   await app.pass(300)
   expect(opened()).toBe('中间弹窗')
-  expect(app.frame.contentDocument!.querySelector<HTMLInputElement>('.panel.open input')!.value).toBe('中间')
+  expect(app.typed('留言')).toBe('中间')
 })
 
 test('going back closes a popup, and then the page', async () => {
