@@ -15,7 +15,7 @@ export interface GoodsItem {
   stk?: string | number
   /** Of a rush sale: "1" not begun, "2" on, "3" over. */
   status?: string | number
-  is_follow?: string | number
+  is_follow?: string | number | null
   is_show?: string | number
   plugin?: string
   is_charge?: string | number

@@ -1,5 +1,4 @@
 import { type Component, defineAsyncComponent } from 'vue'
-import type { GoodsItem } from '@/features/goods/cardStyles'
 import GoodsStyle from '@/features/goods/GoodsStyle.vue'
 import DemandCard from '@/features/homemaking/demands/DemandCard.vue'
 import ProviderCard from '@/features/homemaking/ProviderCard.vue'
@@ -19,13 +18,7 @@ const goods = (goodsStyleType: string): ListKind => ({
   part: GoodsStyle,
   prop: 'goodslistData',
   together: true,
-  given: {
-    goodsStyleType,
-    style: { padding: 'var(--s3) var(--s3) 0' },
-    onRemindSuccess(list: GoodsItem[], at: number) {
-      list[at].is_follow = Number(list[at].is_follow) ? 0 : 1
-    },
-  },
+  given: { goodsStyleType, style: { padding: 'var(--s3) var(--s3) 0' } },
 })
 const house = (type: string): ListKind => ({
   part: defineAsyncComponent(() => import('@/features/houses/rows/HouseRow.vue')),

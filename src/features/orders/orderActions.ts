@@ -3,20 +3,24 @@ import type { Id } from '@/app/values'
 import { confirmed } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 
-/** What a buyer does with an order, from whichever page. Each gives the server's reply, or nothing when it didn't come to it. */
-export function useOrderActions() {
+/**
+ * What a buyer does with an order, from whichever page. Each gives the server's reply, or nothing when it didn't come to it.
+ * Behind a lost answer `whenLost` asks how the order stands.
+ */
+export function useOrderActions(whenLost: () => unknown) {
   const page = usePage()
+  const options = { whenLost }
   return {
     cancel: async (id: Id, plugin: string) =>
-      (await confirmed('是否取消订单？', '提示')) ? page.post('&p=pay&do=cancelOrder', { id, plugin }) : undefined,
+      (await confirmed('是否取消订单？', '提示')) ? page.post('&p=pay&do=cancelOrder', { id, plugin }, options) : undefined,
 
     /** Has received what was sent. */
-    receive: (id: Id, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }),
+    receive: (id: Id, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }, options),
 
     /** Has got what a rider brought, or fetched it. */
     finish: async (id: Id) =>
       (await confirmed('确认已经收到商品？'))
-        ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`)
+        ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`, {}, options)
         : undefined,
 
     /** Asks the merchant to ship. The button hides behind `isRemind`, and is back when the server refuses. */

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
-import { usePage } from '@/app/page'
+import { type Loaded, usePage } from '@/app/page'
 import { isOne } from '@/app/values'
 import { mayBePlaced } from '@/features/orders/checkout/placeOrder'
 import { toCheckout } from '@/parts/handoffs'
@@ -10,6 +10,7 @@ import { windowSize } from '@/platform/device'
 import { confirmed, showError, showToast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { type GoodsRecord, isUsedUp } from '../goodsRecord'
+import { useReminder } from '../reminder'
 
 interface Opened {
   id: string
@@ -20,7 +21,7 @@ interface Opened {
 }
 
 /** What leads from the goods page to a purchase, a voucher or a bargain. */
-export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRecord; ask: () => Promise<void> }) {
+export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsRecord>) {
   const page = usePage()
   const forPoints = kind === 'integral'
   /** What lies open over the page. */
@@ -35,14 +36,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
 
   const follows = () => followed(kind, shareId, true)
 
-  /** Sets the reminder for a sale, or calls it off. */
-  async function remind(goods: GoodsRecord) {
-    const answer = await page.post('&p=rush&do=follow', { id: goods.id })
-    // Behind a lost answer it may be set, and the next tap would call it off.
-    if (!answer) return reply.ask()
-    await page.showSuccess(answer.message ?? '')
-    goods.is_follow = Number(goods.is_follow) ? 0 : 1
-  }
+  const remind = useReminder(reply, () => reply.data)
 
   const buy = once(async () => {
     // Refused to whoever isn't signed in, who then is asked to.
@@ -53,7 +47,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
     if (['4', '7'].includes(String(goods.status))) return showToast('当前商品已下架')
     if (isOne(goods.type) && isOne(goods.status)) {
       const reminded = Number(goods.is_follow) > 0
-      await remind(goods)
+      await remind.go()
       if (!reminded) return
     }
     if (!agreed()) return
@@ -93,7 +87,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: { data: GoodsRec
     if (is_participate && Number(is_participate) > 0) return toBargain(is_participate)
     if (!(await follows()) || !agreed()) return
     if (!(await confirmed('是否参与该商品砍价', '砍价活动'))) return
-    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id })
+    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, { whenLost: reply.ask })
     if (answer?.data && page.onTop) toBargain(answer.data.id)
   })
 

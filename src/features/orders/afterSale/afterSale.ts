@@ -41,14 +41,17 @@ export const lineOf = ({ goodsthumb, goodsname, optionname, price, num }: Partia
   num: Number(num) > 0 ? num : undefined,
 })
 
-/** Takes a request back, once the user has said so; gives the server's reply, or nothing when it didn't come to it. */
-export function useWithdrawal() {
+/**
+ * Takes a request back, once the user has said so; gives the server's reply, or nothing when it didn't come to it. Behind a
+ * lost answer `whenLost` asks how the request stands.
+ */
+export function useWithdrawal(whenLost: () => unknown) {
   const page = usePage()
   return async (id?: Value) => {
     if (!(await confirmed('确定撤销申请?', '提示'))) return
-    const { done, refused, lost } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { quiet: true })
+    const { done, refused } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { whenLost })
     if (done) showToast('撤销成功')
-    else if (refused || lost) showToast('撤销失败')
+    else if (refused) showToast('撤销失败')
     return done
   }
 }
