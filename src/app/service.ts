@@ -49,9 +49,9 @@ export async function outcomeOf<T>(action: string, fields: Fields = {}, onTop = 
   const common = CommonRequestFields()
   const sent = { action, token: common.token, signsIn: insisted || openPages.length === 0, onTop }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
-  if (reply) return sortReply(sent, reply)
-  log(nameOf(action), 'got no answer')
-  return { lost: { broken: false, tell: () => onTop() && showToast('网络请求出错，请重试') } }
+  const outcome = await sortReply<T>(sent, reply)
+  if ((outcome.done || outcome.lost) && changesMember.test(action)) askWho()
+  return outcome
 }
 
 /** The short form, for who goes on only after a success: without one the result is missing, and the user has been told. */
@@ -104,8 +104,12 @@ interface Sent {
   onTop: () => boolean
 }
 
-async function sortReply<T>(sent: Sent, reply: RawReply): Promise<Outcome<T>> {
+async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   const { action, token } = sent
+  if (!reply) {
+    log(nameOf(action), 'got no answer')
+    return { lost: { broken: false, tell: () => sent.onTop() && showToast('网络请求出错，请重试') } }
+  }
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
     log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
@@ -123,7 +127,6 @@ async function sortReply<T>(sent: Sent, reply: RawReply): Promise<Outcome<T>> {
     if (sent.signsIn) doLogin()
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) keepMember(envelope.data as MemberInfo)
-    if (changesMember.test(action)) askWho()
     return { done: envelope }
   } else if (envelope.errno === 1) {
     if (await concernsCaller(action, envelope, sent.onTop)) return { refused: envelope }
@@ -154,7 +157,7 @@ export async function askFor<T>(action: string, keep: (data: T) => void, wanted 
   if (done && wanted()) keep(done.data)
 }
 
-/** After these a member may hold the card, and has other points and another balance. */
+/** After these, also when only their answer got lost, a member may hold the card, and has other points and another balance. */
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
 /** The answer is kept wherever it comes from. */

@@ -12,7 +12,9 @@ export function useOrderActions(whenLost: () => unknown) {
   const options = { whenLost }
   return {
     cancel: async (id: Id, plugin: string) =>
-      (await confirmed('是否取消订单？', '提示')) ? page.post('&p=pay&do=cancelOrder', { id, plugin }, options) : undefined,
+      (await confirmed('是否取消订单？', '提示'))
+        ? page.post('&p=pay&do=cancelOrder', { id, plugin }, options)
+        : undefined,
 
     /** Has received what was sent. */
     receive: (id: Id, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }, options),
