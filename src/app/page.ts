@@ -20,6 +20,8 @@ interface PostOptions {
   whenLost?: () => unknown
   /** A lost answer isn't told: the caller does, or nobody needs to know. */
   quiet?: boolean
+  /** Only asks, for what the page shows already and may show no longer: a lost answer is asked for twice more. */
+  insists?: boolean
   /** What `change` tells of a success, in place of the server's words. */
   says?: string
 }
@@ -47,7 +49,9 @@ export function usePage() {
    * or none once the page has gone or the app leads elsewhere. The user has been told.
    */
   async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
-    const outcome = await send<T>(action, fields, options)
+    let outcome = await send<T>(action, fields, options)
+    for (let left = options.insists ? 2 : 0; left && outcome.lost && !gone; left--)
+      outcome = await send<T>(action, fields, {})
     if (!options.quiet) outcome.lost?.tell()
     if (gone) return {}
     if (outcome.lost) await options.whenLost?.()
@@ -100,9 +104,13 @@ export interface Loaded<T extends object> {
 /**
  * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
  * give together, or nothing when one has failed. Only the newest question counts. `done` turns true with the first
- * completed one, also with a failed one; `failed` tells of the last one.
+ * completed one, also with a failed one; `failed` tells of the last one. Once something is shown, `load` gets the `insists`
+ * that its posts take.
  */
-export function useLoad<T extends object>(load: () => Promise<T | undefined>, { askOnReturn }: LoadOptions = {}) {
+export function useLoad<T extends object>(
+  load: (insists: boolean) => Promise<T | undefined>,
+  { askOnReturn }: LoadOptions = {},
+) {
   const page = useOpenPage()
   const reply = reactive({ data: {}, done: false, failed: false, ask }) as Loaded<T>
   let newest = 0
@@ -110,8 +118,9 @@ export function useLoad<T extends object>(load: () => Promise<T | undefined>, { 
   async function ask() {
     const question = ++newest
     // A page that has nothing to show yet waits under its cover again.
-    if (reply.failed) Object.assign(reply, { done: Object.keys(reply.data).length > 0, failed: false })
-    const data = await load()
+    const known = Object.keys(reply.data).length > 0
+    if (reply.failed) Object.assign(reply, { done: known, failed: false })
+    const data = await load(known)
     if (question !== newest) return
     if (data) reply.data = data
     Object.assign(reply, { done: true, failed: !data })
@@ -133,8 +142,8 @@ export function useReply<T extends object>(
   options?: LoadOptions & PostOptions,
 ) {
   const { post } = usePage()
-  return useLoad(async () => {
-    const reply = await post<T>(action, fields(), options)
+  return useLoad(async (insists) => {
+    const reply = await post<T>(action, fields(), { ...options, insists })
     return reply && (reply.data || ({} as T))
   }, options)
 }

@@ -85,24 +85,25 @@ test('a refresh asks for all pages on the screen and changes them at once', asyn
   expect(list.ended).toBe(false)
 })
 
-test('a lost refresh or reload leaves the rows, says so in a complete list, too, and is asked for again', async () => {
+test('a refresh or reload survives two lost answers; after the third the list says so, though it was complete', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1], 2)
   void list.more()
   await asked[1].answer([2], 2)
   void list.refresh()
   await asked[2].answer([8], 2)
-  await asked[3].answer()
+  for (const at of [3, 4, 5]) await asked[at].answer()
   expect(list).toMatchObject({ rows: [1, 2], loading: false, failed: true })
   void list.more()
-  await asked[4].answer([8], 2)
-  await asked[5].answer([9], 2)
+  await asked[6].answer([8], 2)
+  await asked[7].answer()
+  await asked[8].answer([9], 2)
   expect(list).toMatchObject({ rows: [8, 9], failed: false, ended: true })
   void list.reload()
-  await asked[6].answer()
+  for (const at of [9, 10, 11]) await asked[at].answer()
   expect(list).toMatchObject({ rows: [8, 9], failed: true })
   void list.more()
-  expect(asked[7].page).toBe('1')
+  expect(asked[12].page).toBe('1')
 })
 
 test('a list without a number of pages ends with an empty or a short page', async () => {

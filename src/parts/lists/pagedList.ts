@@ -61,6 +61,8 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   /** What was last asked for, and the question in it: to have moved on since is none. */
   let sent: string | undefined
   let question: string | undefined
+  /** The question that the rows on the screen answer. */
+  let answered: string | undefined
   const wanted = () => JSON.stringify([unref(action), fields(1) || null])
   const questionOf = (text: string) =>
     JSON.stringify(JSON.parse(text, (name, value) => (/^(lat|lng)$/.test(name) ? 0 : value)))
@@ -107,7 +109,11 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       if (!about) return void Object.assign(state, { data: {}, loading: false, done: true, ended: true })
       const [address, named] =
         typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
-      const reply = await page.post<D>(address, { ...about, ...named })
+      const reply = await page.post<D>(
+        address,
+        { ...about, ...named },
+        { insists: first === 1 && answered === question },
+      )
       if (asked !== newest) return
       if (!reply) return void Object.assign(state, { loading: false, done: true, failed: true })
       const answer: Partial<D> = reply.data || {}
@@ -121,6 +127,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       if (ended || number >= last) break
     }
     lastPage = number
+    answered = question
     Object.assign(state, { rows, data, figures, ended, loading: false, done: true, failed: false })
   }
 

@@ -100,9 +100,10 @@ test('a card is made once though the line gets lost, and tells what is missing i
 test('a like counts once though its answer got lost', async () => {
   const app = await openApp(`${folder}/carddetail/carddetail?cardid=6`)
   app.loseAnswer('&p=citycard&do=cardFabulous')
-  app.loseAnswer('&p=citycard&do=cardInfo')
+  app.city.replies.set('&p=citycard&do=cardInfo', () => new Response('', { status: 504 }))
   await app.tap('赞')
   await app.tap('确定')
+  app.city.replies.clear()
   await app.tap('赞')
   await app.see('已赞')
   expect(cardOf(app.city, 6).likes).toBe(31)
