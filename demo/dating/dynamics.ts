@@ -41,6 +41,7 @@ function listed(city: City, dynamic: Dynamic, viewer?: Person, from?: Place) {
     fabulous: dynamic.likes.length,
     is_fabulous: viewer && dynamic.likes.includes(viewer.id) ? 1 : 0,
     status: states[dynamic.state],
+    reason: dynamic.reason ?? '',
   }
 }
 

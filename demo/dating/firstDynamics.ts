@@ -122,10 +122,11 @@ const rows: Row[] = [
 
 export const foundDynamics = ({ founded }: City) =>
   rows.map(
-    ({ ago, photos = [], film, ...row }, at): Dynamic => ({
+    ({ ago, photos = [], film, likes, ...row }, at): Dynamic => ({
       ...row,
       id: 13301 + at,
       state: 'shown',
+      likes: [...likes],
       photos: photos.map((name) => `/pictures/${name}.png`),
       video: film ? '/pictures/film.webm' : '',
       time: founded - ago * day,

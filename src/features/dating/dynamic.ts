@@ -1,5 +1,3 @@
-import { once } from '@/app/once'
-import { usePage } from '@/app/page'
 import type { Id, Loose } from '@/app/values'
 
 /** What can be liked: a dynamic, or what somebody says about one. */
@@ -27,16 +25,6 @@ export interface Dynamic extends Likeable {
   comment?: Id
   /** 1: being checked, 2: refused, 3: shown. */
   status?: Id
-}
-
-/** Likes something, or no longer. The record itself changes, so that its list shows the same. */
-export function useLike(action: string, liked: () => Likeable) {
-  const { post } = usePage()
-  return once(async () => {
-    const one = liked()
-    if (!(await post(action, { id: one.id }))) return
-    const likes = !Number(one.is_fabulous)
-    one.is_fabulous = Number(likes)
-    one.fabulous = Number(one.fabulous ?? 0) + (likes ? 1 : -1)
-  })
+  /** Why it was refused. */
+  reason?: string
 }

@@ -49,6 +49,23 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   expect(app.text()).not.toContain('查看资料')
 })
 
+test('an unlocking whose answer got lost opens the page, and no use is spent on what somebody has not given', async () => {
+  const app = await openApp(`${dating}/member/detail?id=13103`, (city) => {
+    personWith(city, 13101).plan = { uses: 3 }
+    Object.assign(personWith(city, 13103).profile, { phone: '', wechat_number: '', qq_number: '', vehicle: '' })
+  })
+  expect(app.frame.contentDocument!.querySelector('dl')!.textContent).not.toContain('车型')
+  await app.tap('联系TA')
+  await app.see('暂无联系方式')
+  expect(app.frame.contentDocument!.querySelector('main .locked')).toBeNull()
+  await app.tap('基础资料')
+  app.loseAnswer('seeMemberInfo')
+  await app.tap('查看资料', '姓名')
+  await app.see('私信')
+  expect(app.text()).not.toContain('查看资料')
+  expect(personWith(app.city, 13101).plan).toEqual({ uses: 2 })
+})
+
 test('somebody stays collected though the answer got lost', async () => {
   const app = await openApp(`${dating}/member/detail?id=13103`)
   app.loseAnswer('&do=collectionOperation')
