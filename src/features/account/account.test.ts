@@ -46,6 +46,16 @@ test('two people share a phone: after the first has signed out nothing of them i
   expect(traces.filter((trace) => seen.includes(trace))).toEqual([])
 })
 
+test('an account that was given up is left, though the answer got lost', async () => {
+  const app = await openApp('pages/mainPages/userset/userset')
+  app.loseAnswer('&p=member&do=cancellation')
+  await app.tap('注销')
+  await app.tap('确定')
+  await app.tap('确定')
+  await app.see('去登陆 >')
+  expect(app.stored('tavrel_user_token')).toBeNull()
+})
+
 test('an attestation is refused with a reason, corrected, and approved', async () => {
   const app = await openApp('pages/subPages/attestationCenter/index?rzType=1')
   await app.tap('个人认证')

@@ -52,14 +52,23 @@ test('it asks every five seconds while it is looked at, after a lost answer too,
   expect(asked()).toBe(before + 3)
 })
 
-test('a refused text is back in the box, unless something new was typed', async () => {
+test('a refused text is back in the box, before what was typed meanwhile; one whose answer got lost stands in the chat', async () => {
+  let refuse!: (reply: Response) => void
   const app = await openApp(plain, (city) => {
-    city.replies.set('&p=im&do=send', () => Response.json({ errno: 1, message: '发送太频繁' }))
+    city.replies.set('&p=im&do=send', () => new Promise<Response>((done) => (refuse = done)))
   })
   await app.type('请输入内容', '在吗')
   await app.tap('发送')
+  await app.type('请输入内容', '晚上来？')
+  refuse(Response.json({ errno: 1, message: '发送太频繁' }))
   await app.tap('确定')
-  expect(app.typed('请输入内容')).toBe('在吗')
+  expect(app.typed('请输入内容')).toBe('在吗\n晚上来？')
+
+  app.city.replies.clear()
+  app.loseAnswer('&p=im&do=send')
+  await app.tap('发送')
+  await app.see('晚上来？')
+  expect([app.typed('请输入内容'), app.text().includes('没有收到结果')]).toEqual(['', false])
 })
 
 test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {

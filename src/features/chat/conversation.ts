@@ -2,7 +2,7 @@ import { nextTick, reactive } from 'vue'
 import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { itemsOf } from '@/app/values'
+import { isOne, itemsOf } from '@/app/values'
 
 /** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
 export const kinds = { text: 0, picture: 1, video: 2, card: 3, resume: 4 } as const
@@ -129,22 +129,29 @@ export function useConversation({ follows }: { follows: boolean }) {
     page.scrollTo(page.scrollHeight())
   }
 
-  /** Says whether the server has taken it. */
+  const newestOwn = () => state.messages.findLast(({ is_my }) => !isOne(is_my))?.id
+
+  /** Says whether the server has taken it. Without an answer it has, where it stands among the messages now. */
   async function post(kind: number, content: string | number) {
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
-    const taken = await page.post('&p=im&do=send', { ...fields, type: kind, content }, { seenIn: '聊天记录' })
-    // Also without an answer it may stand there.
-    void look().then(toEnd)
-    return Boolean(taken)
+    const before = newestOwn()
+    const options = { seenIn: '聊天记录', quiet: true }
+    const { done, lost } = await page.outcome('&p=im&do=send', { ...fields, type: kind, content }, options)
+    const shown = look().then(toEnd)
+    if (!lost) return Boolean(done)
+    await shown
+    if (newestOwn() !== before) return true
+    lost.tell()
+    return false
   }
   const sending = once(post)
 
-  /** Sends what was typed. A text that was not taken is back in the box, unless something new was typed meanwhile. */
+  /** Sends what was typed. A text that was not taken is back in the box, before what was typed meanwhile. */
   const sendingText = once(async (write: (text: string) => string) => {
     const { draft } = state
     if (!draft) return
     state.draft = ''
-    if (!(await post(kinds.text, write(draft)))) state.draft ||= draft
+    if (!(await post(kinds.text, write(draft)))) state.draft = [draft, state.draft].filter(Boolean).join('\n')
   })
   return state
 }

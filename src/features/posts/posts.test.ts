@@ -141,10 +141,9 @@ test('what was said and what was deleted is shown as it stands, though the answe
     await app.tap(button, button === '回复' ? '伞骨我那儿有一箱。' : undefined)
     await app.type(field, text)
     await app.tap('发送')
-    await app.see('请先到评论核对')
-    await app.tap('确定')
     // It has gone out, so there is nothing left to send.
     await app.see(text)
+    await app.pass(1500)
     expect(app.frame.contentDocument!.querySelector('.panel.open')).toBeNull()
   }
   await app.see('全部评论(3)')

@@ -73,11 +73,13 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     if (before === undefined) unsent[kind] = sent || list ? '' : draft.text
   }
 
-  /** Sends something new. Says what the server calls it, or only whether it stands there though its answer got lost. */
+  /** Sends something new. Without an answer it may stand there by now, and is `found`. */
   async function say<T>(action: string, fields: Fields) {
     const before = own()
-    const { done, lost } = await page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask })
-    return { done, found: lost !== undefined && own() > before }
+    const { done, lost } = await page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask, quiet: true })
+    const found = lost !== undefined && own() > before
+    if (!found) lost?.tell()
+    return { done, found }
   }
 
   /** Lets the member change a text; the same text isn't sent. */
@@ -112,8 +114,8 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       write('comment', async (content) => {
         const fields = { text: content, id: post().id }
         const { done, found } = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
+        if (done || found) void page.showSuccess('评论成功')
         if (!done) return found
-        void page.showSuccess('评论成功')
         if (list) {
           void ask()
           return true
@@ -131,8 +133,8 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       void write('reply', async (content) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
         const { done, found } = await say<Id>('&p=pocket&do=reply', fields)
+        if (!list && (done || found)) showToast('回复成功')
         if (!done) return found
-        if (!list) showToast('回复成功')
         // Asked for anew, the comments are other records by now.
         const answered = comments().find(({ id }) => same(id, comment.id)) ?? comment
         const written = { id: done.data, smid: me().mid, reply_name: me().nickname, name, content }
