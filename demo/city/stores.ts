@@ -33,6 +33,8 @@ export interface Store extends Account {
   deposit: boolean
   hotel?: boolean
   takeout?: boolean
+  /** It also comes to people's homes. */
+  atHome?: boolean
   /** Closed for the time being, whatever its hours say. */
   rests?: boolean
   /** What holders of the membership card pay on most days, in tenths: 8.8. See `discountOn`. */
@@ -97,7 +99,9 @@ export const storeClasses = [
 type Said = 'id' | 'name' | 'owner' | 'cate' | 'areaid' | 'hours' | 'score' | 'likes' | 'about'
 
 /** How an area writes down a store that is there from the start. */
-export interface StoreRow extends Pick<Store, Said>, Partial<Pick<Store, 'hotel' | 'takeout' | 'cardDiscount'>> {
+export interface StoreRow
+  extends Pick<Store, Said>,
+    Partial<Pick<Store, 'hotel' | 'takeout' | 'atHome' | 'cardDiscount'>> {
   /** One of the streets in streets.ts, or any other with where it is. */
   street: string
   number: number

@@ -7,7 +7,6 @@ import { byId, type Id, records } from '../city/records.ts'
 import { neighbour, soon } from '../goods/neighbours.ts'
 import { isServed } from '../merchant/staff.ts'
 import { review } from '../orders/reviews.ts'
-import { profileOf } from '../stores/profiles.ts'
 import { entries } from './entries.ts'
 
 /** Something that a store does at people's homes, or a neighbour. */
@@ -162,16 +161,10 @@ export const ownerOf = (city: City, { store, entry }: Service) =>
 export const servicesBy = (city: City, { store, entry }: Pick<Service, 'store' | 'entry'>) =>
   services(city).filter((one) => one.state !== 'gone' && one.store === store && one.entry === entry)
 
-/** What the form of a store begins with: whether it offers home services, and of which classes. */
-export function homeServicesOf(city: City, store: number) {
-  const own = servicesBy(city, { store })
-  return own.length ? { housekeepstatus: 1, housekeeping: own.flatMap(({ cates }) => cates.map(String)) } : {}
-}
-
 /** What customers find: stores can switch home services off. */
 export const onOffer = (city: City) =>
   services(city).filter(
-    ({ state, store }) => state === 'on' && (!store || String(profileOf(city, store).form.housekeepstatus) === '1'),
+    ({ state, store }) => state === 'on' && (!store || city.stores.some(({ id, atHome }) => id === store && atHome)),
   )
 
 export const isServiceOrder = ({ plugin, handover }: Order) => plugin === 'housekeep' && handover === 'visit'

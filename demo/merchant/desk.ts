@@ -108,7 +108,7 @@ export default {
         attestation: { attestation: storePapers(city, store.id) },
         oofflag: merchantOfStore(city, store.id) ? 2 : 1,
         recruit_switch: Number(form.recruit_switch ?? 1),
-        housekeepstatus: Number(form.housekeepstatus ?? 0),
+        housekeepstatus: Number(Boolean(store.atHome)),
         housestatus: Number(form.housestatus ?? 0),
         hotelstatus: Number(Boolean(store.hotel)),
       }

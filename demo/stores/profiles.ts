@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { cancel, type Order, pay, place, whenPaid } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
-import { homeServicesOf } from '../homemaking/services.ts'
+import { servicesBy } from '../homemaking/services.ts'
 import { type Shown, shown } from './shown.ts'
 
 /** What its owner does for a store, beside what everybody sees of it. */
@@ -35,7 +35,7 @@ export const found = (store: Store, city: City): Profile => ({
     verkey: store.mobile.slice(-4),
     // Agencies offer homes.
     housestatus: store.cate === 307 ? '1' : '0',
-    ...homeServicesOf(city, store.id),
+    housekeeping: servicesBy(city, { store: store.id }).flatMap(({ cates }) => cates.map(String)),
   },
   ...shown(store, city),
 })

@@ -26,7 +26,7 @@ const typelist = (chosen: number[] = []) =>
 
 /** Fields that only the owner reads, and those among them that hold lists. */
 const ownFields =
-  'name verkey recruit_switch recruit_nature_id recruit_scale_id recruit_industry_id acceptstatus deliverydistance deliverymoney lowdeliverymoney housekeepstatus housestatus sale_id'
+  'name verkey recruit_switch recruit_nature_id recruit_scale_id recruit_industry_id acceptstatus deliverydistance deliverymoney lowdeliverymoney housestatus sale_id'
 const ownLists = 'recruit_adv deliverytype thumbimages'
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
@@ -51,7 +51,6 @@ function formOf({ store, album, form }: Profile) {
     deliverydistance: '5',
     deliverymoney: '4',
     lowdeliverymoney: '20',
-    housekeepstatus: 0,
     housestatus: '0',
     hotellabel: [],
     ...form,
@@ -73,6 +72,7 @@ function formOf({ store, album, form }: Profile) {
     adv: store.pictures,
     album,
     deliverystatus: store.takeout ? 1 : 0,
+    housekeepstatus: store.atHome ? 1 : 0,
     hotelstatus: store.hotel ? 1 : 0,
   }
 }
@@ -113,6 +113,7 @@ function keep(ask: Ask): Profile {
     pictures: listOf(fields.adv),
     about: fields.storeid ? fields.introduction : `<p>${plain(fields.introduction)}</p>${thumbs.join('')}`,
     takeout: fields.deliverystatus === '1',
+    atHome: fields.housekeepstatus === '1',
     hotel: fields.hotelstatus === '1',
   } satisfies Partial<Store>
   const form = {

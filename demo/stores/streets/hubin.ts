@@ -17,6 +17,7 @@ export const hubin: StoreRow[] = [
     art: 'books_notebook_fountain-pen',
     about: '一间朝南的书店，二楼看得到湖。书按心情摆，不按分类摆；找不到的时候请问猫，或者问林夏。',
     cardDiscount: 8.8,
+    atHome: true,
   },
   {
     id: 3,

@@ -33,6 +33,7 @@ export const landong: StoreRow[] = [
     art: 'bubbles_t-shirt_socks',
     about: '大学门口的自助洗衣房，烘干机旁有长桌和插座，期末的时候比图书馆还满。',
     plain: true,
+    atHome: true,
   },
   {
     id: 14,
@@ -63,6 +64,7 @@ export const landong: StoreRow[] = [
     likes: 1246,
     art: 'broom_bucket_sponge',
     about: '三十六位师傅，人人有工牌和保险。上门前报价，做完您点头了再付钱。',
+    atHome: true,
   },
   {
     id: 18,

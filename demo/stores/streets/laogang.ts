@@ -33,6 +33,7 @@ export const laogang: StoreRow[] = [
     likes: 1203,
     art: 'toolbox_wrench_electric-plug',
     about: '风扇、收音机、行李箱的轮子、奶奶的缝纫机。能修的就别扔。',
+    atHome: true,
   },
   {
     id: 6,

@@ -79,7 +79,7 @@ test('a refused shop opens once what was missing is there, and keeps what nobody
     profile = profileOf(city, 2)
     Object.assign(profile, { state: 'refused' })
     Object.assign(profile.store, { logo: '', hours: '09:00-12:00 14:00-18:00' })
-    Object.assign(profile.form, { housekeepstatus: '1', housekeeping: ['11', '22'], recruit_nature_id: '2' })
+    Object.assign(profile.form, { housekeeping: ['11', '22'], recruit_nature_id: '2' })
     Object.assign(profile.form, { recruit_switch: '1', recruit_adv: ['/pictures/scenes/tea.png'], hotellabel: ['3'] })
     Object.assign(offered(city), { recruit: 0, housekeep: 0, hotel: 0 })
   })

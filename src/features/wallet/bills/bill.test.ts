@@ -53,6 +53,7 @@ test.each([0, 1])(
     }
     const total = newpayonline ? '88' : '82'
     await app.see(`¥${total}`)
+    if (!newpayonline) await app.see('-¥12.00')
     const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) =>
       /立即买单|确认/.test(one.innerText),
     )!
