@@ -68,15 +68,15 @@ test('from the square into a class and a post and back: what was said and liked 
 
 test('a like and a favourite are shown as they stand, though their answers got lost', async () => {
   const app = await openApp(`${page}?id=6`)
-  const isLiked = () => postOf(app.city, 6).likes.includes(app.city.members[0].mid)
-  const before = isLiked()
+  const before = postOf(app.city, 6).likes.length
+  await app.see(`${before}人`)
   app.loseAnswer('&p=pocket&do=fabulous')
   app.loseAnswer('&p=pocket&do=detail')
   await app.tap('赞')
   await app.tap('确定')
-  // The next tap finds out that nothing is left to do.
+  await app.see(`${before + 1}人`)
   await app.tap('赞')
-  expect(isLiked()).toBe(!before)
+  await app.see(`${before}人`)
   app.loseAnswer('&p=pocket&do=collection')
   await app.tap('收藏')
   await app.tap('确定')

@@ -44,7 +44,8 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     failed: false,
     async ask() {
       const { id } = post()
-      const reply = await page.post<Post>('&p=pocket&do=detail', { id, ...lastPosition(), examine: '0' })
+      const fields = { id, ...lastPosition(), examine: '0' }
+      const reply = await page.post<Post>('&p=pocket&do=detail', fields, { insists: true })
       standing.failed = !reply
       if (reply) for (const learns of shown) learns(id, isOne(reply.data.is_fabulous))
     },

@@ -54,7 +54,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
   async function ask() {
     if (list) return Promise.all([list.refresh(), counted?.()])
     const fields = { id: post().id, page: 1, page_index: Math.max(10, comments().length + 1) }
-    const reply = await page.post<{ list?: Loose<Comment> }>('&p=pocket&do=commentList', fields)
+    const reply = await page.post<{ list?: Loose<Comment> }>('&p=pocket&do=commentList', fields, { insists: true })
     if (reply) post().comment_list = { list: reply.data.list }
   }
 
