@@ -80,6 +80,12 @@ export default {
       if (look) look.ended = city.now()
     },
 
+    /** What a card that leads to a home says of it. */
+    share({ city, fields }) {
+      const { title, address, cover_image } = listingOf(city, fields.house_id).form
+      return { title, desc: address, url: fields.url, logo: cover_image }
+    },
+
     collection(ask) {
       const kind = favouriteKinds[Number(ask.fields.type) as keyof typeof favouriteKinds] ?? 'house'
       const kept = changeFavourite(ask.city, signedIn(ask), kind, Number(ask.fields.cid))

@@ -9,10 +9,11 @@ const rooms = (text: string) => {
   const [room, office, kitchen, wei] = text.split(' ')
   return { room, office, kitchen, wei }
 }
-/** "5/18": the floor, and how many there are. */
-const floor = (text: string) => {
+/** "5/18": the floor, and how many there are. High houses have a lift, which is also one of their facilities. */
+const floor = (text: string, facilities: string) => {
   const [current_floor, total_floor] = text.split('/')
-  return { current_floor, total_floor, elevator: Number(total_floor) > 6 ? '1' : '2' }
+  const lift = Number(total_floor) > 6
+  return { current_floor, total_floor, elevator: lift ? '1' : '2', facilities_ids: facilities + (lift ? ',46' : '') }
 }
 
 /** Rooms, m², ten thousands of yuan, floor, where it faces. */
@@ -47,7 +48,7 @@ const sales: Sale[] = [
   [20216, 20006, '盐仓改的开间，四米层高', '1 1 1 1', 58, 88, '2/4', 6, 20023, '随时可看'],
   [20217, 20007, '江景三房，听得见轮渡', '3 2 1 2', 117, 216, '11/17', 1, 20023, '南北通透 带车位'],
   [20218, 20008, '带院子的一楼，猫住得惯', '2 1 1 1', 66, 92, '1/6', 1, 1010, '随时可看'],
-  [20219, 20009, '茶山脚下，推窗见山', '3 2 1 2', 126, 205, '4/9', 1, 20024, '南北通透'],
+  [20219, 20009, '茶山脚下，推窗见山', '3 2 1 2', 126, 205, '4/6', 1, 20024, '南北通透'],
   [20220, 20011, '晴川里两房，教职工首选', '2 2 1 1', 86, 189, '20/28', 2, 20022, '近学校 随时可看'],
   [20221, 20012, '银杏道旁四房', '4 2 1 2', 143, 345, '8/22', 1, 20022, '近学校 带车位'],
   [20222, 20013, '一苇苑江景大平层', '4 2 1 3', 188, 420, '24/32', 1, 20022, '带车位'],
@@ -274,12 +275,11 @@ export function foundHomes(now: number): Listing[] {
 const inside = (id: number, title: string, layout: string, size: number, storey: string, facing: number) => ({
   title,
   ...rooms(layout),
-  ...floor(storey),
+  ...floor(storey, ['40,41,43,44', '40,43,44,45', '44,45'][id % 3]),
   architecture_size: String(size),
   orientation: String(facing),
   house_type: '1',
   decoration_id: String(21 + (id % 3)),
-  facilities_ids: ['40,41,43,44', '40,43,44,45,46', '44,45'][id % 3],
   describe: `<p>${title}。</p><p>${['钥匙在手，打个电话就能看。', '家具可以留下，也可以搬走。', '邻居都好说话，晚上很安静。'][id % 3]}</p>`,
   cover_image: views(id, 'living'),
   images: views(id, 'living', 'bedroom', 'kitchen', 'balcony'),

@@ -41,8 +41,10 @@ const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '
 /** What a refusal leads to; the first rule that fits is the only one. */
 const rules: Rule[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', toCaller: true },
-  // Who isn't told of recent buyers misses nothing.
-  { fits: ({ action }) => action === '&do=payBarrageList', toCaller: true },
+  // Nobody misses recent buyers, what others are told of a home, or the end of a look at it.
+  { fits: ({ action }) => /&do=(payBarrageList|share|endConsult)$/.test(action), toCaller: true },
+  // Asked again after a refused order, it would say the same: the page tells what is new.
+  { fits: ({ action }) => action === '&p=hotel&do=calculationDetails', toCaller: true },
   {
     fits: ({ message }) => message === '请先绑定手机号' && isOne(words.flag074) && topPage()?.path !== bindingPage,
     modal: {},

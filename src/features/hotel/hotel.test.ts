@@ -72,6 +72,17 @@ test('an hour over midnight can be booked', async () => {
   expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([{ remark: '23:30-00:30' }])
 })
 
+test('for a later day, arrivals are picked from the afternoon on', async () => {
+  const [start, end] = [3, 4].map((days) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10))
+  const query = `id=19105&roomtype=1&completestart=${start}&completeend=${end}`
+  const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
+  await app.tap('请选择时间')
+  await app.tap('确认')
+  await app.see('14:00')
+  await app.tap('提交订单')
+  expect(app.sent('&p=hotel&do=createOrder')[0].remark).toMatch(/日 14:00$/)
+})
+
 test('a room that somebody else has taken meanwhile is not sold again', async () => {
   const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`, (city) => {
     rooms(city).find(({ id }) => id === 19106)!.count = 1
@@ -79,9 +90,17 @@ test('a room that somebody else has taken meanwhile is not sold again', async ()
   await app.tap('订', '阁楼')
   await app.tap('请选择时间')
   await app.tap('确认')
-  rooms(app.city).find(({ id }) => id === 19106)!.count = 0
+  const room = rooms(app.city).find(({ id }) => id === 19106)!
+  room.count = 0
   await app.tap('提交订单')
   await app.see('这几天已经订满了')
+  await app.tap('确定')
+  room.on = false
+  await app.tap('提交订单')
+  await app.see('这个房间已经下架了')
+  await app.tap('确定')
+  // It is said once, also where the price is worked out anew.
+  expect(app.text()).not.toContain('这个房间已经下架了')
   expect(app.city.orders.filter(({ about, state }) => about === 19106 && state === 'unpaid')).toEqual([])
 })
 

@@ -34,6 +34,8 @@ test('a family narrows the list, reads a home, its community and its adviser, an
 
   await app.tap('学区三房，走路六分钟到二小')
   await app.see('376万')
+  const url = `${houses}/secondhanddetails/secondhanddetails?house_id=20207&type=2`
+  expect(app.sent('&p=house&do=share')).toMatchObject([{ house_id: '20207', type: '2', url }])
   app.loseAnswer('&p=house&do=collection')
   await app.tap('收藏')
   await app.tap('确定')
@@ -144,26 +146,22 @@ test('markup in every field runs nowhere, and what was left out leaves the page 
   expect(window).not.toHaveProperty('hit')
 })
 
-test('the city and the first homes come however late the front page does, and rows follow the place of their tab', async () => {
+test('the first homes come however late the front page does, and rows follow the place of their tab', async () => {
   let arrive = () => {}
   const tabs = {
     a: { name: '租', request_link: 'p=house&do=rentingList' },
     b: { name: '买', request_link: 'p=house&do=oldHouseList', orders: 4 },
   }
-  const late = ({ replies }: City) => {
+  const app = await openApp(`${houses}/houseproperty`, ({ replies }) =>
     replies.set('&do=HomePage', async () => {
       await new Promise<void>((done) => {
         arrive = done
       })
       return Response.json({ errno: 0, data: { page: { title: '安家' }, item: { t: { id: 'options2', data: tabs } } } })
-    })
-  }
-  const app = await openApp(`${houses}/houseproperty`, late, {
-    storage: { agencyData: { aid: '1', areaid: '331300' } },
-  })
+    }),
+  )
   await app.pass(3000)
   arrive()
-  await app.see('青澜市')
   await app.see('查看全部新房源')
   expect(app.sent('&p=house&do=newHouseList')).toMatchObject([{ is_total: '1', sort: '', gneder: '1' }])
   await app.tap('租')
@@ -176,4 +174,20 @@ test('the city and the first homes come however late the front page does, and ro
   await app.tap('发布')
   await app.tap('发布租房')
   expect(app.window.location.hash).toBe(`#/${houses}/releaserental/releaserental?reltype=1`)
+})
+
+test('a list names the city also when that is known after the page', async () => {
+  let answer = () => {}
+  const late = ({ agents, replies }: City) => {
+    const found = new Promise<Response>((done) => {
+      answer = () => done(Response.json({ errno: 0, data: agents[0] }))
+    })
+    replies.set('&do=GetAid', () => found)
+  }
+  const app = await openApp(`${houses}/anewhouse/anewhouse`, late, { storage: { agencyData: { aid: '1' } } })
+  const heads = () => app.text().match(/^(城市|区域|青澜市)$/gm)
+  expect(heads()).toEqual(['城市', '区域'])
+  answer()
+  await app.settle()
+  expect(heads()).toEqual(['青澜市', '青澜市'])
 })

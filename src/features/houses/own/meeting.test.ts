@@ -68,6 +68,20 @@ test('an agency answers further down its list, refuses with a reason, and sees w
   expect(app.text()).not.toContain('取消预约')
 })
 
+test('what is wrong with a home can be told though its summary does not load', async () => {
+  const app = await openApp('pages/subPages/feedback/feedback?id=20210&type=2', ({ replies }) => {
+    replies.set('&p=house&do=houseInfo', noAnswer)
+  })
+  await app.see('没有加载成功')
+  await app.type('请输入反馈标题', '楼层写错了')
+  app.city.replies.clear()
+  await app.tap('没有加载成功，点击重试')
+  await app.see('安静的西北角')
+  await app.type('请用500字以内提交您的反馈', '是四楼')
+  await app.tap('提交反馈')
+  expect(app.sent('&p=house&do=submitFeedback')).toMatchObject([{ title: '楼层写错了', house_id: '20210' }])
+})
+
 test('an agency that settles in is checked, and can offer projects then', async () => {
   const app = await openApp(`${houses}/merchantsettlement/merchantsettlement`)
   await app.choose('上传图片', 'window.png')

@@ -36,6 +36,8 @@ test('a room is published, changed from the cashier, paid the next day, found, a
   await app.choose('上传图片', 'cover.png')
   await app.type('请填写联系方式', '12345678901')
   await app.see('手机号格式不对请重新输入')
+  await app.tap('发布信息(5)元')
+  expect(app.sent('&p=house&do=releaseRenting')).toEqual([])
   await app.type('请填写联系方式', '13800001001')
   app.city.replies.set('&p=house&do=releaseRenting', () => Promise.reject(new TypeError('no answer')))
   await app.tap('发布信息(5)元')
@@ -95,25 +97,38 @@ test('whoever has paid and goes back to the form changes the same room, and pays
 })
 
 test.each([
-  ['newhouserele/newhouserele', 20101, 1],
-  ['secondaryrelease/secondaryrelease', 20204, 2],
-  ['releaserental/releaserental', 20308, 3],
-])('what is opened in %s and saved without a change stays as it was, though a list is lost', async (form, id, type) => {
-  const app = await openApp(`${houses}/secondeman/secondeman`, (city) => {
-    Object.assign(listingOf(city, id), { member: 1001, store: 0 })
-    listingOf(city, id).form.apartment_id = '20013'
-    listingOf(city, id).form.apartment_name = '一苇苑'
-  })
-  const before = structuredClone(listingOf(app.city, id))
-  for (const lost of ['', 'lost']) {
-    if (lost) app.city.replies.set('&p=house&do=labelList', () => Promise.reject(new TypeError('no answer')))
-    await app.visit(`${houses}/${form}?id=${id}&type=${type}`)
-    await app.see('一苇苑')
-    await app.tap('确认修改')
-    await app.see('发布成功')
-    expect(listingOf(app.city, id)).toMatchObject(before)
-  }
-})
+  ['newhouserele/newhouserele', 20101, 1, '联系电话'],
+  ['secondaryrelease/secondaryrelease', 20204, 2, '联系方式'],
+  ['releaserental/releaserental', 20308, 3, '联系方式'],
+])(
+  'what is opened in %s and saved without a change stays as it was, though a list is lost',
+  async (form, id, type, phone) => {
+    const app = await openApp(`${houses}/secondeman/secondeman`, (city) => {
+      const home = listingOf(city, id)
+      Object.assign(home, { member: 1001, store: 0 })
+      // Neither where it lies on the map nor its community says the same of its region.
+      Object.assign(home.form, {
+        apartment_id: '20013',
+        apartment_name: '一苇苑',
+        current_area: '331304',
+        mobile: '0571-020',
+      })
+    })
+    for (const lost of ['', 'lost']) {
+      if (lost) {
+        app.city.replies.set('&p=house&do=labelList', () => Promise.reject(new TypeError('no answer')))
+        Object.assign(listingOf(app.city, id).form, { lat: '', lng: '' })
+      }
+      const before = structuredClone(listingOf(app.city, id))
+      await app.visit(`${houses}/${form}?id=${id}&type=${type}`)
+      await app.see('一苇苑')
+      await app.type(phone, '0571-020')
+      await app.tap('确认修改')
+      await app.see('发布成功')
+      expect(listingOf(app.city, id)).toMatchObject(before)
+    }
+  },
+)
 
 test('back from the cashier the list asks for no money any more; what is done to a listing names its kind', async () => {
   const app = await openApp(`${houses}/secondeman/secondeman?newtype=0`)
