@@ -76,7 +76,9 @@ test('a job that was applied for or has ended is shown so on the pages below, to
   const app = await openApp(`${pages}/recruitmentDetails/recruitmentDetails?id=22017`, (city) => {
     resumes(city)[0].mid = city.members[0].mid
     jobs(city).find(({ id }) => id === 22018)!.state = 5
+    jobs(city).find(({ id }) => id === 22017)!.form.people_number = '若干'
   })
+  await app.see('若干人')
   for (const name of ['月牙湾酒店 已认证', '职位', '酒店前台', '我要应聘', '确定']) await app.tap(name)
   await app.see('投递成功')
   await app.pass(2000)
@@ -179,6 +181,8 @@ test('applicants are read, sent away and met, and those whom the server recommen
   await app.see('面试已完成')
   await app.tap('删除', '苏晚晴')
   await app.see('确认删除苏晚晴的求职简历?')
+  app.loseAnswer('deleteSubmit')
+  await app.tap('确定')
   await app.tap('确定')
   expect(app.text()).not.toContain('苏晚晴')
   expect(
