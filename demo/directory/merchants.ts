@@ -72,6 +72,9 @@ function ownMerchant(ask: Ask, id: Id) {
 }
 
 const isShown = (city: City, { state, closed, ends }: Merchant) => state === 'open' && !closed && ends > city.now()
+/** Who has closed is still there for himself. */
+const mayRead = (city: City, merchant: Merchant, reader?: { mid: number }) =>
+  isShown(city, merchant) || merchant.mid === reader?.mid
 
 const classesAt = ({ trade }: Merchant) => {
   const one = bookClasses.find(({ id }) => id === Math.floor(trade / 10))
@@ -220,17 +223,19 @@ export default {
     },
 
     myCollectList(ask) {
-      const ids = favouritesOf(ask.city, signedIn(ask), 'listing')
+      const { city } = ask
+      const member = signedIn(ask)
+      const found = merchants(city).filter((one) => mayRead(city, one, member))
       return page(
         ask,
-        ids.flatMap((id) => merchants(ask.city).filter((one) => one.id === id)),
+        favouritesOf(city, member, 'listing').flatMap((id) => found.filter((one) => one.id === id)),
       )
     },
 
     pageDetail(ask) {
       const { city, member, fields } = ask
       const found = fields.id ? merchantOf(city, fields.id) : merchantOfStore(city, fields.sid)
-      if (!found || (!isShown(city, found) && found.mid !== member?.mid)) throw new Refusal('商户不存在或已下架')
+      if (!found || !mayRead(city, found, member)) throw new Refusal('商户不存在或已下架')
       if (found.mid !== member?.mid) found.looks++
       const info = {
         ...listing(found, placeOf(fields)),

@@ -29,6 +29,10 @@ test('whoever is locked out finds help by its class, pays for the number once, a
   await app.tap('打电话')
   expect(app.outside).toHaveLength(2)
   expect(app.city.orders.filter(({ plugin }) => plugin === 'yellowpage')).toHaveLength(1)
+
+  merchants(app.city).find(({ id }) => id === 15001)!.closed = true
+  await app.goBack()
+  expect(app.text()).not.toContain('老周开锁配钥匙')
 })
 
 test('a tailor puts herself into the book in spite of a lost line, rests, and comes back', async () => {
