@@ -14,8 +14,8 @@ export const newEntry = {
 }
 export type Entry = typeof newEntry
 
-const isGiven = (value: Id | string[] | null | undefined) =>
-  Array.isArray(value) ? value.length > 0 : value !== '' && value !== null && value !== undefined
-
+/** An empty list of pictures is missing as an empty text is. Who stands in the book already has a package. */
 export const isComplete = (entry: Entry) =>
-  (Object.keys(needed) as (keyof typeof needed)[]).every((name) => isGiven(entry[name]))
+  (Object.keys(needed) as (keyof typeof needed)[]).every(
+    (name) => String(entry[name] ?? '') || (name === 'meralid' && entry.pageid),
+  )

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { favouritesOf } from '../../../../demo/account/favourites.ts'
 import { merchants } from '../../../../demo/directory/merchants.ts'
 import { openApp } from '../../../../test/app'
+import { type Entry, isComplete, newEntry } from './entry'
 import { numbersOf } from './merchant'
 
 const book = 'pages/subPages2/phoneBook'
@@ -143,9 +145,46 @@ test('a merchant in a city without districts can be sent, and keeps to that city
   ])
 })
 
+test('no second tap turns back what was done though its answers got lost, and giving up what was never kept keeps nothing', async () => {
+  const app = await openApp(`${book}/yellowGoods/yellowGoods`)
+  const kept = () => favouritesOf(app.city, app.city.members[0], 'listing')
+  const loseAll = (action: string, list: string) => {
+    app.loseAnswer(action)
+    app.city.replies.set(`&p=yellowpage&do=${list}`, () => new Response('', { status: 504 }))
+  }
+  loseAll('pageCollect', 'myCollectList')
+  for (const name of ['取消收藏', '确定', '确定']) await app.tap(name)
+  expect(kept()).toEqual([])
+  app.city.replies.clear()
+  for (const name of ['取消收藏', '确定']) await app.tap(name)
+  await app.see('暂无数据')
+  await app.visit(`${book}/phoneBook`)
+  await app.tap('取消收藏', '老周开锁配钥匙')
+  await app.tap('确定')
+  await app.see('取消收藏成功')
+  expect(kept()).toEqual([])
+
+  await app.visit(`${book}/myGoods/myGoods`)
+  await app.tap('管理', '林夏画室')
+  loseAll('changeStatus', 'myPageList&page=1')
+  for (const name of ['下架', '确定']) await app.tap(name)
+  app.city.replies.clear()
+  await app.tap('下架')
+  await app.see('上架')
+  expect(merchants(app.city).find(({ name }) => name === '林夏画室')).toMatchObject({ closed: true })
+})
+
 test('numbers that nobody has paid for hide their middle', () => {
   const numbers = (mobile: string, wechat_number = '') => Object.values(numbersOf({ id: 1, mobile, wechat_number }))
   expect(numbers('13857100110', 'qinglan_1005')).toEqual(['138****0110', 'qin****_100'])
   expect(numbers('057186620120')).toEqual(['05718****012', ''])
   expect(numbersOf({ id: 1, mobile: '13857100110', showtel: '1' }).mobile).toBe('13857100110')
+})
+
+test('a merchant keeps the package they have where none is offered, a newcomer needs one', () => {
+  const written = Object.fromEntries(Object.keys(newEntry).map((name) => [name, 1])) as unknown as Entry
+  const entry = { ...written, thumbs: ['/a.png'], meralid: '' }
+  expect(isComplete(entry)).toBe(true)
+  expect(isComplete({ ...entry, pageid: '' })).toBe(false)
+  expect(isComplete({ ...entry, thumbs: [] })).toBe(false)
 })
