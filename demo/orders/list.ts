@@ -1,19 +1,12 @@
-import { bookingOf, codeBookings } from '../activities/bookings.ts'
-import { meetingOf } from '../activities/meeting.ts'
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
-import { cancel, hasGoods, holderOf, type Order, orderStates, patience } from '../city/orders.ts'
+import { cancel, hasGoods, holderOf, type Order, orderStates } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
-import { stayText } from '../hotel/stay.ts'
-import { wholeAddress } from '../places/addresses.ts'
-import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts'
 import { arrive, parcelOf, sendSoon } from './parcels.ts'
-import { wayTexts } from './pay.ts'
-import { returnable, returns } from './returns.ts'
+import { returnable } from './returns.ts'
 
 const isTheirs = ({ buyer, holder }: Order, mid: number) => [buyer, holder].includes(mid)
 
@@ -32,16 +25,16 @@ export function ownOrder(ask: Ask, id: Id): Order {
 }
 
 /** Where an order stands for its buyer, or for whoever was given what was left of it. */
-const stateFor = (order: Order, mid: number) => orderStates[holderOf(order) === mid ? order.state : 'done']
+export const stateFor = (order: Order, mid: number) => orderStates[holderOf(order) === mid ? order.state : 'done']
 
-const table = 'order'
+export const table = 'order'
 const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
 /** Among orders the number that dishes have stands for rides, and a store's bill has one, too. */
 const kinds = { ...goodsKinds, citydelivery: 0, halfcard: 9 }
-const kindOf = ({ plugin }: Order) => kinds[plugin as keyof typeof kinds] ?? 0
+export const kindOf = ({ plugin }: Order) => kinds[plugin as keyof typeof kinds] ?? 0
 
 /** Something to give back has cost something. */
-const refundable = (city: City, order: Order) =>
+export const refundable = (city: City, order: Order) =>
   (order.price > 0 || order.points > 0) && returnable(city, order).possible
 
 /** The tab for what waits to be used has what waits to be sent as well. */
@@ -126,103 +119,6 @@ export default {
       const order = ownOrder(ask, ask.fields.id)
       if (order.state !== 'toReceive') throw new Refusal('订单还没有发货')
       arrive(ask.city, order)
-    },
-
-    orderDetail(ask) {
-      const { city, address } = ask
-      const order = knownOrder(ask, ask.fields.orderid)
-      const { mid } = signedIn(ask)
-      const { paid, bill, store: sid = 0, lines, visitors = [] } = order
-      const [line] = lines
-      const asked = returns(city).find((one) => one.order === order.id && one.state === 'asked')
-      // What there is none of isn't told.
-      const part = (amount?: number) => (amount ? amount.toFixed(2) : 0)
-      const store = sid ? city.store(sid) : undefined
-      const codes = codesFor(city, order, mid)
-      const free = codes.filter(({ state }) => state === 'free')
-      const parcel = order.handover === 'parcel' && ['toReceive', 'toReview', 'done'].includes(order.state)
-      const { carrier, number } = parcelOf(city, order)
-      const { time, ...meeting } = meetingOf(city, order)
-      const bookingAt = codeBookings(city, order)
-      const told = [
-        ...(time ? [{ title: '活动时间', data: time }] : []),
-        ...(order.topUp ?? []).map(({ title, value }) => ({ title, data: value })),
-        ...(order.visitDay ? [{ title: '使用日期', data: order.visitDay }] : []),
-        ...visitors.map(({ name, idNumber }) => ({ title: '购票人', data: [name, idNumber] })),
-      ]
-      return {
-        status: stateFor(order, mid),
-        tiptext: [
-          order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
-          asked && order.state !== 'refunding' && `退款中 ${asked.pieces} 张`,
-          order.stay?.back && '押金已退回',
-          holderOf(order) !== mid && `已转赠 ${codesOf(city, order).length - codes.length} 张`,
-        ]
-          .filter(Boolean)
-          .join('，'),
-        sytime: order.state === 'unpaid' ? Math.floor((order.placed + patience) / 1000) : 0,
-        usestatus: order.handover === 'parcel' ? 2 : order.handover === 'store' ? 1 : 0,
-        sid: String(sid),
-        id: order.id,
-        a: table,
-        expresssn: parcel ? number : null,
-        expressname: parcel ? carrier : '',
-        expName: order.address?.name,
-        expTel: order.address?.mobile,
-        expAddress: order.address && wholeAddress(order.address),
-        codeNum: String(free.length),
-        estimatetime: dayText(usableUntil(city, order)),
-        verkeystatus: 1,
-        checkcodes: codes.map((code) => ({
-          checkcode: code.text,
-          status: code.state === 'free' ? 1 : 2,
-          appointstatus: bookingAt(free.indexOf(code)),
-        })),
-        qrcode: free.length ? codePicture(address, usePage(order)) : '',
-        storename: store?.name,
-        address: store?.address,
-        distance: '',
-        location: store && { lat: store.lat, lng: store.lng },
-        mobile: store?.mobile,
-        goodLogo: line.picture,
-        goodName: order.subject,
-        optionName: line.option,
-        num: line.num,
-        unitPrice: line.price.toFixed(2),
-        goodsid: line.goods ?? order.about,
-        pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
-        ...(order.stay && {
-          roomtype: order.stay.kind,
-          goodsimg: line.picture,
-          goodsname: order.subject,
-          time: stayText(order.stay),
-          deposit: order.stay.deposit.toFixed(2),
-        }),
-        ...bookingOf(city, order),
-        ...meeting,
-        orderno: order.number,
-        createtime: minuteText(order.placed),
-        moinfo: [...told.map((one) => ({ id: 'text', ...one })), ...(order.answers ?? [])],
-        paytype: paid && wayTexts[paid.way],
-        ...(paid?.way === 'blend' && {
-          blendcredit: paid.own.toFixed(2),
-          blendwx: (order.price - paid.own).toFixed(2),
-        }),
-        paytime: paid && minuteText(paid.time),
-        refundtime: order.returned && minuteText(order.returned.time),
-        buyremark: order.remark,
-        goodsprice: (bill?.goods ?? line.price * line.num).toFixed(2),
-        expressprice: (bill?.freight ?? 0).toFixed(2),
-        cardprice: part(bill?.card),
-        com_dis_price: part(bill?.leaderOff),
-        vipdiscount: part(bill?.memberOff),
-        redpackcount: part(bill?.packetOff),
-        creditmoney: part(bill?.pointsOff),
-        fullreducemoney: part(bill?.fullOff),
-        usecredit: order.points,
-        actualprice: order.price.toFixed(2),
-        surerefund: refundable(city, order) ? '1' : '0',
-      }
     },
 
     getLogisticsInfo(ask) {

@@ -1,0 +1,145 @@
+import { bookingOf, codeBookings } from '../activities/bookings.ts'
+import { meetingOf } from '../activities/meeting.ts'
+import { type Actions, signedIn } from '../city/actions.ts'
+import { dayText, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { holderOf, type Order, patience } from '../city/orders.ts'
+import { stayText } from '../hotel/stay.ts'
+import { wholeAddress } from '../places/addresses.ts'
+import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts'
+import { kindOf, knownOrder, refundable, stateFor, table } from './list.ts'
+import { parcelOf } from './parcels.ts'
+import { wayTexts } from './pay.ts'
+import { returns } from './returns.ts'
+
+/** What has become of an order, beside its state. */
+function tipOf(city: City, order: Order, mid: number) {
+  const asked = returns(city).find((one) => one.order === order.id && one.state === 'asked')
+  return [
+    order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
+    asked && order.state !== 'refunding' && `退款中 ${asked.pieces} 张`,
+    order.stay?.back && '押金已退回',
+    holderOf(order) !== mid && `已转赠 ${codesOf(city, order).length - codesFor(city, order, mid).length} 张`,
+  ]
+    .filter(Boolean)
+    .join('，')
+}
+
+/** Where it is on its way to. */
+function sendingOf(city: City, order: Order) {
+  const sent = order.handover === 'parcel' && ['toReceive', 'toReview', 'done'].includes(order.state)
+  const { carrier, number } = parcelOf(city, order)
+  return {
+    expresssn: sent ? number : null,
+    expressname: sent ? carrier : '',
+    expName: order.address?.name,
+    expTel: order.address?.mobile,
+    expAddress: order.address && wholeAddress(order.address),
+  }
+}
+
+/** What it is used with at the store, by whoever looks at it. */
+function codesShown(city: City, order: Order, mid: number, address: string) {
+  const own = codesFor(city, order, mid)
+  const free = own.filter(({ state }) => state === 'free')
+  const bookingAt = codeBookings(city, order)
+  return {
+    codeNum: String(free.length),
+    estimatetime: dayText(usableUntil(city, order)),
+    verkeystatus: 1,
+    checkcodes: own.map((code) => ({
+      checkcode: code.text,
+      status: code.state === 'free' ? 1 : 2,
+      appointstatus: bookingAt(free.indexOf(code)),
+    })),
+    qrcode: free.length ? codePicture(address, usePage(order)) : '',
+  }
+}
+
+/** The nights in a hotel. */
+const stayOf = ({ stay, lines: [line], subject }: Order) =>
+  stay && {
+    roomtype: stay.kind,
+    goodsimg: line.picture,
+    goodsname: subject,
+    time: stayText(stay),
+    deposit: stay.deposit.toFixed(2),
+  }
+
+/** What the buyer has told. */
+function answersOf({ topUp = [], visitDay, visitors = [], answers = [] }: Order, meetingTime?: string) {
+  const told = [
+    ...(meetingTime ? [{ title: '活动时间', data: meetingTime }] : []),
+    ...topUp.map(({ title, value }) => ({ title, data: value })),
+    ...(visitDay ? [{ title: '使用日期', data: visitDay }] : []),
+    ...visitors.map(({ name, idNumber }) => ({ title: '购票人', data: [name, idNumber] })),
+  ]
+  return [...told.map((one) => ({ id: 'text', ...one })), ...answers]
+}
+
+/** How the price came about, and how it was paid. */
+function billOf({ paid, bill, lines: [line], returned, price, points }: Order) {
+  // What there is none of isn't told.
+  const part = (amount?: number) => (amount ? amount.toFixed(2) : 0)
+  return {
+    paytype: paid && wayTexts[paid.way],
+    ...(paid?.way === 'blend' && { blendcredit: paid.own.toFixed(2), blendwx: (price - paid.own).toFixed(2) }),
+    paytime: paid && minuteText(paid.time),
+    refundtime: returned && minuteText(returned.time),
+    goodsprice: (bill?.goods ?? line.price * line.num).toFixed(2),
+    expressprice: (bill?.freight ?? 0).toFixed(2),
+    cardprice: part(bill?.card),
+    com_dis_price: part(bill?.leaderOff),
+    vipdiscount: part(bill?.memberOff),
+    redpackcount: part(bill?.packetOff),
+    creditmoney: part(bill?.pointsOff),
+    fullreducemoney: part(bill?.fullOff),
+    usecredit: points,
+    actualprice: price.toFixed(2),
+  }
+}
+
+export default {
+  pay: {
+    orderDetail(ask) {
+      const { city, address } = ask
+      const order = knownOrder(ask, ask.fields.orderid)
+      const { mid } = signedIn(ask)
+      const [line] = order.lines
+      const store = order.store ? city.store(order.store) : undefined
+      const { time, ...meeting } = meetingOf(city, order)
+      return {
+        id: order.id,
+        a: table,
+        orderno: order.number,
+        createtime: minuteText(order.placed),
+        status: stateFor(order, mid),
+        tiptext: tipOf(city, order, mid),
+        sytime: order.state === 'unpaid' ? Math.floor((order.placed + patience) / 1000) : 0,
+        usestatus: order.handover === 'parcel' ? 2 : order.handover === 'store' ? 1 : 0,
+        surerefund: refundable(city, order) ? '1' : '0',
+        sid: String(order.store ?? 0),
+        storename: store?.name,
+        address: store?.address,
+        distance: '',
+        location: store && { lat: store.lat, lng: store.lng },
+        mobile: store?.mobile,
+        goodLogo: line.picture,
+        goodName: order.subject,
+        optionName: line.option,
+        num: line.num,
+        unitPrice: line.price.toFixed(2),
+        goodsid: line.goods ?? order.about,
+        pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
+        ...sendingOf(city, order),
+        ...codesShown(city, order, mid, address),
+        ...stayOf(order),
+        ...bookingOf(city, order),
+        ...meeting,
+        moinfo: answersOf(order, time),
+        buyremark: order.remark,
+        ...billOf(order),
+      }
+    },
+  },
+} satisfies Actions
