@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { isPhone } from '@/platform/device'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 import { settings } from '@/settings'
@@ -34,11 +35,17 @@ export function hostOf(address = '') {
   }
 }
 
-/** Whether an address is on a host of the platform's own: its server's, its pictures', or one that the build names. */
-export function isOwn(address?: string) {
+/**
+ * Whether an address is on a host of the platform's own: its server's, its pictures', or one that the build names. On phones
+ * the app itself stands on none: what is asked for there the phone may fetch from anywhere.
+ */
+export function isOwn(address?: string, onPhone = isPhone) {
+  const host = hostOf(address)
+  if (onPhone && host === location.host) return false
   const { siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage } = settings
-  const own = [siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage, app.imgfix]
-  return own.some((one) => hostOf(one) === hostOf(address))
+  return [siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage, app.imgfix].some(
+    (one) => hostOf(one) === host,
+  )
 }
 
 /** Makes a city agent the current one. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { isOwn } from '@/app/site'
 import { cleanDescription, cleanHtml, cleanMessage, keepInside, showhtml } from './cleanHtml'
 
 const site = location.origin
@@ -10,6 +11,7 @@ test.each([
   ['a foreign scheme', '<a href="java\nscript:a()">一</a><a href="weixin://a">二</a>', '<a>一</a><a>二</a>'],
   ['a foreign scheme behind a slash', '<a href="/appid:wx1,appurl:a">一</a>', '<a>一</a>'],
   ['a film that begins by itself', '<video autoplay></video>', '<video></video>'],
+  ['a label of a switch that the app has', '<label for="v-1">一</label>', '<label>一</label>'],
   ['an id of the app', '<p id="app">一</p>', '<p id="user-content-app">一</p>'],
   ['a link in a picture', '<map><area href="https://evil.example"></map>', '<map></map>'],
   ['a link in a formula', '<math href="https://evil.example"><mi>x</mi></math>', ''],
@@ -47,6 +49,7 @@ test('what members and merchants write for everybody loads nothing from elsewher
   const link = (path: string) => `<a href="https://spy.example/${path}">打开 spy.example</a>`
   const own = `<img src="${site}/a.png" loading="lazy">`
   for (const [html, expected] of [
+    ['<label for="v-1">一</label>', '<label>一</label>'],
     ['<img src="/a.png"><img src="https://spy.example/1" srcset="https://spy.example/2">', own + link('1')],
     ['<video poster="//spy.example/1"><source src="https://spy.example/2"></video>', link('2')],
     ['<video src="/a.mp4" poster="//spy.example/1"></video>', `<video src="${site}/a.mp4" loading="lazy"></video>`],
@@ -63,6 +66,11 @@ test('what members and merchants write for everybody loads nothing from elsewher
     ],
   ])
     expect(cleanDescription(html)).toBe(expected)
+})
+
+test("on a phone the app's own address is no host of the platform's, whatever the build has left out", () => {
+  const picture = `${site}/_capacitor_http_interceptor_?u=https://spy.example/1`
+  expect([isOwn(picture, false), isOwn(picture, true)]).toEqual([true, false])
 })
 
 test('markup that its form has escaped is markup again, once, and is cleaned like any other', () => {

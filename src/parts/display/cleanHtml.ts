@@ -66,10 +66,13 @@ function toLink(element: Element, address: string) {
 /** Stands before every id and name in cleaned HTML, so that none is taken for one of the app's own. */
 export const idPrefix = 'user-content-'
 
-/** What no text may bring. Areas of a picture, and formulas on iPhones, can be links that leave the app. */
+/**
+ * What no text may bring. Areas of a picture, and formulas on iPhones, can be links that leave the app; a label `for` one of
+ * the app's own switches would turn it.
+ */
 const forbidden = {
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select', 'area', 'math'],
-  FORBID_ATTR: ['autoplay'],
+  FORBID_ATTR: ['autoplay', 'for'],
   SANITIZE_NAMED_PROPS: true,
   // Every attribute is held against it: a value without a protocol is good, too. Links may begin with a "/" of no meaning.
   ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|\/\/|\/?(?:[^a-z/]|[a-z+.-]+(?:[^a-z+.:-]|$)|$))/i,
@@ -94,7 +97,7 @@ export const cleanDescription = (html = '') =>
   descriptions.sanitize(html, {
     ...forbidden,
     USE_PROFILES: { html: true },
-    FORBID_ATTR: ['autoplay', 'srcset', 'background'],
+    FORBID_ATTR: [...forbidden.FORBID_ATTR, 'srcset', 'background'],
   })
 
 /**
