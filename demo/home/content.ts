@@ -36,7 +36,7 @@ export const feed = ({ city, member }: Ask, id = 'Suprapalmar_posts', count = 2)
   ),
 })
 
-const colours = { marginBottom: 0, background: grey, selectBg: '#dc4632', defaultBg: '#5a6068' }
+const colours = { marginBottom: 0, background: grey, selectBg: '#cc3522', defaultBg: '#5a6068' }
 
 /** Tabs over lists: the name of each, what draws its rows, and the module that gives them. */
 export const tabs = (...rows: [nickname: string, type: string, module: string][]): Section => ({

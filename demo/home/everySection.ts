@@ -58,7 +58,7 @@ function wellLaidOut(ask: Ask): Section[] {
     fightgroup: ['tvfightgroup', 2],
   } as const
   const marked = { sort_icon: '1', buy_user: '1', goodsLabel: '甄选' }
-  const colours = ['#dc4632', '#3d7edb', '#1f9d61']
+  const colours = ['#cc3522', '#3d7edb', '#1f9d61']
   return [
     banner(scene('lake'), scene('harbour'), scene('street')),
     menu(areas, { dotalign: 'right', dotstyle: 'rectangle' }),
@@ -133,7 +133,7 @@ function wellLaidOut(ask: Ask): Section[] {
     },
     ...['', '2'].map((style) => ({
       id: `suprapalmar_statistics${style}`,
-      style: { bgColor: '#fff', fontSizColor: '#dc4632' },
+      style: { bgColor: '#fff', fontSizColor: '#cc3522' },
       data: { look: 52_310, total: 87, share: 1_204 },
     })),
     ...['', '2', '3'].map((style) => feed(ask, `Suprapalmar_posts${style}`, 3)),
@@ -175,7 +175,7 @@ const figure = (title: string, statistics: number) => ({
   title,
   statistics,
   backgroundColor: '#fff',
-  numberColor: '#dc4632',
+  numberColor: '#cc3522',
   titleColor: '#5a6068',
 })
 

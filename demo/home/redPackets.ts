@@ -38,7 +38,7 @@ function offer(ask: Ask, occasion: 'new' | 'festival') {
     get_status: 0,
     intervalmin: 180,
     image: '/pictures/scenes/market.png',
-    color: { bg_color: '#dc4632', price_color: '#dc4632', button_color: '#ffe1a8', text_color: '#8a2a1c' },
+    color: { bg_color: '#cc3522', price_color: '#cc3522', button_color: '#ffe1a8', text_color: '#8a2a1c' },
     list: offered(ask, occasion).map(({ title, off, from, days }, at) => ({
       id: at + 1,
       title,

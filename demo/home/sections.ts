@@ -53,7 +53,7 @@ export const banner = (...slides: object[]): Section => ({
 })
 
 /** A coloured band with the way to a search; the number says for what. */
-export const search = (textcontent: string, search_type: number, background = '#dc4632'): Section => ({
+export const search = (textcontent: string, search_type: number, background = '#cc3522'): Section => ({
   id: 'search33',
   params: { textcontent, search_type },
   style: { background, titlecolor: '#fff', iconcolor: '#fff', marginBottom: 4 },
@@ -79,7 +79,7 @@ export function goods({ city, fields }: Ask, id: string, kind: GoodsKind, count 
       padding: inGrid ? 0 : 8,
       margin: 12,
       marginBottom: 4,
-      marker_bg: '#dc4632',
+      marker_bg: '#cc3522',
       marker_color: '#fff',
     },
     data: keyed(cards.map((one) => goodsCard(city, one, placeOf(fields)))),

@@ -105,7 +105,7 @@ function map({ city, fields }: Ask) {
         num: id,
         callout: {
           content: said || form.title,
-          bgColor: ['#dc4632', '#2f6fc0', '#1f9d61'][kind - 1],
+          bgColor: ['#cc3522', '#2f6fc0', '#1f9d61'][kind - 1],
           color: '#ffffff',
         },
       }

@@ -39,7 +39,7 @@ const count = (ask: Ask, kind: Kind, text: string) => ({
 const tabs = (): Section => ({
   id: 'options2',
   params: {},
-  style: { background: '#f7f7f7', selectBg: '#dc4632', defaultBg: '#5a6068' },
+  style: { background: '#f7f7f7', selectBg: '#cc3522', defaultBg: '#5a6068' },
   data: keyed([
     { name: '新房', request_link: 'p=house&do=newHouseList', status: '1', orders: '' },
     { name: '二手房', request_link: 'p=house&do=oldHouseList', status: '1', orders: '' },

@@ -9,7 +9,7 @@ const storesOf = (city: City): Landmark[] =>
     title: name,
     address: `${city.agents.find((one) => isWithin(areaid, one.areaid))?.areaname ?? ''}${address.replaceAll(' ', '')}`,
     location: { lat, lng },
-    colour: '#dc4632',
+    colour: '#cc3522',
   }))
 
 /** Answers what is asked of maps: tiles, places around a point, places by a keyword. Undefined for any other address. */

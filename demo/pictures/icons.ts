@@ -12,7 +12,7 @@ function table(draw: (what: string, how: string) => string, lines: string) {
 }
 
 const colours: Record<string, string> = {
-  accent: '#dc4632',
+  accent: '#cc3522',
   ink: '#3a4048',
   grey: '#8a9099',
   pale: '#d5d9de',
@@ -337,8 +337,8 @@ table(
 table(
   ground,
   `
-  #e8664f,#c93a2a sparkle merchantBg1 delaer_bg afterBack assemBack submit_bg rank_bg record_bg signrank_bg
-  #ff5757,#d9412f sparkle earnings
+  #cc3522,#a32415 sparkles merchantBg1 delaer_bg afterBack assemBack submit_bg rank_bg record_bg signrank_bg
+  #ff5757,#d9412f sparkles earnings
   #ff7a59,#e2402f stopwatch rush_bg bargain_bg bargin_stn_header_bg wfBack alreadyBargin
   #f58a4b,#e5532f busts-in-silhouette group_bg
   #b9bec6,#8d939c busts-in-silhouette group_bg2
@@ -347,7 +347,7 @@ table(
   #e8432f,#b32317 red-envelope redpacket_bg redpacket/redpackbg1 redpacket/redpackbg2 getRedPack couponBg linkRedBG reddogbg
   #54a8e0,#2d6fc0 shield grrzBack qyrzBack bondBackGz bondBackQz verificationBg
   #54a8e0,#2d6fc0 identification-card businessCard_detail_bg contactway house_label2
-  #c9ced6,#a9afb9 sparkle house_label3 house_label lotteryImg/yinkang
+  #c9ced6,#a9afb9 sparkles house_label3 house_label lotteryImg/yinkang
   #f5f1ec,#e9e2d9 coin record_btmbg
   #f5d487,#dfa23c sparkles lotteryImg/jinkuang
   #f79ab4,#e35f86 two-hearts dating/bd_new_bg dating/bd_omember_bg dating/bd_personal_bg
@@ -370,7 +370,8 @@ function ground(fromTo: string, thing: string, width = 750, height = 420) {
     height,
     `<linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><rect width="${width}" height="${height}" fill="url(#g)"/>
     <circle cx="${width * 0.86}" cy="${height * 0.18}" r="${height * 0.42}" fill="#fff" opacity=".09"/><circle cx="${width * 0.1}" cy="${height}" r="${height * 0.5}" fill="#fff" opacity=".07"/>
-    <g opacity=".28">${art(thing, width * 0.76, height * 0.22, height * 0.46, 12)}</g>`,
+    <filter id="white"><feColorMatrix values="0 0 0 0 1 0 0 0 0 1 0 0 0 0 1 .2 .3 .1 .4 0"/></filter>
+    <g opacity=".3" filter="url(#white)">${art(thing, width * 0.76, height * 0.22, height * 0.46, 12)}</g>`,
   )
 }
 
@@ -427,14 +428,14 @@ const wave = () => svg(750, 60, '<path d="M0 20Q93 -2 187 20T375 20T562 20T750 2
 
 /** The platform's mark: a sail over the lake. */
 const mark = (size: number) =>
-  `<g transform="scale(${size / 80})"><rect width="80" height="80" rx="20" fill="#dc4632"/><path d="M42 14V52H18Q34 38 42 14Z" fill="#fff"/><path d="M47 24Q62 36 62 52H47Z" fill="#ffd9cf"/><path d="M14 58q6.5 6 13 0t13 0 13 0 13 0" fill="none" stroke="#fff" stroke-width="4.5" stroke-linecap="round"/></g>`
+  `<g transform="scale(${size / 80})"><rect width="80" height="80" rx="20" fill="#cc3522"/><path d="M42 14V52H18Q34 38 42 14Z" fill="#fff"/><path d="M47 24Q62 36 62 52H47Z" fill="#ffd9cf"/><path d="M14 58q6.5 6 13 0t13 0 13 0 13 0" fill="none" stroke="#fff" stroke-width="4.5" stroke-linecap="round"/></g>`
 
 // Pictures that are like no other.
 const own: Record<string, () => string> = {
   logo: () => svg(400, 400, mark(400)),
   loadlogo: () =>
     svg(80, 80, `${mark(80)}<animate attributeName="opacity" values="1;.5;1" dur="1.4s" repeatCount="indefinite"/>`),
-  loading: () => svg(96, 40, dots('#dc4632')),
+  loading: () => svg(96, 40, dots('#cc3522')),
   loading1: () => svg(96, 40, dots('#fff')),
   loadmore: () =>
     svg(
@@ -446,17 +447,17 @@ const own: Record<string, () => string> = {
     svg(
       80,
       80,
-      `<circle cx="40" cy="40" r="38" fill="#2b2f36"/><circle cx="40" cy="40" r="15" fill="#dc4632"/>${sign('music', 30, 30, 20, '#fff')}`,
+      `<circle cx="40" cy="40" r="38" fill="#2b2f36"/><circle cx="40" cy="40" r="15" fill="#cc3522"/>${sign('music', 30, 30, 20, '#fff')}`,
     ),
   musicgif: () =>
     svg(
       80,
       80,
-      `<g>${sign('music', 8, 12, 26, '#dc4632')}${sign('music', 44, 38, 20, '#f0a52c')}<animateTransform attributeName="transform" type="translate" values="0 8;0 -8;0 8" dur="2s" repeatCount="indefinite"/></g>`,
+      `<g>${sign('music', 8, 12, 26, '#cc3522')}${sign('music', 44, 38, 20, '#f0a52c')}<animateTransform attributeName="transform" type="translate" values="0 8;0 -8;0 8" dur="2s" repeatCount="indefinite"/></g>`,
     ),
   'wave-i1': wave,
   'wave-i2': wave,
-  zxzx: () => ground('#e8664f,#c93a2a', 'speech-balloon', 600, 160),
+  zxzx: () => ground('#cc3522,#a32415', 'speech-balloon', 600, 160),
   share: () =>
     svg(
       750,

@@ -74,6 +74,13 @@ const bridge = (x: number, level: number) =>
 const boat = (x: number, y: number) =>
   `<g transform="translate(${x} ${y})"><path d="M0 0H170Q150 34 120 34H46Q14 34 0 0Z" fill="#7a5138"/><path d="M44 0Q84 -58 128 0Z" fill="#c79a5e"/><path d="M52 -2Q84 -46 120 -2Z" fill="#a97a44"/><path d="M18 46H156" stroke="#fff" stroke-width="5" opacity=".4"/></g>`
 
+const ferry = (x: number, y: number) =>
+  `<g transform="translate(${x} ${y})"><path d="M150 -86H178L172 -112H146Z" fill="#cc3522"/><path d="M66 -86H206V-56H52Z" fill="#fffdf8"/><path d="M34 -56H226V0H20Z" fill="#e9eef0"/>
+  <path d="M74 -78H196M62 -42H212" stroke="#5b8ea6" stroke-width="14" stroke-dasharray="18 9"/><path d="M0 -10H250Q246 30 220 30H44Q14 30 0 -10Z" fill="#2f5f7c"/><path d="M4 -4H249" stroke="#fffdf8" stroke-width="5"/><path d="M24 42H236" stroke="#fff" stroke-width="5" opacity=".4"/></g>`
+
+const sailingBoat = (x: number, y: number) =>
+  `<g transform="translate(${x} ${y})"><path d="M76 -14V-150L148 -14Z" fill="#fffdf8"/><path d="M66 -14V-124L14 -14Z" fill="#f3c95c"/><path d="M68 -156h6V0h-6z" fill="#7a5138"/><path d="M0 -8H160Q146 24 122 24H34Q8 24 0 -8Z" fill="#c8553d"/><path d="M20 34H140" stroke="#fff" stroke-width="5" opacity=".4"/></g>`
+
 /** Petals, leaves or snow. */
 const drift = (name: string, { wind }: Season) =>
   wind &&
@@ -110,10 +117,10 @@ const house = (x: number, foot: number, w: number, h: number, wall = '#fbf8f1') 
   <rect x="${w * 0.16}" y="${h * 0.24}" width="${w * 0.26}" height="${h * 0.24}" fill="#8a5f43"/><rect x="${w * 0.58}" y="${h * 0.24}" width="${w * 0.26}" height="${h * 0.24}" fill="#8a5f43"/><rect x="${w * 0.38}" y="${h * 0.62}" width="${w * 0.24}" height="${h * 0.38}" fill="#6b4630"/></g>`
 
 const lantern = (x: number, y: number, size = 1) =>
-  `<g transform="translate(${x} ${y}) scale(${size})"><path d="M0 -40V0M0 52V86" stroke="#b8862f" stroke-width="4"/><ellipse cy="26" rx="34" ry="28" fill="#dc4632"/><ellipse cy="26" rx="16" ry="28" fill="#f0694f"/><path d="M-16 -4H16V2H-16ZM-16 50H16V56H-16Z" fill="#e3b04b"/></g>`
+  `<g transform="translate(${x} ${y}) scale(${size})"><path d="M0 -40V0M0 52V86" stroke="#b8862f" stroke-width="4"/><ellipse cy="26" rx="34" ry="28" fill="#cc3522"/><ellipse cy="26" rx="16" ry="28" fill="#f0694f"/><path d="M-16 -4H16V2H-16ZM-16 50H16V56H-16Z" fill="#e3b04b"/></g>`
 
 const lighthouse = (x: number, foot: number) =>
-  `<g transform="translate(${x} ${foot})"><path d="M-44 0L-28 -250H28L44 0Z" fill="#fffdf8"/><path d="M-41 -50L-38 -100H38L41 -50ZM-34 -150L-31 -200H31L34 -150Z" fill="#dc4632"/><path d="M-38 -250H38V-262H-38Z" fill="#46515a"/><rect x="-22" y="-304" width="44" height="42" fill="#ffe9a6"/><path d="M-30 -304L0 -340L30 -304Z" fill="#46515a"/></g>`
+  `<g transform="translate(${x} ${foot})"><path d="M-44 0L-28 -250H28L44 0Z" fill="#fffdf8"/><path d="M-41 -50L-38 -100H38L41 -50ZM-34 -150L-31 -200H31L34 -150Z" fill="#cc3522"/><path d="M-38 -250H38V-262H-38Z" fill="#46515a"/><rect x="-22" y="-304" width="44" height="42" fill="#ffe9a6"/><path d="M-30 -304L0 -340L30 -304Z" fill="#46515a"/></g>`
 
 const places: Record<string, (season: Season, name: string) => string> = {
   lake: (season, name) =>
@@ -140,8 +147,8 @@ const places: Record<string, (season: Season, name: string) => string> = {
       .join('') +
     `<path d="M0 466H720L780 500H0Z" fill="#a39c92"/><path d="M1180 480Q1290 420 1420 480L1500 500H1120Z" fill="#8d9a92"/>` +
     lighthouse(1300, 450) +
-    art('sailboat', 830, 300, 210) +
-    art('ferry', 520, 500, 190) +
+    sailingBoat(860, 480) +
+    ferry(480, 620) +
     drift(name, season),
 
   street: (season, name) =>
@@ -183,7 +190,7 @@ const places: Record<string, (season: Season, name: string) => string> = {
     range(5)
       .map(
         (at) =>
-          `<g transform="translate(${60 + at * 290} 470)"><path d="M0 0H220L240 54H-20Z" fill="${['#dc4632', '#2f7d6d', '#e0a030'][at % 3]}"/><rect x="4" y="54" width="212" height="92" fill="#fff2d6"/>${art(['roasted-sweet-potato', 'dumpling', 'oden', 'candy', 'fried-shrimp'][at], 66, 48, 88)}</g>`,
+          `<g transform="translate(${60 + at * 290} 470)"><path d="M0 0H220L240 54H-20Z" fill="${['#cc3522', '#2f7d6d', '#e0a030'][at % 3]}"/><rect x="4" y="54" width="212" height="92" fill="#fff2d6"/>${art(['roasted-sweet-potato', 'dumpling', 'oden', 'candy', 'fried-shrimp'][at], 66, 48, 88)}</g>`,
       )
       .join('') +
     range(9)

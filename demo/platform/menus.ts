@@ -19,9 +19,9 @@ export function menuOf(city: City, type: string) {
   const style = {
     bgcolor: '#fff',
     iconcolor: '#5a6068',
-    iconcoloron: '#dc4632',
+    iconcoloron: '#cc3522',
     textcolor: '#5a6068',
-    textcoloron: '#dc4632',
+    textcoloron: '#cc3522',
   }
   return { id: type, data: { params: { navstyle }, style, data } }
 }

@@ -80,7 +80,7 @@ async function card(subject: Subject, page: string, inviter: City['members'][num
     dark ? `M${at % code.size} ${Math.floor(at / code.size)}h1v1h-1z` : '',
   )
   const price = subject.price
-    ? `<text x="80" y="888" fill="#dc4632" font-size="56" font-weight="700"><tspan font-size="32">¥</tspan>${subject.price}</text>`
+    ? `<text x="80" y="888" fill="#cc3522" font-size="56" font-weight="700"><tspan font-size="32">¥</tspan>${subject.price}</text>`
     : ''
   return `
     <text x="50" y="92" fill="#fff" font-size="40" font-weight="700">${safe(city.platformInfor.name)}</text>

@@ -125,7 +125,7 @@ export const rushSales: GoodsRow[] = [
     kind: 'rush',
     store: 16,
     name: '话剧《最后一班渡船》',
-    art: 'admission-tickets_performing-arts_ferry',
+    art: 'admission-tickets_performing-arts_motor-boat',
     price: 88,
     oldPrice: 160,
     stock: 21,
