@@ -6,6 +6,7 @@ import { holdsCard, usualAddress } from '../city/members.ts'
 import { byId, pageOf, records } from '../city/records.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { type Review, reviews, reviewsOf } from '../orders/reviews.ts'
+import { shownAddress } from '../places/addresses.ts'
 import { namesOf, serviceClasses } from './classes.ts'
 import { entries, entryOf } from './entries.ts'
 import { foundDemands, foundProviders, foundServices, serviceListing } from './listing.ts'
@@ -139,7 +140,7 @@ export default {
         ...evaluations(ask),
         hidereply: member ? 0 : 1,
         hidecontact: entry ? hidden(ask) : 0,
-        address: usual?.place ?? '',
+        address: usual ? shownAddress(usual).detailed_address : '',
         expressid: usual?.id ?? '',
       }
     },

@@ -1,7 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import { once } from '@/app/once'
 import { useLoad, usePage } from '@/app/page'
-import { type Id, itemsOf, type Loose } from '@/app/values'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { useSwitch } from '@/parts/useSwitch'
 
 export interface Reply {
   nickname?: string
@@ -34,23 +35,27 @@ interface Evaluated {
 }
 
 /**
- * The reply of a page that tells what customers say: the first page of it comes along, `more` asks for the next one. Asked
- * again, the page gets as many as were there. `leads` are those of `page.post`.
+ * The reply of a page that tells what customers say: the first page of it comes along, `more` asks for the next one,
+ * `refresh` for the whole page with as many as were there. `like` turns that of the reader. `leads` are those of `page.post`.
  */
 export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?: Record<string, () => unknown>) {
   const page = usePage()
   const shown = ref(1)
-  const ask = async (number: number) => {
-    const reply = await page.post<Loose<Evaluation>>('&p=housekeep&do=showMoreComment', { id, page: number })
+  const ask = async (number: number, insists = false) => {
+    const reply = await page.post<Loose<Evaluation>>(
+      '&p=housekeep&do=showMoreComment',
+      { id, page: number },
+      { insists },
+    )
     return reply && itemsOf(reply.data)
   }
 
-  const reply = useLoad<T>(async () => {
-    const found = await page.post<T>(action, { id }, { leads })
+  const reply = useLoad<T>(async (insists) => {
+    const found = await page.post<T>(action, { id }, { leads, insists })
     if (!found) return undefined
     const comment = itemsOf(found.data.comment)
     for (let number = 2; number <= shown.value; number++) {
-      const further = await ask(number)
+      const further = await ask(number, insists)
       if (!further) shown.value = number - 1
       else comment.push(...further)
     }
@@ -66,8 +71,13 @@ export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?
     reply.data.comment = [...comments.value, ...next]
   })
   const ended = computed(() => shown.value >= (Number(reply.data.commenttotal) || 1))
-  return { reply, evaluations: reactive({ rows: comments, ended, more }) }
+
+  const isLiked = (cid: Id) => !same(comments.value.find((one) => one.id === cid)?.praiseflag, 0)
+  const like = useSwitch(reply, isLiked, (cid: Id) => page.change('&p=housekeep&do=clickPraise', { cid }, reply.ask))
+  return { reply, evaluations: reactive({ rows: comments, ended, more, like, refresh: reply.ask }) }
 }
+
+export type Evaluations = ReturnType<typeof useEvaluated>['evaluations']
 
 /**
  * The replies to an evaluation, once the server was asked for the others: it may bring all of them, or only those that were

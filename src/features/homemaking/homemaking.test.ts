@@ -157,6 +157,38 @@ test('only members reach a neighbour; whoever comes back with the card does so a
   expect(app.outside).toHaveLength(1)
 })
 
+test('an order goes where the address book says, though one was chosen that has gone since; a like counts once', async () => {
+  const app = await openApp(
+    `${folder}/homemakingDetails/homemakingDetails?id=18104`,
+    ({ members: [{ addresses }] }) => {
+      addresses.push({ ...addresses[0], id: 777, place: '望湖路 3 号', door: '二楼', standard: false })
+    },
+  )
+  await taps(app, '下单', '荷风路 18 号 3 幢 602 室')
+  await app.tap('设为默认', '望湖路 3 号 二楼')
+  await app.tap('望湖路 3 号 二楼')
+  await app.tap('删除', '望湖路 3 号 二楼')
+  await app.tap('确定')
+  await app.goBack()
+  await taps(app, '荷风路 18 号 3 幢 602 室')
+  await app.goBack()
+  app.loseAnswer('creatOrderApi')
+  await taps(app, '确认', '确定')
+  expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ expressid: '1001' }])
+  await taps(app, '关闭')
+
+  const likes = () =>
+    Number([...app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label=点赞]')].at(-1)!.innerText)
+  const before = likes()
+  app.loseAnswer('clickPraise')
+  app.city.replies.set('&p=housekeep&do=serviceDetail', () => new Response('', { status: 504 }))
+  await app.tapLast('点赞')
+  await app.tap('确定')
+  app.city.replies.clear()
+  await app.tapLast('点赞')
+  expect(likes()).toBe(before + 1)
+})
+
 test('each reply stands once, whether the server brings all of them or the missing ones', () => {
   const [one, two, three] = ['一', '二', '三'].map((content) => ({ nickname: '邻居', content }))
   expect(allReplies([one, two], [one, two, three])).toEqual([one, two, three])
