@@ -42,7 +42,7 @@ async function drawn(name: string, detail: string) {
 
 async function draw(name: string, detail: string): Promise<string> {
   const [, family, thing] = name.match(/^\/pictures\/(\w+)(?:\/(.+))?$/) ?? []
-  if (family === 'code') return (await import('qrcode')).toString(detail, { type: 'svg', margin: 2 })
+  if (family === 'code') return (await import('./codes.ts')).code(detail)
   if (family === 'scenes') return (await import('./scenes.ts')).scene(thing, detail)
   if (family === 'homes') return (await import('./homes.ts')).homes(thing)
   const { icon } = await import('./icons.ts')

@@ -1,7 +1,7 @@
-import QRCode from 'qrcode'
 import { type Action, Refusal } from '../city/actions.ts'
 import type { Subject } from '../city/area.ts'
 import type { City } from '../city/city.ts'
+import { code } from '../pictures/codes.ts'
 import { picture } from '../pictures/pictures.ts'
 import { subjectAt } from './sharing.ts'
 
@@ -75,10 +75,6 @@ async function card(subject: Subject, page: string, inviter: City['members'][num
   const drawn = await (await picture(new Request(new URL(subject.img, 'http://city'))))?.text()
   const filling = drawn?.replace(/<svg(?![^>]*preserveAspectRatio)/, '<svg preserveAspectRatio="xMidYMid slice"') ?? ''
   const photo = `data:image/svg+xml,${encodeURIComponent(filling)}`
-  const code = QRCode.create(inviter ? `${page}&head_id=${inviter.mid}` : page).modules
-  const dots = Array.from(code.data, (dark, at) =>
-    dark ? `M${at % code.size} ${Math.floor(at / code.size)}h1v1h-1z` : '',
-  )
   const price = subject.price
     ? `<text x="80" y="888" fill="#cc3522" font-size="56" font-weight="700"><tspan font-size="32">¥</tspan>${subject.price}</text>`
     : ''
@@ -93,7 +89,7 @@ async function card(subject: Subject, page: string, inviter: City['members'][num
     <path d="M80 ${subject.price ? 920 : 850}H460" stroke="#eceef1" stroke-width="2"/>
     <text x="80" y="1000" fill="#1f2329" font-size="28">${safe(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
     <text x="80" y="1044" fill="#8a9099" font-size="24">长按识别二维码查看</text>
-    <svg x="490" y="880" width="180" height="180" viewBox="0 0 ${code.size} ${code.size}" shape-rendering="crispEdges"><path d="${dots.join('')}"/></svg>`
+    ${code(inviter ? `${page}&head_id=${inviter.mid}` : page, 'x="480" y="870" width="200" height="200"')}`
 }
 
 const cut = (text: string, most: number) => (text.length > most ? `${text.slice(0, most - 1)}…` : text)
