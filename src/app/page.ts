@@ -5,7 +5,7 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { homePage } from './links'
 import { notTwice } from './once'
-import { type Outcome, outcomeOf } from './service'
+import { isSignedIn, type Outcome, outcomeOf } from './service'
 import { appState } from './state'
 import { words } from './words'
 
@@ -169,6 +169,7 @@ export function inheritBehaviour() {
     page.barColor = page.entry.barColor ?? words.bgc
     pageTitle(page)
     justLoaded.add(page)
+    if (page.entry.forMembers) isSignedIn()
   })
 
   onEveryPage('show', (page) => {

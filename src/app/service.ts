@@ -137,13 +137,20 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
 }
 
 /** Opens the sign-in page, once however many ask for it within a second. */
-export function askToSignIn() {
+function askToSignIn() {
   if (loginstate) return
   doLogin()
   loginstate = true
   setTimeout(() => {
     loginstate = false
   }, 1000)
+}
+
+/** Whether somebody is signed in; a guest is asked to be. */
+export function isSignedIn() {
+  const known = Boolean(read('tavrel_user_token'))
+  if (!known) doLogin()
+  return known
 }
 
 /**

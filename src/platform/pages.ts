@@ -12,6 +12,8 @@ export interface PageEntry {
   title?: string
   /** Loaded when the page first opens. */
   component: () => Promise<{ default: Component }>
+  /** A form that only members can send: guests sign in before they fill it in. */
+  forMembers?: true
   /** Going back from here leaves the app, also when pages lie below. */
   isQuit?: true
   /** "custom": the page fills the screen, without a bar. */

@@ -2,6 +2,11 @@ import type { PageEntry } from '@/platform/pages'
 
 export default [
   { path: 'pages/daiban/dblist/index', title: '查询列表', component: () => import('./CompanyList.vue') },
-  { path: 'pages/daiban/dborder/create', title: '服务项目', component: () => import('./ServiceOrder.vue') },
+  {
+    path: 'pages/daiban/dborder/create',
+    title: '服务项目',
+    forMembers: true,
+    component: () => import('./ServiceOrder.vue'),
+  },
   { path: 'pages/daiban/dborder/indexx', title: '订单详情', component: () => import('./ServiceOrders.vue') },
 ] satisfies PageEntry[]

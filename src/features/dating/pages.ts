@@ -42,6 +42,7 @@ export default [
   {
     path: 'pages/subPages2/blindDate/dynamics/edit',
     title: '编辑动态',
+    forMembers: true,
     component: () => import('./dynamics/Edit.vue'),
   },
   {

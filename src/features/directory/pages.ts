@@ -19,6 +19,7 @@ export default [
   {
     path: 'pages/subPages/businesscard/formcard/formcard',
     title: '添加名片',
+    forMembers: true,
     component: () => import('./cards/CardForm.vue'),
   },
   {
@@ -65,6 +66,7 @@ export default [
   {
     path: 'pages/subPages2/phoneBook/enterForm/enterForm',
     title: '商户入驻',
+    forMembers: true,
     component: () => import('./phonebook/MerchantForm.vue'),
   },
   {

@@ -1,7 +1,12 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/subPages/feedback/feedback', title: '房产反馈', component: () => import('./own/ReportForm.vue') },
+  {
+    path: 'pages/subPages/feedback/feedback',
+    title: '房产反馈',
+    forMembers: true,
+    component: () => import('./own/ReportForm.vue'),
+  },
   {
     path: 'pages/subPages2/houseproperty/houseproperty',
     title: '房产首页',
@@ -83,16 +88,19 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/newhouserele/newhouserele',
     title: '发布新房',
+    forMembers: true,
     component: () => import('./own/ReleasePage.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/releaserental/releaserental',
     title: '发布租房',
+    forMembers: true,
     component: () => import('./own/ReleasePage.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease',
     title: '发布二手房',
+    forMembers: true,
     component: () => import('./own/ReleasePage.vue'),
   },
   {
@@ -119,6 +127,7 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/bookingroom/bookingroom',
     title: '预约看房',
+    forMembers: true,
     component: () => import('./own/ViewingForm.vue'),
   },
   {
@@ -129,6 +138,7 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/merchantsettlement/merchantsettlement',
     title: '商家入驻',
+    forMembers: true,
     component: () => import('./own/AgencyForm.vue'),
   },
   {

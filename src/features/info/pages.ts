@@ -5,7 +5,12 @@ export default [
   { path: 'pages/mainPages/noticeDetail/noticeDetail', title: '公告详情', component: () => import('./Notice.vue') },
   { path: 'pages/mainPages/poster/poster', title: '生成海报', component: () => import('./Poster.vue') },
   { path: 'pages/mainPages/headline/index', title: '好店头条', component: () => import('./Headlines.vue') },
-  { path: 'pages/mainPages/headline/message', title: '头条留言', component: () => import('./ArticleComment.vue') },
+  {
+    path: 'pages/mainPages/headline/message',
+    title: '头条留言',
+    forMembers: true,
+    component: () => import('./ArticleComment.vue'),
+  },
   { path: 'pages/mainPages/headline/headlineDetail', title: '头条详情', component: () => import('./Article.vue') },
   { path: 'pages/subPages/customer/customer', title: '客服', component: () => import('./CustomerService.vue') },
   { path: 'pages/subPages/webview/webview', title: '', component: () => import('./WebPage.vue') },

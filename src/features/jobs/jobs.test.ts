@@ -175,6 +175,12 @@ test('a teahouse posts a job, pays once, and meets those who apply', async () =>
   ])
 })
 
+test('a guest signs in before writing down a job', async () => {
+  const app = await openApp(`${pages}/postRecruitment/postRecruitment`, undefined, { guest: true })
+  await app.see('微信登陆')
+  expect(app.stored('currentPage').route).toBe(`${pages}/postRecruitment/postRecruitment`)
+})
+
 test('applicants are read, sent away and met, and those whom the server recommends have no such buttons', async () => {
   const app = await openApp(`${pages}/curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212`)
   await app.tap('面试完成')

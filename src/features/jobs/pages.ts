@@ -57,6 +57,7 @@ export default [
   {
     path: 'pages/subPages2/hirePlatform/postRecruitment/postRecruitment',
     title: '发布招聘',
+    forMembers: true,
     component: () => import('./hiring/JobForm.vue'),
   },
   {

@@ -95,6 +95,7 @@ export default [
   {
     path: 'pages/subPages/merchant/bindingClerk/bindingClerk',
     title: '绑定店员',
+    forMembers: true,
     component: () => import('./staff/ClerkApply.vue'),
   },
   {
@@ -132,6 +133,7 @@ export default [
   {
     path: 'pages/subPages2/merchantca/merchantca',
     title: '',
+    forMembers: true,
     component: () => import('./FormPage.vue'),
   },
 ] satisfies PageEntry[]

@@ -3,7 +3,12 @@ import type { PageEntry } from '@/platform/pages'
 export default [
   { path: 'pages/mainPages/store/index', title: '商铺详情', component: () => import('./Store.vue') },
   { path: 'pages/mainPages/store/list', title: '商户列表', component: () => import('./StoreList.vue') },
-  { path: 'pages/mainPages/Settled/Settled', title: '商铺入驻', component: () => import('./Settled.vue') },
+  {
+    path: 'pages/mainPages/Settled/Settled',
+    title: '商铺入驻',
+    forMembers: true,
+    component: () => import('./Settled.vue'),
+  },
   {
     path: 'pages/mainPages/businessDetails/businessDetails',
     title: 'murvale同城',

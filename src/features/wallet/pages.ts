@@ -17,8 +17,18 @@ export default [
     title: '提现申请',
     component: () => import('./CashRecords.vue'),
   },
-  { path: 'pages/mainPages/realCard/realCard', title: '实卡绑定', component: () => import('./card/RealCard.vue') },
-  { path: 'pages/subPages/buyOrder/index', title: '买单', component: () => import('./bills/DriverBill.vue') },
+  {
+    path: 'pages/mainPages/realCard/realCard',
+    title: '实卡绑定',
+    forMembers: true,
+    component: () => import('./card/RealCard.vue'),
+  },
+  {
+    path: 'pages/subPages/buyOrder/index',
+    title: '买单',
+    forMembers: true,
+    component: () => import('./bills/DriverBill.vue'),
+  },
   { path: 'pages/subPages/IntegralRecord/IntegralRecord', title: '积分记录', component: () => import('./Points.vue') },
   {
     path: 'pages/subPages/consumptionRecords/consumptionRecords',
@@ -70,6 +80,7 @@ export default [
   {
     path: 'pages/subPages2/voucherCenter/voucherCenter',
     title: '话费充值',
+    forMembers: true,
     component: () => import('./topUp/TopUp.vue'),
   },
   {
