@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { pay, place } from '../../../demo/city/orders.ts'
+import { codesOf } from '../../../demo/orders/codes.ts'
 import { openApp } from '../../../test/app'
 
 test.each([
@@ -20,4 +22,17 @@ test.each([
   app.loseAnswer(action)
   for (const name of taps) await app.tapLast(name)
   await expect.poll(said).toBe(before + more)
+})
+
+test('of two codes a second tap behind a lost answer does not use the other one', async () => {
+  const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=71&plugin=rush', (city) => {
+    const [member] = city.members
+    const goods = city.goods(102)
+    const options = goods.specs.map((spec) => spec.options[0].id)
+    pay(city, place(city, member, { id: 71, items: [{ goods, num: 2, options }] }), member, 'balance')
+  })
+  app.loseAnswer('do=useCheckcode')
+  for (const name of ['确认核销', '确定', '确定', '确认核销', '确定']) await app.tap(name)
+  await app.see('仍要再次提交吗')
+  expect(codesOf(app.city, app.city.order(71)).map(({ state }) => state)).toEqual(['used', 'free'])
 })

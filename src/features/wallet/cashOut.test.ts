@@ -65,6 +65,7 @@ test('a withdrawal whose answer got lost exists once, and its record shows on re
   app.loseAnswer('do=creditCashing')
   for (const name of ['提交审核', '确定']) await app.tap(name)
   await app.see('请先到余额记录核对')
+  await app.see(`可提现(元)：${(before - 100).toFixed(2)}`)
   for (const name of ['确定', '提交审核', '确定', '取消']) await app.tap(name)
   expect(app.sent('&p=member&do=creditCashing')).toHaveLength(1)
   expect(app.city.members[0].balance).toBeCloseTo(before - 100)
