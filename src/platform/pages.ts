@@ -90,6 +90,9 @@ export let lastMove: 'slide' | 'swap' | undefined
 export const leadsHome = ({ path, entry }: OpenPage) => Boolean(homePath) && path !== homePath && !entry.isQuit
 export const goHome = () => relaunch(homePath)
 
+/** What the page at an address is called. */
+export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
+
 /** The code of pages that has come, by their address. These open at once. */
 export const fetchedPages = new Map<string, Component>()
 
