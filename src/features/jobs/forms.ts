@@ -17,14 +17,12 @@ export function useLabels() {
 /** Codes that never change, as pickers take them. */
 export const numbered = (titles: string, first = 1) => titles.split(' ').map((title, at) => ({ id: at + first, title }))
 
-/** Whether everything in a record that goes to the server has a value. What is undefined stays here. */
-export const isWhole = (record: object) =>
-  Object.values(record).every((value) => value !== null && value !== '' && value !== false && value?.length !== 0)
-
-/** Fills a form with what the server keeps. Codes count from 1: where it has none, the form's own stays. */
-export function fillIn(form: Record<string, unknown>, saved: object) {
-  const kept = Object.entries(saved).filter(([name, value]) => typeof form[name] !== 'number' || Number(value))
-  Object.assign(form, Object.fromEntries(kept))
+/** Fills a form with what the server keeps of its fields. Codes count from 1: where it has none, the form's own stays. */
+export function fillIn<F extends object>(form: F, saved: object) {
+  for (const [name, own] of Object.entries(form)) {
+    const value = (saved as Partial<F>)[name as keyof F] ?? own
+    if (typeof own !== 'number' || Number(value)) Object.assign(form, { [name]: value })
+  }
 }
 
 /** The region of a form, as ids: the district that the agent looks after, if it is one, until another is set. */

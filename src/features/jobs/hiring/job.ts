@@ -42,21 +42,15 @@ export interface SavedJob extends Omit<Partial<Job>, 'welfare'> {
   disclaimers?: string
 }
 
-/** That isn't sent back. */
-const told =
-  'show_industry_pid show_industry_id show_position_id disclaimers reason logo show_avatar show_expect_position'
-
 export const isPartTime = ({ job_type }: Job) => same(job_type, 2)
 export const hasRange = (job: Job) => !isPartTime(job) && same(job.full_type, 2)
 
 /** A job as the server takes it: with the pay of its own kind alone, though the form keeps the other one. */
 export function recordOf(job: Job) {
-  const unused = [
-    ...told.split(' '),
-    ...(isPartTime(job) ? ['welfare', 'full_type'] : ['part_type', 'part_salary', 'part_settlement']),
-    ...(hasRange(job) ? [] : ['full_salary_min', 'full_salary_max']),
-  ]
-  return Object.fromEntries(Object.entries(job).filter(([name]) => !unused.includes(name)))
+  const { part_type, part_salary, part_settlement, ...fullTime } = job
+  const { welfare, full_type, full_salary_min, full_salary_max, ...common } = fullTime
+  if (isPartTime(job)) return { ...common, part_type, part_salary, part_settlement }
+  return hasRange(job) ? fullTime : { ...common, welfare, full_type }
 }
 
 /** The place of a saved job in the tree of positions, as the picker has it. */

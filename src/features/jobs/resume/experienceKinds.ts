@@ -8,6 +8,7 @@ interface Field {
   /** What the form asks for. */
   asks: string
   long?: true
+  optional?: true
 }
 
 /** What a resume tells of the past, by the lists that it keeps. */
@@ -34,7 +35,7 @@ export const experienceKinds = {
     end: '请选毕业时间',
     fields: [
       { name: 'school', label: '学校名称', shown: '学校名称', asks: '请填写学校名称' },
-      { name: 'major', label: '所属专业', shown: '就读专业', asks: '请填写就读专业' },
+      { name: 'major', label: '所属专业', shown: '就读专业', asks: '请填写就读专业', optional: true },
     ] as Field[],
   },
 }
