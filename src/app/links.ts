@@ -18,22 +18,30 @@ const tabBarLinks = [
 
 export type NavType = 'navigate' | 'rediRect' | 'reLaunch'
 
+interface Link {
+  url?: string
+  navType?: NavType
+  /** The current page stays below, whatever the link leads to. */
+  above?: boolean
+}
+
 /**
  * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
  * decides what it is, so a page whose query holds a web address is still a page. Without a link nothing opens.
  */
-export function navigationTo({ url, navType = 'navigate' }: { url?: string; navType?: NavType }) {
+export function navigationTo({ url, navType = 'navigate', above }: Link) {
   if (!url) return
+  const takeOver = above ? openPage : replacePage
   const [target] = splitUrl(url)
   if (/^(appid|appurl):/.test(target)) return openMiniProgram(url)
   const [, number] = target.split(/\btel:/)
   if (number) return dial(number)
   if (target.includes('http') || target.includes('./index')) {
-    replacePage(`pages/subPages/webview/webview?${urlEncode({ urlsrc: url })}`)
+    takeOver(`pages/subPages/webview/webview?${urlEncode({ urlsrc: url })}`)
   } else if (navType === 'reLaunch') {
     relaunch(url)
   } else if (navType === 'rediRect' || (navType === 'navigate' && tabBarLinks.includes(url))) {
-    replacePage(url)
+    takeOver(url)
   } else if (navType === 'navigate') {
     openPage(url)
   }

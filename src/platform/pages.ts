@@ -56,6 +56,8 @@ export interface OpenPage {
   readonly popups: Popup[]
   /** How to close what is open over the page, the top one last. */
   readonly closers: Set<() => void>
+  /** How many rows of a form are on the page. */
+  formRows: number
   scrollArea?: HTMLElement
 }
 
@@ -136,6 +138,7 @@ function createPage(address: string): OpenPage | undefined {
     handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
     popups: shallowReactive([]),
     closers: new Set(),
+    formRows: 0,
   }) as OpenPage
 }
 

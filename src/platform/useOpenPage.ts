@@ -45,6 +45,10 @@ export function useOpenPage() {
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
+    /** Somebody can fill in a form here. */
+    get hasForm() {
+      return page.formRows > 0
+    },
     /** The page below, if there is one. */
     below: () => pageBelow(page),
     /** Goes back, unless another page was opened on top of this one meanwhile. */

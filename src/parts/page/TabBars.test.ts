@@ -59,3 +59,17 @@ test('an item takes the place of the page, unless its link asks for a page on to
   expect(app.window.history.state.urls).toEqual([service])
   expect(app.stored('tabbarindex')).toBe(0)
 })
+
+test('what was typed into a form outlives its bottom menu', async () => {
+  const form = 'pages/subPages2/hirePlatform/addResume/addResume'
+  const app = await openApp(form)
+  const name = () => app.frame.contentDocument!.querySelector<HTMLInputElement>('input')!.value
+  await app.type('请输入姓名', '林小夏')
+  await app.tap('简历')
+  await app.tap('职位')
+  await app.tap('企业')
+  expect(app.window.history.state.urls).toEqual([form, 'pages/subPages2/hirePlatform/companiesList/companiesList'])
+  await app.tap('简历')
+  expect(app.window.history.state.urls).toEqual([form])
+  expect(name()).toBe('林小夏')
+})
