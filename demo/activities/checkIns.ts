@@ -1,6 +1,7 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { day, dayText, hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { pageOf, records } from '../city/records.ts'
 
@@ -10,27 +11,8 @@ interface CheckIn {
   reward: number
 }
 
-const getsUp = (mid: number, days: number) => (mid * 7 + days * 3) % 11 > mid % 5
-
 /** One book of all check-ins, the newest last. */
-const book = records((city): CheckIn[] =>
-  [...Array(40).keys()]
-    .reverse()
-    .flatMap((ago) =>
-      city.members
-        .filter(({ mid }) => getsUp(mid, ago) && (mid !== 1001 || (ago > 0 && ago !== 9)))
-        .map(({ mid }) => ({ mid, time: city.founded - ago * day, reward: 5 })),
-    ),
-)
-
-/** Neighbours get up early, at six. */
-export function nextMorning(city: City, days = 1) {
-  city.later(day - ((city.now() + 2 * hour) % day), () => {
-    const early = city.members.filter(({ mid, token }) => !token && getsUp(mid, days))
-    book(city).push(...early.map(({ mid }) => ({ mid, time: city.now(), reward: 5 })))
-    nextMorning(city, days + 1)
-  })
-}
+const book = records((): CheckIn[] => [])
 
 /** So many days in a row bring more. */
 const bonuses: Record<number, number> = { 7: 30, 15: 60, 30: 150 }
@@ -46,6 +28,27 @@ function inARow(city: City, mid: number) {
 }
 const onDay = (city: City, ago: number) =>
   book(city).filter(({ time }) => dayText(time) === dayText(city.now() - ago * day))
+
+/** Writes somebody into the book, and gives them their points. */
+function checkIn(city: City, member: Member) {
+  const reward = 5 + (bonuses[inARow(city, member.mid) + 1] ?? 0)
+  book(city).push({ mid: member.mid, time: city.now(), reward })
+  credit(member, reward, '今日签到', city.now(), 'points')
+  return reward
+}
+
+const getsUp = (mid: number, days: number) => (mid * 7 + days * 3) % 11 > mid % 5
+
+/** From now on neighbours get up early, at six; who uses the app does so themselves since the city was founded. */
+export function nextMorning(city: City, days = 0) {
+  city.later(day - ((city.now() + 2 * hour) % day), () => {
+    const isPast = dayText(city.now()) < dayText(city.founded)
+    for (const member of city.members) {
+      if ((isPast || !member.token) && getsUp(member.mid, days)) checkIn(city, member)
+    }
+    nextMorning(city, days + 1)
+  })
+}
 
 function calendar(city: City, mid: number) {
   const today = dayText(city.now())
@@ -88,10 +91,7 @@ export default {
       const { city } = ask
       const member = signedIn(ask)
       if (daysOf(city, member.mid).has(dayText(city.now()))) throw new Refusal('今天已经签到过了')
-      const reward = 5 + (bonuses[inARow(city, member.mid) + 1] ?? 0)
-      book(city).push({ mid: member.mid, time: city.now(), reward })
-      credit(member, reward, '今日签到', city.now(), 'points')
-      return { integral: reward, orders: onDay(city, 0).length }
+      return { integral: checkIn(city, member), orders: onDay(city, 0).length }
     },
 
     rankingList(ask) {

@@ -12,6 +12,6 @@ export default {
   goods: outings,
   menus,
   pages,
-  past: [[0, (city) => nextMorning(city)]],
+  past: [[40, nextMorning]],
   subjects,
 } satisfies Area

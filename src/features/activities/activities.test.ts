@@ -146,7 +146,7 @@ test.each([1, 2, 3])('game %s rests on the prize that the server has drawn, and 
   await app.see(title ? '恭喜你抽中了' : '没有中奖哦！')
 })
 
-test('a draw whose answer gets lost frees the button, and a wrong code is told before anything is sent', async () => {
+test('a draw whose answer gets lost frees the button once the hint is read; a wrong code is told, and stays to be put right', async () => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=2`, (city) => {
     games(city)[1].free = 0
     city.replies.set('&p=draw&do=draw&id=2', () => new Response('', { status: 502 }))
@@ -156,12 +156,18 @@ test('a draw whose answer gets lost frees the button, and a wrong code is told b
   await app.tapLast('立即抽奖')
   await app.see('输入错误请重新输入')
   await app.tap('积分抽奖')
-  await app.see('请到我的奖品查看')
   await app.pass(3000)
+  await app.see('请到我的奖品查看')
+  await app.tap('确定')
   app.city.replies.clear()
   await app.tap('立即抽奖')
+  await app.type('请输入抽奖码', '20260102')
+  await app.tapLast('立即抽奖')
+  await app.see('抽奖码不正确')
+  await app.tap('确定')
+  expect(app.typed('请输入抽奖码')).toBe('20260102')
   await app.tap('积分抽奖')
-  expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(2)
+  expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(3)
 })
 
 test('whoever opens a shared draw brings its sender points, once', async () => {
@@ -206,7 +212,7 @@ test('what was bought takes part in the lottery, and its winner is told until th
   expect(app.text()).not.toContain('恭喜你获得了')
 })
 
-test('somebody checks in once a day', async () => {
+test('somebody checks in once a day, and reads the same amounts as among their points', async () => {
   const app = await openApp('pages/subPages/signdesk/index/index')
   const { points } = app.city.members[0]
   await app.tap('签到', '活动规则')
@@ -217,4 +223,8 @@ test('somebody checks in once a day', async () => {
   await app.see('已签到')
   expect(app.city.members[0].points).toBe(points + 5)
   expect(app.sent('&p=tvsign&do=signIn')).toHaveLength(1)
+  const earned = app.city.members[0].records.filter(({ text }) => text === '今日签到')
+  expect(earned.length).toBeGreaterThan(20)
+  await app.visit('pages/subPages/signdesk/record/record')
+  await app.see(`签到积分:${earned.reduce((sum, { amount }) => sum + amount, 0)}`)
 })

@@ -39,19 +39,19 @@ export interface LotteryItem {
   deliveurl?: string
 }
 
-/** Claims the prize of a code. Says whether it is there without an order; else the checkout opens. */
-export const useClaim = (page: ReturnType<typeof usePage>, claimed: (id: Id) => unknown) =>
+/** Claims the prize of a code. Some are there without an order, which the page hears as it asks anew; else the checkout opens. */
+export const useClaim = (page: ReturnType<typeof usePage>, refresh: (claimed?: boolean) => unknown) =>
   once(async (id: Id) => {
     const reply = await page.post<{ goodsid?: Id; plugin?: Id } | []>(
       '&p=luckydraw&do=getDrawGoods',
       { id },
-      { seenIn: '抽奖码' },
+      { seenIn: '抽奖码', whenLost: () => refresh() },
     )
     if (!reply) return
     const { goodsid, plugin } = Array.isArray(reply.data) ? {} : reply.data || {}
     if (goodsid) return page.onTop && toCheckout({ goods_id: goodsid, plugin: plugin ?? '', luckydrawid: id })
     showToast({ text: '领取成功', icon: 'success' })
-    claimed(id)
+    await refresh(true)
   })
 
 export type Banners = Loose<{ thumb: string; link?: string }>
