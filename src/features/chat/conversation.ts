@@ -61,12 +61,9 @@ export function useConversation({ follows }: { follows: boolean }) {
   let oldest = 1
   let callOff = () => {}
 
-  async function get(number: number) {
-    const { done, refused, lost } = await page.outcome<Answer>(
-      '&p=im&do=get',
-      { ...address, page: number },
-      { quiet: true },
-    )
+  async function get(number: number, insists = false) {
+    const fields = { ...address, page: number }
+    const { done, refused, lost } = await page.outcome<Answer>('&p=im&do=get', fields, { quiet: true, insists })
     if (done) {
       state.name = done.data.receive_name || state.name
       pages = Number(done.data.total) || pages
@@ -82,10 +79,10 @@ export function useConversation({ follows }: { follows: boolean }) {
   }
 
   /** What is new, back to what is known: after a pause it may fill several pages. */
-  async function getNews() {
+  async function getNews(insists: boolean) {
     let news: Message[] = []
     for (let number = 1; ; number++) {
-      const { answer, ended } = await get(number)
+      const { answer, ended } = await get(number, insists)
       if (!answer) return { ended }
       const list = itemsOf(answer.list)
       if (Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
@@ -95,18 +92,18 @@ export function useConversation({ follows }: { follows: boolean }) {
     }
   }
 
-  async function look() {
+  async function look(insists = false) {
     callOff()
-    const { news, ended } = await getNews()
+    const { news, ended } = await getNews(insists)
     if (news) {
       const before = state.messages.length
       state.messages = join(state.messages, news)
       if (!before || (follows && state.messages.length > before)) await toEnd()
     }
     callOff()
-    if (!ended && page.visible) callOff = page.after(pause, look)
+    if (!ended && page.visible) callOff = page.after(pause, () => look())
   }
-  page.onShow(look)
+  page.onShow(() => look())
   page.onHide(() => callOff())
 
   /** Adds what was said before; the message that was at the top stays where it is. */
@@ -137,7 +134,7 @@ export function useConversation({ follows }: { follows: boolean }) {
     const before = newestOwn()
     const options = { seenIn: '聊天记录', quiet: true }
     const { done, lost } = await page.outcome('&p=im&do=send', { ...fields, type: kind, content }, options)
-    const shown = look().then(toEnd)
+    const shown = look(true).then(toEnd)
     if (!lost) return Boolean(done)
     await shown
     if (newestOwn() !== before) return true

@@ -155,6 +155,21 @@ test('what was said and what was deleted is shown as it stands, though the answe
   expect(app.text()).not.toContain('伞面我去问')
 })
 
+test('what is typed while a comment is on its way is the next one', async () => {
+  let answer!: (reply: Response) => void
+  const app = await openApp(`${page}?id=7`, ({ replies }) => {
+    replies.set('&p=pocket&do=comment', () => new Promise<Response>((done) => (answer = done)))
+  })
+  await app.tap('我要评论')
+  await app.type('评论:', '我来')
+  await app.tap('发送')
+  await app.type('评论:', '我来，几点？')
+  answer(Response.json({ errno: 0, data: {} }))
+  await app.see('评论成功')
+  await app.pass(1500)
+  expect(app.typed('评论:')).toBe('，几点？')
+})
+
 test('what is paid for opens for its buyer alone; a thing is sold once, and sent where the buyer has chosen', async () => {
   const app = await openApp(`${page}?id=27001`, ({ members }) => {
     members[0].addresses.push({ id: 5, name: '林夏', mobile: '13800001001', areaid: 331302, place: '荷风路 21 号书店' })

@@ -12,3 +12,6 @@ export function allGiven(needed: Record<string, unknown>) {
   if (missing) showToast(missing[0])
   return !missing
 }
+
+/** What somebody has gone on typing while a text was on its way. */
+export const typedSince = (sent: string, now: string) => (now.startsWith(sent) ? now.slice(sent.length) : now)

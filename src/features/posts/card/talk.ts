@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { typedSince } from '@/parts/forms/given'
 import type { PagedList } from '@/parts/lists/pagedList'
 import type { Fields } from '@/platform/http'
 import { openPopup } from '@/platform/popups'
@@ -24,7 +25,7 @@ const words = {
   },
 }
 
-/** Something that is being written. `send` says whether it went out. */
+/** Something that is being written. `send` says whether it went out, and nothing more was typed meanwhile. */
 export interface Draft {
   text: string
   placeholder: string
@@ -52,7 +53,10 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
 
   /** Asks how things stand. */
   async function ask() {
-    if (list) return Promise.all([list.refresh(), counted?.()])
+    if (list) {
+      await list.refresh()
+      return counted?.()
+    }
     const fields = { id: post().id, page: 1, page_index: Math.max(10, comments().length + 1) }
     const reply = await page.post<{ list?: Loose<Comment> }>('&p=pocket&do=commentList', fields, { insists: true })
     if (reply) post().comment_list = { list: reply.data.list }
@@ -63,10 +67,13 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       text: before ?? unsent[kind],
       placeholder: kind === 'comment' ? says.comment : '回复:',
       async send(text) {
-        const sent = await send(text)
-        // The box may have been closed meanwhile.
-        if (sent && before === undefined) unsent[kind] = ''
-        return sent
+        if (!(await send(text))) return false
+        const more = typedSince(text, draft.text)
+        // A change that goes on is one of the whole text.
+        if (before === undefined || !more) draft.text = more
+        // The box may have been closed.
+        if (before === undefined) unsent[kind] = more
+        return !more
       },
     })
     const sent = await openPopup<true>(() => import('./WriteBox.vue'), { draft })
