@@ -189,6 +189,16 @@ export async function openApp(
     return named?.control ?? named
   }
 
+  async function type(name: string, text: string) {
+    const field = await until(`the field "${name}"`, () => fieldOf(name))
+    field.value = text
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+    field.dispatchEvent(new Event('change', { bubbles: true }))
+    field.dispatchEvent(new FocusEvent('blur'))
+    await settle()
+    return field
+  }
+
   await settle()
   return {
     city,
@@ -212,12 +222,11 @@ export async function openApp(
       await tapLast(opener, within)
     },
     /** Fills in a field, and leaves it. */
-    async type(name: string, text: string) {
-      const field = await until(`the field "${name}"`, () => fieldOf(name))
-      field.value = text
-      field.dispatchEvent(new Event('input', { bubbles: true }))
-      field.dispatchEvent(new Event('change', { bubbles: true }))
-      field.dispatchEvent(new FocusEvent('blur'))
+    type,
+    /** Fills in a field, and presses the keyboard's key. */
+    async search(name: string, text: string) {
+      const field = await type(name, text)
+      field.form!.requestSubmit()
       await settle()
     },
     /** What is in a field. */

@@ -33,6 +33,8 @@ export interface PageEvents {
   reachBottom: []
   pullDown: []
   scroll: [top: number]
+  /** A list is about to ask for something else than before. */
+  ask: []
 }
 export type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
 
@@ -135,7 +137,14 @@ function createPage(address: string): OpenPage | undefined {
     title: entry.title ?? defaultTitle,
     loaded: false,
     visible: false,
-    handlers: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
+    handlers: {
+      show: new Set(),
+      hide: new Set(),
+      reachBottom: new Set(),
+      pullDown: new Set(),
+      scroll: new Set(),
+      ask: new Set(),
+    },
     popups: shallowReactive([]),
     closers: new Set(),
     formRows: 0,

@@ -1,5 +1,5 @@
 import { getCurrentScope, inject, onScopeDispose, watch } from 'vue'
-import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, topPage } from './pages'
+import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, tell, topPage } from './pages'
 
 /**
  * The page that a component stands on. Its load is the component's setup, its end `onUnmounted`.
@@ -42,6 +42,8 @@ export function useOpenPage() {
     /** The refresh mark stays until what the handler returns is settled. */
     onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
     onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
+    onAsk: (handler: Handler<'ask'>) => listen('ask', handler),
+    tellAsk: () => tell(page, 'ask'),
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,

@@ -88,7 +88,7 @@ test('the list keeps to the filters, and begins with the one that the page was o
   expect([...pressed].map((one) => one.textContent)).toEqual(['已认证'])
   await app.tap('清除')
   expect(asked()).not.toHaveProperty('get_type')
-  await app.type('输入用户昵称', '云朵')
+  await app.search('输入用户昵称', '云朵')
   expect(asked()).toMatchObject({ nickname: '云朵', gneder: '2' })
   expect(app.text()).not.toContain('夏知')
 })

@@ -15,7 +15,7 @@ const taps = async (app: App, ...names: string[]) => {
 
 test('a plumber is found, ordered once, paid, and praised where others read it', async () => {
   const app = await openApp(`${folder}/homemaSearch/homemaSearch`)
-  await app.type('搜索我的服务', '漏水')
+  await app.search('搜索我的服务', '漏水')
   await app.tap('水龙头、马桶漏水')
   await app.see('已售2')
   await taps(app, '下单', '增加', '减少', '增加')

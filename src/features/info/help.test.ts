@@ -5,9 +5,7 @@ test('help begins with what is recommended; a search goes on with its own next p
   const app = await openApp('pages/subPages/helpCenter/helpCenter')
   await app.see('怎么申请退款？')
   expect(app.text()).not.toContain('退款多久到账？')
-  await app.type('请输入关键字进行搜索', '市集')
-  const field = app.frame.contentDocument!.querySelector('input')!
-  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
+  await app.search('请输入关键字进行搜索', '市集')
   await app.see('湖滨12月的市集怎么报名摆摊？')
   const asked = app.sent('&p=helper&do=problemList')
   expect(asked[0]).toMatchObject({ is_recommend: '1', type_id: '0', page: '1', page_index: '10' })

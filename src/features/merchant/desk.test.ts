@@ -168,7 +168,7 @@ test('a photo of what was brought outlives a refusal', async () => {
   expect(app.city.order(73).state).toBe('toReview')
 })
 
-test('a tab leaves words that can be searched for again, and orders with the same id open their own forms', async () => {
+test('what was typed goes along with a tab, and orders with the same id open their own forms', async () => {
   const orderlist = ['rush', 'citydelivery'].map((plugin) => ({
     id: 7,
     plugin,
@@ -186,17 +186,12 @@ test('a tab leaves words that can be searched for again, and orders with the sam
   )
   await app.type('请输入订单号进行搜索', 'NO')
   await app.tap('已完成')
-  const field = app.window.document.querySelector('[type="search"]')!
-  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
-  await app.settle()
   await app.tap('查看表单', 'NO-rush')
   await app.see('给rush的')
   expect(app.window.document.body.textContent).not.toContain('给citydelivery的')
   const asked = app.sent('&p=store&do=orderList').map(({ status, userid, keyword }) => [status, userid, keyword])
   expect(asked).toEqual([
     ['0', '1004', undefined],
-    ['0', undefined, 'NO'],
-    ['3', '1004', undefined],
     ['3', undefined, 'NO'],
   ])
 })

@@ -88,7 +88,7 @@ test('a class is narrowed by what it falls into and by words while its filters a
     city.replies.set('&do=SelectInfo&type=1&cate_one=1&cate_two=', () => new Promise(() => {}))
   })
   await app.tap('家电')
-  await app.type('请输入关键字进行搜索', '台灯')
+  await app.search('请输入关键字进行搜索', '台灯')
   const [first, ...later] = app.sent('&p=pocket&do=infoList')
   expect(first).not.toHaveProperty('region_id')
   const region_id = String(app.city.agents[0].areaid)

@@ -5,7 +5,7 @@ import { type OpenPage, pageKey } from '@/platform/pages'
 import { openApp } from '../../../test/app'
 import FilterBar from './FilterBar.vue'
 
-test('a list starts again with each choice and each search, and keeps to them on its later pages', async () => {
+test('words that were typed count once they are confirmed, or with the next choice; later pages keep to the question', async () => {
   const app = await openApp('parts?name=List', (city) => {
     city.replies.set('&p=citycard&do=homeList', ({ fields: { page } }) => {
       const list = Array.from({ length: 15 }, (_, at) => ({ id: `${page}-${at}`, name: '林夏' }))
@@ -16,12 +16,13 @@ test('a list starts again with each choice and each search, and keeps to them on
   await app.tap('最新')
   await app.tap('人气最高')
   expect(app.text()).not.toContain('最新')
-  await app.type('姓名/职位', '师')
-  const field = app.frame.contentDocument!.querySelector<HTMLInputElement>('input[type=search]')!
-  field.value = '林夏'
-  field.dispatchEvent(new Event('input'))
+  await app.search('姓名/职位', '师')
+  await app.type('姓名/职位', '林夏')
   app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 9999)
   await vi.waitFor(() => expect(sent()).toEqual(['1,1,', '1,2,', '1,2,师', '2,2,师']))
+  await app.tap('人气最高')
+  await app.tap('最新')
+  expect(sent().slice(4)).toEqual(['1,1,林夏'])
 })
 
 test('a region counts once it is confirmed, and the heading names what the list is narrowed by', async () => {

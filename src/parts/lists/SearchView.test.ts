@@ -1,8 +1,5 @@
-import { expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
-import { type OpenPage, pageKey } from '@/platform/pages'
+import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
-import SearchView from './SearchView.vue'
 
 test('the city is that of the agent, else the one around the device', async () => {
   const agencyData = { aid: '1', areaname: '云州市' }
@@ -17,18 +14,10 @@ test('the city is that of the agent, else the one around the device', async () =
   await lost.see('获取定位失败')
 })
 
-test('on the posts square the field searches the square', () => {
-  const search = vi.fn()
-  const page = createApp(SearchView, { onGetChild: search })
-  page.provide(pageKey, { path: 'pages/mainPages/pocketIInformant/pocketIInformant', handlers: {} } as OpenPage)
-  const root = document.createElement('div')
-  document.body.append(root)
-  page.mount(root)
-  const field = root.querySelector('input')!
-  field.click()
-  field.value = '自行车'
-  field.dispatchEvent(new Event('input'))
-  root.querySelector<HTMLElement>('[type="submit"]')!.click()
-  expect(search.mock.calls).toEqual([[''], ['自行车']])
-  page.unmount()
+test('on the posts square the field searches the square, and keeps its words when a class is chosen', async () => {
+  const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
+  const sent = () => app.sent('&p=pocket&do=infoList').map(({ id, keyword }) => [id, keyword].join())
+  await app.search('请输入名称或者内容', '台灯')
+  await app.tapLast('闲置')
+  expect(sent()).toEqual(['0,', '0,台灯', '1,台灯'])
 })

@@ -22,7 +22,7 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
   })
   const filter = reactive({ kind: 'a' })
   const page = createApp({})
-  page.provide(pageKey, { handlers: { show: new Set() } } as unknown as OpenPage)
+  page.provide(pageKey, { handlers: { show: new Set(), ask: new Set() } } as unknown as OpenPage)
   const list = page.runWithContext(() =>
     effectScope().run(() => usePagedList<number>('&do=rows', () => ({ kind: filter.kind }), options)),
   ) as PagedList<number>

@@ -93,6 +93,9 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     const asked = ++newest
     sent = wanted()
     if (question !== questionOf(sent)) {
+      // Words may have been typed that nobody has confirmed: they go along.
+      page.tellAsk()
+      sent = wanted()
       question = questionOf(sent)
       lastPage = 0
       first = last = 1

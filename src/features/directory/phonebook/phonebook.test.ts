@@ -88,7 +88,7 @@ test('a tailor puts herself into the book in spite of a lost line, rests, and co
   await app.tap('下架')
   await app.see('已关闭')
   await app.visit(`${book}/phoneBook`)
-  await app.type('请输入关键字进行搜索', '改衣')
+  await app.search('请输入关键字进行搜索', '改衣')
   await app.see('暂无数据，快去逛逛吧~')
   await app.visit(list)
   await app.tap('管理', '巷口改衣')

@@ -12,7 +12,7 @@ test('a search in the points mall keeps class and order, and later pages keep th
   await app.tap('积分从高到低')
   await app.tap('分类')
   await app.tap('居家')
-  await app.type('请输入商品名称', '水壶')
+  await app.search('请输入商品名称', '水壶')
   await app.see('500青币+9.9元')
   expect(app.text()).not.toContain('帆布书袋')
   const asked = app.sent('&p=consumption&do=homeList')
