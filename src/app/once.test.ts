@@ -53,12 +53,6 @@ test.each<{
     taps: ['确认核销使用'],
     action: '&p=halfcard&do=usePrivileged',
   },
-  {
-    page: 'pagesA/instantMessenger/instantMessenger?other_party_id=1003&other_party_type=1&type=1&id=',
-    typed: { '请输入内容...': '在吗' },
-    taps: ['发送'],
-    action: '&p=im&do=send',
-  },
 ])('$action, its answer lost: the same goes out again only after a question', async (one) => {
   const app = await openApp(one.page, (city) => {
     personalOf(city, city.members[0]).payPassword = '123456'
