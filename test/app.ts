@@ -33,6 +33,8 @@ export async function openApp(
   const outside: string[] = []
   const saved: string[] = []
   const lost = new Set<string>()
+  /** Whether the next answer gets lost, where every second one does. */
+  let loses: boolean | undefined
   let chosen: (string | File)[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
@@ -81,6 +83,10 @@ export async function openApp(
           reply.text = async () => text
           const gone = [...lost].find((part) => url.href.includes(part))
           if (gone && lost.delete(gone)) return new Response('', { status: 504 })
+          if (loses !== undefined && url.pathname.endsWith('.php')) {
+            loses = !loses
+            if (!loses) return new Response('', { status: 504 })
+          }
           return reply
         } finally {
           pending--
@@ -285,6 +291,10 @@ export async function openApp(
     },
     /** The city does what it is asked to, but its next answer to an action gets lost. */
     loseAnswer: (action: string) => void lost.add(action),
+    /** The city does all that it is asked to, but every second answer gets lost, with true from the next one on; or none again. */
+    loseEverySecond(next?: boolean) {
+      loses = next
+    },
     /** Leaves the app for another one, and comes back. */
     async lookAway() {
       for (const value of ['hidden', 'visible']) {

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { openApp } from './app'
+
+/** Switches, deletions and paid steps: where, and what is tapped there; a second word stands in the row that is meant. */
+const journeys: [address: string, ...taps: (string | [name: string, within: string])[]][] = [
+  ['pages/subPages/businesscard/mycard/mycard?', ['删除', '顾青'], '确定'],
+  ['pages/subPages/signdesk/index/index?', ['签到', '活动规则']],
+  ['pages/subPages2/hitchRide/hitchList/hitchList?flag=issue', ['删除', '待审核'], '确定'],
+  ['pages/subPages2/homemaking/myDemand/myDemand?', ['下架', '整理收纳'], '确定'],
+  ['pages/subPages2/homemaking/myDemand/myDemand?', ['删除', '整理收纳'], '确定'],
+  ['pages/subPages2/homemaking/myorderForm/myorderForm?type=1', ['确认订单', '接孩子放学'], '确定'],
+  ['pages/subPages2/phoneBook/yellowGoods/yellowGoods?', '取消收藏', '确定'],
+]
+
+test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, next] as const)))(
+  'with every second answer lost a page says what the server has: %s, the first: %s',
+  async ([address, ...taps], next) => {
+    const app = await openApp(address)
+    const before = app.text()
+    app.loseEverySecond(next)
+    for (const name of taps) {
+      await app.tap(...([name].flat() as [string]))
+      // A hint that an answer got lost is read, and closed.
+      while (app.frame.contentDocument!.querySelectorAll('[role=alertdialog] button').length === 1)
+        await app.tap('确定')
+    }
+    await app.pass(6000)
+    const now = app.text()
+    app.loseEverySecond()
+    await app.visit(`${address}&`)
+    expect(now).toBe(app.text())
+    expect(now).not.toBe(before)
+  },
+)
