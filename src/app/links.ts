@@ -25,6 +25,9 @@ interface Link {
   above?: boolean
 }
 
+/** Shows a page of the web inside the app. */
+export const webPage = (urlsrc?: string | null) => `pages/subPages/webview/webview?${urlEncode({ urlsrc })}`
+
 /**
  * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
  * decides what it is, so a page whose query holds a web address is still a page. Without a link nothing opens.
@@ -37,7 +40,7 @@ export function navigationTo({ url, navType = 'navigate', above }: Link) {
   const [, number] = target.split(/\btel:/)
   if (number) return dial(number)
   if (target.includes('http') || target.includes('./index')) {
-    takeOver(`pages/subPages/webview/webview?${urlEncode({ urlsrc: url })}`)
+    takeOver(webPage(url))
   } else if (navType === 'reLaunch') {
     relaunch(url)
   } else if (navType === 'rediRect' || (navType === 'navigate' && tabBarLinks.includes(url))) {

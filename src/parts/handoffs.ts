@@ -9,6 +9,11 @@ import { confirmed, showToast, type Toast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 
+/** The page of a store, and the menu of one that delivers. */
+export const storePage = (sid?: Id) => `pages/mainPages/store/index?${urlEncode({ sid })}`
+export const menuPage = (storeid?: Id) =>
+  `pages/subPages2/businessCenter/foodList/foodList?${urlEncode({ id: storeid, storeid })}`
+
 interface Payment {
   /** "1": an extra or a top-up, which the cashier leaves in its own way. */
   types?: '1'

@@ -1,6 +1,6 @@
 import { type NavType, navigationTo } from '@/app/links'
 import type { Id } from '@/app/values'
-import { chatPages, toChat } from '@/parts/handoffs'
+import { chatPages, storePage, toChat } from '@/parts/handoffs'
 import { urlEncode } from '@/platform/query'
 
 const folder = 'pages/subPages2/homemaking'
@@ -30,7 +30,7 @@ export const toHomeServices = (navType?: NavType) =>
 /** Whoever offers something: a store on its own page, a neighbour, who is a member, on theirs. */
 export function toProvider(id?: Id, mid?: Id) {
   if (mid) open(`${folder}/homepersonalCenter/homepersonalCenter`, { mid, id })
-  else if (id) open('pages/mainPages/store/index', { sid: id })
+  else if (id) navigationTo({ url: storePage(id) })
 }
 
 /** Home services keep to the plain chat, whatever the messaging settings say. */

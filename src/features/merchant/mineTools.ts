@@ -1,5 +1,6 @@
 import { homePage } from '@/app/links'
 import { type Id, isOne } from '@/app/values'
+import { storePage } from '@/parts/handoffs'
 import { urlEncode } from '@/platform/query'
 
 /** What the server tells of the current store. Everything may be missing. */
@@ -53,7 +54,7 @@ export function storeTools(store: StoreMember, sid: Id): Tool[] {
       icon: 'centerMerchant/yuyue.png',
       url: link('pages/subPages2/booked/reservationList/reservationList', { sid }),
     },
-    { label: '店铺主页', icon: 'centerMerchant/shopmain.png', url: link('pages/mainPages/store/index', { sid }) },
+    { label: '店铺主页', icon: 'centerMerchant/shopmain.png', url: storePage(sid) },
     {
       label: '家政服务',
       icon: 'centerMerchant/msguser.png',

@@ -1,6 +1,7 @@
 import { navigationTo } from '@/app/links'
 import { appState } from '@/app/state'
 import { type Id, itemsOf, type Loose } from '@/app/values'
+import { storePage } from '@/parts/handoffs'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 
@@ -106,6 +107,6 @@ export function toMember(mid?: Id, checkType = 1) {
 export function toLinked({ linkplugin, linkid: id }: Post) {
   const type = String(linkplugin)
   if (/^[1-5]$/.test(type)) navigationTo({ url: `pages/subPages/goods/index?${urlEncode({ type, id })}` })
-  else if (type === '6') navigationTo({ url: `pages/mainPages/store/index?${urlEncode({ sid: id })}` })
+  else if (type === '6') navigationTo({ url: storePage(id) })
   else navigationTo({ url: `pages/subPages2/lottery/lotteryIndex/lotteryIndex?${urlEncode({ id })}` })
 }

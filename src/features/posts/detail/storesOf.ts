@@ -1,6 +1,6 @@
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { StoreInfo } from '@/features/stores/StoreRow.vue'
-import { urlEncode } from '@/platform/query'
+import { storePage } from '@/parts/handoffs'
 
 export interface ListedStore extends StoreInfo {
   id?: Id
@@ -8,4 +8,4 @@ export interface ListedStore extends StoreInfo {
 
 /** Stores that belong to somebody, or to a post: these lists name them by their id alone. */
 export const storesOf = (list: Loose<ListedStore>) =>
-  itemsOf(list).map((store) => ({ ...store, shop_url: `pages/mainPages/store/index?${urlEncode({ sid: store.id })}` }))
+  itemsOf(list).map((store) => ({ ...store, shop_url: storePage(store.id) }))

@@ -1,11 +1,10 @@
 import { reactive } from 'vue'
-import { navigationTo, toMembership } from '@/app/links'
+import { navigationTo, toMembership, webPage } from '@/app/links'
 import { usePage } from '@/app/page'
 import { isOne } from '@/app/values'
 import { toBill } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'
 import { showModal } from '@/platform/prompts'
-import { urlEncode } from '@/platform/query'
 
 type Flag = string | number
 
@@ -52,7 +51,7 @@ export function useOffers(card: () => 'have' | 'nhave' | '') {
     const { done, refused } = await page.outcome<OfferUse>(actions[kind], fields)
     if (isOne(done?.data.is_link)) state.shown = done?.data
     else if (String(done?.data.is_link) === '0' && page.onTop) {
-      navigationTo({ url: `pages/subPages/webview/webview?${urlEncode({ urlsrc: done?.data.url })}` })
+      navigationTo({ url: webPage(done?.data.url) })
     }
     return refused?.message
   }
