@@ -36,6 +36,19 @@ export interface StoreOrder {
   moinfo: Loose<Answer>
 }
 
+export interface Carrier {
+  name: string
+  /** How the server calls it. */
+  alias: string
+}
+/** The order whose parcel leaves, or has left and gets other data. */
+export interface Shipment {
+  order: StoreOrder
+  corrects: boolean
+}
+/** Name and code of the carrier, and the number that it has given. */
+export type Parcel = Partial<Record<'expressname' | 'alias' | 'expresssn', string>>
+
 /** What goes for the whole list. */
 export interface ListFlags {
   typelist?: Record<string, string>
