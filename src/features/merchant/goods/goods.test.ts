@@ -17,18 +17,6 @@ const atStore = (id: number, url: string, prepare: (city: City) => void = () => 
     { storage: { checkStoreid: id } },
   )
 
-/** The server does what a tap asks for, but its answer is lost. */
-async function tapUnanswered(app: Awaited<ReturnType<typeof openApp>>, name: string, action: string) {
-  const { fetch } = app.window
-  app.window.fetch = async (...request) => {
-    const reply = await fetch(...request)
-    if (!String(request[0]).includes(action)) return reply
-    throw new TypeError('no connection')
-  }
-  await app.tap(name)
-  app.window.fetch = fetch
-}
-
 test.each([
   ['rush', 105],
   ['groupon', 203],
@@ -115,8 +103,8 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.swipe('下架', 0, -44)
   await app.tap('确认')
 
-  await tapUnanswered(app, '提交', 'saveGoods')
-  for (const name of ['确定', '提交', '再次提交']) await app.tap(name)
+  app.loseAnswer('saveGoods')
+  for (const name of ['提交', '确定', '提交', '再次提交']) await app.tap(name)
   await app.see('保存成功')
   expect(app.sent(saving)).toHaveLength(2)
   expect(app.sent(saving)[1]).toMatchObject({ type: 'rush', price: '12.34', optionstatus: '1', id: '', storeid: '2' })
@@ -158,6 +146,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   await app.tap('确认')
   await app.see('操作成功')
   await app.goBack()
+  await app.tap('添加')
   await app.tap('添加商品')
   for (const [field, text] of Object.entries({ 商品名称: '桂花汤圆', 价格: '9', 市场价: '12', 包装费: '0' }))
     await app.type(field, text)
@@ -180,8 +169,8 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
     await app.tap('确 定')
   }
   await app.tap('关闭')
-  await tapUnanswered(app, '确认添加', 'saveDeliveryGoods')
-  for (const name of ['确定', '确认添加', '再次提交']) await app.tap(name)
+  app.loseAnswer('saveDeliveryGoods')
+  for (const name of ['确认添加', '确定', '确认添加', '再次提交']) await app.tap(name)
   const [dish, ...again] = app.city.allGoods.filter(({ name }) => name === '桂花汤圆')
   expect(again).toEqual([])
   expect(dish).toMatchObject({ section: '夜宵', shelf: 'on', variants: { 1: { perDay: 1 }, 2: { perDay: 3 } } })
