@@ -39,11 +39,9 @@ function noticesOf(city: City, { id }: Store) {
   const paid = city.orders.flatMap((order) =>
     order.paid ? { head: '新订单', order, time: minuteText(order.paid.time) } : [],
   )
-  const back = returns(city).map(({ order, journal }) => ({
-    head: '退款申请',
-    order: city.order(order),
-    time: journal.at(-1)!.time,
-  }))
+  const back = returns(city)
+    .filter(({ unasked }) => !unasked)
+    .map(({ order, journal }) => ({ head: '退款申请', order: city.order(order), time: journal.at(-1)!.time }))
   return [...paid, ...back]
     .filter(({ order }) => order.store === id)
     .sort((one, other) => other.time.localeCompare(one.time))

@@ -134,7 +134,8 @@ export default {
       if (!order.worker) atWork(ask, order.store, 'manage')
       else if (order.worker !== signedIn(ask).mid) throw new Refusal('这不是您的订单')
       const codes = codesOf(city, order).map(({ text }) => text)
-      const request = asked(city, order) ?? giveBack(city, order, { codes, reason: '商家退款', detail: '' })
+      const request =
+        asked(city, order) ?? giveBack(city, order, { codes, reason: '店家主动退回', detail: '', unasked: true })
       decide(city, request, true)
       return new Success('退款成功')
     },

@@ -7,9 +7,11 @@ import { isServed } from '../merchant/staff.ts'
 import { codesOf, followCodes } from './codes.ts'
 import { sendSoon } from './parcels.ts'
 
-/** A buyer wants money back. */
+/** Money goes back to a buyer, or shall. */
 export interface Return {
   id: number
+  /** The buyer hasn't asked for it: the store gives it back by itself. */
+  unasked?: true
   order: number
   /** The codes that are given back, of an order that has some. */
   codes: number[]
@@ -27,7 +29,7 @@ export const returns = records((): Return[] => [])
 /** This store wants to see better pictures first. */
 const strict = 22
 
-export interface Wish {
+export interface Wish extends Pick<Return, 'unasked'> {
   codes?: string[]
   reason: string
   detail: string
@@ -48,7 +50,11 @@ export const returnable = (city: City, order: Order) => ({
 })
 
 /** Asks the store for the money; unless somebody looks after it, it answers by itself after a minute and a half. */
-export function giveBack(city: City, order: Order, { codes = [], reason, detail, pictures = [], again }: Wish): Return {
+export function giveBack(
+  city: City,
+  order: Order,
+  { codes = [], reason, detail, pictures = [], again, unasked }: Wish,
+): Return {
   const { codes: free, possible } = returnable(city, order)
   const chosen = free.filter(({ text }) => codes.includes(text))
   if (!possible || (free.length && !chosen.length)) throw new Refusal('这个订单现在不能申请退款')
@@ -60,6 +66,7 @@ export function giveBack(city: City, order: Order, { codes = [], reason, detail,
   const [replaced] = refused < 0 ? [] : all.splice(refused, 1)
   const request: Return = {
     id: replaced?.id ?? newId(all),
+    unasked,
     order: order.id,
     codes: chosen.map(({ id }) => id),
     pieces,
@@ -68,7 +75,13 @@ export function giveBack(city: City, order: Order, { codes = [], reason, detail,
     before: order.state,
     pictures,
     journal: [
-      { title: '提交申请', detail: reason, time: minuteText(now), thumbs: pictures, content: detail },
+      {
+        title: unasked ? '商家退款' : '提交申请',
+        detail: reason,
+        time: minuteText(now),
+        thumbs: pictures,
+        content: detail,
+      },
       ...(replaced?.journal ?? []),
     ],
   }

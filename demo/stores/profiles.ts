@@ -68,10 +68,9 @@ export function handIn(city: City, profile: Profile) {
   city.later(60_000, () => {
     const { store } = profile
     if (profile.state !== 'checking') return
-    const complete = store.logo && store.pictures.length > 0
-    profile.state = complete ? 'open' : 'refused'
-    profile.reason = complete ? '' : '请上传店铺LOGO和至少一张店铺幻灯片'
-    if (complete && !city.stores.includes(store)) city.stores.push(store)
+    profile.state = store.logo ? 'open' : 'refused'
+    profile.reason = store.logo ? '' : '请上传店铺LOGO'
+    if (store.logo && !city.stores.includes(store)) city.stores.push(store)
   })
 }
 

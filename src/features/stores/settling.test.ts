@@ -42,7 +42,6 @@ test('a shop is opened in one go, whatever lies in between, and a neighbour find
   }
   await app.choose('上传图片', '豆花.png')
   await app.tap('上传图片', '店铺LOGO(200X200)')
-  await app.tap('上传图片', '店铺幻灯片(750X560)')
 
   await app.tap('下一步')
   await app.see('请先阅读《商家入职相关条款》')
