@@ -4,6 +4,7 @@ import { pay, place } from '../../../demo/city/orders.ts'
 import { clerks } from '../../../demo/merchant/staff.ts'
 import { codesOf } from '../../../demo/orders/codes.ts'
 import { parcelOf } from '../../../demo/orders/parcels.ts'
+import { giveBack } from '../../../demo/orders/returns.ts'
 import { openApp } from '../../../test/app'
 
 const merchant = 'pages/subPages/merchant'
@@ -81,6 +82,43 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.see(`+${parcel.price.toFixed(2)}`)
   await app.see(store.balance.toFixed(2))
   await app.see(parcel.number)
+})
+
+test('what got no answer is done once: a voucher given back, a parcel sent, a code used up', async () => {
+  let sold!: ReturnType<typeof sells>
+  const app = await openApp(
+    pageOf('merchantOrderList'),
+    (city) => {
+      city.goods(502).price = 14.8
+      sold = sells(city)
+      giveBack(city, sold.voucher, { codes: [sold.codes[0]], reason: '不想要了', detail: '' })
+    },
+    bookshop,
+  )
+  const { voucher, parcel, codes } = sold
+  app.loseAnswer('&p=store&do=storeRefund')
+  for (const name of ['退款', '确定']) await app.tap(name, name === '退款' ? voucher.number : '')
+  await app.see('请先到订单核对')
+  await app.tap('确定')
+  await app.see('已退 ¥14.80')
+  await app.tap('退款', voucher.number)
+  await app.tap('确定')
+  await app.see('仍要再次提交吗')
+  await app.tap('取消')
+  expect(codesOf(app.city, voucher).map(({ state }) => state)).toEqual(['returned', 'free'])
+
+  app.loseAnswer('&p=pay&do=sendGoods')
+  await app.tap('去发货', parcel.number)
+  await app.type('请输入快递单号', 'HP900')
+  await app.tap('确认发货')
+  await app.tap('确定')
+  await app.tap('修改物流', parcel.number)
+
+  await app.visit(pageOf('merchantVerification'))
+  app.loseAnswer('&p=store&do=checkcodeCash')
+  await app.type('请输入核销码', codes[1])
+  await app.tap('核销')
+  await app.see('请先到核销记录核对')
 })
 
 test('each store leads to what it still needs', async () => {
