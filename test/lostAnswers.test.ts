@@ -4,6 +4,11 @@ import { openApp } from './app'
 /** Switches, deletions and paid steps: where, and what is tapped there; a second word stands in the row that is meant. */
 const journeys: [address: string, ...taps: (string | [name: string, within: string])[]][] = [
   ['pages/subPages/businesscard/mycard/mycard?', ['删除', '顾青'], '确定'],
+  ['pages/subPages/merchant/dynamicList/dynamicList?', ['删除', '旧版地图'], '确定'],
+  ['pages/subPages/merchant/merchantClerkList/merchantClerkList?', '停用'],
+  ['pages/subPages/merchant/merchantComment/merchantComment?', ['隐藏评论', '折了角']],
+  ['pages/subPages/merchant/merchantOrder/merchantOrder?', ['更多操作', '盲选书'], '下架'],
+  ['pages/subPages/merchant/merchantUerCenter/merchantUerCenter?', '休息'],
   ['pages/subPages/signdesk/index/index?', ['签到', '活动规则']],
   ['pages/subPages2/hitchRide/hitchList/hitchList?flag=issue', ['删除', '待审核'], '确定'],
   ['pages/subPages2/homemaking/myDemand/myDemand?', ['下架', '整理收纳'], '确定'],
@@ -15,7 +20,7 @@ const journeys: [address: string, ...taps: (string | [name: string, within: stri
 test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, next] as const)))(
   'with every second answer lost a page says what the server has: %s, the first: %s',
   async ([address, ...taps], next) => {
-    const app = await openApp(address)
+    const app = await openApp(address, undefined, { storage: { checkStoreid: 2 } })
     const before = app.text()
     app.loseEverySecond(next)
     for (const name of taps) {

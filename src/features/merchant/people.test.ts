@@ -38,19 +38,6 @@ test('a friend who scans the invitation becomes a clerk, whom the owner can swit
   await app.see('您的店员身份已停用')
 })
 
-test.each([
-  ['merchantClerkList', 'changeAdminEnabled', '停用', '开启'],
-  ['merchantComment', 'hideCommnet', '隐藏评论', '显示评论'],
-  ['merchantUerCenter', 'temCloseApi', '休息', '休息中'],
-])('on %s a switch whose answer got lost shows as it stands', async (name, action, button, after) => {
-  const app = await openApp(at(name), undefined, { storage })
-  expect(app.text()).not.toContain(after)
-  app.loseAnswer(action)
-  await app.tapLast(button)
-  await app.tap('确定')
-  await app.see(after)
-})
-
 test('an invitation that the server ends asks no further, and another can follow', async () => {
   const app = await openApp(
     at('merchantClerkList'),
