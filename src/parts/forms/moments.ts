@@ -41,6 +41,9 @@ export const momentOf = (date: Date) => [
 export const timeText = (seconds?: number | string, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') =>
   Number(seconds) ? writeMoment(momentOf(new Date(Number(seconds) * 1000)), format) : ''
 
+/** Today, or so many days later. */
+export const dayText = (later = 0) => timeText(Date.now() / 1000 + later * 86_400, 'YYYY-MM-DD')
+
 /** A picked moment in seconds since 1970, by this phone's clock. */
 export function secondsOf(text: string) {
   const [year, month, day, ...time] = readMoment(text)

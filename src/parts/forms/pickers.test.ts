@@ -14,14 +14,12 @@ test('regions are picked by id and shown by name; a closed sheet changes nothing
   expect(app.text()).toContain('330000,330200,330205')
 })
 
-test('the days follow the month', async () => {
-  const app = await openApp('parts?name=Pickers', (city) => {
-    city.now = () => new Date(2026, 0, 31, 9, 5).getTime()
-  })
+test('wheels open where the answer probably is, and the days follow the month', async () => {
+  const app = await openApp('parts?name=Pickers')
   await app.tap('请选择出生年月日')
-  await app.tap('2月')
+  await app.tap('6月')
   await app.tap('确认')
-  await app.see('2026-02-28')
+  await app.see('1995-06-30')
 })
 
 test('the title of a row opens its choice; a time of day can have one minute only', async () => {

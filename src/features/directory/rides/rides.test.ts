@@ -20,6 +20,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   await app.tap('车找人')
   await app.type('请填写空余位置', '3')
   await app.tap('请选择出发时间')
+  await app.tap('8时')
   await app.tap('确认')
   await app.tap('定位', '出发地址')
   await app.tap('明月小厨')
