@@ -280,6 +280,8 @@ async function visitAll(own: string[]) {
       message()?.click()
       await app.settle()
     }
+    // What a toast says here isn't said by the next page.
+    await app.pass(2000)
     return { faults, said, asked }
   }
 
