@@ -132,5 +132,5 @@ export const fromMatchmaking = ofCommission({
   noAlipay: '请输入支付宝',
   noCard: '请输入正确的银行卡号',
   neutralCard: '请输入开户渠道2号',
-  seenIn: '推广中心',
+  seenIn: '红娘服务',
 })
