@@ -80,8 +80,9 @@ export default {
       const own = member?.mid === mid
       const isWanted = ({ state }: Post) =>
         own && ['-1', undefined].includes(fields.status) ? true : states[state] === (own ? Number(fields.status) : 0)
+      const theirs = posts(city).filter((one) => one.member === mid && one.state !== 'deleted' && isWanted(one))
       const { rows, pages } = pageOf(
-        posts(city).filter((one) => one.member === mid && one.state !== 'deleted' && isWanted(one)),
+        theirs.toSorted((one, other) => other.time - one.time),
         fields.page,
       )
       const listing = own ? ownListing : postListing

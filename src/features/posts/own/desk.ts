@@ -93,8 +93,9 @@ export function useDesk(posts: PagedList<Post>) {
     refresh: once(async (post: Post) => {
       if (!(await askPrice('&p=pocket&do=refreshPocket', post, '刷新', 'refresh'))) return
       menu.value = undefined
-      posts.rows = [post, ...posts.rows.filter(({ id }) => id !== post.id)]
       showToast('刷新成功')
+      // It stands at the top now.
+      await posts.refresh()
     }),
 
     promote: once(async (post: Post) => {
