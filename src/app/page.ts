@@ -20,7 +20,7 @@ interface PostOptions {
   whenLost?: () => unknown
   /** A lost answer isn't told: the caller does, or nobody needs to know. */
   quiet?: boolean
-  /** Only asks, for what the page shows already and may show no longer: a lost answer is asked for twice more. */
+  /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
   insists?: boolean
   /** What `change` tells of a success, in place of the server's words. */
   says?: string
