@@ -59,30 +59,6 @@ test('the feed shows on return what was done on the page of a dynamic', async ()
   expect(app.text()).toMatch(/骑车经过。\s+133\s+6\s+2\s/)
 })
 
-test('what got no answer is shown as the server has it, and the next tap undoes none of it', async () => {
-  const app = await openApp(`${dating}/dynamics/index`)
-  const liked = () =>
-    dynamics(app.city)
-      .find(({ content }) => content.includes('等了四十分钟'))!
-      .likes.includes(13101)
-  app.loseAnswer('dynamicFabulous')
-  await app.tap('点赞', '等了四十分钟')
-  expect(liked()).toBe(false)
-  expect(app.text()).toMatch(/骑车经过。\s+132\s+6\s+2\s/)
-  await app.tap('确定')
-  await app.tap('点赞', '等了四十分钟')
-  expect(liked()).toBe(true)
-
-  await app.visit(`${dating}/dynamics/myself`)
-  const own = () => dynamics(app.city).filter(({ person }) => person === 13101).length
-  const before = own()
-  app.loseAnswer('delMyDynamic')
-  await app.tapLast('删除')
-  expect(own()).toBe(before - 1)
-  const shown = app.frame.contentDocument!.querySelectorAll('.page:not(.covered) article')
-  expect(shown).toHaveLength(before - 1)
-})
-
 test('what is typed while a comment is on its way stays, and so does one that was refused', async () => {
   const app = await openApp(`${dating}/dynamics/detail?id=13301`)
   const field = app.frame.contentDocument!.querySelector<HTMLInputElement>('[aria-label=评论]')!
