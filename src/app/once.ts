@@ -39,6 +39,9 @@ export async function notTwice<T>(what: string, seenIn: string, send: () => Prom
   const outcome = await send()
   // A refusal of the second says nothing about the first.
   if (outcome.done || !(outcome.lost || again)) unsure.delete(what)
-  if (outcome.lost) outcome.lost.tell = () => showError(`没有收到结果，可能已经成功，请先到${seenIn}核对，以免重复`)
+  if (outcome.lost) {
+    outcome.lost.tell = () => showError(`没有收到结果，可能已经成功，请先到${seenIn}核对，以免重复`)
+    outcome.lost.counted = () => unsure.delete(what)
+  }
   return outcome
 }

@@ -39,6 +39,8 @@ interface Lost {
   broken: boolean
   /** Says the usual: that the network failed, or where to see whether it counted. */
   tell: () => unknown
+  /** For a page that has found what it sent: the same may be sent again without a question. */
+  counted?: () => void
 }
 
 /**

@@ -69,6 +69,10 @@ test('a refused text is back in the box, before what was typed meanwhile; one wh
   await app.tap('发送')
   await app.see('晚上来？')
   expect([app.typed('请输入内容'), app.text().includes('没有收到结果')]).toEqual(['', false])
+  // It is there, so that the same can be said once more.
+  await app.type('请输入内容', '在吗\n晚上来？')
+  await app.tap('发送')
+  expect(app.sent('&p=im&do=send')).toHaveLength(3)
 })
 
 test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {

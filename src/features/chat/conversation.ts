@@ -137,9 +137,10 @@ export function useConversation({ follows }: { follows: boolean }) {
     const shown = look(true).then(toEnd)
     if (!lost) return Boolean(done)
     await shown
-    if (newestOwn() !== before) return true
-    lost.tell()
-    return false
+    const found = newestOwn() !== before
+    if (found) lost.counted?.()
+    else lost.tell()
+    return found
   }
   const sending = once(post)
 

@@ -85,7 +85,8 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     const before = own()
     const { done, lost } = await page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask, quiet: true })
     const found = lost !== undefined && own() > before
-    if (!found) lost?.tell()
+    if (found) lost.counted?.()
+    else lost?.tell()
     return { done, found }
   }
 
