@@ -75,6 +75,12 @@ test('what is typed while a comment is on its way stays, and so does one that wa
   await app.tap('发布')
   await app.tap('确定')
   expect(field.value).toBe('等我等我')
+  app.city.replies.clear()
+  app.loseAnswer('addComment')
+  await app.tap('发布')
+  await app.see('评论成功')
+  await app.see('评论7条')
+  expect(field.value).toBe('')
 })
 
 test('a neighbour applies once, pays once, and withdraws what her people have brought', async () => {
