@@ -6,28 +6,32 @@ export interface Popup {
   part: Component
   given: object
   show: boolean
+  answer: Promise<unknown>
   close: (answer?: unknown) => void
 }
 
 /**
  * Opens a popup over the page on top and waits for its answer. Nothing is loaded or drawn before; closed, it stays with
- * what was typed until its page goes. While it shows it isn't opened again.
+ * what was typed until its page goes. Whoever asks for it while it shows gets the same answer.
  */
 export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: object = {}) {
   const { popups } = topPage()!
   const { default: part } = await load()
   const before = popups.findIndex((one) => one.part === part)
-  if (popups[before]?.show) return undefined
-  return new Promise<A | undefined>((answered) => {
-    const popup: Popup = shallowReactive({
-      part,
-      given,
-      show: true,
-      close(answer) {
-        popup.show = false
-        answered(answer as A)
-      },
-    })
-    popups[before < 0 ? popups.length : before] = popup
+  if (popups[before]?.show) return popups[before].answer as Promise<A | undefined>
+  let answered: (answer: unknown) => void
+  const popup: Popup = shallowReactive({
+    part,
+    given,
+    show: true,
+    answer: new Promise((done) => {
+      answered = done
+    }),
+    close(answer) {
+      popup.show = false
+      answered(answer)
+    },
   })
+  popups[before < 0 ? popups.length : before] = popup
+  return popup.answer as Promise<A | undefined>
 }

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 
 export interface Modal {
   title?: string
@@ -17,7 +17,7 @@ export interface Toast {
 /** What is shown above every page. Modals wait for each other; the first one is on the screen. */
 export const prompts = reactive({
   modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
-  toast: undefined as Toast | undefined,
+  toast: undefined as (Toast & { duration: number }) | undefined,
   loading: [] as string[],
 })
 
@@ -46,15 +46,25 @@ export function answerModal(confirmed: boolean) {
   prompts.modals.shift()?.answer(confirmed)
 }
 
-let toastTimer: ReturnType<typeof setTimeout>
-
+/** Shows a hint for so many ms, which begin once it can be read. */
 export function showToast(toast: Toast | string, duration = 2000) {
-  clearTimeout(toastTimer)
-  prompts.toast = typeof toast === 'string' ? { text: toast } : toast
-  toastTimer = setTimeout(() => {
-    prompts.toast = undefined
-  }, duration)
+  prompts.toast = { ...(typeof toast === 'string' ? { text: toast } : toast), duration }
 }
+
+/** What is running. It covers toasts, and doesn't keep the user from answering a dialog that it may be waiting for. */
+export const running = computed(() => (prompts.modals.length ? undefined : prompts.loading[0]))
+
+watch(
+  () => running.value === undefined && prompts.toast,
+  (toast, _, whenOver) => {
+    if (!toast) return
+    const timer = setTimeout(() => {
+      prompts.toast = undefined
+    }, toast.duration)
+    whenOver(() => clearTimeout(timer))
+  },
+  { flush: 'sync' },
+)
 
 /** Shows the loading indicator, with a text or with none, while something runs. */
 export async function whileLoading<T>(text: string, run: () => Promise<T>): Promise<T> {

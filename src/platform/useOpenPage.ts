@@ -1,5 +1,8 @@
-import { getCurrentScope, inject, onScopeDispose, watch } from 'vue'
+import { getCurrentScope, inject, onScopeDispose, shallowRef, watch } from 'vue'
 import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, tell, topPage } from './pages'
+
+/** Page bars, covers and buttons that float lie below. */
+let topLayer = 1000
 
 /**
  * The page that a component stands on. Its load is the component's setup, its end `onUnmounted`.
@@ -63,17 +66,27 @@ export function useOpenPage() {
       if (openPages.length > 1) back()
       else goHome()
     },
-    /** Going back closes what is open over the page before the page itself. */
+    /** Where everything stands that opens over the page. */
+    get frame() {
+      return page.scrollArea?.parentElement ?? undefined
+    },
+    /**
+     * For whatever opens over the page: going back closes what has opened last, and then the page itself. Gives the `z-index`
+     * with which the last lies on top.
+     */
     closesOnBack(isOpen: () => unknown, close: () => void) {
+      const layer = shallowRef(topLayer)
       watch(
         isOpen,
         (open, _, whenClosed) => {
           if (!open) return
+          layer.value = ++topLayer
           page.closers.add(close)
           whenClosed(() => page.closers.delete(close))
         },
         { immediate: true },
       )
+      return layer
     },
     /** Runs once, after so many ms; returns how to call it off. */
     after(ms: number, run: () => void) {

@@ -100,3 +100,12 @@ test('an action refused for want of a number offers the one that WeChat knows', 
   expect(app.stored('tavrel_user_token')).toBe('t-2')
   expect(app.text()).not.toContain('请确认授权')
 })
+
+test('everybody who has asked for the number goes on once it is bound: a form opens that could not be used without', async () => {
+  const app = await openApp('pages/subPages2/homemaking/postDemand/postDemand', (city) => {
+    city.members[0].mobile = ''
+  })
+  await app.see('未绑定手机号')
+  for (const name of ['确定', '确定', '允许', '确定']) await app.tap(name)
+  await app.see('需求类型')
+})

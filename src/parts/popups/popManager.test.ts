@@ -34,3 +34,13 @@ test('going back closes a popup, and then the page', async () => {
   await app.goBack()
   await vi.waitFor(() => expect(pages()).toEqual([1, 1]))
 })
+
+test('what opens last lies on top: whoever must follow first sees how to over a sheet, and goes on there', async () => {
+  const app = await openApp('pages/subPages2/coursegoods/coursegoods?id=901', (city) => {
+    city.unfollowed = ['4']
+  })
+  for (const name of ['立即报名', '同意', '立即报名', '取消']) await app.tapLast(name)
+  app.city.unfollowed = []
+  await app.tapLast('立即报名')
+  await app.see('提交订单')
+})
