@@ -1,5 +1,5 @@
 import { createApp, watch } from 'vue'
-import { homePage } from '@/app/links'
+import { homePage, signInPage } from '@/app/links'
 import App from './App.vue'
 import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'
@@ -32,7 +32,7 @@ async function launch() {
   offers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas).flat()
   if (import.meta.env.MODE !== 'production') entries.push(samples)
-  startPages(entries, 'pages/mainPages/login/login', homePage)
+  startPages(entries, signInPage, homePage)
   createApp(App).mount('#app')
   stayAboveKeyboard()
   watch(() => topPage()?.loaded, hideLaunchScreen, { once: true })

@@ -1,6 +1,6 @@
 import { dial } from '@/platform/device'
 import { log } from '@/platform/log'
-import { openPage, relaunch, replacePage, topPage } from '@/platform/pages'
+import { dropBelow, type OpenPage, openPage, relaunch, replacePage, topPage } from '@/platform/pages'
 import { splitUrl, urlEncode } from '@/platform/query'
 import { write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
@@ -69,11 +69,24 @@ function openMiniProgram(link: string) {
   )
 }
 
-/** Remembers the page that needs a sign-in, and opens the sign-in page. */
-export function doLogin() {
-  const url = 'pages/mainPages/login/login'
-  const page = topPage()
-  if (page?.path === url) return
-  if (page) write('currentPage', { route: page.path, options: page.options })
-  navigationTo({ url })
+export const signInPage = 'pages/mainPages/login/login'
+
+/** How often somebody had tapped on a page when it last led to the sign-in page. */
+const ledAt = new WeakMap<OpenPage, number>()
+
+/**
+ * Opens the sign-in page, and remembers the page that wants it. Going back always leads to where the user was: a page that
+ * asks before anybody has used it, as its `asker`, can't be without a sign-in, and goes. Whoever has come back is led there
+ * again by a tap, but by nothing that a page does `byItself`.
+ */
+export function doLogin(asker?: OpenPage, byItself = false) {
+  const top = topPage()
+  if (top && top.path !== signInPage) {
+    const hasMovedOn = asker && asker !== top
+    if (hasMovedOn || (byItself && ledAt.get(top) === top.taps)) return
+    ledAt.set(top, top.taps)
+    write('currentPage', { route: top.path, options: top.options })
+  }
+  if (top?.path !== signInPage) openPage(signInPage)
+  if (asker && !asker.taps && asker.path !== homePage) dropBelow(asker)
 }

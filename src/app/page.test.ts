@@ -30,4 +30,6 @@ test('who is signed out stays on a page that needs a member, until they want it'
   await app.tap('没有加载成功，点击重试')
   await app.see('微信登陆')
   expect(app.stored('currentPage')).toMatchObject({ options: { id: '1' } })
+  await app.goBack()
+  await app.see('美食外卖')
 })

@@ -1,11 +1,12 @@
-import { onScopeDispose, reactive } from 'vue'
+import { inject, onScopeDispose, reactive } from 'vue'
 import type { Fields } from '@/platform/http'
-import { type OpenPage, onEveryPage } from '@/platform/pages'
+import { type OpenPage, onEveryPage, pageKey } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
+import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
-import { homePage } from './links'
+import { doLogin, homePage } from './links'
 import { notTwice } from './once'
-import { isSignedIn, type Outcome, outcomeOf } from './service'
+import { type Outcome, outcomeOf } from './service'
 import { appState } from './state'
 import { words } from './words'
 
@@ -29,6 +30,7 @@ interface PostOptions {
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
+  const asker = inject(pageKey)
   let gone = false
   const end = new Promise<undefined>((done) =>
     onScopeDispose(() => {
@@ -38,7 +40,7 @@ export function usePage() {
   )
 
   function send<T>(action: string, fields: Fields, { seenIn, madeIn }: PostOptions) {
-    const ask = () => outcomeOf<T>(action, fields, () => page.onTop)
+    const ask = () => outcomeOf<T>(action, fields, asker)
     if (madeIn) return notTwice(action, madeIn, ask)
     // A password says who does it, not what is done, and isn't kept.
     return seenIn ? notTwice(JSON.stringify([action, { ...fields, pwd: '' }]), seenIn, ask) : ask()
@@ -169,7 +171,7 @@ export function inheritBehaviour() {
     page.barColor = page.entry.barColor ?? words.bgc
     pageTitle(page)
     justLoaded.add(page)
-    if (page.entry.forMembers) isSignedIn()
+    if (page.entry.forMembers && !read('tavrel_user_token')) doLogin(page)
   })
 
   onEveryPage('show', (page) => {

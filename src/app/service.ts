@@ -1,6 +1,6 @@
 import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/http'
 import { log } from '@/platform/log'
-import { openPages, topPage } from '@/platform/pages'
+import { type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showError, showModal, showToast, whileLoading } from '@/platform/prompts'
 import { type Records, read, write } from '@/platform/storage'
 import { fromBase64 } from './base64'
@@ -45,11 +45,12 @@ interface Lost {
 
 /**
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
- * `usePage().outcome`. A refusal leads elsewhere only while the page that asked is on top.
+ * `usePage().outcome`, which names them as `asker`. A refusal leads elsewhere only while the page that asked is on top.
  */
-export async function outcomeOf<T>(action: string, fields: Fields = {}, onTop = stillOnTop()): Promise<Outcome<T>> {
+export async function outcomeOf<T>(action: string, fields: Fields = {}, asker?: OpenPage): Promise<Outcome<T>> {
   const common = CommonRequestFields()
-  const sent = { action, token: common.token, signsIn: insisted || openPages.length === 0, onTop }
+  const onTop = stillOnTop(asker)
+  const sent = { action, token: common.token, isFirst: openPages.length === 0, insisted, asker, onTop }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   const outcome = await sortReply<T>(sent, reply)
   if ((outcome.done || outcome.lost) && changesMember.test(action)) askWho()
@@ -63,9 +64,8 @@ export async function _post_form<T>(action: string, fields?: Fields) {
   return done
 }
 
-/** Tells whether the page that is on top now still is; before the first page, whether there is at most that one. */
-function stillOnTop() {
-  const page = topPage()
+/** Tells whether a page, or the one that is on top now, still is; before the first page, whether there is at most that one. */
+function stillOnTop(page = topPage()) {
   return () => (page ? page === topPage() : openPages.length < 2)
 }
 
@@ -77,15 +77,14 @@ let insisted = false
 /** The user wants what didn't load: where that takes a sign-in, its page opens. */
 export function insist(ask: () => unknown) {
   insisted = true
+  // A page that has nothing but this to tap isn't used by it.
+  topPage()!.taps--
   try {
     ask()
   } finally {
     insisted = false
   }
 }
-
-/** True for a second after a reply has sent the user to the sign-in page. */
-let loginstate = false
 
 let outageShown = false
 
@@ -101,8 +100,10 @@ function tellOutage(action: string) {
 interface Sent {
   action: string
   token: string
-  /** Who is signed out is asked to sign in. */
-  signsIn: boolean
+  /** Before the first page. */
+  isFirst: boolean
+  insisted: boolean
+  asker?: OpenPage
   onTop: () => boolean
 }
 
@@ -126,26 +127,16 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
     if (outdated) return {}
     forgetMember()
-    if (sent.signsIn) doLogin()
+    if (sent.isFirst || sent.insisted) doLogin(sent.asker)
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
   } else if (envelope.errno === 1) {
     if (await concernsCaller(action, envelope, sent.onTop)) return { refused: envelope }
   } else if (envelope.errno === 5 && !outdated) {
-    askToSignIn()
+    doLogin(sent.asker, !sent.insisted)
   }
   return {}
-}
-
-/** Opens the sign-in page, once however many ask for it within a second. */
-function askToSignIn() {
-  if (loginstate) return
-  doLogin()
-  loginstate = true
-  setTimeout(() => {
-    loginstate = false
-  }, 1000)
 }
 
 /** Whether somebody is signed in; a guest is asked to be. */

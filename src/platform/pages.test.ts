@@ -80,14 +80,3 @@ test('signing in leaves nothing to go back to', async () => {
   await app.see('美食外卖')
   await vi.waitFor(() => expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] }))
 })
-
-test('going back from the sign-in page leaves the app, not the page', async () => {
-  const app = await openApp(notice(1), (city) => {
-    city.replies.set('&do=noticeDetail', () => Response.json({ errno: 5 }))
-  })
-  await app.see('微信登陆')
-  const leave = vi.spyOn(app.window.history, 'go').mockReturnValue()
-  await app.goBack()
-  expect(leave).toHaveBeenCalledWith(-1)
-  expect(app.text()).toContain('微信登陆')
-})

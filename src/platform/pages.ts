@@ -14,8 +14,6 @@ export interface PageEntry {
   component: () => Promise<{ default: Component }>
   /** A form that only members can send: guests sign in before they fill it in. */
   forMembers?: true
-  /** Going back from here leaves the app, also when pages lie below. */
-  isQuit?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
   /** Colours of its own for the bar. */
@@ -53,6 +51,10 @@ export interface OpenPage {
   loaded: boolean
   /** On top, with the app in front. */
   visible: boolean
+  /** How often somebody has tapped on it. */
+  taps: number
+  /** The addresses of the pages that it has taken the place of, after a tap. */
+  replaced: string[]
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
   /** Parts laid over the page, open and closed. */
   readonly popups: Popup[]
@@ -64,7 +66,7 @@ export interface OpenPage {
 }
 
 const defaultTitle = 'Quelmio'
-let homePath = ''
+let [entryPath, homePath] = ['', '']
 const registry = new Map<string, PageEntry>()
 let lastId = 0
 let appInFront = true
@@ -90,8 +92,8 @@ export const relaunch = (url: string) => put(url, 0)
  */
 export let lastMove: 'slide' | 'swap' | undefined
 
-/** From a page with nothing below it the bar leads home, so that nobody is caught there. */
-export const leadsHome = ({ path, entry }: OpenPage) => Boolean(homePath) && path !== homePath && !entry.isQuit
+/** From a page with nothing below it the bar leads home, so that nobody is caught there. The app begins with its entry page. */
+export const leadsHome = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
 export const goHome = () => relaunch(homePath)
 
 /** What the page at an address is called. */
@@ -117,10 +119,21 @@ export function back(count = 1) {
   arrange(openPages.slice(0, Math.max(openPages.length - count, 1)))
 }
 
+/** Takes a page out from below another, as if it had never opened. Where nothing else lies there, the way back leads home. */
+export function dropBelow(page: OpenPage) {
+  const place = openPages.indexOf(page)
+  if (place < 0) return
+  const before = [...openPages.slice(0, place), ...reopen(page.replaced)]
+  arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)])
+}
+
 function put(url: string, place: number): boolean {
   const page = createPage(url)
-  if (page) arrange([...openPages.slice(0, place), page])
-  return page !== undefined
+  if (!page) return false
+  const gone = openPages.slice(place)
+  if (gone.at(-1)?.taps) page.replaced = gone.map((one) => one.url)
+  arrange([...openPages.slice(0, place), page])
+  return true
 }
 
 function createPage(address: string): OpenPage | undefined {
@@ -137,6 +150,8 @@ function createPage(address: string): OpenPage | undefined {
     title: entry.title ?? defaultTitle,
     loaded: false,
     visible: false,
+    taps: 0,
+    replaced: [],
     handlers: {
       show: new Set(),
       hide: new Set(),
@@ -259,7 +274,6 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent) {
       moved = moved.then(async () => void (await travel(1)))
       return
     }
-    if (topPage()!.entry.isQuit) return history.go(-urls.length)
   }
   const kept = stillOpen(urls)
   arrange([...openPages.slice(0, kept), ...reopen(urls.slice(kept))], hasUAVisualTransition)
@@ -270,15 +284,15 @@ const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
 function backPressed() {
   const page = topPage()!
   if (closeOverlay(page)) return
-  if (openPages.length > 1 && !page.entry.isQuit) back()
+  if (openPages.length > 1) back()
   else if (leadsHome(page)) goHome()
   else void exitApp()
 }
 
 /** Opens the page that the address names, else the entry page; after a reload all that were open. */
-export function startPages(entries: PageEntry[], entryPath: string, home = '') {
-  homePath = home
-  for (const entry of entries) registry.set(entry.path, entry)
+export function startPages(entries: PageEntry[], entry: string, home = '') {
+  ;[entryPath, homePath] = [entry, home]
+  for (const one of entries) registry.set(one.path, one)
   addEventListener('popstate', historyMoved)
   if (isPhone) onBackButton(backPressed)
   onFrontChange((inFront) => {

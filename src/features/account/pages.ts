@@ -1,7 +1,7 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/mainPages/login/login', title: '登陆', isQuit: true, component: () => import('./signIn/Login.vue') },
+  { path: 'pages/mainPages/login/login', title: '登陆', component: () => import('./signIn/Login.vue') },
   { path: 'pages/mainPages/login/minLogin', title: '登陆', component: () => import('./signIn/Authorise.vue') },
   { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCenter.vue') },
   { path: 'pages/mainPages/userset/userset', title: '设置', component: () => import('./Settings.vue') },
