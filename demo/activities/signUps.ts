@@ -5,8 +5,8 @@ import { type Goods, listPrice } from '../city/goods.ts'
 import { holderOf, ordered, stands } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { blankGoods } from '../merchant/goodsForm.ts'
-import { amountOf, countOf, unpacked } from '../merchant/judge.ts'
 import { atWork } from '../merchant/staff.ts'
+import { amountOf, countOf, unpacked } from '../merchant/typed.ts'
 import { addressOf, timesOf } from './meeting.ts'
 
 const classes = ['亲子', '手作', '运动', '音乐', '读书', '郊游'].map((name, at) => ({ id: at + 1, name }))

@@ -1,7 +1,7 @@
 import { Refusal } from '../city/actions.ts'
 import { choicesOf, combined, type Goods, listPrice, stockOf } from '../city/goods.ts'
 import { cents } from '../city/money.ts'
-import { amountOf, countOf } from './judge.ts'
+import { amountOf, countOf } from './typed.ts'
 
 /** What buyers choose from, as merchants group it. */
 export interface Group {

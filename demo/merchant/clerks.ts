@@ -118,16 +118,5 @@ export default {
       if (staffOf(city, store).some((one) => one.mid === mid)) throw new Refusal('您已经是这家店的店员了')
       Object.assign(hire(city, store.id, mid, 2), { name, mobile, on: false })
     },
-
-    getStoreQr(ask) {
-      const { id, cardDiscount, takeout } = atWork(ask, ask.fields.sid, 'look').store
-      const code = (page: string) => `/pictures/code.svg?text=${encodeURIComponent(page)}`
-      return {
-        buyLink: cardDiscount ? code(`pages/subPages2/newBuyOrder/buyOrder?sid=${id}`) : '',
-        cityLink: takeout ? code(`pages/subPages2/businessCenter/foodList/foodList?id=${id}&storeid=${id}`) : '',
-        followLink: code('pages/mainPages/index/index'),
-        shopLink: code(`pages/mainPages/store/index?sid=${id}`),
-      }
-    },
   },
 } satisfies Actions

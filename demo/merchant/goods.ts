@@ -7,8 +7,8 @@ import { storeClasses } from '../city/stores.ts'
 import { promises } from '../goods/shown.ts'
 import { type Group, type Row, rowsFor } from './choices.ts'
 import { blankGoods, express, fillIn, formOf, type KindWord, kinds } from './goodsForm.ts'
-import { unpacked } from './judge.ts'
 import { atWork, may } from './staff.ts'
+import { unpacked } from './typed.ts'
 
 const allKinds = Object.keys(kinds) as KindWord[]
 /** What a store may create, where that isn't everything. */

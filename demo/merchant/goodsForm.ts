@@ -7,7 +7,7 @@ import { newId } from '../city/records.ts'
 import { noticeOf } from '../goods/detail.ts'
 import { terms } from '../orders/terms.ts'
 import { type Group, groupsOf, isSame, type Row, rowsOf, setChoices, setPrice, sharesStock } from './choices.ts'
-import { amountOf, countOf, unpacked } from './judge.ts'
+import { amountOf, countOf, unpacked } from './typed.ts'
 
 /** What merchants can make, by the form's words for it. */
 export const kinds = {

@@ -1,35 +1,33 @@
 import type { Area } from '../city/area.ts'
 import announcements from './announcements.ts'
+import { backRoom } from './backRoom.ts'
 import clerks from './clerks.ts'
 import comments from './comments.ts'
-import computer, { notices } from './computer.ts'
+import computerLogin, { notices } from './computerLogin.ts'
 import customers from './customers.ts'
-import desk from './desk.ts'
+import dishes from './dishes.ts'
 import dynamics from './dynamics.ts'
 import goods from './goods.ts'
-import memberUses from './memberUses.ts'
-import menu from './menu.ts'
 import money from './money.ts'
 import orders from './orders.ts'
+import ownStores from './ownStores.ts'
 import { past } from './past.ts'
-import { backRoom } from './shelf.ts'
-import verifying from './verifying.ts'
+import verifications from './verifications.ts'
 
 export default {
   actions: [
     announcements,
     clerks,
     comments,
-    computer,
+    computerLogin,
     customers,
-    desk,
+    dishes,
     dynamics,
     goods,
-    memberUses,
-    menu,
     money,
     orders,
-    verifying,
+    ownStores,
+    verifications,
   ],
   goods: backRoom,
   notices,

@@ -6,4 +6,10 @@ export default [
   { path: 'pages/mainPages/index/diypage', title: '-', component: () => import('./DiyPage.vue') },
   { path: 'pages/mainPages/notOpen/notOpen', title: '城市代理', component: () => import('./NotOpen.vue') },
   { path: 'pages/subPages/callpge/index', title: '调用首页', component: () => import('./CallPage.vue') },
+  {
+    path: 'pages/subPages2/merchantca/merchantca',
+    title: '',
+    forMembers: true,
+    component: () => import('./FormPage.vue'),
+  },
 ] satisfies PageEntry[]

@@ -5,7 +5,7 @@ export default [
   {
     path: 'pages/subPages/writeRecord/index',
     title: '核销记录',
-    component: () => import('./verify/MemberRecords.vue'),
+    component: () => import('./verify/OwnVerifications.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantHome/merchantHome',
@@ -40,7 +40,7 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantReply/merchantReply',
     title: '商家回复',
-    component: () => import('./customers/Reply.vue'),
+    component: () => import('./customers/CommentReply.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantUerCenter/merchantUerCenter',
@@ -50,12 +50,12 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantMsg/merchantMsg',
     title: '消息',
-    component: () => import('./customers/Messages.vue'),
+    component: () => import('./messages/Messages.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantNotice/merchantNotice',
     title: '系统通知',
-    component: () => import('./customers/Notices.vue'),
+    component: () => import('./messages/Notices.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantChat/merchantChat',
@@ -85,7 +85,7 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantCash/merchantCash',
     title: '商户提现',
-    component: () => import('./money/StoreCash.vue'),
+    component: () => import('./money/StoreWithdrawal.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantOrder/merchantOrder',
@@ -111,29 +111,23 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantTips/merchantTips',
     title: '系统公告',
-    component: () => import('./customers/Announcements.vue'),
+    component: () => import('./messages/Announcements.vue'),
   },
   {
     path: 'pages/subPages/merchant/storePcLogin/storePcLogin',
     title: '商户登录',
-    component: () => import('./verify/PcLogin.vue'),
+    component: () => import('./verify/ComputerLogin.vue'),
   },
   { path: 'pages/subPages/merchant/qrcodel/qrcodel', title: '二维码', component: () => import('./StoreCodes.vue') },
-  { path: 'pages/subPages2/management/management', title: '商铺列表', component: () => import('./goods/Dishes.vue') },
+  { path: 'pages/subPages2/management/management', title: '商铺列表', component: () => import('./dishes/Dishes.vue') },
   {
     path: 'pages/subPages2/management/foodclassify/foodclassify',
     title: '分类列表',
-    component: () => import('./goods/DishClasses.vue'),
+    component: () => import('./dishes/DishClasses.vue'),
   },
   {
     path: 'pages/subPages2/management/addGoods/addGoods',
     title: '添加商品',
-    component: () => import('./goods/DishForm.vue'),
-  },
-  {
-    path: 'pages/subPages2/merchantca/merchantca',
-    title: '',
-    forMembers: true,
-    component: () => import('./FormPage.vue'),
+    component: () => import('./dishes/DishForm.vue'),
   },
 ] satisfies PageEntry[]

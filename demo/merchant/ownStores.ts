@@ -114,6 +114,17 @@ export default {
       }
     },
 
+    getStoreQr(ask) {
+      const { id, cardDiscount, takeout } = atWork(ask, ask.fields.sid, 'look').store
+      const code = (page: string) => `/pictures/code.svg?text=${encodeURIComponent(page)}`
+      return {
+        buyLink: cardDiscount ? code(`pages/subPages2/newBuyOrder/buyOrder?sid=${id}`) : '',
+        cityLink: takeout ? code(`pages/subPages2/businessCenter/foodList/foodList?id=${id}&storeid=${id}`) : '',
+        followLink: code('pages/mainPages/index/index'),
+        shopLink: code(`pages/mainPages/store/index?sid=${id}`),
+      }
+    },
+
     temCloseApi(ask) {
       const { store } = atWork(ask, ask.fields.sid, 'manage')
       store.rests = !store.rests

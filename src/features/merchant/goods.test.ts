@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { foundCity } from '../../../../demo/areas.ts'
-import type { City } from '../../../../demo/city/city.ts'
-import goodsActions from '../../../../demo/merchant/goods'
-import { openApp } from '../../../../test/app'
+import { foundCity } from '../../../demo/areas.ts'
+import type { City } from '../../../demo/city/city.ts'
+import goodsActions from '../../../demo/merchant/goods'
+import { openApp } from '../../../test/app'
 
 const form = 'pages/subPages/createCommodity/index'
 const saving = '&p=Store&do=saveGoods'

@@ -6,7 +6,7 @@ import { packingOf } from '../takeout/shops.ts'
 import { isSame, rowsOf, setChoices, setPrice } from './choices.ts'
 import { created, ownGoods, putOnShelf, sentBy, statusOf, workplace } from './goods.ts'
 import { blankGoods } from './goodsForm.ts'
-import { amountOf, countOf, unpacked } from './judge.ts'
+import { amountOf, countOf, unpacked } from './typed.ts'
 
 const isDish = ({ kind }: Goods) => kind === 'citydelivery'
 
