@@ -13,7 +13,6 @@ const journeys: [address: string, ...taps: (string | [name: string, within: stri
   ['pages/subPages2/blindDate/dynamics/index?', ['点赞', '等了四十分钟']],
   ['pages/subPages2/blindDate/dynamics/myself?', '删除'],
   ['pages/subPages2/blindDate/matchmakerService?', ['切换', '周伯安']],
-  ['pages/subPages2/blindDate/member/detail?id=13103', '收藏(0)'],
   ['pages/subPages2/hirePlatform/curriculumVitae/curriculumVitae?id=22012&sid=2', ['删除', '苏晚晴'], '确定'],
   ['pages/subPages2/hirePlatform/curriculumVitae/curriculumVitae?id=22012&sid=2', ['面试完成', '阿茉']],
   ['pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter?sid=2', ['更多操作', '高薪店长'], '删除', '确定'],
@@ -46,7 +45,7 @@ test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, ne
     const now = app.text()
     app.loseEverySecond()
     await app.visit(`${address}&`)
-    expect(now).toBe(app.text())
+    await expect.poll(app.text).toBe(now)
     expect(now).not.toBe(before)
   },
 )

@@ -1,5 +1,6 @@
 import { once } from '@/app/once'
 import type { Loaded } from '@/app/page'
+import { showToast } from '@/platform/prompts'
 import type { PagedList } from './lists/pagedList'
 
 /**
@@ -17,6 +18,9 @@ export const useSwitch = <W extends unknown[]>(
     const wanted = !isOn(...which)
     if (shown.failed) await ask()
     if (shown.failed || isOn(...which) === wanted) return
-    if (!(await turn(...which))) await ask()
+    if (await turn(...which)) return
+    await ask()
+    // Whoever was told to try again would turn it back.
+    if (!shown.failed && isOn(...which) === wanted) showToast('操作成功')
   })
 }

@@ -40,6 +40,7 @@ test('a family narrows the list, reads a home, its community and its adviser, an
   await app.tap('收藏')
   await app.tap('确定')
   await app.see('已收藏')
+  await app.pass(2000)
   await app.tap('免费致电')
   expect(app.outside).toEqual(['tel:0571-020-0021'])
   await app.tap('查看详情')
