@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { write } from '../../../demo/chat/messages'
+import { resumes } from '../../../demo/jobs/resumes'
 import { openApp } from '../../../test/app'
 import { app } from '../../app/site'
 import { richText } from './emoji'
@@ -88,6 +89,28 @@ test('a business card is chosen and sent, and a conversation that is opened has 
     one.textContent!.includes('陈小满'),
   )!
   expect(row.querySelector('b')).toBeNull()
+})
+
+test('a resume that was written on the way can be sent', async () => {
+  const app = await openApp(rich)
+  await app.tap('发简历')
+  await app.see('您尚未创建简历')
+  await app.tap('确定')
+  resumes(app.city)[0].mid = 1001
+  await app.goBack()
+  await app.tap('发简历')
+  await app.tap('确定')
+  await app.see('个人简历')
+})
+
+test('cards that take their room late leave the newest message in sight', async () => {
+  const app = await openApp(rich, (city) => {
+    for (let card = 0; card < 8; card++) write(city, { member: 1001 }, { member: 1003 }, 3, '1', false)
+    write(city, { member: 1003 }, { member: 1001 }, 0, '这么多名片！', false)
+  })
+  await app.see('个人名片')
+  const newest = () => [...app.frame.contentDocument!.querySelectorAll('article')].at(-1)!.getBoundingClientRect()
+  await expect.poll(() => newest().bottom).toBeLessThan(app.window.innerHeight)
 })
 
 test('a picture that lies elsewhere waits for a tap, and says where', async () => {
