@@ -115,7 +115,8 @@ export default {
       const { realname: name, mobile } = fields
       if (!name?.trim()) throw new Refusal('请输入真实姓名')
       if (!/^1\d{10}$/.test(mobile ?? '')) throw new Refusal('请输入正确的手机号')
-      if (staffOf(city, store).some((one) => one.mid === mid)) throw new Refusal('您已经是这家店的店员了')
+      const own = staffOf(city, store).find((one) => one.mid === mid)
+      if (own) throw new Refusal(own.on ? '您已经是这家店的店员了' : '您已经提交过了，请等店长开启')
       Object.assign(hire(city, store.id, mid, 2), { name, mobile, on: false })
     },
   },
