@@ -51,7 +51,7 @@ export function asOneLine({ lines }: Order) {
 function row(city: City, order: Order, mid: number) {
   const line = asOneLine(order)
   const store = order.store ? city.store(order.store) : undefined
-  const group = order.plugin === 'tvfightgroup' && !order.alone
+  const shared = order.plugin === 'tvfightgroup'
   return {
     id: order.id,
     plugin: order.plugin,
@@ -73,8 +73,9 @@ function row(city: City, order: Order, mid: number) {
     tid: order.trade,
     // With takeout 0 says yes, once it is on its way.
     surerefund: refundable(city, order) !== (takeout(order) && order.state !== 'toSend') ? '1' : '0',
-    fightstatus: group ? '1' : '0',
-    groupstatus: group ? (order.waits ? '1' : '2') : '0',
+    // Bought alone, it has no group to look at.
+    fightstatus: shared ? (order.alone ? '2' : '1') : '0',
+    groupstatus: shared && !order.alone ? (order.waits ? '1' : '2') : '0',
   }
 }
 

@@ -109,7 +109,7 @@ function terms(city: City, member: Member, store: Store) {
     payonline: store.cardDiscount ? 1 : 0,
     discount: discountFor(city, member, store),
     tip: 0,
-    limit: '酒水、香烟和特价菜不参与优惠',
+    limit: '特价商品、烟酒和代金券不参与优惠',
     redpackflag: 1,
     payinrate: pointsPart,
     payintegral: pointsForYuan,

@@ -13,7 +13,7 @@ export const coupons: GoodsRow[] = [
     stock: 320,
     sold: 680,
     limit: 1,
-    tags: '免费领',
+    tags: '满 30 可用',
     about: '工作日早上八点前可用，犒劳起得早的人。',
   },
   {
@@ -28,7 +28,7 @@ export const coupons: GoodsRow[] = [
     sold: 220,
     limit: 1,
     memberOff: 0,
-    tags: '免费领 开学季',
+    tags: '限文具 开学季',
     about: '本子、笔、胶带都算，猫粮不算。',
   },
   {
@@ -71,7 +71,7 @@ export const coupons: GoodsRow[] = [
     stock: 500,
     sold: 1100,
     limit: 1,
-    tags: '免费领 每桌一扎',
+    tags: '等位可用 每桌一扎',
     about: '乌梅、山楂、陈皮，熬两个钟头，冰一晚上。',
   },
   {
@@ -113,7 +113,7 @@ export const coupons: GoodsRow[] = [
     stock: 1000,
     sold: 287,
     limit: 1,
-    tags: '免费领 凭证件',
+    tags: '生日当天 凭证件',
     about: '小寿星免票，还能敲一下鲸鱼的大钟。',
   },
 ]

@@ -82,6 +82,12 @@ test("a voucher is used at the store with the store's password", async () => {
   expect(order.state).toBe('toUse')
 })
 
+test('what others buy in a group and somebody has bought alone is used as anything else', async () => {
+  const app = await openApp('pages/subPages/orderList/orderList?type=1', (city) => void buys(city, 307, 1))
+  await app.tap('电子凭证', '新手羽毛球课四节')
+  await app.see('1张可用')
+})
+
 test('all codes that can be used are chosen, and no others', async () => {
   const checkcodes = [2, 1, 1].map((status, at) => ({ id: at + 1, checkcode: `code ${at + 1}`, status }))
   const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=5', (city) => {
