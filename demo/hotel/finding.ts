@@ -93,7 +93,7 @@ export default {
           lowest <= (Number(maxprice) || Number.POSITIVE_INFINITY)
         )
       })
-      const { rows, pages } = pageOf(found.sort(orders[sort]?.(city, here)), page, 6)
+      const { rows, pages } = pageOf(found.sort((orders[sort] ?? orders[3])(city, here)), page, 6)
       return { list: rows.map((store) => row(city, store, here)), total: pages }
     },
 

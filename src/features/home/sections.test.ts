@@ -57,6 +57,8 @@ test('who offers home services is asked first, where the platform wants it', asy
     if (opened !== typed) continue
     await app.tap('选择个人入驻')
     expect(app.window.location.hash).toBe(`#/${entry}?tim=1&type=`)
+    await app.goBack()
+    expect(app.text()).not.toContain('请选择您的身份')
   }
 })
 
