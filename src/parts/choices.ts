@@ -1,4 +1,4 @@
-import { type Id, type Loose, same } from '@/app/values'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
 
 /** Something to choose, as the server sends it; more fields may stand beside these. */
 export interface Choice<V extends Id = Id> {
@@ -23,6 +23,10 @@ export function choicesAt<V extends Id>(ids: unknown[], column: Choice<V>[] = []
   const choice = column.find((one) => isChoice(one, ids[0]))
   return choice && ids.length ? [choice, ...choicesAt(ids.slice(1), choice.children)] : []
 }
+
+/** The ids of what was chosen from a list, as far as it is still on it, in its order. */
+export const chosenOf = (choices: Choices | undefined, ids: Loose<Id>) =>
+  itemsOf(choices).flatMap((choice) => (itemsOf(ids).some((id) => isChoice(choice, id)) ? choice.id : []))
 
 /** Whether it is the chosen one. What stands for no choice has an empty id. */
 export const isChoice = (choice: Choice | undefined, id: unknown) => same(choice?.id, id ?? '')

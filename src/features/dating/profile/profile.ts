@@ -1,5 +1,5 @@
 import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
-import { type Choice, isChoice } from '@/parts/choices'
+import type { Choices } from '@/parts/choices'
 
 /** What a member writes about themselves. Fields that the form doesn't show go back as they came. */
 export const newProfile = () => ({
@@ -60,16 +60,14 @@ export type Profile = ReturnType<typeof newProfile> & {
   mid?: Id
 }
 
-type List = Choice[] | Record<string, Choice>
-
 /** What the server gives to the form. */
 export interface Given {
-  marital_status?: List
-  education?: List
-  registered_residence_type?: List
-  live?: List
-  travel?: List
-  label?: List
+  marital_status?: Choices
+  education?: Choices
+  registered_residence_type?: Choices
+  live?: Choices
+  travel?: Choices
+  label?: Choices
   /** 1: the wording for schools. */
   university?: Id
   /** An empty list for who has written nothing yet. */
@@ -93,10 +91,6 @@ export function storedProfile({ info }: Given): Profile | undefined {
   for (const name of bounds) if (!Number(profile[name])) profile[name] = ''
   return profile
 }
-
-/** The ids of what was chosen from a list, as far as it is still on it, in its order. */
-export const chosenOf = (list: List | undefined, ids: Id[]) =>
-  itemsOf(list).flatMap((choice) => (ids.some((id) => isChoice(choice, id)) ? choice.id : []))
 
 /** Who writes: a member about themselves, or a matchmaker about somebody new, or about somebody in her care. */
 export const writer = ({ dotype, id }: { dotype?: string; id?: string }) => ({

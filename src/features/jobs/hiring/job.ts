@@ -1,4 +1,4 @@
-import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { type Id, type Loose, same } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
 /** A job as its form has it, by the names of the server. */
@@ -58,7 +58,3 @@ export function positionOf({ show_industry_pid, show_industry_id, show_position_
   const path = [show_industry_pid?.id, show_industry_id?.id, show_position_id?.id].filter((id) => id !== undefined)
   return show_position_id && path.length === 3 ? [{ ...show_position_id, path }] : []
 }
-
-/** The ids of the chosen ones, in the order of the list. */
-export const inOrder = (chosen: Loose<Id>, choices: Choice[]) =>
-  choices.filter(({ id }) => itemsOf(chosen).some((one) => same(one, id))).map(({ id }) => id)
