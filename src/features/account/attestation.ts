@@ -11,9 +11,7 @@ export function useSubject(rzType?: string) {
   const { post } = usePage()
   return async () => {
     if (!isOne(rzType)) return read('checkStoreid')
-    const mid = read('userinfo')?.mid
-    if (mid || !read('tavrel_user_token')) return mid
-    return (await post<MemberInfo>('&p=member&do=memberInfo'))?.data.mid
+    return read('userinfo')?.mid || (await post<MemberInfo>('&p=member&do=memberInfo'))?.data.mid
   }
 }
 

@@ -20,19 +20,27 @@ export default [
   {
     path: 'pages/subPages/attestationCenter/index',
     title: '认证中心',
+    forMembers: true,
     component: () => import('./AttestationCentre.vue'),
   },
   {
     path: 'pages/subPages/attestationCenter/personAttestation/personAttestation',
     title: '个人认证',
+    forMembers: true,
     component: () => import('./AttestationForm.vue'),
   },
   {
     path: 'pages/subPages/attestationCenter/enterpriseAttestation/enterpriseAttestation',
     title: '企业认证',
+    forMembers: true,
     component: () => import('./AttestationForm.vue'),
   },
-  { path: 'pages/subPages/attestationCenter/bond/bond', title: '诚信保证金', component: () => import('./Deposit.vue') },
+  {
+    path: 'pages/subPages/attestationCenter/bond/bond',
+    title: '诚信保证金',
+    forMembers: true,
+    component: () => import('./Deposit.vue'),
+  },
   {
     path: 'pages/subPages/mineCollection/mineCollection',
     title: '我的收藏',

@@ -155,6 +155,15 @@ test('what was said and what was deleted is shown as it stands, though the answe
   expect(app.text()).not.toContain('伞面我去问')
 })
 
+test('a guest signs in before there is a comment to lose', async () => {
+  const app = await openApp(`${page}?id=1`, undefined, { guest: true })
+  await app.tap('我要评论')
+  await app.see('微信登陆')
+  await app.tap('返回')
+  await app.see('全部评论')
+  expect(app.text()).not.toContain('发送')
+})
+
 test('what is typed while a comment is on its way is the next one', async () => {
   let answer!: (reply: Response) => void
   const app = await openApp(`${page}?id=7`, ({ replies }) => {
