@@ -35,8 +35,14 @@ export function byId<T>(list: T[], id: Id, missing: string, key = 'id' as keyof 
   return record
 }
 
-/** For what comes up while the city is running. Ids that are written down are smaller. */
-export const newId = (list: { id: number }[]) => Math.max(90_000, ...list.map(({ id }) => id)) + 1
+const given = new WeakMap<object, number>()
+
+/** For what comes up while the city is running. Ids that are written down are smaller, and that of a deleted one never comes again. */
+export function newId(list: { id: number }[]) {
+  const id = Math.max(90_000, given.get(list) ?? 0, ...list.map((one) => one.id)) + 1
+  given.set(list, id)
+  return id
+}
 
 /** One page of a list, and how many pages there are. */
 export function pageOf<T>(list: T[], page = '1', size = 10) {

@@ -78,7 +78,7 @@ export default {
     preparation(ask) {
       const { nickname, mobile } = signedIn(ask)
       const cate = classOf(ask.fields.id)
-      const { fee = 0, points = 0, sells, links, labels, tip = '' } = rulesOf(cate)
+      const { fee = 0, points = 0, sells, links, labels, tip } = rulesOf(cate)
       return {
         set: {
           locastatus: '1',
