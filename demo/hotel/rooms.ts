@@ -68,7 +68,7 @@ const rows: Row[] = [
   [19004, 3, '自习钟点房', 30, 8, 18, { fittings: [11, 16] }],
   [19005, 1, '夜车房', 168, 16, 18, {}],
   [19005, 3, '等车钟点房', 35, 10, 18, { fittings: [11, 12] }],
-  [19006, 1, '整间', 0.99, 1, 30, { picture: '', pictures: [], services: [], fittings: [] }],
+  [19006, 1, '整间', 188.8, 1, 30, { picture: '', pictures: [], services: [], fittings: [] }],
 ]
 
 const found = (): Room[] =>
