@@ -5,6 +5,13 @@ import { usePage } from '@/app/page'
 const rim = 16
 const controls = 'a, button, label, input, textarea, select'
 
+/** Where the words of a text stand: its element may be much wider. */
+function linesOf(text: Node) {
+  const range = document.createRange()
+  range.selectNode(text)
+  return text instanceof Text && text.data.trim() ? [...range.getClientRects()] : []
+}
+
 /**
  * How far something that floats over a page moves from its place towards the edge, in px, so that only its rim shows: while
  * the page scrolls, and wherever it would hide something small, a button or an amount. While it is `held` it stays.
@@ -20,24 +27,31 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
     aside.value = left + right < screen.left + screen.right ? screen.left + rim - right : screen.right - rim - left
   }
 
+  /** Rows, cards and paragraphs are large enough to be read and tapped beside it. */
   function hidesSomething() {
-    const { left, top, width, height } = place.value!.getBoundingClientRect()
-    /** Rows, cards and paragraphs are large enough to be read and tapped beside it. */
-    function isSmall(element: Element) {
+    const own = place.value!.getBoundingClientRect()
+    const overlaps = ({ left, right, top, bottom }: DOMRect) =>
+      left < own.right && right > own.left && top < own.bottom && bottom > own.top
+    const areSmall = (boxes: DOMRect[], times: number) =>
+      boxes.reduce((sum, { width, height }) => sum + width * height, 0) < own.width * own.height * times
+    return beneath(own).some((element) => {
       const control = element.closest(controls)
-      // An amount has parts of several sizes.
-      if (!control && element.childElementCount && !element.matches('.price')) return false
-      const box = (control ?? element).getBoundingClientRect()
-      return box.width * box.height < width * height * (control ? 10 : 2)
-    }
-    const parts = [0.1, 0.5, 0.9]
-    return parts.some((across) =>
-      parts.some((down) => {
-        const all = document.elementsFromPoint(left + width * across, top + height * down)
-        const beneath = all.find((element) => !place.value!.contains(element))
-        return beneath && isSmall(beneath)
-      }),
-    )
+      if (control && areSmall([control.getBoundingClientRect()], 10)) return true
+      const picture = element.closest('img, svg')
+      if (picture) return areSmall([picture.getBoundingClientRect()], 2)
+      return [...element.childNodes].map(linesOf).some((lines) => lines.some(overlaps) && areSmall(lines, 2))
+    })
+  }
+
+  /** What a finger would touch in its place, looked for in steps that no line of text fits between. */
+  function beneath({ left, top, width, height }: DOMRect) {
+    const elements = new Set<Element>()
+    for (let x = 4; x < width; x += 10)
+      for (let y = 4; y < height; y += 7) {
+        const element = document.elementsFromPoint(left + x, top + y).find((one) => !place.value!.contains(one))
+        if (element) elements.add(element)
+      }
+    return [...elements]
   }
 
   /** What lies beneath changes with all that a page does, so this looks again and again. */

@@ -56,6 +56,21 @@ test('where it would lie on a button it steps aside, and comes out to be used', 
   await app.see('微信登陆')
 })
 
+test.each([
+  ['steps aside for an amount, however wide its row is', 'right', 390 - 16],
+  ['stays where a row has a free end', 'left', 390 - 55],
+])('it %s', async (_, side, left) => {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    city.notices[0].content =
+      `<p style="margin: 0; font-size: 12px; line-height: 40px; text-align: ${side}">¥8.00</p>`.repeat(30)
+    Object.assign(city.customerService, { logoloca: '0', logoleft: '5', logobottom: '300', logowidth: 50 })
+  })
+  await app.see('¥8.00')
+  const icon = () => app.window.document.querySelector('.page:not(.covered) .icon')!
+  await app.pass(600)
+  await expect.poll(() => Math.round(icon().getBoundingClientRect().left)).toBe(left)
+})
+
 test('going back closes what the button has opened, and then the page', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices[0].content = '<a href="pages/mainPages/agreement/agreement?agremType=user">用户协议</a>'
