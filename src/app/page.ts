@@ -70,13 +70,13 @@ export function usePage() {
 
     /**
      * Posts an action that changes what the page shows, tells its success in the server's words, and has the page ask how
-     * things stand: behind a lost answer they may have changed, too. Gives the reply of a success.
+     * things stand: behind a lost answer they may have changed, too, and a refusal may say that they had before. Gives the
+     * reply of a success.
      */
     async change(action: string, fields: Fields, refresh: () => unknown, options?: PostOptions) {
-      const { done } = await outcome(action, fields, { ...options, whenLost: refresh })
-      if (!done) return
-      showToast({ text: options?.says || done.message || '操作成功', icon: 'success' })
-      await refresh()
+      const { done, refused } = await outcome(action, fields, { ...options, whenLost: refresh })
+      if (done) showToast({ text: options?.says || done.message || '操作成功', icon: 'success' })
+      if (done || refused) await refresh()
       return done
     },
 
