@@ -11,6 +11,7 @@ export default [
   {
     path: 'pages/subPages/receivingAddress/addReceivingAddress/addReceivingAddress',
     title: '收货地址',
+    forMembers: true,
     component: () => import('./AddressForm.vue'),
   },
   {
