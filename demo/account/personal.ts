@@ -44,7 +44,6 @@ export default {
       const member = city.members.find((one) => one.mobile === phone)
       if (!member || !((proven(city).get(phone) ?? 0) > city.now())) throw new Refusal('请先验证手机号')
       if (!password) throw new Refusal('请输入密码')
-      proven(city).delete(phone)
       personalOf(city, member).password = password
     },
 

@@ -10,7 +10,7 @@ function prepare(city: City) {
   city.members.push({ ...city.members[0], mid: 1002, token: 't-2', openid: 'o-2', mobile: '13900000002' })
 }
 
-test('a number is proven by SMS, one code a minute, and bound', async () => {
+test('a number is proven by SMS, one code a minute, and bound, also when the answer got lost', async () => {
   const app = await openApp('parts?name=Prompts', prepare)
   await app.tap('短信绑定手机')
   await app.type('手机号:', '1380000123')
@@ -30,6 +30,7 @@ test('a number is proven by SMS, one code a minute, and bound', async () => {
   await app.see('请输入验证码')
   await app.tap('确定')
   await app.type('验证码:', '1234')
+  app.loseAnswer(change)
   await app.tap('绑定手机号')
   await app.see('绑定成功')
   expect(app.sent(change)).toMatchObject([{ mobile: '13800001234', mergeflag: '', code: '1234' }])

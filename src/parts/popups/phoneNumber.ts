@@ -43,15 +43,17 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
 
 /** Gives the member a phone number. When another account has it, the user may merge the two. */
 export function usePhoneBinding() {
-  const { outcome } = usePage()
+  const { outcome, post } = usePage()
 
   /** From now on codes go to the new number. */
   const remember = ({ mobile }: Fields) => keepMember({ ...read('userinfo'), truemobile: String(mobile) })
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
-    const { done, refused } = await outcome(action, fields)
-    if (done) {
+    const whenLost = () => post('&p=member&do=memberInfo')
+    const { done, refused, lost } = await outcome(action, fields, { whenLost })
+    // Bound behind a lost answer, it would be refused as taken.
+    if (done || (lost && read('userinfo')?.truemobile === String(fields.mobile))) {
       remember(fields)
       return { merged: false }
     }
