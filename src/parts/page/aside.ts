@@ -7,9 +7,10 @@ const controls = 'a, button, label, input, textarea, select'
 
 /** Where the words of a text stand: its element may be much wider. */
 function linesOf(text: Node) {
+  if (!(text instanceof Text && text.data.trim())) return []
   const range = document.createRange()
   range.selectNode(text)
-  return text instanceof Text && text.data.trim() ? [...range.getClientRects()] : []
+  return [...range.getClientRects()]
 }
 
 /**

@@ -20,11 +20,11 @@ async function openWith(settings: object) {
 test('the button docks at the nearer side and stands there on the next page; a tap opens it, a drag does not', async () => {
   const app = await openWith({ logoloca: '1', logoleft: '20', logobottom: '100' })
   await expect.poll(app.left).toBe(20)
-  await app.drag(icon, 250, -300)
+  await app.drag(icon, 250, -200)
   expect(app.left()).toBe(270)
   await app.pass(200)
   expect(app.left()).toBe(390 - 50 - 35)
-  expect(app.stored('btnleftAndbottom')).toEqual({ left: 305, top: 400 })
+  expect(app.stored('btnleftAndbottom')).toEqual({ left: 305, top: 300 })
   expect(app.text()).not.toContain('客服')
 
   await app.tap(icon)
