@@ -1,15 +1,18 @@
 import { expect, test, vi } from 'vitest'
 import { prompts, showToast, whileLoading } from './prompts'
 
-test('the time of a hint begins once nothing covers it', async () => {
+test('the time of a hint runs only while nothing covers it', async () => {
   vi.useFakeTimers()
-  let loaded!: () => void
-  const loading = whileLoading('加载中', () => new Promise<void>((done) => (loaded = done)))
+  const load = (ms: number) => {
+    const loading = whileLoading('加载中', () => new Promise((done) => setTimeout(done, ms)))
+    return [loading, vi.advanceTimersByTimeAsync(ms)]
+  }
+  const first = load(60_000)
   showToast('超出可预订的房间数量')
-  vi.advanceTimersByTime(60_000)
-  loaded()
-  await loading
-  vi.advanceTimersByTime(1900)
+  await Promise.all(first)
+  vi.advanceTimersByTime(1500)
+  await Promise.all(load(60_000))
+  vi.advanceTimersByTime(400)
   expect(prompts.toast?.text).toBe('超出可预订的房间数量')
   vi.advanceTimersByTime(200)
   expect(prompts.toast).toBeUndefined()

@@ -46,7 +46,7 @@ export function answerModal(confirmed: boolean) {
   prompts.modals.shift()?.answer(confirmed)
 }
 
-/** Shows a hint for so many ms, which begin once it can be read. */
+/** Shows a hint for so many ms, of which only those count in which it can be read. */
 export function showToast(toast: Toast | string, duration = 2000) {
   prompts.toast = { ...(typeof toast === 'string' ? { text: toast } : toast), duration }
 }
@@ -58,10 +58,14 @@ watch(
   () => running.value === undefined && prompts.toast,
   (toast, _, whenOver) => {
     if (!toast) return
+    const shown = Date.now()
     const timer = setTimeout(() => {
       prompts.toast = undefined
     }, toast.duration)
-    whenOver(() => clearTimeout(timer))
+    whenOver(() => {
+      clearTimeout(timer)
+      toast.duration -= Date.now() - shown
+    })
   },
   { flush: 'sync' },
 )
