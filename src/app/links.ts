@@ -2,7 +2,7 @@ import { dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { dropBelow, type OpenPage, openPage, relaunch, replacePage, topPage } from '@/platform/pages'
 import { splitUrl, urlEncode } from '@/platform/query'
-import { write } from '@/platform/storage'
+import { read, write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 
 export const homePage = 'pages/mainPages/index/index'
@@ -73,6 +73,9 @@ export const signInPage = 'pages/mainPages/login/login'
 
 /** How often somebody had tapped on a page when it last led to the sign-in page. */
 const ledAt = new WeakMap<OpenPage, number>()
+
+/** Whether what is missing on a page may be there for members: it has led a guest to the sign-in page. */
+export const isForMembers = (page: OpenPage) => ledAt.has(page) && !read('tavrel_user_token')
 
 /**
  * Opens the sign-in page, and remembers the page that wants it. Going back always leads to where the user was: a page that

@@ -16,6 +16,12 @@ test.each([
   ['a page in place of theirs', 'pages/mainPages/userCenter/userCenter', ['订单'], '我的工具'],
   ['a page of which they had a link', 'pages/subPages/orderList/orderList', [], '美食外卖'],
   ['a form that only members can send', 'pages/subPages2/phoneBook/enterForm/enterForm', [], '美食外卖'],
+  [
+    'a part of a page that only members may see',
+    'pages/subPages2/blindDate/member/detail?id=13102',
+    ['动态'],
+    '登录后查看',
+  ],
   ['something on a page that anybody may use', 'pages/subPages/postDetails/postDetails?id=11', ['赞'], '全部评论'],
 ])('guests who change their mind at the sign-in are back where they were: %s', async (_, page, taps, place) => {
   const app = await openApp(page, () => {}, { guest: true })
