@@ -45,8 +45,10 @@ test.each([0, 1])(
       const store = city.store(2)
       store.cardDiscount! += 8.8 - discountOn(store, city.now())
     })
-    if (newpayonline) for (const key of '100') await app.tap(key)
-    else {
+    if (newpayonline) {
+      await app.see('林夏')
+      for (const key of '100') await app.tap(key)
+    } else {
       await app.type('输入支付金额', '100')
       await app.tap('使用红包')
       await app.tap('关闭')
