@@ -12,7 +12,7 @@ const rooms = [
   { id: 27104, store: 5, name: '老港的雨伞是怎么修好的', status: 103, starts: -9 * day, segments: 2 },
 ]
 
-function listing(city: City, { id, store, name, status, starts }: (typeof rooms)[0]) {
+function listing(city: City, { id, store, name, status, starts, segments }: (typeof rooms)[0]) {
   const shop = city.store(store)
   const all = city.stock.filter((one) => one.store === store && one.price > 0)
   const goods = all.slice(0, 4)
@@ -26,7 +26,7 @@ function listing(city: City, { id, store, name, status, starts }: (typeof rooms)
     share_img: owner?.avatar ?? shop.logo,
     live_status: status,
     starttime: Math.floor((city.founded + starts) / 1000),
-    is_playback: 0,
+    is_playback: segments ? 1 : 0,
     goods: goods.map(({ id, name, picture, kind, price, oldPrice }) => ({
       name,
       cover_img: picture,
