@@ -30,6 +30,9 @@ export interface Notice {
  *
  * An area adds to the city in its own folder. Say it lends umbrellas, in demo/umbrellas/umbrellas.ts:
  *
+ *   import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+ *   import { byId, newId, pageOf, records } from '../city/records.ts'
+ *
  *   export const umbrellas = records(() => [{ id: 1, colour: '红色', holder: 0 }])
  *
  *   export default {
@@ -43,11 +46,18 @@ export interface Notice {
  *         if (umbrella.holder) throw new Refusal('这把伞已经借出去了')
  *         umbrella.holder = signedIn(ask).mid
  *       },
+ *       lend({ city, fields }) {
+ *         umbrellas(city).push({ id: newId(umbrellas(city)), colour: fields.colour, holder: 0 })
+ *       },
  *     },
  *   } satisfies Actions
  *
- * The folder's index.ts names the file, and whatever else the area brings: stores, goods, people, notices, a past, and
- * what the operators have set up for it. area.ts says how, a line in areas.ts makes the area known.
+ * The folder's index.ts names the file:
+ *
+ *   export default { actions: [umbrellas] } satisfies Area
+ *
+ * and whatever else the area brings: stores, goods, people, notices, a past, and what the operators have set up for it.
+ * area.ts says how, a line in areas.ts makes the area known.
  */
 export class City extends Settings {
   /** Fixed answers for single actions, to bring about what the city itself never says. */
