@@ -273,6 +273,8 @@ export async function openApp(
         element.dispatchEvent(
           new PointerEvent(type, { bubbles: true, isPrimary: true, pointerType: 'mouse', ...place }),
         )
+        if (type !== 'click')
+          element.dispatchEvent(new MouseEvent(type.replace('pointer', 'mouse'), { bubbles: true, ...place }))
       }
       await settle()
     },
