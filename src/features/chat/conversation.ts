@@ -147,7 +147,7 @@ export function useConversation({ follows }: { follows: boolean }) {
   /** Sends what was typed. A text that was not taken is back in the box, before what was typed meanwhile. */
   const sendingText = once(async (write: (text: string) => string) => {
     const { draft } = state
-    if (!draft) return
+    if (!draft.trim()) return
     state.draft = ''
     if (!(await post(kinds.text, write(draft)))) state.draft = [draft, state.draft].filter(Boolean).join('\n')
   })
