@@ -47,7 +47,7 @@ const rows: Row[] = [
   {
     person: 13107,
     ago: 1.5,
-    content: '番茄红了。一个人吃不完，想吃的自己来摘。',
+    content: '大棚里的番茄红了。一个人吃不完，想吃的自己来摘。',
     photos: ['goods/tomato'],
     views: 76,
     likes: [],
@@ -89,7 +89,7 @@ const rows: Row[] = [
   {
     person: 13108,
     ago: 5,
-    content: '台风前的海是紫色的。客人都走了，狗还在看。',
+    content: '起风前的海是紫色的。客人都走了，狗还在看。',
     photos: ['scenes/harbour'],
     views: 120,
     likes: [],
@@ -97,7 +97,7 @@ const rows: Row[] = [
   {
     person: 13123,
     ago: 6,
-    content: '明前的茶炒好了，手也黑了。',
+    content: '一天的茶炒完，手也黑了。',
     photos: ['scenes/tea', 'goods/teapot'],
     views: 93,
     likes: [13109],
