@@ -55,12 +55,9 @@ function fits(job: Job, fields: Ask['fields']) {
   return isWithin(area, fields.area_id) && String(form.title).includes((fields.title ?? '').trim())
 }
 
-/** The stores that look for people, unless they have switched that off. */
+/** The stores that look for people. */
 const companies = (city: City) =>
-  city.stores.filter(({ id }) => {
-    const { recruit_switch } = profileOf(city, id).form
-    return recruit_switch === undefined ? openJobsOf(city, id) > 0 : Number(recruit_switch) === 1
-  })
+  city.stores.filter(({ id }) => Number(profileOf(city, id).form.recruit_switch) && openJobsOf(city, id))
 const openJobsOf = (city: City, id: number) => openJobs(city).filter(({ store }) => store === id).length
 
 export const listedCompanies = (city: City, place = placeOf(city.agents[0])) =>

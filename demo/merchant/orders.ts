@@ -44,15 +44,17 @@ const inTab = ({ state }: Order, tab = '0') =>
 
 const asked = (city: City, { id }: Order) => returns(city).find((one) => one.order === id && one.state === 'asked')
 
-/** What a store has given back of an order that still stands, and what it is asked for. */
-const backText = (city: City, order: Order) =>
-  [
+/** What a store has given back of an order that still stands, and which part of it is wanted back. */
+function backText(city: City, order: Order) {
+  const wish = asked(city, order)
+  return [
     order.returned && stands(order) && `，已退 ¥${priceOfPieces(order, order.returned.pieces).toFixed(2)}`,
     order.stay?.back && '，押金已退',
-    order.state !== 'refunding' && asked(city, order) && `，申请退 ¥${asked(city, order)!.money.toFixed(2)}`,
+    wish && wish.pieces < piecesOf(order) && `，申请退 ¥${wish.money.toFixed(2)}`,
   ]
     .filter(Boolean)
     .join('')
+}
 
 function row(city: City, order: Order) {
   const { lines, address, contact, bill, answers, visitors = [], visitDay } = order

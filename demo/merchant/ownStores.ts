@@ -107,7 +107,7 @@ export default {
         switch: 1,
         attestation: { attestation: storePapers(city, store.id) },
         oofflag: merchantOfStore(city, store.id) ? 2 : 1,
-        recruit_switch: Number(form.recruit_switch ?? 1),
+        recruit_switch: Number(form.recruit_switch || 0),
         housekeepstatus: Number(Boolean(store.atHome)),
         housestatus: Number(form.housestatus ?? 0),
         hotelstatus: Number(Boolean(store.hotel)),

@@ -33,6 +33,7 @@ export const found = (store: Store, city: City): Profile => ({
   form: {
     name: city.member(store.owner).nickname,
     verkey: store.mobile.slice(-4),
+    recruit_switch: '1',
     // Agencies offer homes.
     housestatus: store.cate === 307 ? '1' : '0',
     housekeeping: servicesBy(city, { store: store.id }).flatMap(({ cates }) => cates.map(String)),

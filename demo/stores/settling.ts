@@ -1,10 +1,11 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import type { City } from '../city/city.ts'
 import { newId, records } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { type Store, storeClasses } from '../city/stores.ts'
 import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
 import { classesAt, classTree } from '../homemaking/classes.ts'
-import { companyTerms } from '../jobs/companies.ts'
+import { chosenBy, companyTerms } from '../jobs/companies.ts'
 import { charge, handIn, ownProfile, type Profile, packetsFor, profileOf, profiles } from './profiles.ts'
 
 /** Which sections the form of a store has. */
@@ -40,11 +41,10 @@ function decoded<T>(text: string | undefined): T[] {
 const plain = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** What the form of an existing store starts with. */
-function formOf({ store, album, form }: Profile) {
+function formOf(city: City, { store, album, form }: Profile) {
   const areaid = String(store.areaid)
   const district = !areaid.endsWith('00')
   return {
-    recruit_switch: 0,
     recruit_adv: [],
     deliverytype: ['store', 'own'],
     acceptstatus: 0,
@@ -54,6 +54,9 @@ function formOf({ store, album, form }: Profile) {
     housestatus: '0',
     hotellabel: [],
     ...form,
+    recruit_nature_id: chosenBy(city, store.id, 'nature'),
+    recruit_scale_id: chosenBy(city, store.id, 'scale'),
+    recruit_industry_id: chosenBy(city, store.id, 'industry'),
     id: store.id,
     storename: store.name,
     mobile: store.mobile,
@@ -171,7 +174,7 @@ export default {
         ...(housekeep && { all_housekeep_cate: classTree }),
         store_housekeep_cate: classesAt(chosen.map(Number)),
         ...(own && {
-          store: formOf(own),
+          store: formOf(city, own),
           is_delivery: delivery,
           is_house: house,
           is_hotel: hotel,
