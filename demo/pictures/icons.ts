@@ -69,7 +69,7 @@ table(
   photo grey homemakingImg/homemakingHaibao
   photo pale photo
   shopping-bag grey merchant/nav2
-  clipboard-list grey merchant/nav4
+  clipboard-list grey merchant/nav4 centerMerchant/dd
   user grey merchant/nav5 goods/my xingbie
   gender-female white inviteImg/nvxing
   gender-male white inviteImg/nanxing
@@ -168,7 +168,6 @@ table(
   building-store accent centerMerchant/shopmain merchant/sjrz diypage/ruzhu
   switch-horizontal blue centerMerchant/changeshop
   home accent centerMerchant/back houseHomePage
-  list-details accent centerMerchant/dd
   bell accent centerMerchant/msgnotice
   speakerphone gold centerMerchant/msgmsg
   moped gold citydeliveryicon
