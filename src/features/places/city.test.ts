@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../demo/city/city.ts'
 import { openApp } from '../../../test/app'
 
 const cityPage = 'pages/subPages/city/city'
@@ -42,11 +43,14 @@ test.each([
   ['0', 'hotellist'],
   [undefined, 'hotellist'],
 ])('with the switch %j a tap leads to %s, although nobody knows where the device is', async (location, page) => {
-  const app = await openApp(`${cityPage}?types=hotelsit`, ({ replies }) => {
+  // Nor where the place is that was chosen last.
+  const storage = { locationArray1: [{ name: '云渡市', location: null }] }
+  const prepare = ({ replies }: City) => {
     const list = { citylist: { S: [{ id: '331400', name: '松屿市' }] }, hotcity: [], location }
     replies.set('&do=cityList', () => Response.json({ errno: 0, data: list }))
     replies.set('&do=cityLocation', () => Response.json({ errno: 1 }))
-  })
+  }
+  const app = await openApp(`${cityPage}?types=hotelsit`, prepare, { storage })
   await app.tap('松屿市')
   expect(app.window.location.hash).toContain(page)
 })
