@@ -38,9 +38,9 @@ export const kindsAt = (city: City, store: number, all: string) => ({
   ...Object.fromEntries(ordersAt(city, store).map((order) => [order.plugin, kindOf(order)])),
 })
 
-/** For the store an order is done when the buyer has only a review left to write. */
-const inTab = ({ state }: Order, tab = '0') =>
-  tab === '0' || String(orderStates[state]) === tab || (tab === '3' && state === 'toReview')
+/** For the store an order is done when the buyer has only a review left to write, and begins once its group is complete. */
+const inTab = ({ state, waits }: Order, tab = '0') =>
+  tab === '0' || (!waits && String(orderStates[state]) === tab) || (tab === '3' && state === 'toReview')
 
 const asked = (city: City, { id }: Order) => returns(city).find((one) => one.order === id && one.state === 'asked')
 

@@ -20,6 +20,7 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantVerification/merchantVerification',
     title: '验证',
+    forMembers: true,
     component: () => import('./verify/Verification.vue'),
   },
   {
@@ -106,6 +107,7 @@ export default [
   {
     path: 'pages/subPages/merchant/sendDynamic/sendDynamic',
     title: '发布动态',
+    forMembers: true,
     component: () => import('./dynamics/SendDynamic.vue'),
   },
   {
