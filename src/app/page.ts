@@ -54,7 +54,7 @@ export function usePage() {
     let outcome = await send<T>(action, fields, options)
     for (let left = options.insists ? 2 : 0; left && outcome.lost && !gone; left--)
       outcome = await send<T>(action, fields, {})
-    if (!options.quiet) outcome.lost?.tell()
+    if (!options.quiet) outcome.lost?.tell(Boolean(options.whenLost))
     if (gone) return {}
     if (outcome.lost) await options.whenLost?.()
     if (outcome.refused && page.onTop) options.leads?.[outcome.refused.message ?? '']?.()

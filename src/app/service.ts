@@ -37,8 +37,8 @@ export interface Outcome<T> {
 interface Lost {
   /** Something did come. */
   broken: boolean
-  /** Says the usual: that the network failed, or where to see whether it counted. */
-  tell: () => unknown
+  /** Says the usual: that the network failed, or where to see whether it counted, such as on the page, which `asks` anew. */
+  tell: (asks?: boolean) => unknown
   /** For a page that has found what it sent: the same may be sent again without a question. */
   counted?: () => void
 }
@@ -111,7 +111,8 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   const { action, token } = sent
   if (!reply) {
     log(nameOf(action), 'got no answer')
-    return { lost: { broken: false, tell: () => sent.onTop() && showToast('网络请求出错，请重试') } }
+    const words = (asks?: boolean) => (asks ? '没有收到结果，请先看看是否成功' : '网络请求出错，请重试')
+    return { lost: { broken: false, tell: (asks) => sent.onTop() && showToast(words(asks)) } }
   }
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
