@@ -122,6 +122,15 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   await app.see('请先到核销记录核对')
 })
 
+test('what the buyer wants back by now is shown once it can no longer be sent', async () => {
+  const app = await openApp(pageOf('merchantOrderList'), sells, bookshop)
+  const parcel = app.city.order(72)
+  giveBack(app.city, parcel, { reason: '不想要了', detail: '' })
+  for (const name of ['去发货', '确认发货', '确定']) await app.tap(name, name === '去发货' ? parcel.number : '')
+  await app.see('退款中')
+  expect(app.text()).not.toContain('填写发货信息')
+})
+
 test('each store leads to what it still needs', async () => {
   const states = [
     ['0', '支付', 'Settled?page=2&storeid=1'],
