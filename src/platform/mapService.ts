@@ -30,7 +30,8 @@ export async function suggestPlaces(keyword: string) {
 }
 
 /** Nobody can go to one that isn't anywhere. */
-const findable = (places?: MapPlace[]) => Object.values(places ?? []).filter((place) => place.location)
+const findable = (places?: MapPlace[]) =>
+  Object.values(places ?? []).filter(({ location }) => location?.lat && location.lng)
 
 async function ask(path: string, query: Record<string, string | number>): Promise<Reply | undefined> {
   try {
