@@ -11,7 +11,12 @@ function reviewed(ask: Ask) {
   const order = ownOrder(ask, ask.fields.order_id ?? ask.fields.orderid)
   const line = asOneLine(order)
   const oldPrice = order.lines.length === 1 && line.goods ? ask.city.goods(line.goods).oldPrice : 0
-  return { thumb: line.picture, goodsname: order.subject, price: line.price.toFixed(2), oldprice: oldPrice || '' }
+  return {
+    thumb: line.picture,
+    goodsname: order.subject,
+    price: line.price.toFixed(2),
+    oldprice: oldPrice ? oldPrice.toFixed(2) : '',
+  }
 }
 
 /** An order whose codes may be used: by its buyer, or by the people of its store, who have scanned one. */
