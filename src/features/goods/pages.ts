@@ -53,6 +53,7 @@ export default [
   {
     path: 'pages/subPages2/redClothes/redClothes',
     title: '红包转赠',
+    forMembers: true,
     component: () => import('./gifts/GiveByNumber.vue'),
   },
   {

@@ -44,5 +44,5 @@ export default [
   },
   { path: 'pages/subPages2/orderLink/orderLink', title: '订单信息', component: () => import('./paying/Receipt.vue') },
   { path: 'pages/subPages2/testorder/testorder', title: '', component: async () => ({ default: () => null }) },
-  { path: 'pagesA/comment/comment', title: '发表评论', component: () => import('./Review.vue') },
+  { path: 'pagesA/comment/comment', title: '发表评论', forMembers: true, component: () => import('./Review.vue') },
 ] satisfies PageEntry[]

@@ -14,7 +14,12 @@ export default [
     title: 'murvale同城',
     component: () => import('./BusinessDetails.vue'),
   },
-  { path: 'pages/subPages/merchant/set/set', title: '编辑店铺', component: () => import('./StoreEdit.vue') },
+  {
+    path: 'pages/subPages/merchant/set/set',
+    title: '编辑店铺',
+    forMembers: true,
+    component: () => import('./StoreEdit.vue'),
+  },
   {
     path: 'pages/subPages2/storeClass/storeClass',
     title: '商家分类',

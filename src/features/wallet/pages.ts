@@ -55,6 +55,7 @@ export default [
   {
     path: 'pages/subPages/balance/presentMoney/presentMoney',
     title: '余额转赠',
+    forMembers: true,
     component: () => import('./gifts/GiftCreate.vue'),
   },
   {
