@@ -13,7 +13,7 @@ export const coupons: GoodsRow[] = [
     stock: 320,
     sold: 680,
     limit: 1,
-    tags: '满 30 可用',
+    tags: '满30可用',
     about: '工作日早上八点前可用，犒劳起得早的人。',
   },
   {
@@ -43,7 +43,7 @@ export const coupons: GoodsRow[] = [
     sold: 605,
     limit: 3,
     memberOff: 2,
-    tags: '满 50 可用',
+    tags: '满50可用',
     about: '青苔咖啡堂食可用，每桌一张。',
   },
   {
