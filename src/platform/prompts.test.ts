@@ -1,8 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { prompts, showToast, whileLoading } from './prompts'
 
 test('the time of a hint runs only while nothing covers it', async () => {
   vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  // Another test may have left a dialog open.
+  prompts.modals = []
   const load = (ms: number) => {
     const loading = whileLoading('加载中', () => new Promise((done) => setTimeout(done, ms)))
     return [loading, vi.advanceTimersByTimeAsync(ms)]
@@ -16,5 +19,4 @@ test('the time of a hint runs only while nothing covers it', async () => {
   expect(prompts.toast?.text).toBe('超出可预订的房间数量')
   vi.advanceTimersByTime(200)
   expect(prompts.toast).toBeUndefined()
-  vi.useRealTimers()
 })
