@@ -36,7 +36,8 @@ export interface Notice {
  *   export const umbrellas = records(() => [{ id: 1, colour: '红色', holder: 0 }])
  *
  *   export default {
- *     umbrella: {                                      answers "&p=umbrella&do=…"
+ *     // answers "&p=umbrella&do=…"
+ *     umbrella: {
  *       umbrellaList({ city, fields }) {
  *         const { rows, pages } = pageOf(umbrellas(city), fields.page)
  *         return { list: rows, total: pages }
@@ -54,10 +55,13 @@ export interface Notice {
  *
  * The folder's index.ts names the file:
  *
+ *   import type { Area } from '../city/area.ts'
+ *   import umbrellas from './umbrellas.ts'
+ *
  *   export default { actions: [umbrellas] } satisfies Area
  *
  * and whatever else the area brings: stores, goods, people, notices, a past, and what the operators have set up for it.
- * area.ts says how, a line in areas.ts makes the area known.
+ * area.ts says how. A line in ../areas.ts makes the area known.
  */
 export class City extends Settings {
   /** Fixed answers for single actions, to bring about what the city itself never says. */
