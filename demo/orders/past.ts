@@ -44,7 +44,7 @@ export const past: Past[] = [
   bought({ id: 24018, ago: 2.7, buyer: 1011, goods: 306, way: 'wechat', state: 'toSend', group: 5011 }),
   bought({ id: 24019, ago: 1.9, buyer: 1014, goods: 302, way: 'wechat', state: 'toSend', group: 5012 }),
   // The other states that an order can be in.
-  bought({ id: 24011, ago: 41, buyer: 1001, goods: 503, way: 'wechat', state: 'expired' }),
+  bought({ id: 24011, ago: 70, buyer: 1001, goods: 503, way: 'wechat', state: 'expired' }),
   bought({ id: 24012, ago: 25, buyer: 1001, goods: 208, way: 'wechat', state: 'refunded' }),
   bought({ id: 24013, ago: 12, buyer: 1001, goods: 209, state: 'cancelled' }),
   bought({ id: 24014, ago: 7, buyer: 1001, goods: 110, way: 'wechat' }),
