@@ -84,7 +84,7 @@ test('the list keeps to the filters, and begins with the one that the page was o
   expect(asked()).toMatchObject({ get_type: '2', gneder: '2' })
   await app.see('夏知')
   expect(app.text()).not.toContain('许星野')
-  const marked = () => app.frame.contentDocument!.querySelector('.filter [aria-current]')?.textContent
+  const marked = () => app.frame.contentDocument!.querySelector('.filter [aria-current]')?.textContent.trim()
   expect(marked()).toBe('更多')
   await app.tap('更多')
   const pressed = app.frame.contentDocument!.querySelectorAll('.groups [aria-pressed=true]')
