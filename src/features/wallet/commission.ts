@@ -94,8 +94,8 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
       4: { icon: 'checkout/yue.png', title: `账户${words.moneytext}` },
     }
   },
-  limits: ({ least = 0, most, percent = 0 }) =>
-    `提现金额${least}元起,${most ? `单次最高提现金额${most}元` : ''}提现手续费${percent}%`,
+  limits: ({ least, most, percent }) =>
+    `提现金额${least || 0}元起,${most ? `单次最高提现金额${most}元` : ''}提现手续费${percent || 0}%`,
   all({ available = 0, most }) {
     if (!above(available, 0)) return { text: '没有可提现金额' }
     return above(available, most) ? { money: most, text: `单次最大可提现金额为${most}` } : { money: available }

@@ -162,8 +162,8 @@ export const fromBalance: WithdrawalKind = {
   apply: '&p=member&do=creditCashing',
   seenIn: () => `${words.moneytext}记录`,
   channels: () => accounts(false),
-  limits: ({ least = 0, most, percent = 0 }) =>
-    `提现金额${least}元起${most ? `,单次最高可提现金额${most}元` : ''},提现手续费${percent}%`,
+  limits: ({ least, most, percent }) =>
+    `提现金额${least || 0}元起${most ? `,单次最高可提现金额${most}元` : ''},提现手续费${percent || 0}%`,
   all: ({ available = 0, most }) =>
     above(available, most) ? { money: most!, text: `单次最大提现金额为${most}` } : { money: available },
   excess(money, terms) {
@@ -185,8 +185,8 @@ export const fromStore: WithdrawalKind = {
   apply: '&p=store&do=cashApply',
   seenIn: () => '交易明细',
   channels: () => accounts(true),
-  limits: ({ least = 0, most, percent = 0 }) =>
-    `提现金额${least}元起,${most ? `本次最高提现金额${most}元` : ''}提现手续费${percent}%`,
+  limits: ({ least, most, percent }) =>
+    `提现金额${least || 0}元起,${most ? `本次最高提现金额${most}元` : ''}提现手续费${percent || 0}%`,
   all({ available, most }) {
     if (above(available, most)) return { money: most!, text: `单次最大提现金额为${most}元` }
     const money = Math.max(Number(available) || 0, 0)
