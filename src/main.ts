@@ -1,5 +1,6 @@
 import { createApp, watch } from 'vue'
-import { homePage, signInPage } from '@/app/links'
+import { homePage } from '@/app/links'
+import { signInPage } from '@/app/signIn'
 import App from './App.vue'
 import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'

@@ -1,8 +1,7 @@
 import { dial } from '@/platform/device'
 import { log } from '@/platform/log'
-import { dropBelow, type OpenPage, openPage, relaunch, replacePage, topPage } from '@/platform/pages'
+import { openPage, relaunch, replacePage } from '@/platform/pages'
 import { splitUrl, urlEncode } from '@/platform/query'
-import { read, write } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 
 export const homePage = 'pages/mainPages/index/index'
@@ -67,29 +66,4 @@ function openMiniProgram(link: string) {
     () => log('mini program opened'),
     () => log('mini program not opened'),
   )
-}
-
-export const signInPage = 'pages/mainPages/login/login'
-
-/** How often somebody had tapped on a page when it last led to the sign-in page. */
-const ledAt = new WeakMap<OpenPage, number>()
-
-/** Whether what is missing on a page may be there for members: it has led a guest to the sign-in page. */
-export const isForMembers = (page: OpenPage) => ledAt.has(page) && !read('tavrel_user_token')
-
-/**
- * Opens the sign-in page, and remembers the page that wants it. Going back always leads to where the user was: a page that
- * asks before anybody has used it, as its `asker`, can't be without a sign-in, and goes. Whoever has come back is led there
- * again by a tap, but by nothing that a page does `byItself`.
- */
-export function doLogin(asker?: OpenPage, byItself = false) {
-  const top = topPage()
-  if (top && top.path !== signInPage) {
-    const hasMovedOn = asker && asker !== top
-    if (hasMovedOn || (byItself && ledAt.get(top) === top.taps)) return
-    ledAt.set(top, top.taps)
-    write('currentPage', { route: top.path, options: top.options })
-  }
-  if (top?.path !== signInPage) openPage(signInPage)
-  if (asker && !asker.taps && asker.path !== homePage) dropBelow(asker)
 }

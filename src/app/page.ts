@@ -2,11 +2,11 @@ import { inject, onScopeDispose, reactive } from 'vue'
 import type { Fields } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
-import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
-import { doLogin, homePage } from './links'
+import { homePage } from './links'
 import { notTwice } from './once'
 import { type Outcome, outcomeOf } from './service'
+import { requireSignIn } from './signIn'
 import { appState } from './state'
 import { words } from './words'
 
@@ -171,7 +171,7 @@ export function inheritBehaviour() {
     page.barColor = page.entry.barColor ?? words.bgc
     pageTitle(page)
     justLoaded.add(page)
-    if (page.entry.forMembers && !read('tavrel_user_token')) doLogin(page)
+    if (page.entry.forMembers) requireSignIn(page)
   })
 
   onEveryPage('show', (page) => {

@@ -2,12 +2,12 @@ import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/htt
 import { log } from '@/platform/log'
 import { type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showError, showModal, showToast, whileLoading } from '@/platform/prompts'
-import { type Records, read, write } from '@/platform/storage'
+import { read } from '@/platform/storage'
 import { fromBase64 } from './base64'
-import { doLogin } from './links'
 import { forgetMember, keepMember } from './member'
 import type { MemberInfo } from './records'
 import { concernsCaller } from './refusals'
+import { openSignIn } from './signIn'
 import { CommonRequestFields, transformUrl } from './site'
 import { isOne } from './values'
 
@@ -128,23 +128,16 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
     if (outdated) return {}
     forgetMember()
-    if (sent.isFirst || sent.insisted) doLogin(sent.asker)
+    if (sent.isFirst || sent.insisted) openSignIn(sent.asker)
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
   } else if (envelope.errno === 1) {
     if (await concernsCaller(action, envelope, sent.onTop)) return { refused: envelope }
   } else if (envelope.errno === 5 && !outdated) {
-    doLogin(sent.asker, !sent.insisted)
+    openSignIn(sent.asker, !sent.insisted)
   }
   return {}
-}
-
-/** Whether somebody is signed in; a guest is asked to be. */
-export function isSignedIn() {
-  const known = Boolean(read('tavrel_user_token'))
-  if (!known) doLogin()
-  return known
 }
 
 /**
@@ -162,7 +155,7 @@ export async function askFor<T>(action: string, keep: (data: T) => void, wanted 
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
 /** The answer is kept wherever it comes from. */
-function askWho() {
+export function askWho() {
   const token = read('tavrel_user_token')
   if (token)
     void askFor(
@@ -170,35 +163,6 @@ function askWho() {
       () => {},
       () => read('tavrel_user_token') === token,
     )
-}
-
-/** Asks who the member is, and how messages reach them. */
-export function askMember() {
-  const token = read('tavrel_user_token')
-  const same = () => read('tavrel_user_token') === token
-  write('getSetInfo', { type: 0 })
-  void askFor<Records['getSetInfo']>('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings), same)
-  askWho()
-}
-
-/** Keeps the token of a sign-in. Says whether there was one: without it nobody is signed in, and the user is told. */
-export function signIn(token?: string) {
-  if (!token) {
-    void showError('网络请求出错')
-    return false
-  }
-  forgetMember()
-  write('tavrel_user_token', token)
-  askMember()
-  return true
-}
-
-/** After two accounts have become one, the server may know the member by another token. */
-export function accountsMerged(token?: string) {
-  if (!token) return
-  write('tavrel_user_token', token)
-  keepMember()
-  askMember()
 }
 
 /** Where an upload went: `img` is the address to show, `image` the path that the server stores. */

@@ -1,5 +1,5 @@
 import { usePage } from '@/app/page'
-import { signIn } from '@/app/service'
+import { signIn } from '@/app/signIn'
 import { read } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
-import { isSignedIn } from '@/app/service'
+import { requireSignIn } from '@/app/signIn'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { typedSince } from '@/parts/forms/given'
 import type { PagedList } from '@/parts/lists/pagedList'
@@ -64,7 +64,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
   }
 
   async function write(kind: keyof typeof unsent, send: Draft['send'], before?: string) {
-    if (!isSignedIn()) return
+    if (!requireSignIn()) return
     const draft: Draft = reactive({
       text: before ?? unsent[kind],
       placeholder: kind === 'comment' ? says.comment : '回复:',
