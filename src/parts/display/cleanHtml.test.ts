@@ -73,8 +73,9 @@ test("on a phone the app's own address is no host of the platform's, whatever th
   expect([isOwn(picture, false), isOwn(picture, true)]).toEqual([true, false])
 })
 
-test('markup that its form has escaped is markup again, once, and is cleaned like any other', () => {
-  const escaped = '&lt;p title=&quot;a&quot;&gt;朝南 &amp; 安静&amp;nbsp;A&B &amp;lt;b&amp;gt;&lt;/p&gt;'
-  expect(showhtml(escaped)).toBe('<p title="a">朝南 &amp; 安静\u3000A&amp;B &amp;lt;b&amp;gt;</p>')
+test('markup that comes escaped is markup again, once, and is cleaned like any other', () => {
+  const escaped = '&lt;p title=&quot;a&quot;&gt;朝南&amp;nbsp;A&B 送&amp;lt;VIP&amp;gt;卡&lt;/p&gt;'
+  const html = '<p title="a">朝南\u3000A&B 送&lt;VIP&gt;卡</p>'
+  expect([escaped, html].map(showhtml)).toEqual([html, html])
   expect(cleanHtml(showhtml('&lt;img src=x onerror=&#39;a()&#39;&gt;一'))).not.toContain('onerror')
 })

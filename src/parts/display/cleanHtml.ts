@@ -107,13 +107,9 @@ export const cleanDescription = (html = '') =>
 export const cleanMessage = (html = '') =>
   messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src'] })
 
-/**
- * HTML that its writer's form has escaped, as markup again; what isn't an entity stays a plain "&". It still has to be
- * cleaned, as `RichText` does.
- */
+/** HTML, also where it comes escaped as a whole. It still has to be cleaned, as `RichText` does. */
 export const showhtml = (text: string) =>
-  text
-    .replace(/&(?!#?\w+;)/g, '&amp;')
-    .replace(/&(lt|gt|quot|#39);/g, (_, name: string) => signs[name])
-    .replaceAll('&amp;nbsp;', '\u3000')
-const signs: Record<string, string> = { lt: '<', gt: '>', quot: '"', '#39': "'" }
+  text.includes('<')
+    ? text
+    : text.replaceAll('&amp;nbsp;', '\u3000').replace(/&(lt|gt|quot|#39|amp);/g, (_, name: string) => signs[name])
+const signs: Record<string, string> = { lt: '<', gt: '>', quot: '"', '#39': "'", amp: '&' }

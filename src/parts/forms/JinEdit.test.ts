@@ -1,24 +1,26 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('a draft outlives a tap beside the editor, and goes to the form when it is finished', async () => {
+test('what is written counts however the editor closes; what nobody has changed stays to the letter', async () => {
   const app = await openApp('parts?name=JinEdit')
   const document = app.frame.contentDocument!
-  const text = () => document.querySelector<HTMLElement>('.ql-editor')
   const shown = () => document.querySelector('.rich')!.innerHTML
   const before = shown()
-
-  await app.tap('详情编辑')
-  await app.see('完成')
-  text()!.querySelector('p')!.append('欢迎到店品尝')
-  await app.settle()
-  document.querySelector<HTMLElement>('.mask')!.click()
-  await app.settle()
-  expect(shown()).toBe(before)
-
   await app.tap('详情编辑')
   await app.tap('完成')
-  expect(shown()).toBe(before.replace('</strong>。', '</strong>。欢迎到店品尝'))
+  expect(shown()).toBe(before)
+
+  let after = before
+  for (const close of [() => document.querySelector<HTMLElement>('.mask')!.click(), () => app.tap('完成')]) {
+    await app.tap('详情编辑')
+    await app.see('完成')
+    document.querySelector('.ql-editor p')!.append('欢迎到店品尝')
+    await app.settle()
+    await close()
+    await app.settle()
+    after = after.replace('</strong>。', '</strong>。欢迎到店品尝')
+    expect(shown()).toBe(after)
+  }
 })
 
 test('a pasted picture is uploaded and shown by its address; a refused one leaves the text alone', async () => {

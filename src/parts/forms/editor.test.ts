@@ -14,7 +14,12 @@ test.each([
   ],
   ['an indented line', '<p style="text-indent: 2em">首行</p>', '<p>&emsp;&emsp;首行</p>'],
   ['lists', '<ul><li>一</li><li>二<ul><li>三</li></ul></li></ul>'],
-  ['pictures', `<p><img src="${address}" alt="图片" width="300"></p>`],
+  ['pictures', `<p><img src="${address}" alt="图片" width="300"><img src="${address}" style="width: 50%;"></p>`],
+  [
+    "an old writer's colours",
+    '<p><font color="#ff0000">红<span style="color: rgb(0, 0, 255);">蓝</span></font></p>',
+    '<p><span style="color: rgb(255, 0, 0);">红</span><span style="color: rgb(0, 0, 255);">蓝</span></p>',
+  ],
   ['tables', '<p>前</p><table><tbody><tr><td colspan="2">规格</td></tr></tbody></table><p>后</p>'],
   [
     'scripts',
@@ -31,4 +36,21 @@ test('below a table at the end there is room to write on', () => {
   expect(editedHtml(editor)).toBe(table)
   editor.insertText(editor.getLength() - 1, '后')
   expect(editedHtml(editor)).toBe(`${table}<p>后</p>`)
+})
+
+test('what is pasted shows what its readers will see, and goes to the end where there is no cursor', () => {
+  const root = document.body.appendChild(document.createElement('div'))
+  const editor = createEditor(root, `<p>前<img src="https://old.example/a.png"></p>`)
+  const own = `<img src="${address}">`
+  const clipboardData = new DataTransfer()
+  clipboardData.setData(
+    'text/html',
+    `${own}<img src="https://b.example/a.png"><video src="https://b.example/b.mp4"></video>`,
+  )
+  root.firstElementChild!.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+  const link = (file: string) =>
+    `<a href="https://b.example/${file}" rel="noopener noreferrer" target="_blank">打开 b.example</a>`
+  expect(editedHtml(editor)).toBe(
+    `<p>前<img src="https://old.example/a.png">${own}${link('a.png')}${link('b.mp4')}</p>`,
+  )
 })

@@ -1,6 +1,7 @@
 import Quill, { Delta, Parchment } from 'quill/core'
 import 'quill/dist/quill.core.css'
 import { BlockEmbed } from 'quill/blots/block'
+import { Range } from 'quill/core/selection'
 import { AlignStyle } from 'quill/formats/align'
 import { BackgroundStyle } from 'quill/formats/background'
 import Blockquote from 'quill/formats/blockquote'
@@ -15,7 +16,7 @@ import List from 'quill/formats/list'
 import Script from 'quill/formats/script'
 import Strike from 'quill/formats/strike'
 import Underline from 'quill/formats/underline'
-import { cleanHtml } from '@/parts/display/cleanHtml'
+import { cleanDescription, cleanHtml } from '@/parts/display/cleanHtml'
 
 class Divider extends BlockEmbed {
   static blotName = 'divider'
@@ -37,6 +38,15 @@ class Kept extends BlockEmbed {
   html = () => (this.domNode as HTMLElement).innerHTML
 }
 
+/** A picture keeps the width that it was given elsewhere. */
+class Picture extends Image {
+  static formats = (node: Element) => ({ ...Image.formats(node), style: node.getAttribute('style') })
+  format(name: string, value: string) {
+    if (name === 'style') (this.domNode as Element).setAttribute(name, value)
+    else super.format(name, value)
+  }
+}
+
 // A link to a page of the app has no protocol of its own.
 Link.PROTOCOL_WHITELIST.push(location.protocol.slice(0, -1))
 
@@ -49,7 +59,7 @@ Quill.register({
   'formats/color': ColorStyle,
   'formats/divider': Divider,
   'formats/header': Header,
-  'formats/image': Image,
+  'formats/image': Picture,
   'formats/indent': Indent,
   'formats/italic': Italic,
   'formats/kept': Kept,
@@ -68,7 +78,12 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
   const editor = new Quill(root, {
     placeholder,
     modules: {
-      clipboard: { matchers: [['table, video, audio', keep]] },
+      clipboard: {
+        matchers: [
+          ['table, video, audio', keep],
+          ['font[color]', colour],
+        ],
+      },
       uploader: { mimetypes: pictures, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
@@ -77,6 +92,9 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
   if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
   editor.setContents(content, 'silent')
   editor.history.clear()
+  editor.clipboard.addMatcher('img, table, video, audio', asRead)
+  // What is added without a cursor goes to the end.
+  editor.selection.savedRange = new Range(editor.getLength() - 1)
   // Browsers leave the cursor where it was when a picture or a table is tapped; here it goes behind it.
   root.addEventListener('click', ({ target }) => {
     const embed = (target as Element).closest('img, hr, figure')
@@ -87,6 +105,17 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
 }
 
 const keep = (node: Node) => new Delta().insert({ kept: (node as HTMLElement).outerHTML })
+
+const colour = (node: Node, { ops }: Delta) =>
+  new Delta(ops.map((op) => ({ ...op, attributes: { color: (node as HTMLFontElement).color, ...op.attributes } })))
+
+/** What is pasted looks at once as it will for readers: pictures and films of other sites are links. */
+function asRead(node: Node, delta: Delta) {
+  const html = cleanDescription((node as Element).outerHTML)
+  const shown = new DOMParser().parseFromString(html, 'text/html').body.firstElementChild
+  if (shown instanceof HTMLAnchorElement) return new Delta().insert(shown.text, { link: shown.href })
+  return shown instanceof HTMLImageElement ? delta : new Delta().insert({ kept: html })
+}
 
 /** What was written, as HTML that any page can show; empty when nothing was. */
 export function editedHtml(editor: Quill) {

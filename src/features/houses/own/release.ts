@@ -1,6 +1,7 @@
 import { toBase64 } from '@/app/base64'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
+import { showhtml } from '@/parts/display/cleanHtml'
 import { orientations } from '../told'
 
 /** A home as it will be saved, by the names of the server: texts, codes, lists of pictures and of labels. */
@@ -274,6 +275,7 @@ export function savedRelease(form: ReleaseForm, house: Release, apartment?: Rele
     const value = house[name]
     if (value !== '' && value !== null && value !== undefined) release[name] = value
   }
+  release.describe = showhtml(release.describe)
   for (const { day } of linesOf(form)) if (day) release[day.name] = dayOf(house[day.name])
   for (const { name } of [...form.galleries, ...form.labels]) release[name] = listOf(house[name])
   // Homes to let have theirs as records.
