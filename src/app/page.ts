@@ -129,11 +129,7 @@ export function useLoad<T extends object>(
   }
   void ask()
 
-  let shown = page.visible
-  page.onShow(() => {
-    if (shown && askOnReturn) void ask()
-    shown = true
-  })
+  if (askOnReturn) page.onReturn(ask)
   return reply
 }
 

@@ -40,6 +40,14 @@ export function useOpenPage() {
     },
     /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
     onShow: (handler: Handler<'show'>) => listen('show', handler),
+    /** The user is back: every show but the first. */
+    onReturn(handler: Handler<'show'>) {
+      let seen = page.visible
+      listen('show', () => {
+        if (seen) return handler()
+        seen = true
+      })
+    },
     onHide: (handler: Handler<'hide'>) => listen('hide', handler),
     onReachBottom: (handler: Handler<'reachBottom'>) => listen('reachBottom', handler),
     /** The refresh mark stays until what the handler returns is settled. */

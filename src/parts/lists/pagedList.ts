@@ -139,10 +139,6 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   })
   if (!wait) void state.reload()
 
-  let shown = page.visible
-  page.onShow(() => {
-    if (shown && askOnReturn && sent !== undefined) void state.refresh()
-    shown = true
-  })
+  if (askOnReturn) page.onReturn(() => sent !== undefined && state.refresh())
   return state
 }
