@@ -1,9 +1,11 @@
+import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
 import { foundCity } from './areas.ts'
 import { everythingIn } from './city/records.ts'
 import { serviceOrdersPage } from './company/company.ts'
+import { standsInCity } from './map/here.ts'
 import { film } from './pictures/film.ts'
 import { picture } from './pictures/pictures.ts'
 import { music } from './platform/music.ts'
@@ -37,9 +39,20 @@ export function standInCity(): Plugin {
   return {
     name: 'stand-in-city',
     configureServer: (server) => void server.middlewares.use(middleware),
-    configurePreviewServer: (server) => void server.middlewares.use(middleware),
+    configurePreviewServer({ middlewares, config: { build } }) {
+      middlewares.use(middleware)
+      middlewares.use(async ({ url = '' }, outgoing, next) => {
+        if (!/^\/(index\.html)?(\?|$)/.test(url)) return next()
+        outgoing.setHeader('content-type', 'text/html')
+        outgoing.end(withCity(await readFile(`${build.outDir}/index.html`, 'utf8')))
+      })
+    },
+    // Not in a build: that may be for phones.
+    transformIndexHtml: (page, { server }) => (server ? withCity(page) : page),
   }
 }
+
+const withCity = (page: string) => page.replace('</head>', `${standsInCity}</head>`)
 
 async function toRequest(incoming: IncomingMessage) {
   const url = `http://${incoming.headers.host}${incoming.url}`

@@ -55,11 +55,14 @@ test('a choice from the list stays, too, and one more move within 200 ms asks on
   expect(app.sent(near)).toHaveLength(2)
 })
 
+const before = { latitude: 30.1, longitude: 120.2 }
 test.each([
-  ['the form names a point', `${picker}?lat=31.2&lng=121.4`, [31.2, 121.4]],
-  ['the device was somewhere before', picker, [30.1, 120.2]],
-])('without a position the map starts where %s, and lists nothing before it is moved', async (_, url, start) => {
-  const app = await openApp(url, () => {}, { storage: { curLoction: { latitude: 30.1, longitude: 120.2 } } })
+  ['the form names a point', `${picker}?lat=31.2&lng=121.4`, before, [31.2, 121.4]],
+  ['the device was somewhere before', picker, before, [30.1, 120.2]],
+  ["the city's agent is", picker, null, [30.2741, 120.1551]],
+])('without a position the map starts where %s, and lists nothing before it is moved', async (...row) => {
+  const [, url, curLoction, start] = row
+  const app = await openApp(url, () => {}, { storage: { curLoction } })
   expect(app.sent(near)).toEqual([])
   await app.swipe('地图', 20, 0)
   await app.pass(200)
