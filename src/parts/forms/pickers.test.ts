@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { openApp } from '../../../test/app'
 
 test('regions are picked by id and shown by name; a closed sheet changes nothing', async () => {
@@ -61,6 +62,16 @@ test('classes add up to their maximum and know their way; a single one is asked 
   await app.tap('出行乙丙')
   await app.see('出行乙丙')
   expect(app.text()).not.toContain('出行乙甲')
+})
+
+test('the cross of a chosen class opens nothing, though it has gone before its row hears of the tap', async () => {
+  const app = await openApp('parts?name=Pickers')
+  await app.pass(1)
+  // Only a real tap lets the screen change on its way up.
+  await page.frameLocator(page.elementLocator(app.frame)).getByRole('button', { name: '删除租车' }).click()
+  await app.settle()
+  await app.see('服务器得到 []')
+  expect(app.text()).not.toContain('确定')
 })
 
 test('a moment can be kept in seconds', async () => {
