@@ -39,10 +39,14 @@ test('a new address needs a receiver, a phone number and a place on the map, and
 })
 
 test('an edited address keeps what it had; one from WeChat is a new one, in its own region', async () => {
-  const app = await openApp(`${form}?id=1001`)
+  const app = await openApp(
+    `${form}?id=1001`,
+    ({ members }) => Object.assign(members[0].addresses[0], { lat: undefined, lng: undefined }),
+    { position },
+  )
   await app.type('收货人', '林小夏')
   await app.tap('保存')
-  expect(app.sent(save)[0]).toMatchObject({ id: '1001', name: '林小夏', countyid: '331302', status: '1' })
+  expect(app.sent(save)[0]).toMatchObject({ id: '1001', name: '林小夏', countyid: '331302', status: '1', lat: '' })
   await app.visit(`${form}?id=1001`)
   await app.tap('一键获得微信地址')
   await app.tap('使用')
