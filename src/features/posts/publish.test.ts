@@ -60,6 +60,11 @@ test('a post whose answer got lost is sent again only when its author says so, c
   await app.see('发布成功!')
   expect(lamps()).toMatchObject([{ state: 'shown' }, before])
   expect(city.orders.filter(({ about }) => about === lamps()[0].id)).toHaveLength(1)
+
+  // What is written next would replace it.
+  await app.goBack()
+  await app.see('闲置')
+  expect(app.text()).not.toContain('确 认 发 布')
 })
 
 test('a post is paid for in points at once, and going back leads past its form', async () => {

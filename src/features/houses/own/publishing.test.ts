@@ -79,8 +79,10 @@ test('a room is published, changed from the cashier, paid the next day, found, a
   expect(app.text()).not.toContain('朝南小屋')
 })
 
-test('whoever has paid and goes back to the form changes the same room, and pays no more', async () => {
-  const app = await openApp(`${houses}/releaserental/releaserental?reltype=1`)
+test('whoever has paid for a room goes back past its form, where the next one would replace it', async () => {
+  const app = await openApp(`${houses}/houseproperty`)
+  await app.tap('发布')
+  await app.tap('发布租房')
   await fillIn(app)
   await app.choose('上传图片', '1', '2', '3', '4', '5', '6')
   await app.choose('上传图片', 'cover.png')
@@ -88,12 +90,8 @@ test('whoever has paid and goes back to the form changes the same room, and pays
   for (const name of ['微信支付', '确认支付', '支付']) await app.tap(name)
   await app.see('支付成功')
   await app.goBack()
-  await app.type('期望租金', '1350')
-  await app.tap('确认修改')
-  await app.pass(2000)
-  expect(app.sent('&p=house&do=createOrder')).toHaveLength(1)
-  expect(app.text()).not.toContain('确认支付')
-  expect(mine(app)).toMatchObject([{ form: { rent: '1350' } }])
+  await app.see('查看全部新房源')
+  expect(app.text()).not.toContain('期望租金')
 })
 
 test.each([
