@@ -115,8 +115,12 @@ test('comments and replies are changed and deleted where they stand', async () =
   await app.tap('发送')
   await app.see('请先进行修改')
   await app.type('评论:', '伞面找到了')
+  // However long the list takes to come anew.
+  app.city.replies.set('&p=pocket&do=commentList', () => new Promise(() => {}))
   await app.tap('发送')
-  await app.see('伞面找到了')
+  expect(app.text()).toContain('伞面找到了')
+  expect(app.text()).not.toContain('发送')
+  app.city.replies.clear()
   await app.pass(1500)
   await app.tap('回复', '伞骨我那儿有一箱。')
   await app.type('回复:', '周日带来')

@@ -93,7 +93,8 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
   }
 
   /** Lets the member change a text; the same text isn't sent. */
-  function change(kind: keyof typeof unsent, { id, content = '' }: Comment | Reply, action: string, done: string) {
+  function change(kind: keyof typeof unsent, said: Comment | Reply, action: string, done: string) {
+    const { id, content = '' } = said
     return write(
       kind,
       async (text) => {
@@ -103,7 +104,8 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
         }
         if (!(await page.post(action, { id, type: 1, text }, { whenLost: ask }))) return false
         void page.showSuccess(done)
-        await ask()
+        said.content = text
+        void ask()
         return true
       },
       content,

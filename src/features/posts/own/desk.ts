@@ -3,7 +3,7 @@ import { once } from '@/app/once'
 import { usePage, useReply } from '@/app/page'
 import type { ShareInfo } from '@/app/records'
 import { sendCard } from '@/app/share'
-import { type Id, itemsOf } from '@/app/values'
+import { type Id, itemsOf, same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { openPopup } from '@/platform/popups'
@@ -94,8 +94,10 @@ export function useDesk(posts: PagedList<Post>) {
       if (!(await askPrice('&p=pocket&do=refreshPocket', post, '刷新', 'refresh'))) return
       menu.value = undefined
       showToast('刷新成功')
-      // It stands at the top now.
       await posts.refresh()
+      // It stands at the top now, whatever order the server keeps.
+      const isFresh = ({ id }: Post) => same(id, post.id)
+      posts.rows = [...posts.rows.filter(isFresh), ...posts.rows.filter((one) => !isFresh(one))]
     }),
 
     promote: once(async (post: Post) => {
