@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { usePage } from '@/app/page'
 import { pathTo, regions } from '@/app/regions'
 import { appState } from '@/app/state'
-import { type Id, itemsOf, type Loose } from '@/app/values'
+import { type Id, isGiven, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
 /** The choices that the operators keep for forms: 1 education, 2 welfare, 3 experience. */
@@ -17,11 +17,15 @@ export function useLabels() {
 /** Codes that never change, as pickers take them. */
 export const numbered = (titles: string, first = 1) => titles.split(' ').map((title, at) => ({ id: at + first, title }))
 
-/** Fills a form with what the server keeps of its fields. Codes count from 1: where it has none, the form's own stays. */
-export function fillIn<F extends object>(form: F, saved: object) {
-  for (const [name, own] of Object.entries(form)) {
-    const value = (saved as Partial<F>)[name as keyof F] ?? own
-    if (typeof own !== 'number' || Number(value)) Object.assign(form, { [name]: value })
+/**
+ * Fills a form with the record that the server keeps. Codes count from 1: where it has none, the form's own stays. What the
+ * form doesn't know goes back as it came, but for the fields that are only `told`.
+ */
+export function fillIn(form: object, saved: object, told: string) {
+  const own = new Map(Object.entries(form))
+  for (const [name, value] of Object.entries(saved)) {
+    const isKept = typeof own.get(name) === 'number' ? Number(value) : isGiven(value) || !own.has(name)
+    if (isKept && !told.split(' ').includes(name)) Object.assign(form, { [name]: value })
   }
 }
 

@@ -175,6 +175,24 @@ test('a teahouse posts a job, pays once, and meets those who apply', async () =>
   ])
 })
 
+test.each([
+  ['addResume/addResume', '&p=recruit&do=editResume&type=post', 'show_avatar'],
+  ['postRecruitment/postRecruitment?id=22030', '&p=recruit&do=editRecruit&type=post&sid=&id=22030', 'show_position_id'],
+])('what %s sends has all that the server keeps, also what the app knows nothing of', async (form, save, told) => {
+  const unknown = { source: 'fair', level: 0, remark: null }
+  const app = await openApp(`${pages}/${form}`, (city) => {
+    const [resume] = resumes(city)
+    const job = jobs(city).find(({ id }) => id === 22030)!
+    resume.mid = job.member = 1001
+    Object.assign(resume.form, unknown)
+    Object.assign(job.form, unknown)
+  })
+  await app.tap('提 交')
+  const [{ data }] = app.sent(save)
+  expect(JSON.parse(data)).toMatchObject(unknown)
+  expect(JSON.parse(data)).not.toHaveProperty(told)
+})
+
 test('a guest signs in before writing down a job', async () => {
   const app = await openApp(`${pages}/postRecruitment/postRecruitment`, undefined, { guest: true })
   await app.see('微信登陆')

@@ -42,6 +42,10 @@ export interface SavedJob extends Omit<Partial<Job>, 'welfare'> {
   disclaimers?: string
 }
 
+/** That isn't sent back. */
+export const toldOfJob =
+  'show_industry_pid show_industry_id show_position_id show_expect_position show_avatar logo disclaimers reason'
+
 export const isPartTime = ({ job_type }: Job) => same(job_type, 2)
 export const hasRange = (job: Job) => !isPartTime(job) && same(job.full_type, 2)
 
