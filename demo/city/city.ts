@@ -31,15 +31,25 @@ export interface Notice {
  * An area adds to the city in its own folder. Say it lends umbrellas, in demo/umbrellas/umbrellas.ts:
  *
  *   import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+ *   import { isWithin } from '../city/places.ts'
  *   import { byId, newId, pageOf, records } from '../city/records.ts'
  *
- *   export const umbrellas = records(() => [{ id: 1, colour: '红色', holder: 0 }])
+ *   export const umbrellas = records(() => [
+ *     { id: 1, colour: '红色', address: '湖滨路12号', region: '330102', about: '', picture: '', holder: 0 },
+ *   ])
  *
  *   export default {
  *     // answers "&p=umbrella&do=…"
  *     umbrella: {
  *       umbrellaList({ city, fields }) {
- *         const { rows, pages } = pageOf(umbrellas(city), fields.page)
+ *         const { search = '', colour, region_id, page } = fields
+ *         const found = umbrellas(city).filter(
+ *           (one) =>
+ *             isWithin(one.region, region_id) &&
+ *             (!colour || one.colour === colour) &&
+ *             (one.colour + one.address).includes(search),
+ *         )
+ *         const { rows, pages } = pageOf(found, page)
  *         return { list: rows, total: pages }
  *       },
  *       borrow(ask) {
@@ -48,7 +58,9 @@ export interface Notice {
  *         umbrella.holder = signedIn(ask).mid
  *       },
  *       lend({ city, fields }) {
- *         umbrellas(city).push({ id: newId(umbrellas(city)), colour: fields.colour, holder: 0 })
+ *         const { colour, address, region, about, picture } = fields
+ *         const id = newId(umbrellas(city))
+ *         umbrellas(city).push({ id, colour, address, region: region.split(',').at(-1)!, about, picture, holder: 0 })
  *       },
  *     },
  *   } satisfies Actions
