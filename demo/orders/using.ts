@@ -44,6 +44,7 @@ export default {
     },
 
     useCheckcode(ask) {
+      if (!ask.fields.ids) throw new Refusal('请选择核销码')
       const ids = ask.fields.ids.split(',')
       const { order, atStore } = usable(ask, Math.floor(Number(ids[0]) / 100))
       if (!atStore && ask.fields.verkey !== profileOf(ask.city, order.store).form.verkey) {

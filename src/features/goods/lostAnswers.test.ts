@@ -24,15 +24,20 @@ test.each([
   await expect.poll(said).toBe(before + more)
 })
 
-test('of two codes a second tap behind a lost answer does not use the other one', async () => {
+test('of two codes only the chosen one is used, whatever comes between, and once', async () => {
   const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=71&plugin=rush', (city) => {
     const [member] = city.members
     const goods = city.goods(102)
     const options = goods.specs.map((spec) => spec.options[0].id)
     pay(city, place(city, member, { id: 71, items: [{ goods, num: 2, options }] }), member, 'balance')
   })
+  const states = () => codesOf(app.city, app.city.order(71)).map(({ state }) => state)
+  for (const { text } of codesOf(app.city, app.city.order(71))) await app.tap(text)
+  await app.lookAway()
   app.loseAnswer('do=useCheckcode')
-  for (const name of ['确认核销', '确定', '确定', '确认核销', '确定']) await app.tap(name)
-  await app.see('仍要再次提交吗')
-  expect(codesOf(app.city, app.city.order(71)).map(({ state }) => state)).toEqual(['used', 'free'])
+  for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
+  expect(states()).toEqual(['free', 'used'])
+  for (const name of ['确认核销', '确定']) await app.tap(name)
+  await app.see('请选择核销码')
+  expect(states()).toEqual(['free', 'used'])
 })
