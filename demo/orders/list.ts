@@ -50,7 +50,7 @@ export function asOneLine({ lines }: Order) {
 
 function row(city: City, order: Order, mid: number) {
   const line = asOneLine(order)
-  const store = order.store ? city.store(order.store) : undefined
+  const stores = (order.covers ?? [order]).flatMap(({ store }) => (store ? city.store(store) : []))
   const shared = order.plugin === 'tvfightgroup'
   return {
     id: order.id,
@@ -59,10 +59,10 @@ function row(city: City, order: Order, mid: number) {
     typeid: kindOf(order),
     activityid: line.goods ?? order.about ?? order.store,
     recordid: order.id,
-    sid: order.store,
+    sid: stores[0]?.id,
     a: table,
-    shop_img: store?.logo,
-    storename: store?.name ?? '青澜生活',
+    shop_img: stores[0]?.logo,
+    storename: stores.map(({ name }) => name).join('、') || '青澜生活',
     goodsimg: line.picture,
     goodsname: order.subject,
     optionname: line.option,
@@ -79,14 +79,19 @@ function row(city: City, order: Order, mid: number) {
   }
 }
 
-const ordersOf = (city: City, { mid }: Member, tab: string) =>
-  city.orders
-    // Home services have a list of their own.
-    .filter(
-      (order) => isTheirs(order, mid) && (hasGoods(order) || order.about || order.bill) && order.plugin !== 'housekeep',
-    )
-    .filter((order) => inTab(stateFor(order, mid), tab))
-    .sort((one, other) => other.placed - one.placed)
+function ordersOf(city: City, { mid }: Member, tab: string) {
+  // What several stores bring is paid or given up together, and stands in one row until then.
+  const whole = city.orders.filter(({ covers, state }) => covers && state === 'unpaid')
+  const parts = whole.flatMap(({ covers = [] }) => covers)
+  return (
+    city.orders
+      .filter((order) => whole.includes(order) || hasGoods(order) || order.about || order.bill)
+      // Home services have a list of their own.
+      .filter((order) => isTheirs(order, mid) && order.plugin !== 'housekeep' && !parts.includes(order))
+      .filter((order) => inTab(stateFor(order, mid), tab))
+      .sort((one, other) => other.placed - one.placed)
+  )
+}
 
 /** What waits for a member: to be paid, used, reviewed, received. */
 export function orderCounts(city: City, member: Member) {

@@ -50,7 +50,7 @@ export default {
         yunpay: 1,
         yunset: { logo: '/pictures/icons/merchant/yhk.png', title: '云闪付', desc: '银行卡支付，常有立减' },
         ...(vouchers && { diy_userInfo: vouchers }),
-        sytime: hasGoods(order) ? Math.ceil((order.placed + patience - ask.city.now()) / 1000) : 0,
+        sytime: hasGoods(order.covers?.[0] ?? order) ? Math.ceil((order.placed + patience - ask.city.now()) / 1000) : 0,
       }
     },
 

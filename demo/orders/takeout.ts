@@ -1,8 +1,7 @@
 import { type Actions, type Ask, Refusal, Success } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cents } from '../city/money.ts'
-import { type Order, orderStates, stateText } from '../city/orders.ts'
+import { type Order, orderStates, stateText, wholeOf } from '../city/orders.ts'
 import { atWork } from '../merchant/staff.ts'
 import { ownOrder } from './list.ts'
 import { arrive, note, photoOf, riderOf, rides } from './parcels.ts'
@@ -37,8 +36,9 @@ function shown(city: City, order: Order) {
     packingmoney: yuan(bill?.packing),
     bzftext: '包装费',
     allgoodsmoney: yuan(bill?.goods ?? order.price),
-    // Red packets and points stand with what a high sum takes off.
-    allfulldiscount: yuan(bill && cents(bill.fullOff + bill.packetOff + bill.pointsOff)),
+    allfulldiscount: yuan(bill?.fullOff),
+    redpackcount: yuan(bill?.packetOff),
+    creditmoney: yuan(bill?.pointsOff),
     allvipdiscount: yuan(bill?.memberOff),
     allmoney: yuan(order.price),
     num: order.lines.reduce((sum, { num }) => sum + num, 0),
@@ -53,8 +53,10 @@ export default {
   citydelivery: {
     orderDetail(ask: Ask) {
       const order = ownOrder(ask, ask.fields.id)
-      const together = rides(ask.city).find((ids) => ids.includes(order.id)) ?? [order.id]
-      return { storelist: together.map((id) => shown(ask.city, ask.city.order(id))) }
+      const ride = rides(ask.city).find((ids) => ids.includes(order.id)) ?? [order.id]
+      const { covers = ride.map((id) => ask.city.order(id)) } =
+        order.state === 'unpaid' ? wholeOf(ask.city, order) : order
+      return { storelist: covers.map((one) => shown(ask.city, one)) }
     },
 
     finishOrder(ask: Ask) {

@@ -215,7 +215,8 @@ export function takeoutOrder(city: City, buyer: Member, text: string): Order {
     if (wish.more.handover === 'rider') rides(city).push(orders.map(({ id }) => id))
     const price = sum(orders, (one) => one.price)
     const subject = `${city.store(orders[0].store).name}等 ${orders.length} 家外卖`
-    wish.order = place(city, buyer, { plugin: 'citydelivery', subject, price, covers: orders })
+    const { picture } = orders[0].lines[0]
+    wish.order = place(city, buyer, { plugin: 'citydelivery', subject, picture, price, covers: orders })
   } else wish.order = orders[0]
   return wish.order
 }

@@ -63,7 +63,25 @@ test('what the page of an order lists adds up to what was paid', async () => {
   const { id, bill } = pay(city, takeoutOrder(city, buyer, data.info), buyer, 'wechat')
   expect(bill).toMatchObject({ packetOff: 5, pointsOff: 3 })
   const [shown] = (await ask(city, '&p=citydelivery&do=orderDetail', { id })).data.storelist
-  const { allgoodsmoney, packingmoney, allexpressprcie, allvipdiscount, allfulldiscount, allmoney } = shown
-  const sum = Number(allgoodsmoney) + Number(packingmoney) + Number(allexpressprcie) - allvipdiscount - allfulldiscount
-  expect(sum.toFixed(2)).toBe(allmoney)
+  const sum = (...names: string[]) => names.reduce((all, name) => all + Number(shown[name]), 0)
+  const off = sum('allvipdiscount', 'allfulldiscount', 'redpackcount', 'creditmoney')
+  expect((sum('allgoodsmoney', 'packingmoney', 'allexpressprcie') - off).toFixed(2)).toBe(shown.allmoney)
+})
+
+test('what two stores bring is one order until it is paid', async () => {
+  const city = await withCart([1203, 0, 1], [1205, 0, 1])
+  const [buyer] = city.members
+  const ids = linesOf(city, buyer).map(({ id, goods }) => ({ sid: goods.store, cartid: [id] }))
+  const fields = { goodsinfo: btoa(JSON.stringify(ids)), buytype: 0, thname: '林夏', thmobile: '13800001001' }
+  const { info } = (await ask(city, '&p=citydelivery&do=createDeliveryOrder', fields)).data
+  const whole = takeoutOrder(city, buyer, info)
+  const rows = async (status: number) =>
+    (await ask(city, '&p=member&do=orderList', { status, page: 1 })).data.myorder.filter(
+      (row: { id: number }) => row.id >= whole.covers![0].id,
+    )
+  expect(await rows(0)).toMatchObject([{ id: whole.id, price: whole.price.toFixed(2) }])
+  const { storelist } = (await ask(city, `&p=citydelivery&do=orderDetail&id=${whole.id}`)).data
+  expect(storelist).toHaveLength(2)
+  pay(city, whole, buyer, 'balance')
+  expect(await rows(10)).toHaveLength(2)
 })
