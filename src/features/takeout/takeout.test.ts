@@ -71,8 +71,9 @@ test('lunch from two stores: each reads its own remark, one payment covers both,
   await app.see('确认支付')
   expect(app.city.orders.at(-1)).toBe(both)
   const { balance } = app.city.members[0]
-  for (const name of ['余额支付', '确认支付', '确定']) await app.tap(name)
-  await app.see('支付成功')
+  app.loseAnswer('do=requestPay')
+  for (const name of ['余额支付', '确认支付', '确定', '确定']) await app.tap(name)
+  for (const text of ['当季水果拼盘', '鲜肉小馄饨']) await app.see(text)
   expect([fruit, dumplings].map(({ state }) => state)).toEqual(['toUse', 'toUse'])
   expect(app.city.members[0].balance).toBeCloseTo(balance - both.price)
   await app.visit(`${pages}/foodShopping/foodShopping`)

@@ -1,7 +1,7 @@
 import type { NavType } from '@/app/links'
 
 /** How a payment ended. "wechat" also stands for cloud pay and for the rest that a balance didn't cover. */
-export type Ending = 'balance' | 'voucher' | 'wechat' | 'refused'
+export type Ending = 'balance' | 'voucher' | 'wechat' | 'refused' | 'unsure'
 
 interface FollowUp {
   after: Ending
@@ -46,6 +46,9 @@ const followUps: FollowUp[] = [
     navType: 'rediRect',
   },
   { after: 'refused', to: 'pages/subPages/orderList/orderList?type=0', navType: 'reLaunch' },
+
+  // It stands among the paid orders, or among those that wait for their money.
+  { after: 'unsure', to: 'pages/subPages/orderList/orderList', navType: 'reLaunch' },
 ]
 
 const keys = ['plugin', 'types', 'page'] as const
