@@ -41,6 +41,8 @@ test('money leaves after a question, and comes back when the name is wrong; the 
   await app.see('提现申请成功')
   expect(member.balance).toBeCloseTo(before - 100)
   await app.pass(120_000)
+  // Opened by a link, the page has none to go back to.
+  expect(app.text()).not.toContain('提交审核')
 
   await app.visit(page)
   await app.type('请输入金额', '50')
