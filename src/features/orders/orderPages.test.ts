@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
-import { pay, place } from '../../../demo/city/orders.ts'
+import { patience, pay, place } from '../../../demo/city/orders.ts'
 import { codesOf, useCodes } from '../../../demo/orders/codes.ts'
 import { openApp } from '../../../test/app'
 import { amountsOf } from './detail'
@@ -179,6 +179,19 @@ test('takeout from two stores: one is finished and reviewed while the other is o
   await app.tap('提交申请')
   await app.see('申请退款成功')
   expect(app.sent('&p=pay&do=afterSaleApply')).toMatchObject([{ id: '24022', type: '1', usestatus: '2' }])
+})
+
+test('an order whose time to pay runs out is closed on its page, too', async () => {
+  const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77&plugin=rush', (city) => {
+    const { now } = city
+    city.now = () => now() - patience + 60_000
+    place(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }] })
+    city.now = now
+  })
+  await app.see('去支付')
+  await app.pass(63_000)
+  await app.see('已取消')
+  expect(app.text()).not.toContain('去支付')
 })
 
 test('a reminder counts when the server has taken it; then the parcel leaves sooner', async () => {
