@@ -127,8 +127,11 @@ const browserWechat: Wechat = {
   },
   async pay({ stand_in }) {
     await askOnSheet('微信支付', stand_in?.subject ?? '向商家付款', '支付', '取消', stand_in?.amount)
-    const reply = stand_in && (await postForm(stand_in.notify, {}))
-    if ((reply?.data as { errno?: number })?.errno) throw new Error('refused')
+    if (!stand_in) return
+    const reply = await postForm(stand_in.notify, {}).catch(() => undefined)
+    const { errno } = (reply?.data ?? {}) as { errno?: number }
+    if (errno === undefined) throw new NoAnswer('nobody knows whether it was paid')
+    if (errno) throw new Error('refused')
   },
 }
 

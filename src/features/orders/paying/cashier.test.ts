@@ -262,6 +262,16 @@ test('Alipay opens outside the app by itself; what a link brings says where it l
   expect(link.outside).toEqual(['https://pay.invalid/'])
 })
 
+test('a payment by WeChat whose outcome nobody knows has not failed', async () => {
+  const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  app.loseAnswer('do=notify')
+  for (const name of ['确认支付', '支付']) await app.tap(name)
+  await app.see('没有收到支付结果')
+  expect(order.paid?.way).toBe('wechat')
+  await app.tap('确定')
+  await app.see('订单已经支付过了')
+})
+
 test('another way after a cancelled payment takes another number', async () => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
   await app.tap('确认支付')
