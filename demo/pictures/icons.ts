@@ -435,7 +435,6 @@ const own: Record<string, () => string> = {
   loadlogo: () =>
     svg(80, 80, `${mark(80)}<animate attributeName="opacity" values="1;.5;1" dur="1.4s" repeatCount="indefinite"/>`),
   loading: () => svg(96, 40, dots('#cc3522')),
-  loading1: () => svg(96, 40, dots('#fff')),
   loadmore: () =>
     svg(
       80,

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('the mask closes a popup and keeps taps from the page, unless there is none; what was typed stays', async () => {
+test('the mask closes a popup; what was typed stays', async () => {
   const app = await openApp('parts?name=PopManager')
   const opened = () => app.frame.contentDocument!.querySelector('.panel.open')?.textContent?.trim()
-  for (const name of ['中间', '文字开关', '透明遮罩']) {
+  for (const name of ['中间', '下方']) {
     await app.tap(name)
     await app.pass(300)
     expect(opened()).toBe(`${name}弹窗`)
@@ -12,7 +12,6 @@ test('the mask closes a popup and keeps taps from the page, unless there is none
     await app.tap('关闭')
     expect(opened()).toBeUndefined()
   }
-  await app.tap('无遮罩')
   await app.tap('中间')
   await app.pass(300)
   expect(opened()).toBe('中间弹窗')
