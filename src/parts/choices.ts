@@ -1,3 +1,4 @@
+import { computed, ref } from 'vue'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 
 /** Something to choose, as the server sends it; more fields may stand beside these. */
@@ -22,6 +23,17 @@ export const titleOf = ({ title, name }: Choice) => title ?? name ?? ''
 export function choicesAt<V extends Id>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
   const choice = column.find((one) => isChoice(one, ids[0]))
   return choice && ids.length ? [choice, ...choicesAt(ids.slice(1), choice.children)] : []
+}
+
+/** One choice from a list that may come anew: what the user has chosen, as long as it is there, else the first. */
+export function useChoice<C extends Pick<Choice, 'id'>>(list: () => C[]) {
+  const chosen = ref<Id>()
+  return computed({
+    get: () => (list().find(({ id }) => same(id, chosen.value)) ?? list()[0])?.id as C['id'] | undefined,
+    set(id) {
+      chosen.value = id
+    },
+  })
 }
 
 /** The ids of what was chosen from a list, as far as it is still on it, in its order. */
