@@ -66,7 +66,8 @@ export default defineConfig({
       screenshotFailures: false,
       provider: playwright({
         launchOptions: { executablePath: findBrowser() },
-        contextOptions: { reducedMotion: 'reduce' },
+        // Far from the city: all times are read by its clock, not by that of a phone.
+        contextOptions: { reducedMotion: 'reduce', timezoneId: 'Pacific/Marquesas' },
       }),
       instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
     },

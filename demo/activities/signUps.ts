@@ -1,5 +1,5 @@
 import { type Actions, Refusal, Success } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import { minuteText, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
 import { holderOf, ordered, stands } from '../city/orders.ts'
@@ -50,7 +50,7 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
   if (!fields.title?.trim()) throw new Refusal('请填写活动标题')
   const moments = Object.fromEntries(
     ['activestarttime', 'activeendtime', 'enrollstarttime', 'enrollendtime'].map((name) => {
-      const time = Date.parse(`${fields[name]?.replace(' ', 'T')}${fields[name]?.length === 16 ? ':00' : ''}+08:00`)
+      const time = timeAt(...((fields[name] ?? '').split(' ') as [string, string?]))
       if (!time) throw new Refusal('请填写活动时间和报名时间')
       return [name, time]
     }),

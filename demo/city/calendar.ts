@@ -6,6 +6,8 @@ export const day = 24 * hour
 const local = (time: number) => new Date(time + 8 * hour).toISOString()
 export const minuteText = (time: number) => local(time).slice(0, 16).replace('T', ' ')
 export const dayText = (time: number) => local(time).slice(0, 10)
+/** When that clock shows "09:30" on a day. */
+export const timeAt = (date: string, clock = '00:00') => Date.parse(`${date}T${clock}+08:00`)
 
 export type Season = 'spring' | 'summer' | 'autumn' | 'winter'
 export function seasonOf(time: number): Season {

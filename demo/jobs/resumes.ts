@@ -1,6 +1,6 @@
 import { answersAlone, write } from '../chat/messages.ts'
 import type { Ask } from '../city/actions.ts'
-import { day, dayText, hour, minute } from '../city/calendar.ts'
+import { day, dayText, hour, minute, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { byId, type Id, newId, records } from '../city/records.ts'
 import { type Job, jobs, regionName } from './jobs.ts'
@@ -70,22 +70,20 @@ const rows: Row[] = [
   [1014, 1, '1966-03-18', '532', '4000-6000', '盘扣、滚边、改裤脚，眼睛还行。', '石榴裁缝店|裁缝|三十年老店。'],
 ]
 
-const seconds = (date: string) => Date.parse(`${date}T00:00:00+08:00`) / 1000
-
 export const resumes = records((city) =>
   rows.map(([mid, woman, birth, positions, pay, self_evaluation, work], at): Resume => {
     const { nickname, mobile, avatar, addresses } = city.member(mid)
     const [expect_salary_min, expect_salary_max] = pay.split('-')
     const [corporate_name, title, content] = work.split('|')
     const area = String(addresses[0].areaid)
-    const grown = seconds(birth) + 18 * 365.25 * 86_400
+    const grown = timeAt(birth) / 1000 + 18 * 365.25 * 86_400
     return {
       id: 22101 + at,
       mid,
       time: city.founded - (at + 1) * day,
       form: {
         name: nickname,
-        birth_time: seconds(birth),
+        birth_time: timeAt(birth) / 1000,
         phone: mobile,
         gender: woman ? 3 : 2,
         expect_work_province: `${area.slice(0, 2)}0000`,
@@ -111,10 +109,9 @@ export const resumeOf = (city: City, id: Id) => byId(resumes(city), id, '简历�
 export const ownResume = ({ city, member }: Pick<Ask, 'city' | 'member'>) =>
   resumes(city).find(({ mid }) => mid === member?.mid)
 
-/** The day that a phone means by its midnight, also one whose clock is some hours ahead of ours. */
-export const birthday = (seconds: number) => dayText(seconds * 1000 + 6 * hour)
+const dayOf = (seconds: number) => dayText(seconds * 1000)
 const dated = (entries: Entry[]) =>
-  entries.map((entry) => ({ ...entry, start_time: birthday(entry.start_time), end_time: birthday(entry.end_time) }))
+  entries.map((entry) => ({ ...entry, start_time: dayOf(entry.start_time), end_time: dayOf(entry.end_time) }))
 
 const workStates = ['随时上岗', '一周之内', '一月之内', '考虑中', '无换岗意向']
 
@@ -146,7 +143,7 @@ export function shownResume(city: City, { id, mid, time, form }: Resume) {
 /** A resume as its owner changes it. */
 export const editedResume = ({ form }: Resume) => ({
   ...form,
-  birth_time: birthday(form.birth_time),
+  birth_time: dayOf(form.birth_time),
   work_experience: dated(form.work_experience),
   educational_experience: dated(form.educational_experience),
   show_expect_position: form.expect_position.map(positionOf),

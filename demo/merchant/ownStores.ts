@@ -1,6 +1,6 @@
 import { storePapers } from '../account/attestation.ts'
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day, dayText, hour } from '../city/calendar.ts'
+import { day, dayText, hour, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cents } from '../city/money.ts'
 import { stands, takings } from '../city/orders.ts'
@@ -19,7 +19,7 @@ const next: Record<string, string> = { 0: '选好套餐并支付后，开始审�
 
 /** Equal parts of time, each with its name: of a day, or of several days. */
 function parts(now: number, timetype: string, time = '') {
-  const midnight = (at: number) => Date.parse(`${dayText(at)}T00:00+08:00`)
+  const midnight = (at: number) => timeAt(dayText(at))
   if (timetype === '1' || timetype === '2') {
     const from = midnight(timetype === '1' ? now : now - day)
     return Array.from({ length: 8 }, (_, at) => ({

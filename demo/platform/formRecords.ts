@@ -1,4 +1,4 @@
-import { day } from '../city/calendar.ts'
+import { day, dayText, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { byId, type Id, records } from '../city/records.ts'
 
@@ -17,15 +17,14 @@ const regions = (...levels: ('province' | 'city' | 'area')[]) =>
   Object.fromEntries((['province', 'city', 'area'] as const).map((level) => [level, String(levels.includes(level))]))
 
 function foundForms(now: number): Form[] {
-  const concert = new Date(now + 21 * day)
-  const stamp = (hour: number, minute = 0) => concert.setHours(hour, minute, 0, 0) / 1000
+  const stamp = (clock: string) => timeAt(dayText(now + 21 * day), clock) / 1000
   const questions: [id: string, key: string, title: string, data: Record<string, unknown>][] = [
     ['text', 'name', '姓名', { is_required: 1, placeholder: '请输入真实姓名', length: 20 }],
     ['textarea', 'about', '自我介绍', { height: 160, placeholder: '做过哪些志愿服务？', tipdetail: '写两三句就好' }],
     ['select', 'shirt', '衣服尺码', { is_required: 1, options: ['S', 'M', 'L', 'XL'] }],
     ['checkbox', 'jobs', '愿意做的事', { is_required: 1, options: ['引导观众', '看管物品', '分发饮水', '清理场地'] }],
-    ['time', 'arrival', '到场时间', { time_stamp: stamp(8, 30) }],
-    ['datetime', 'shift', '服务时段', { start_time_stamp: stamp(9), end_time_stamp: stamp(18) }],
+    ['time', 'arrival', '到场时间', { time_stamp: stamp('08:30') }],
+    ['datetime', 'shift', '服务时段', { start_time_stamp: stamp('09:00'), end_time_stamp: stamp('18:00') }],
     ['city', 'home', '现居住地', regions('province', 'city', 'area')],
     ['city', 'origin', '籍贯', regions('province', 'city')],
     ['city', 'studied', '就读省份', regions('province')],

@@ -4,6 +4,7 @@ import { getPosition, type Location, type Position } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
+import { dayText, timeText } from './clock'
 import { homePage, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
 import { _post_form, askFor } from './service'
@@ -112,7 +113,7 @@ export async function offerCityHere(route?: string) {
   const position = await getPosition()
   const declined = read('locationGetTime')
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
-  const chosen = new Date(read('cityTimestamp') ?? 0).toDateString() === new Date().toDateString()
+  const chosen = timeText((read('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dayText()
   if ((minutes > 0 && minutes < 2) || chosen || route !== homePage) return
   void offerCityOf(position)
 }

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { dayText, secondsOf } from '@/app/clock'
+import { minuteText } from '../../../demo/city/calendar'
 import { rooms } from '../../../demo/hotel/rooms'
 import { openApp } from '../../../test/app'
-import { comingTime, hoursAfter, momentIn, secondsBetween } from './orderTimes'
-import { nightsOf, readStay, saidDay, secondsAt } from './stay'
+import { comingTime, hoursAfter, secondsBetween } from './orderTimes'
+import { nightsOf, readStay, saidDay } from './stay'
 
 const hotel = 'pagesA/hotelhomepage'
 
@@ -11,8 +13,6 @@ test('days are those of the city, with leading zeros or without', () => {
   expect(stay).toEqual({ start: '2099-02-28', end: '2099-03-02' })
   expect(nightsOf(stay)).toBe(2)
   expect(saidDay('2099-02-28')).toEqual({ month: 2, day: 28, week: '周六' })
-  expect(secondsAt('2025-01-03')).toBe(Date.UTC(2025, 0, 2, 16) / 1000)
-  expect(momentIn('2025-1-3 09:05:07')).toBe(Date.UTC(2025, 0, 3, 1, 5, 7) / 1000)
   expect(hoursAfter('23:30')).toBe('00:30')
   // What isn't a stay, or has gone by, is tonight.
   for (const odd of [['2020-01-01', '2020-01-02'], ['2099-03-02', '2099-03-01'], ['x', 'y'], []]) {
@@ -22,11 +22,27 @@ test('days are those of the city, with leading zeros or without', () => {
 
 test('late in the evening, the early hours are those of tomorrow', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 5, 12, 15, 40) })
-  expect(comingTime('00:00')).toBe(secondsAt('2026-06-13'))
-  expect(comingTime('23:30')).toBe(secondsAt('2026-06-12', '23:30'))
+  expect(comingTime('00:00')).toBe(secondsOf('2026-06-13'))
+  expect(comingTime('23:30')).toBe(secondsOf('2026-06-12 23:30'))
   vi.useRealTimers()
   expect(secondsBetween('23:30', '00:30')).toBe(3600)
   expect(secondsBetween('14:05', '16:05')).toBe(7200)
+})
+
+test('after midnight the pages of hotels offer tonight, whether they are looked at again or used', async () => {
+  const app = await openApp(`${hotel}/hotelhomepage`, (city) => {
+    city.now = () => Date.parse('2027-02-27T23:50+08:00')
+  })
+  await app.see('2月27日')
+  await app.type('酒店/地名/关键词', '灯塔')
+  await app.pass(20 * 60_000)
+  await app.tap('查找酒店')
+  await app.see('灯塔客栈')
+  expect(app.window.location.hash).toContain('startymr=2027-02-28&endymr=2027-03-01')
+  await app.pass(86_400_000)
+  await app.goBack()
+  await app.see('3月1日')
+  expect(app.typed('酒店/地名/关键词')).toBe('灯塔')
 })
 
 test('two rooms found by their price, for two nights, with points: one amount everywhere, and the hotel expects them', async () => {
@@ -57,13 +73,11 @@ test('two rooms found by their price, for two nights, with points: one amount ev
   expect(order).toMatchObject({ plugin: 'hotel', store: 9, state: 'unpaid', lines: [{ num: 2 }] })
   expect(order.price.toFixed(2)).toBe(total[1] + total[2])
   expect((order.stay!.end - order.stay!.start) / 86_400_000).toBe(1)
-  expect(new Date(order.stay!.start).getUTCHours()).toBe(16)
+  expect(minuteText(order.stay!.start)).toContain('00:00')
 })
 
 test('an hour over midnight can be booked', async () => {
-  const [today, tomorrow] = [0, 1].map((days) =>
-    new Date(Date.now() + (days + 1 / 3) * 86_400_000).toISOString().slice(0, 10),
-  )
+  const [today, tomorrow] = [0, 1].map((days) => dayText(days))
   const query = `id=19104&roomtype=2&starttim=23:30&endtim=00:30&startdate=${today} 23:30:00&enddate=${tomorrow} 00:30:00`
   const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
   await app.see('入住时间:23:30-00:30,￥88.00/小时')
@@ -73,7 +87,7 @@ test('an hour over midnight can be booked', async () => {
 })
 
 test('for a later day, arrivals are picked from the afternoon on', async () => {
-  const [start, end] = [3, 4].map((days) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10))
+  const [start, end] = [3, 4].map((days) => dayText(days))
   const query = `id=19105&roomtype=1&completestart=${start}&completeend=${end}`
   const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
   await app.tap('请选择时间')

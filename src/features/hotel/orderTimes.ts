@@ -1,11 +1,5 @@
-import { twoDigits } from '@/parts/display/countdown'
-import { dayAfter, padded, saidDay, secondsAt, today } from './stay'
-
-/** "2026-6-12 14:07:09" in the city, in seconds since 1970; now without one. */
-export function momentIn(text = '') {
-  const [date, time] = text.split(' ')
-  return secondsAt(padded(date), time) || Math.floor(Date.now() / 1000)
-}
+import { dayText, secondsOf, twoDigits } from '@/app/clock'
+import { dayAfter, saidDay } from './stay'
 
 /** The same minute an hour later. */
 export function hoursAfter(time: string) {
@@ -15,13 +9,13 @@ export function hoursAfter(time: string) {
 
 /** From one time of day to when a clock next shows the other. */
 export function secondsBetween(start: string, end: string) {
-  const seconds = secondsAt('1970-01-02', end) - secondsAt('1970-01-02', start)
+  const seconds = secondsOf(`1970-01-02 ${end}`) - secondsOf(`1970-01-02 ${start}`)
   return seconds > 0 ? seconds : seconds + 86_400
 }
 
 /** A time of today. Late in the evening, one of the early hours is that of tomorrow. */
 export function comingTime(time: string) {
-  const moment = secondsAt(today(), time)
+  const moment = secondsOf(`${dayText()} ${time}`)
   return Date.now() / 1000 - moment > 43_200 ? moment + 86_400 : moment
 }
 
@@ -31,7 +25,7 @@ export function arrivals(first: string) {
   return [first, dayAfter(first)]
     .map((date) => {
       const { month, day } = saidDay(date)
-      const left = times.filter((time) => secondsAt(date, time) * 1000 > Date.now())
+      const left = times.filter((time) => secondsOf(`${date} ${time}`) * 1000 > Date.now())
       return {
         id: `${month}月${day}日`,
         name: `${month}月${day}日`,

@@ -1,44 +1,41 @@
-import { twoDigits } from '@/parts/display/countdown'
+import { ref } from 'vue'
+import { dayText, momentOf, readMoment, secondsOf, timeText, weekdayOf, writeMoment } from '@/app/clock'
 import { urlEncode } from '@/platform/query'
+import { useOpenPage } from '@/platform/useOpenPage'
 
-/** A stay at a hotel, from the day of arrival to that of departure: "2026-06-12". Days are those of the city. */
+/** A stay at a hotel, from the day of arrival to that of departure: "2026-06-12". */
 export interface Stay {
   start: string
   end: string
 }
 
-const day = 86_400_000
-/** The city's clock is so far ahead of the world's. */
-const ahead = day / 3
-
-export const today = () => new Date(Date.now() + ahead).toISOString().slice(0, 10)
-export const dayAfter = (date: string) => new Date(Date.parse(date) + day).toISOString().slice(0, 10)
-export const tonight = (): Stay => ({ start: today(), end: dayAfter(today()) })
-
-/** "2026-6-2" as "2026-06-02". */
-export const padded = (date: string) =>
-  date
-    .split('-')
-    .map((part) => twoDigits(Number(part)))
-    .join('-')
+const day = 86_400
+export const dayAfter = (date: string) => timeText(secondsOf(date) + day, 'YYYY-MM-DD')
 
 /** The days of an address, with leading zeros or without; tonight where they are missing or gone by. */
 export function readStay(start = '', end = ''): Stay {
-  const [first, last] = [start, end].map(padded)
-  const valid = [first, last].every((text) => Date.parse(text) > 0)
-  return valid && first >= today() && last > first ? { start: first, end: last } : tonight()
+  const [first, last] = [start, end].map((text) => writeMoment(readMoment(text), 'YYYY-MM-DD'))
+  return first >= dayText() && last > first ? { start: first, end: last } : { start: dayText(), end: dayText(1) }
 }
 
-export const nightsOf = ({ start, end }: Stay) => Math.round((Date.parse(end) - Date.parse(start)) / day)
+/** A stay to choose on a page. One that began yesterday begins today once the page is shown, or looks for hotels. */
+export function useStay(start?: string, end?: string) {
+  const stay = ref(readStay(start, end))
+  function moveOn() {
+    const [today, { start, end }] = [dayText(), stay.value]
+    if (start < today) stay.value = { start: today, end: end > today ? end : dayText(1) }
+  }
+  useOpenPage().onShow(moveOn)
+  return { stay, moveOn }
+}
+
+export const nightsOf = ({ start, end }: Stay) => (secondsOf(end) - secondsOf(start)) / day
 
 /** A day as pages say it, without leading zeros. */
 export function saidDay(date: string) {
-  const [, month, dayOfMonth] = date.split('-').map(Number)
-  return { month, day: dayOfMonth, week: `周${'日一二三四五六'[new Date(date).getUTCDay()]}` }
+  const [, month, day] = readMoment(date)
+  return { month, day, week: weekdayOf(date) }
 }
-
-/** A moment in the city in seconds since 1970. */
-export const secondsAt = (date: string, time = '00:00') => (Date.parse(`${date}T${time}Z`) - ahead) / 1000
 
 const hotelPages = 'pagesA/hotelhomepage'
 export const pages = {
@@ -69,10 +66,10 @@ export function nightsUrl(id: string | number, stay: Stay) {
 
 /** The way to book a room for the next hour. */
 export function hourUrl(id: string | number) {
-  const [start, end] = [0, day / 24].map((later) => {
-    const moment = new Date(Date.now() + ahead + later).toISOString()
-    const [year, month, dayOfMonth] = moment.slice(0, 10).split('-').map(Number)
-    return { time: moment.slice(11, 16), date: `${year}-${month}-${dayOfMonth} ${moment.slice(11, 19)}` }
+  const [start, end] = [0, 3_600_000].map((later) => {
+    const moment = momentOf(Date.now() + later)
+    const date = `${moment.slice(0, 3).join('-')} ${writeMoment(moment, 'hh:mm:ss')}`
+    return { time: writeMoment(moment, 'hh:mm'), date }
   })
   const query = { id, roomtype: 2, starttim: start.time, endtim: end.time, startdate: start.date, enddate: end.date }
   return `${pages.order}?${urlEncode(query)}`

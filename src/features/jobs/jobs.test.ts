@@ -51,7 +51,7 @@ test('somebody without a resume writes one, applies once, and follows what the e
 
   const { form } = ownResume({ city: app.city, member: app.city.members[0] })!
   expect(form).toMatchObject({ expect_position: ['312', '311'], educational_experience: [{ school: '青澜大学' }] })
-  expect(form.birth_time).toBe(new Date(1995, 5, 15).getTime() / 1000)
+  expect(form.birth_time).toBe(Date.parse('1995-06-15T00:00+08:00') / 1000)
 
   await app.tap('我要应聘')
   await app.tap('确定')

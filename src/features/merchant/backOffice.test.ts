@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { dayText, timeAt } from '../../../demo/city/calendar.ts'
 import type { City } from '../../../demo/city/city.ts'
 import { pay, place } from '../../../demo/city/orders.ts'
 import { clerks } from '../../../demo/merchant/staff.ts'
@@ -177,7 +178,7 @@ test('the chart keeps its days whatever else changes, and its period when no day
   expect(asked().map(({ timetype }) => timetype)).toEqual(['1', '3'])
   await app.tap('自定义')
   await app.tap('确认')
-  const midnight = new Date(app.city.now()).setHours(0, 0, 0, 0) / 1000
+  const midnight = timeAt(dayText(app.city.now())) / 1000
   const days = { timetype: '5', time: `${midnight},${midnight}` }
   expect(asked().at(-1)).toMatchObject({ ...days, type: '1' })
   await app.tap('支付金额', '全部业务')

@@ -44,9 +44,6 @@ export function useCountdown(ended: () => void = () => {}) {
   return state
 }
 
-/** "05" */
-export const twoDigits = (value: number) => String(value).padStart(2, '0')
-
 /**
  * Writes seconds by a pattern: "dd天hh:mm:ss". One letter has no leading zero, "h" are the hours within the day, "H" all
  * there are.

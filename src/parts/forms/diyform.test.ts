@@ -16,7 +16,7 @@ const region = (levels: string) => ({
 })
 
 test('each kind of field answers with what was saved, else with its default', () => {
-  const stamp = new Date(2026, 8, 2, 8, 5, 9).getTime() / 1000
+  const stamp = Date.parse('2026-09-02T08:05:09+08:00') / 1000
   const time = '2026-09-02 08:05:09'
   const options = ['甲', '乙']
   for (const [id, data, untouched, value, saved = value] of [

@@ -1,7 +1,7 @@
 import { type CSSProperties, markRaw } from 'vue'
+import { timeText } from '@/app/clock'
 import { regions as country, type Region } from '@/app/regions'
 import { isOne, itemsOf, type Loose } from '@/app/values'
-import { timeText } from './moments'
 
 /** A form that an operator has designed on the server. Any setting may be missing. */
 export interface Diyform {
@@ -27,7 +27,7 @@ interface Settings {
   number?: number | string
   value?: string | number | Loose<string | number>
   time_stamp?: number | string
-  /** The same moments as texts, by the server's clock. */
+  /** The same moments as texts, by the city's clock. */
   datetime_local?: string
   start_time?: string
   end_time?: string
@@ -69,10 +69,6 @@ const broughtTimes = (set: Settings) => [
   { stamp: set.end_time_stamp, text: set.end_time },
 ]
 const timeOf = ({ stamp, text }: ReturnType<typeof broughtTimes>[0]) => timeText(stamp) || text?.replace('T', ' ') || ''
-
-/** What is shown for a moment: until the user has picked one, the server's own text, whatever clock this phone has. */
-export const shownTime = (set: Settings, answer: string) =>
-  broughtTimes(set).find((time) => time.text && timeOf(time) === answer)?.text ?? answer
 
 /** What each kind of field answers until the user touches it. */
 const kinds: Record<string, (set: Settings, regions: Region[]) => Question['answer']> = {

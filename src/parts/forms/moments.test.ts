@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { boundsOf, readMoment, within, writeMoment } from './moments'
+import { readMoment, writeMoment } from '@/app/clock'
+import { boundsOf, within } from './moments'
 
 test('a moment stays within its month and its bounds', () => {
   const noon = [2026, 6, 12, 12, 0, 0]

@@ -1,54 +1,6 @@
-import { twoDigits } from '@/parts/display/countdown'
+import { least, readMoment, timeText } from '@/app/clock'
 
-/** How a moment is written; its parts are also what there is to pick. */
-export type MomentFormat = 'YYYY-MM-DD' | 'YYYY-MM-DD hh:mm' | 'YYYY-MM-DD hh:mm:ss' | 'hh:mm' | 'hh:mm:ss'
-
-// A moment is a list of six numbers: year, month, day, hour, minute and second by this phone's clock.
-const parts = ['YYYY', 'MM', 'DD', 'hh', 'mm', 'ss']
 export const units = ['年', '月', '日', '时', '分', '秒']
-const least = [0, 1, 1, 0, 0, 0]
-const epoch = [1970, 1, 1, 0, 0, 0]
-
-/** Which numbers of a moment a format writes. */
-export const partsOf = (format: MomentFormat) => format.split(/\W/).map((part) => parts.indexOf(part))
-
-/**
- * Reads a moment by its digits, whatever stands between them. What the text leaves out is as in `otherwise`; so is a
- * month or a day 0.
- */
-export function readMoment(text: string, otherwise = epoch, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') {
-  const numbers = text.match(/\d+/g) ?? []
-  const first = partsOf(format)[0]
-  return otherwise.map((number, part) => {
-    const written = Number(numbers[part - first] ?? -1)
-    return written < least[part] ? number : written
-  })
-}
-
-export const writeMoment = (moment: number[], format: MomentFormat) =>
-  format.replace(/[a-z]+/gi, (part) => twoDigits(moment[parts.indexOf(part)]))
-
-export const momentOf = (date: Date) => [
-  date.getFullYear(),
-  date.getMonth() + 1,
-  date.getDate(),
-  date.getHours(),
-  date.getMinutes(),
-  date.getSeconds(),
-]
-
-/** A time of the server, in seconds since 1970, by this phone's clock; empty when there is none. */
-export const timeText = (seconds?: number | string, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') =>
-  Number(seconds) ? writeMoment(momentOf(new Date(Number(seconds) * 1000)), format) : ''
-
-/** Today, or so many days later. */
-export const dayText = (later = 0) => timeText(Date.now() / 1000 + later * 86_400, 'YYYY-MM-DD')
-
-/** A picked moment in seconds since 1970, by this phone's clock. */
-export function secondsOf(text: string) {
-  const [year, month, day, ...time] = readMoment(text)
-  return new Date(year, month - 1, day, ...time).getTime() / 1000
-}
 
 /** What a picker starts from: a text as it is, or seconds since 1970. */
 export const momentText = (moment: string | number | null | undefined, inSeconds?: boolean) =>

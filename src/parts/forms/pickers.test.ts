@@ -34,7 +34,7 @@ test('the title of a row opens its choice; a time of day can have one minute onl
 
 test('a period ends no earlier than it begins', async () => {
   const app = await openApp('parts?name=Pickers', (city) => {
-    city.now = () => new Date(2026, 5, 12).getTime()
+    city.now = () => Date.parse('2026-06-12T00:00+08:00')
   })
   await app.tap('请选择起止日期')
   await app.tapLast('7月')
@@ -75,11 +75,12 @@ test('the cross of a chosen class opens nothing, though it has gone before its r
 })
 
 test('a moment can be kept in seconds', async () => {
+  const morning = Date.parse('2026-06-12T09:30:05+08:00')
   const app = await openApp('parts?name=Pickers', (city) => {
-    city.now = () => new Date(2026, 5, 12, 9, 30, 5).getTime()
+    city.now = () => morning
   })
   await app.tap('请选择开售时间')
   await app.tap('确认')
   await app.see('2026-06-12 09:30:05')
-  await app.see(`服务器得到 ${new Date(2026, 5, 12, 9, 30, 5).getTime() / 1000}`)
+  await app.see(`服务器得到 ${morning / 1000}`)
 })

@@ -5,8 +5,8 @@ import { openApp } from '../../../../test/app'
 const folder = 'pages/subPages2/hitchRide'
 const position = { lat: 30.2741, lng: 120.1551 }
 
-/** Wednesday morning. */
-const morning = Date.parse('2027-03-10T08:00Z')
+/** A Wednesday. */
+const morning = Date.parse('2027-03-10T08:00+08:00')
 
 test('a driver publishes free seats, a neighbour finds them by place and reads each change', async () => {
   const app = await openApp(
@@ -63,16 +63,16 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
 
   app.passTo(1001)
   await app.visit(`${folder}/hitchList/hitchList?flag=issue`)
-  await app.tap('编辑', '2027-03-11 16:00')
+  await app.tap('编辑', '2027-03-11 08:00')
   await app.tap('2027-03-11 08:00')
   await app.tap('12日')
   await app.tap('确认')
   await app.tap('提交')
-  await app.see('2027-03-12 16:00')
+  await app.see('2027-03-12 08:00')
 
   app.passTo(1013)
   await app.visit(`${folder}/hitchList/hitchList?flag=collect`)
-  await app.see('2027-03-12 16:00')
+  await app.see('2027-03-12 08:00')
   trip.time = app.city.now() - 60_000
   await app.visit(`${folder}/hitchList/hitchList?flag=record`)
   await app.see('已完成')

@@ -1,3 +1,5 @@
+import { secondsOf, timeText } from '@/app/clock'
+
 /** Whose name a ticket bears. */
 export interface Visitor {
   name: string
@@ -33,8 +35,9 @@ const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 export function isIdNumber(text: string, now = Date.now()) {
   const [, year, month, day] = text.match(/^\d{6}(19\d\d|2\d{3})(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/) ?? []
   if (!year || !regions.test(text)) return false
-  const born = new Date(Number(year), Number(month) - 1, Number(day))
-  if (born.getDate() !== Number(day) || born.getTime() > now) return false
+  const birthday = [year, month, day].join('-')
+  const born = secondsOf(birthday)
+  if (timeText(born, 'YYYY-MM-DD') !== birthday || born * 1000 > now) return false
   const sum = weights.reduce((all, weight, at) => all + weight * Number(text[at]), 0)
   return '10X98765432'[sum % 11] === text[17].toUpperCase()
 }

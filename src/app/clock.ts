@@ -1,0 +1,71 @@
+/**
+ * The city's clock, by which all times are read and written, wherever the phone is. A moment is a list of six numbers:
+ * year, month, day, hour, minute and second.
+ */
+const ahead = 8 * 3_600_000
+/** In the summers from 1986 to 1991 it was an hour further on: who was born at such a midnight keeps the birthday. */
+const clock = new Intl.DateTimeFormat('en', {
+  timeZone: 'Asia/Shanghai',
+  hourCycle: 'h23',
+  year: 'numeric',
+  month: 'numeric',
+  day: 'numeric',
+  hour: 'numeric',
+  minute: 'numeric',
+  second: 'numeric',
+})
+const fields = ['year', 'month', 'day', 'hour', 'minute', 'second']
+
+/** How a moment is written; its parts are also what there is to pick. */
+export type MomentFormat = 'YYYY-MM-DD' | 'YYYY-MM-DD hh:mm' | 'YYYY-MM-DD hh:mm:ss' | 'hh:mm' | 'hh:mm:ss'
+
+const parts = ['YYYY', 'MM', 'DD', 'hh', 'mm', 'ss']
+/** The least that each number of a moment can be. */
+export const least = [0, 1, 1, 0, 0, 0]
+const epoch = [1970, 1, 1, 0, 0, 0]
+
+/** "05" */
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** Which numbers of a moment a format writes. */
+export const partsOf = (format: MomentFormat) => format.split(/\W/).map((part) => parts.indexOf(part))
+
+/**
+ * Reads a moment by its digits, whatever stands between them. What the text leaves out is as in `otherwise`; so is a
+ * month or a day 0.
+ */
+export function readMoment(text: string, otherwise = epoch, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') {
+  const numbers = text.match(/\d+/g) ?? []
+  const first = partsOf(format)[0]
+  return otherwise.map((number, part) => {
+    const written = Number(numbers[part - first] ?? -1)
+    return written < least[part] ? number : written
+  })
+}
+
+export const writeMoment = (moment: number[], format: MomentFormat) =>
+  format.replace(/[a-z]+/gi, (part) => twoDigits(moment[parts.indexOf(part)]))
+
+/** What the clock shows at a time in ms since 1970. */
+export function momentOf(time = Date.now()) {
+  const shown = clock.formatToParts(time)
+  return fields.map((field) => Number(shown.find(({ type }) => type === field)?.value))
+}
+
+/** A time of the server, in seconds since 1970; empty when there is none. */
+export function timeText(seconds?: number | string, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') {
+  const time = new Date(Number(seconds) * 1000).getTime()
+  return time ? writeMoment(momentOf(time), format) : ''
+}
+
+/** Today, or so many days later. */
+export const dayText = (later = 0) => timeText(Date.now() / 1000 + later * 86_400, 'YYYY-MM-DD')
+
+/** When the clock shows a moment, in seconds since 1970. */
+export function secondsOf(text: string) {
+  const [year, month, day, ...time] = readMoment(text)
+  return (Date.UTC(year, month - 1, day, ...time) - ahead) / 1000
+}
+
+/** "周五" */
+export const weekdayOf = (day: string) => `周${'日一二三四五六'[new Date(secondsOf(day) * 1000 + ahead).getUTCDay()]}`
