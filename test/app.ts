@@ -42,7 +42,8 @@ export async function openApp(
   Object.assign(window, {
     beforeApp(frame: Window & typeof globalThis) {
       clock = withGlobal(frame).install({
-        now: city.now(),
+        // On a whole second, so that it stays the same one for a while.
+        now: Math.ceil(city.now() / 1000) * 1000,
         toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
       })
       city.now = () => clock.now

@@ -59,7 +59,9 @@ test('a store sets up an activity with two groups, and opens it again as it was'
   const said = () => {
     const goods = app.city.goods(901)
     const prices = [1, 2].map((option) => listPrice(goods, { options: [option] }))
-    return { name: goods.name, pictures: goods.pictures, prices }
+    const { name, pictures, starts, ends } = goods
+    const times = [starts, ends].map((time) => Math.floor(time / 1000))
+    return { name, pictures, prices, times }
   }
   const before = said()
   await app.visit(form)
@@ -119,6 +121,26 @@ test('an hour is booked once, of the day that is marked, and the store agrees', 
     decide(app.city, giveBack(app.city, order, { codes: [code.text], reason: '没时间', detail: '' }), true)
     expect(bookings(app.city)).toMatchObject([left])
   }
+})
+
+test('behind a lost answer the chosen hour is still the chosen one, and isn’t booked again without a question', async () => {
+  const app = await bookingPage()
+  const chosen = () => app.frame.contentDocument!.querySelector<HTMLElement>('[aria-pressed=true]')?.innerText
+  await app.tap('库存:4')
+  app.loseAnswer('do=addAppoint')
+  await app.tap('确认')
+  await app.tap('确定')
+  expect(chosen()).toContain('15:30-17:00')
+  await app.tap('确认')
+  await app.see('仍要再次提交吗')
+  await app.tap('取消')
+  expect(bookings(app.city)).toMatchObject([{ start: '15:30' }])
+
+  const store = app.city.order(11999).store!
+  app.passTo(app.city.store(store).owner)
+  await app.visit(`${pages}/booked/reservationList/reservationList?sid=${store}`)
+  for (const name of ['同意', '确定', '核销', '确定']) await app.tap(name)
+  await app.see('已核销')
 })
 
 test('while the hours of another day are missing, none can be booked', async () => {
@@ -181,6 +203,10 @@ test('whoever opens a shared draw brings its sender points, once', async () => {
 
 test('a winner of the lottery claims the prize once', async () => {
   const app = await openApp(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11502&head_id=1004`)
+  await app.tap('关闭', '恭喜你获得了')
+  await app.lookAway()
+  expect(app.text()).not.toContain('恭喜你获得了')
+  await app.visit(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11502&`)
   await app.see('恭喜你获得了')
   expect(lotteryCodes(app.city).at(-1)).toMatchObject({ mid: 1004, plugin: 'drawshare' })
   await app.tap('领取奖品')
@@ -210,6 +236,26 @@ test('what was bought takes part in the lottery, and its winner is told until th
   for (const name of ['领取奖品', '立即领取']) await app.tap(name)
   await app.visit(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&`)
   expect(app.text()).not.toContain('恭喜你获得了')
+})
+
+test('who opens the page of yesterday is checked in for today, once, in the calendar of this month', async () => {
+  const signIn = '&p=tvsign&do=signIn'
+  const info = '&p=tvsign&do=getSignInfo'
+  const app = await openApp('pages/subPages/signdesk/index/index', (city) => {
+    city.now = () => Date.parse('2027-02-28T23:50+08:00')
+    city.replies.set(info, () => Response.json({ errno: 0, data: { is_auto: '1', is_sign: 1 } }))
+  })
+  await app.see('2027年2月')
+  app.city.replies.set(info, () => {
+    const is_sign = app.sent(signIn).length ? 1 : 0
+    return Response.json({ errno: 0, data: { is_auto: '1', is_sign } })
+  })
+  await app.pass(20 * 60_000)
+  await app.lookAway()
+  await app.see('签到成功')
+  await app.pass(5000)
+  await app.see('2027年3月')
+  expect(app.sent(signIn)).toHaveLength(1)
 })
 
 test('somebody checks in once a day, and reads the same amounts as among their points', async () => {
