@@ -13,6 +13,10 @@ function linesOf(text: Node) {
   return [...range.getClientRects()]
 }
 
+/** The bar that an element stands in, if any: what sticks to the page while the rest scrolls below. */
+const barOf = (element: Element | null): Element | null =>
+  !element || /fixed|sticky/.test(getComputedStyle(element).position) ? element : barOf(element.parentElement)
+
 /**
  * How far something that floats over a page moves from its place towards the edge, in px, so that only its rim shows: while
  * the page scrolls, and wherever it would hide something small, a button or an amount. While it is `held` it stays.
@@ -31,28 +35,30 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
   /** Rows, cards and paragraphs are large enough to be read and tapped beside it. */
   function hidesSomething() {
     const own = place.value!.getBoundingClientRect()
-    const overlaps = ({ left, right, top, bottom }: DOMRect) =>
-      left < own.right && right > own.left && top < own.bottom && bottom > own.top
+    const [left, right, top, bottom] = [own.left + 4, own.right - 4, own.top + 4, own.bottom - 4]
+    const overlaps = (box: DOMRect) => box.left < right && box.right > left && box.top < bottom && box.bottom > top
     const areSmall = (boxes: DOMRect[], times: number) =>
       boxes.reduce((sum, { width, height }) => sum + width * height, 0) < own.width * own.height * times
-    return beneath(own).some((element) => {
-      const control = element.closest(controls)
-      if (control && areSmall([control.getBoundingClientRect()], 10)) return true
-      const picture = element.closest('img, svg')
-      if (picture) return areSmall([picture.getBoundingClientRect()], 2)
-      return [...element.childNodes].map(linesOf).some((lines) => lines.some(overlaps) && areSmall(lines, 2))
-    })
-  }
 
-  /** What a finger would touch in its place, looked for in steps that no line of text fits between. */
-  function beneath({ left, top, width, height }: DOMRect) {
-    const elements = new Set<Element>()
-    for (let x = 4; x < width; x += 10)
-      for (let y = 4; y < height; y += 7) {
-        const element = document.elementsFromPoint(left + x, top + y).find((one) => !place.value!.contains(one))
-        if (element) elements.add(element)
-      }
-    return [...elements]
+    /** Not cut off, and not below a bar. */
+    function isInSight(element: Element, box: DOMRect) {
+      const x = Math.max(box.left, left) + Math.min(box.right, right)
+      const y = Math.max(box.top, top) + Math.min(box.bottom, bottom)
+      const there = document.elementsFromPoint(x / 2, y / 2).filter((one) => !place.value!.contains(one))
+      return there.includes(element) && barOf(there[0]) === barOf(element)
+    }
+
+    /** Goes down past all that lies elsewhere: to ask what is at a point takes long on a long page. */
+    function isHidden(element: Element): boolean {
+      if (element === place.value) return false
+      const box = element.getBoundingClientRect()
+      if (!overlaps(box) && box.width * box.height) return false
+      const times = element.matches(controls) ? 10 : element.matches('img, svg') ? 2 : 0
+      if (overlaps(box) && areSmall([box], times) && isInSight(element, box)) return true
+      const lines = [...element.childNodes].map(linesOf).find((lines) => lines.some(overlaps) && areSmall(lines, 2))
+      return Boolean(lines && isInSight(element, lines.find(overlaps)!)) || [...element.children].some(isHidden)
+    }
+    return isHidden(page.frame!)
   }
 
   /** What lies beneath changes with all that a page does, so this looks again and again. */
