@@ -14,6 +14,12 @@ interface Options {
   position?: { lat: number; lng: number }
 }
 
+/** The smallest picture there is. */
+export const dot = Uint8Array.from(
+  atob('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg=='),
+  (sign) => sign.charCodeAt(0),
+)
+
 /**
  * Opens the app at an address, in a frame of its own with a fresh city behind it. Time stands still there:
  * `pass` lets it go on. Without an address the app opens as it does for a user.
@@ -63,11 +69,16 @@ export async function openApp(
       }
       frame.HTMLInputElement.prototype.click = function () {
         const files = new DataTransfer()
-        for (const file of chosen) {
-          files.items.add(typeof file === 'string' ? new frame.File([file], file, { type: 'image/png' }) : file)
+        for (const file of this.multiple ? chosen : chosen.slice(0, 1)) {
+          files.items.add(typeof file === 'string' ? new frame.File([dot], file, { type: 'image/png' }) : file)
         }
         this.files = files.files
         this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
+      }
+      const { decode } = frame.HTMLImageElement.prototype
+      frame.HTMLImageElement.prototype.decode = async function () {
+        pending++
+        await decode.call(this).finally(() => pending--)
       }
       frame.XMLHttpRequest = xhrOver((...request) => frame.fetch(...request))
       frame.fetch = async (address, init) => {

@@ -2,9 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { type RecordKey, read, write } from '@/platform/storage'
-import { xhrOver } from '../../test/xhr'
 import { signOut } from './member'
-import { _post_form, _upLoad, outcomeOf, type ReplyEnvelope } from './service'
+import { _post_form, outcomeOf, type ReplyEnvelope } from './service'
 import { signIn } from './signIn'
 import { setAgent } from './site'
 import { readWords } from './words'
@@ -219,29 +218,6 @@ test('"sign in again" opens one sign-in page, however often it is said there', a
   await _post_form('&do=X')
   expect(openPages).toHaveLength(2)
   vi.useRealTimers()
-})
-
-test('an upload succeeds with errno 0 only, and tells every failure', async () => {
-  vi.stubGlobal(
-    'XMLHttpRequest',
-    xhrOver((...request) => fetch(...request)),
-  )
-  const picture = new Blob(['x'], { type: 'image/png' })
-  reply = { errno: 0, data: { img: 'http://a/1.png', image: '1.png' } }
-  expect((await _upLoad(picture)).data.image).toBe('1.png')
-  for (const [answer, text] of [
-    [{ errno: 1, message: '图片太大' }, '图片太大'],
-    [{ errno: 2 }, '网络请求出错'],
-    [new Response('oops'), '网络请求出错'],
-  ] as const) {
-    reply = answer
-    await expect(_upLoad(picture)).rejects.toThrow()
-    expect(prompts.modals.pop()).toMatchObject({ title: '友情提示', text })
-  }
-  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
-  await expect(_upLoad(picture)).rejects.toThrow()
-  expect(prompts.modals.pop()).toMatchObject({ title: '上传失败', text: expect.stringContaining('no connection') })
-  expect(prompts.loading).toEqual([])
 })
 
 test('a broken server is told of once', async () => {

@@ -1,9 +1,8 @@
-import { type Fields, postForm, type RawReply, uploadFile } from '@/platform/http'
+import { type Fields, postForm, type RawReply } from '@/platform/http'
 import { log } from '@/platform/log'
 import { type OpenPage, openPages, topPage } from '@/platform/pages'
-import { showError, showModal, showToast, whileLoading } from '@/platform/prompts'
+import { showError, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import { fromBase64 } from './base64'
 import { forgetMember, keepMember } from './member'
 import type { MemberInfo } from './records'
 import { concernsCaller } from './refusals'
@@ -163,30 +162,4 @@ export function askWho() {
       () => {},
       () => read('tavrel_user_token') === token,
     )
-}
-
-/** Where an upload went: `img` is the address to show, `image` the path that the server stores. */
-interface Uploaded {
-  img: string
-  image: string
-}
-
-/** Uploads a picture. Rejects after the user has been told why. */
-export async function _upLoad(file: Blob, fields?: Fields): Promise<ReplyEnvelope<Uploaded>> {
-  const upload = () => uploadFile(transformUrl('&do=uploadFiles'), file, fields)
-  const reply = await whileLoading('上传中...', upload).catch((error) => {
-    void showModal({ title: '上传失败', text: JSON.stringify({ errMsg: String(error) }) })
-    throw error
-  })
-  const envelope = reply.data as ReplyEnvelope
-  const readable = reply.statusCode === 200 && typeof envelope === 'object'
-  if (readable && String(envelope.errno) === '0') return envelope
-  void showError((readable && envelope.message) || '网络请求出错')
-  throw new Error('the picture was not taken')
-}
-
-/** Uploads a video or a voice recording, as `_upLoad` does a picture. */
-export async function uploadRecording(file: Blob): Promise<Uploaded> {
-  const { data } = await _upLoad(file, { upload_type: 1, is_base: 1 })
-  return { img: fromBase64(data.img), image: fromBase64(data.image) }
 }

@@ -22,8 +22,8 @@ test('a request ends in time, also where it does not hear that it was given up',
   expect(call.waits).toBe(false)
 })
 
-test('an upload takes as long as something moves, and ends a minute after that', async () => {
-  const upload = { onprogress: () => {} }
+test('an upload takes as long as something moves, and ends a minute after that; the answer has five', async () => {
+  const upload = { onprogress: () => {}, onload: () => {} }
   vi.stubGlobal('XMLHttpRequest', function request() {
     return { upload, open() {}, send() {}, abort() {} }
   })
@@ -36,4 +36,11 @@ test('an upload takes as long as something moves, and ends a minute after that',
   expect(call.waits).toBe(true)
   await vi.advanceTimersByTimeAsync(1)
   expect(call.waits).toBe(false)
+
+  const sent = watch(uploadFile('/', new Blob()))
+  upload.onload()
+  await vi.advanceTimersByTimeAsync(299_999)
+  expect(sent.waits).toBe(true)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(sent.waits).toBe(false)
 })

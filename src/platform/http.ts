@@ -25,13 +25,17 @@ function fill<B extends URLSearchParams | FormData>(body: B, fields: Fields) {
 /** Rejects only when no answer came. */
 export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields))
 
-/** Rejects when nothing has moved for a minute, however long the whole takes: videos may be large, and networks slow. */
-export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promise<RawReply> {
+/**
+ * Rejects when nothing has moved for a minute, however long the whole takes: videos may be large, and networks slow. Once all
+ * is on its way the server has five to answer.
+ */
+export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal): Promise<RawReply> {
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
   // A phone's own HTTP doesn't tell how far it is; there the file gets the time that 20 kB a second take.
-  const patience = 60_000 + (isPhone ? file.size / 20 : 0)
+  let patience = isPhone ? 300_000 + file.size / 20 : 60_000
   return new Promise((answered, failed) => {
+    callOff?.throwIfAborted()
     const call = new XMLHttpRequest()
     let timer: ReturnType<typeof setTimeout>
     function moved() {
@@ -42,10 +46,18 @@ export function uploadFile(url: string, file: Blob, fields: Fields = {}): Promis
       }, patience)
     }
     call.upload.onprogress = moved
+    call.upload.onload = () => {
+      patience = Math.max(patience, 300_000)
+      moved()
+    }
     call.onprogress = moved
     call.onload = () => answered(readReply(call.status, call.responseText))
     call.onerror = () => failed(new Error('no connection'))
     call.onloadend = () => clearTimeout(timer)
+    callOff?.addEventListener('abort', () => {
+      failed(callOff.reason)
+      call.abort()
+    })
     call.open('POST', url)
     call.send(body)
     moved()

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { settings } from '@/settings'
-import { savePicture } from './media'
+import { savePicture, toSend } from './media'
 
 test('pictures are fetched by https from a site that is served so, and from no other', async () => {
   const { siteroot } = settings
@@ -24,4 +24,41 @@ test('pictures are fetched by https from a site that is served so, and from no o
     'https://img.example/a.png',
     'http://10.0.2.2:4173/a.png',
   ])
+})
+
+test('a drawing is saved as a picture that albums can show', async () => {
+  const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>'
+  vi.stubGlobal('fetch', async () => new Response(svg, { headers: { 'content-type': 'image/svg+xml' } }))
+  const saved: HTMLAnchorElement[] = []
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(this)
+  })
+  await savePicture('/poster.svg')
+  expect(saved[0].download).toBe('poster.png')
+  expect(saved[0].href).toMatch(/^data:image\/png/)
+})
+
+test('large pictures are made smaller before they are sent, small ones go as they are', async () => {
+  const picture = async (size: string) => {
+    const [width, height] = size.split('x').map(Number)
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const pen = canvas.getContext('2d')!
+    pen.fillStyle = pen.createRadialGradient(0, 0, 0, 0, 0, height)
+    pen.fillStyle.addColorStop(0, 'red')
+    pen.fillStyle.addColorStop(1, 'blue')
+    pen.fillRect(0, 0, width, height)
+    return new Promise<Blob>((done) => canvas.toBlob((blob) => done(blob!)))
+  }
+  for (const [from, ...to] of [
+    ['2400x1800', 1920, 1440],
+    // A long screenshot is still to be read.
+    ['1000x4000', 640, 2560],
+  ] as const) {
+    const sent = await toSend(await picture(from))
+    const { width, height } = await createImageBitmap(sent)
+    expect([sent.type, width, height]).toEqual(['image/jpeg', ...to])
+  }
+  const small = await picture('1920x10')
+  expect(await toSend(small)).toBe(small)
+  for (const content of ['', 'hello']) await expect(toSend(new File([content], '1.png'))).rejects.toThrow()
 })

@@ -4,8 +4,8 @@ import { isPhone, platformName, withoutLeaving } from './device'
 /** Lets the user take or choose pictures: none when the user thinks better of it; in a browser they may be too many. */
 export const choosePictures = (count = 1) => choose('image', count)
 
-/** Lets the user take or choose one video. */
-export const chooseVideo = async () => (await choose('video', 1)).at(0)
+/** Lets the user take or choose one video, or none. */
+export const chooseVideo = () => choose('video', 1)
 
 const choose = (kind: 'image' | 'video', count: number): Promise<File[]> =>
   withoutLeaving(async () =>
@@ -21,12 +21,50 @@ function chooseInBrowser(accept: string, multiple: boolean) {
   })
 }
 
-/** A picture's own size in px. */
-export async function pictureSize(address: string) {
+/** Rejects what is no picture. */
+async function decoded(address: string) {
   const picture = new Image()
   picture.src = address
   await picture.decode()
-  return { width: picture.naturalWidth, height: picture.naturalHeight }
+  return picture
+}
+
+/** A picture's own size in px. */
+export async function pictureSize(address: string) {
+  const { naturalWidth: width, naturalHeight: height } = await decoded(address)
+  return { width, height }
+}
+
+/** How long, in px, a picture is that fills the best of screens. */
+const longest = 1920
+
+/**
+ * A picture as it is sent to others: upright, and no larger than they can see. One that is small enough stays as it is.
+ * Rejects what is no picture.
+ */
+export async function toSend(file: Blob): Promise<Blob> {
+  const address = URL.createObjectURL(file)
+  try {
+    const picture = await decoded(address)
+    const [short, long] = [picture.naturalWidth, picture.naturalHeight].sort((one, other) => one - other)
+    // What stands on a long screenshot can still be read.
+    const scale = longest / Math.min(long, 3 * short)
+    if (scale >= 1) return file
+    const canvas = draw(picture, scale)
+    const smaller = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
+    return smaller && smaller.size < file.size ? smaller : file
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
+function draw(picture: HTMLImageElement, scale: number) {
+  const [width, height] = [picture.naturalWidth, picture.naturalHeight].map((side) => Math.round(side * scale))
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  const pen = Object.assign(canvas.getContext('2d')!, { fillStyle: '#fff', imageSmoothingQuality: 'high' })
+  pen.fillRect(0, 0, width, height)
+  pen.drawImage(picture, 0, 0, width, height)
+  return canvas
 }
 
 let preview: { close: () => void } | undefined
@@ -55,12 +93,17 @@ export async function savePicture(address: string) {
   const url = new URL(address, settings.siteroot)
   // A site served by https has its pictures there, too, whatever their addresses say.
   if (url.protocol === 'http:' && settings.siteroot.startsWith('https:')) url.protocol = 'https:'
-  if (isPhone) return withoutLeaving(() => addToAlbum(url.href))
+  if (isPhone && !url.pathname.endsWith('.svg')) return withoutLeaving(() => addToAlbum(url.href))
   const reply = await fetch(url, { signal: AbortSignal.timeout(60_000) })
   if (!reply.ok) throw new Error(`the picture was answered with status ${reply.status}`)
-  const href = URL.createObjectURL(await reply.blob())
-  Object.assign(document.createElement('a'), { href, download: url.pathname.split('/').pop() }).click()
-  setTimeout(() => URL.revokeObjectURL(href), 60_000)
+  const picture = await reply.blob()
+  const own = URL.createObjectURL(picture)
+  setTimeout(() => URL.revokeObjectURL(own), 60_000)
+  // Albums show no drawings in SVG.
+  const href = picture.type.startsWith('image/svg') ? draw(await decoded(own), 2).toDataURL() : own
+  if (isPhone) return withoutLeaving(() => addToAlbum(href))
+  const download = url.pathname.split('/').pop()!.replace(/svg$/, 'png')
+  Object.assign(document.createElement('a'), { href, download }).click()
 }
 
 async function addToAlbum(path: string) {

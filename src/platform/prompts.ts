@@ -18,7 +18,7 @@ export interface Toast {
 export const prompts = reactive({
   modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
   toast: undefined as (Toast & { duration: number }) | undefined,
-  loading: [] as string[],
+  loading: [] as { text: string; shows: () => boolean }[],
 })
 
 let lastId = 0
@@ -52,7 +52,9 @@ export function showToast(toast: Toast | string, duration = 2000) {
 }
 
 /** What is running. It covers toasts, and doesn't keep the user from answering a dialog that it may be waiting for. */
-export const running = computed(() => (prompts.modals.length ? undefined : prompts.loading[0]))
+export const running = computed(() =>
+  prompts.modals.length ? undefined : prompts.loading.find(({ shows }) => shows())?.text,
+)
 
 watch(
   () => running.value === undefined && prompts.toast,
@@ -70,12 +72,13 @@ watch(
   { flush: 'sync' },
 )
 
-/** Shows the loading indicator, with a text or with none, while something runs. */
-export async function whileLoading<T>(text: string, run: () => Promise<T>): Promise<T> {
-  prompts.loading.push(text)
+/** Shows the loading indicator, with a text or with none, while something runs: where `shows` says so. */
+export async function whileLoading<T>(text: string, run: () => Promise<T>, shows = () => true): Promise<T> {
+  const one = { text, shows }
+  prompts.loading.push(one)
   try {
     return await run()
   } finally {
-    prompts.loading.splice(prompts.loading.indexOf(text), 1)
+    prompts.loading.splice(prompts.loading.indexOf(one), 1)
   }
 }

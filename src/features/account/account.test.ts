@@ -68,7 +68,7 @@ test('an attestation is refused with a reason, corrected, and approved', async (
   await app.tap('提交')
   await app.see('请上传证件正反面')
   await app.choose('身份证正面', 'one.png', 'two.png')
-  const [back, , front] = uploads(app.city).keys()
+  const [back, front] = uploads(app.city).keys()
   await app.tap('提交')
   await app.see('待审核')
   const sent = { operation: 'set', type: '1', sid: '1001', pic: `${front},${back}` }

@@ -111,10 +111,10 @@ test('an album has room for nine, and a photo that is refused leaves the others 
       ),
     )
   })
-  await app.choose(['上传图片', '上传照片'], ...[1, 2, 3, 4, 5, 6, 7].map((name) => `${name}.png`))
+  await app.choose(['上传图片', '上传照片'], ...[1, 2, 3, 4, 5, 6].map((name) => `${name}.png`))
   await app.see('图片太大')
   await app.tap('确定')
-  await app.choose(['上传图片', '上传照片'], '8.png')
+  for (const name of ['7.png', '8.png']) await app.choose(['上传图片', '上传照片'], name)
   await app.see('最多只能上传9张')
   expect(uploads).toBe(7)
 })

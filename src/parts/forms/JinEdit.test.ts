@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../test/app'
+import { dot, openApp } from '../../../test/app'
 
 test('what is written counts however the editor closes; what nobody has changed stays to the letter', async () => {
   const app = await openApp('parts?name=JinEdit')
@@ -33,7 +33,7 @@ test('a pasted picture is uploaded and shown by its address; a refused one leave
   const text = app.frame.contentDocument!.querySelector<HTMLElement>('.ql-editor')!
   async function paste() {
     const clipboardData = new DataTransfer()
-    clipboardData.items.add(new File(['x'], 'berry.png', { type: 'image/png' }))
+    clipboardData.items.add(new File([dot], 'berry.png', { type: 'image/png' }))
     text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
     await app.settle()
   }

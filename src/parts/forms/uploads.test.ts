@@ -30,17 +30,30 @@ test('of two pictures that look the same, the one that is tapped goes', async ()
   await app.see('goods/2.png、b.png')
 })
 
-test('a refused picture ends its choice and keeps what came before', async () => {
-  const app = await openApp('pages/subPages2/merchantca/merchantca?id=1', (city) => {
-    let uploads = 0
-    city.replies.set('&do=uploadFiles', () =>
-      Response.json(++uploads === 2 ? { errno: 1, message: '图片太大' } : { errno: 0, data: { img: '/1.png' } }),
-    )
+test('what fails leaves the others alone, and the message says how many are missing, and why', async () => {
+  const app = await openApp(sample, (city) => {
+    const answers = [
+      () => Response.json({ errno: 1, message: '图片太大' }),
+      () => Response.json({ errno: 0, data: { img: '/1.png' } }),
+      () => new Response('oops', { status: 502 }),
+      () => Promise.reject(new TypeError('Failed to fetch')),
+      () => Response.json({ errno: '0', data: { img: '/2.png' } }),
+    ]
+    city.replies.set('&do=uploadFiles', () => answers.shift()!())
   })
-  await app.choose('上传图片', '1.png', '2.png', '3.png')
-  await app.see('图片太大')
-  expect(app.sent('&do=uploadFiles')).toHaveLength(2)
-  expect(app.frame.contentDocument!.querySelectorAll('[aria-label="删除图片"]')).toHaveLength(1)
+  const row: [string, string] = ['上传图片', '张数不限，一次最多九张']
+  const pictures = () => app.frame.contentDocument!.querySelectorAll('img[src="/1.png"], img[src="/2.png"]').length
+  for (const [names, text, shown] of [
+    [['1', '2', '3'], '3张图片中有2张没有上传：图片太大', 1],
+    [['4'], '网络请求出错，请重试', 1],
+    [['5', new File([], '6.png'), new File(['hello'], '7.png')], '3张图片中有2张没有上传：这张图片打不开', 2],
+  ] as const) {
+    await app.choose(row, ...names)
+    await app.see(text)
+    expect(pictures()).toBe(shown)
+    await app.tap('确定')
+  }
+  expect(app.sent('&do=uploadFiles')).toHaveLength(5)
 })
 
 test('a video comes back at the address that the server wrote in Base64', async () => {
