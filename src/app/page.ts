@@ -54,7 +54,8 @@ export function usePage() {
     let outcome = await send<T>(action, fields, options)
     for (let left = options.insists ? 2 : 0; left && outcome.lost && !gone; left--)
       outcome = await send<T>(action, fields, {})
-    if (!options.quiet) outcome.lost?.tell(Boolean(options.whenLost))
+    // Of what must not count twice the user hears also once the page, which would have told it, has gone.
+    if (!options.quiet || (gone && options.seenIn)) outcome.lost?.tell(Boolean(options.whenLost))
     if (gone) return {}
     if (outcome.lost) await options.whenLost?.()
     if (outcome.refused && page.onTop) options.leads?.[outcome.refused.message ?? '']?.()
@@ -80,8 +81,13 @@ export function usePage() {
       return done
     },
 
-    /** Shows the loading indicator while something runs, but no longer than the page is there. */
-    whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, () => Promise.race([run(), end])),
+    /** Shows the loading indicator over the page while something runs, but no longer than the page is there. */
+    whileLoading: <T>(text: string, run: () => Promise<T>) =>
+      whileLoading(
+        text,
+        () => Promise.race([run(), end]),
+        () => page.onTop,
+      ),
 
     /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
     showSuccess(text: string): Promise<void> {

@@ -141,3 +141,30 @@ test('what was written while nobody looked comes whole and in its order', async 
   await app.see('第40句')
   expect(app.text().match(/第\d+句/g)).toEqual(Array.from({ length: 40 }, (_, at) => `第${at + 1}句`))
 })
+
+test('pictures go out one after another, also once the chat was left', async () => {
+  const answers: (() => void)[] = []
+  const later = (reply: object) => () =>
+    new Promise<Response>((done) => answers.push(() => done(Response.json({ errno: 0, ...reply }))))
+  const app = await openApp('pages/subPages/homepage/private/private', (city) => {
+    city.replies.set('&p=im&do=send', later({}))
+  })
+  await app.tap('陈小满')
+  const answer = async () => {
+    answers.shift()!()
+    await app.settle()
+  }
+  const sent = () => app.sent('&p=im&do=send').length
+  for (const name of ['1.png', '2.png']) await app.choose('发图片', name)
+  expect(sent()).toBe(1)
+  await answer()
+  expect(sent()).toBe(2)
+  app.city.replies.set('&do=uploadFiles', later({ data: { img: '/3.png' } }))
+  await app.choose('发图片', '3.png')
+  await app.see('上传中...')
+  await app.goBack()
+  expect(app.text()).not.toContain('上传中...')
+  await answer()
+  await answer()
+  expect(app.sent('&p=im&do=send')[2]).toMatchObject({ type: '1', content: '/3.png', receive_id: '1003' })
+})

@@ -54,8 +54,8 @@ export function useConversation({ follows }: { follows: boolean }) {
     name: '',
     draft: '',
     older: () => adding.go(),
-    send: (kind: number, content: string | number) => sending.go(kind, content),
-    sendText: (write: (text: string) => string) => sendingText.go(write),
+    send: post,
+    sendText,
   })
   let pages = 0
   let oldest = 1
@@ -128,29 +128,35 @@ export function useConversation({ follows }: { follows: boolean }) {
 
   const newestOwn = () => state.messages.findLast(({ is_my }) => !isOne(is_my))?.id
 
-  /** Says whether the server has taken it. Without an answer it has, where it stands among the messages now. */
-  async function post(kind: number, content: string | number) {
+  /** Messages go out one after another, also once the page has gone. Says whether the server has taken this one. */
+  function post(kind: number, content: string | number) {
+    const sent = last.then(() => postNow(kind, content))
+    last = sent
+    return sent
+  }
+  let last = Promise.resolve(true)
+
+  /** Without an answer the server has taken it, where it stands among the messages now. */
+  async function postNow(kind: number, content: string | number) {
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
     const before = newestOwn()
     const options = { seenIn: '聊天记录', quiet: true }
-    const { done, lost } = await page.outcome('&p=im&do=send', { ...fields, type: kind, content }, options)
-    const shown = look(true).then(toEnd)
+    const { done, refused, lost } = await page.outcome('&p=im&do=send', { ...fields, type: kind, content }, options)
+    if (done || refused || lost) await look(true).then(toEnd)
     if (!lost) return Boolean(done)
-    await shown
     const found = newestOwn() !== before
     if (found) lost.counted?.()
     else lost.tell()
     return found
   }
-  const sending = once(post)
 
   /** Sends what was typed. A text that was not taken is back in the box, before what was typed meanwhile. */
-  const sendingText = once(async (write: (text: string) => string) => {
+  async function sendText(write: (text: string) => string) {
     const { draft } = state
     if (!draft.trim()) return
     state.draft = ''
     if (!(await post(kinds.text, write(draft)))) state.draft = [draft, state.draft].filter(Boolean).join('\n')
-  })
+  }
   return state
 }
 
