@@ -8,8 +8,9 @@ import { postListing } from '../posts/listing.ts'
 import { shownPosts } from '../posts/posts.ts'
 import { storeListing } from '../stores/listing.ts'
 
-/** What members keep for later. "card" is a business card, "listing" somebody in the phone book. */
-type Kind = 'store' | 'goods' | 'post' | 'article' | 'card' | 'listing' | 'trip' | 'house' | 'adviser' | 'community'
+/** What members keep for later. "sale" wants a reminder, "card" is a business card, "listing" somebody in the phone book. */
+type Kind =
+  'store' | 'goods' | 'sale' | 'post' | 'article' | 'card' | 'listing' | 'trip' | 'house' | 'adviser' | 'community'
 
 /** Whose they are, what they are, and their ids, the one kept last first. */
 const found: [mid: number, kind: Kind, ids: number[]][] = [

@@ -3,7 +3,7 @@ import type { GoodsKind } from '../city/goods.ts'
 import { isWithin, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
-import { goodsCard } from '../goods/goodsCards.ts'
+import { goodsCard, pageOfGoods } from '../goods/goodsCards.ts'
 import { type Article, articles } from '../info/articles.ts'
 import { shownPosts } from '../posts/posts.ts'
 import { storeListing, storeUrl } from '../stores/listing.ts'
@@ -25,7 +25,8 @@ const cards: Partial<Record<GoodsKind, string>> = {
 }
 
 /** Everything in the current city that says a word, as the tabs of a search show it. */
-function find({ city, fields }: Ask) {
+function find(ask: Ask) {
+  const { city, fields } = ask
   const word = fields.search?.trim() ?? ''
   const says = (...texts: string[]) => word && texts.some((text) => text.includes(word))
   const here = placeOf(fields)
@@ -37,7 +38,7 @@ function find({ city, fields }: Ask) {
 
   const offer = (store: Store, kind: GoodsKind) => {
     const goods = onSale.find((one) => one.store === store.id && one.kind === kind)
-    return goods && { name: goods.name, jump_link: goodsCard(city, goods).url }
+    return goods && { name: goods.name, jump_link: pageOfGoods(goods) }
   }
   const storeRow = (store: Store) => ({
     ...storeListing(city, store, here),
@@ -63,7 +64,7 @@ function find({ city, fields }: Ask) {
       name: '商品',
       list: onSale
         .filter((one) => cards[one.kind] && says(one.name, one.about, ...one.tags))
-        .map((one) => ({ goods_type: cards[one.kind], info: goodsCard(city, one, here) })),
+        .map((one) => ({ goods_type: cards[one.kind], info: goodsCard(ask, one, here) })),
     },
     { type: '2', name: '店铺', list: stores.filter((one) => says(one.name, one.about, ...one.tags)).map(storeRow) },
     {

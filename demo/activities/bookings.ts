@@ -1,15 +1,17 @@
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { day, dayText, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Order } from '../city/orders.ts'
+import { guestOf, type Order } from '../city/orders.ts'
 import { byId, newId, pageOf, records } from '../city/records.ts'
 import { atWork, isLookedAfter } from '../merchant/staff.ts'
-import { codesOf, useCodes } from '../orders/codes.ts'
+import { type Code, codesOf, useCodes } from '../orders/codes.ts'
 
 /** Somebody wants to come on a day, at an hour, to use what was bought. */
 interface Booking {
   id: number
   order: number
+  /** The ids of those that it is for, and how many they still are. */
+  codes: number[]
   num: number
   date: string
   start: string
@@ -30,36 +32,40 @@ const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
 const holds = ({ state }: Booking) => state === 'asked' || state === 'agreed'
 const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
 
-/** All bookings. Pieces that were given back meanwhile are no longer booked, the newest first. */
+/** All bookings. What was given back meanwhile is no longer booked, and what was used without a word of it is over. */
 export function bookings(city: City) {
-  const all = kept(city)
-  for (const one of all.filter(holds).reverse()) {
-    const left = codesOf(city, city.order(one.order)).filter(({ state }) => state !== 'returned').length
-    const booked = all.filter((other) => other.order === one.order && (holds(other) || other.state === 'used'))
-    const over = sum(booked) - left
-    if (over >= one.num) one.state = 'withdrawn'
-    else if (over > 0) one.num -= over
+  for (const one of kept(city).filter(holds)) {
+    const all = codesOf(city, city.order(one.order)).filter(({ id }) => one.codes.includes(id))
+    const left = all.filter(({ state }) => state !== 'returned')
+    if (!left.length) one.state = 'withdrawn'
+    else if (left.every(({ state }) => state === 'used')) one.state = 'used'
+    else one.num = left.length
   }
-  return all
+  return kept(city)
 }
 const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
+const freeCodes = (city: City, order: Order) => codesOf(city, order).filter(({ state }) => state === 'free')
+
+/** How it stands with each code that can still be used: 1 not booked, 2 asked for, 3 agreed. */
+export function codeBookings(city: City, order: Order) {
+  const held = ofOrder(city, order).filter(holds)
+  return ({ id }: Code) => {
+    const booking = held.find(({ codes }) => codes.includes(id))
+    return !booking ? 1 : booking.state === 'asked' ? 2 : 3
+  }
+}
+const unbooked = (city: City, order: Order) => {
+  const bookingOf = codeBookings(city, order)
+  return freeCodes(city, order).filter((code) => bookingOf(code) === 1)
+}
 
 /** How many pieces of an order can still be booked, and whether any were; whether its codes say how that stands. */
 export function bookingOf(city: City, order: Order) {
   if (order.state !== 'toUse' || !needsBooking(city, order)) {
     return { appointNum: 0, alAppointFlag: 0, appointstatus: 0 }
   }
-  const free = codesOf(city, order).filter(({ state }) => state === 'free').length
-  const own = ofOrder(city, order)
-  return { appointNum: Math.max(0, free - sum(own.filter(holds))), alAppointFlag: own.length ? 1 : 0, appointstatus: 1 }
-}
-
-/** How it stands with each code that can still be used, by its place among them: 1 not booked, 2 asked for, 3 agreed. */
-export function codeBookings(city: City, order: Order) {
-  const pieces = (state: Booking['state']) => sum(ofOrder(city, order).filter((one) => one.state === state))
-  const agreed = pieces('agreed')
-  const held = agreed + pieces('asked')
-  return (at: number) => (at < agreed ? 3 : at < held ? 2 : 1)
+  const alAppointFlag = Number(ofOrder(city, order).length > 0)
+  return { appointNum: unbooked(city, order).length, alAppointFlag, appointstatus: 1 }
 }
 
 const hours = [
@@ -130,6 +136,9 @@ export default {
       const booking: Booking = {
         id,
         order: order.id,
+        codes: unbooked(city, order)
+          .slice(0, num)
+          .map((code) => code.id),
         num,
         date: fields.appdate,
         start,
@@ -196,7 +205,7 @@ export default {
         list: rows.map((one) => {
           const order = city.order(one.order)
           const [line] = order.lines
-          const { nickname, mobile } = city.member(order.buyer)
+          const { name: username, mobile } = guestOf(city, order)
           return {
             id: one.id,
             orderno: order.number,
@@ -205,8 +214,8 @@ export default {
             goodsName: line.name,
             optionName: line.option,
             num: one.num,
-            username: order.contact?.name ?? nickname,
-            mobile: order.contact?.mobile ?? mobile,
+            username,
+            mobile,
             date: one.date,
             starttime: one.start,
             endtime: one.end,
@@ -231,14 +240,8 @@ export default {
       const { booking, clerk } = atStore(ask, ask.fields.id)
       if (booking.state !== 'agreed') throw new Refusal('这次预约不能核销')
       const order = ask.city.order(booking.order)
-      const free = codesOf(ask.city, order).filter(({ state }) => state === 'free')
-      useCodes(
-        ask.city,
-        order,
-        free.slice(0, booking.num).map(({ id }) => String(id)),
-        clerk.mid,
-        1,
-      )
+      const ids = freeCodes(ask.city, order).flatMap(({ id }) => (booking.codes.includes(id) ? String(id) : []))
+      useCodes(ask.city, order, ids, clerk.mid, 1)
       booking.state = 'used'
       return new Success('核销成功')
     },

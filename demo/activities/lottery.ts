@@ -96,16 +96,16 @@ whenUndone('any', ({ id }, city) => {
 })
 
 const prizeOf = (city: City, { tier = 1 }: Code) => city.goods(goods[tier - 1])
-const items = ({ city }: Ask) => [
+const items = (ask: Ask) => [
   ...goods.map((id) => {
-    const { plugin, storename, logo: thumb, goods_name: name, price, url } = goodsCard(city, city.goods(id))
-    const { logo: storelogo } = city.store(city.goods(id).store)
+    const { plugin, storename, logo: thumb, goods_name: name, price, url } = goodsCard(ask, ask.city.goods(id))
+    const { logo: storelogo } = ask.city.store(ask.city.goods(id).store)
     return { plugin, storelogo, storename, distance: '', thumb, name, price: price.toFixed(2), url }
   }),
   {
     plugin: 'store',
-    thumb: city.store(teahouse).logo,
-    name: city.store(teahouse).name,
+    thumb: ask.city.store(teahouse).logo,
+    name: ask.city.store(teahouse).name,
     gid: teahouse,
     payurl: '1',
     deliveurl: '',

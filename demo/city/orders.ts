@@ -38,8 +38,8 @@ const stateTexts: Record<keyof typeof orderStates, string> = {
 
 /** Home services have words of their own. */
 const serviceTexts: Partial<typeof stateTexts> = { unpaid: '未支付', toUse: '待服务', refunding: '退款申请中' }
-export const stateText = ({ plugin, state }: Order) =>
-  (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
+export const stateText = ({ plugin, state, waits }: Order) =>
+  waits ? '待成团' : (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
 
 /** Where a paid order begins, by its way to the buyer. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
@@ -310,6 +310,12 @@ export function ownPart(order: Order, payer: Member, way: Way) {
 
 export const holderOf = ({ holder, buyer }: Order) => holder ?? buyer
 
+/** Whom the store meets. */
+export function guestOf(city: City, order: Order) {
+  const { nickname: name, mobile } = city.member(holderOf(order))
+  return (!order.holder && order.contact) || { name, mobile }
+}
+
 export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)
 
 /** It stands: neither cancelled nor given back, so what it holds is nobody else's. */
@@ -371,6 +377,13 @@ export function cancel(city: City, order: Order, member: Member) {
     one.state = 'cancelled'
     undo(city, one)
   }
+}
+
+/** Only one can have what this order is about: whoever waits with the same gives up. */
+export function takeFromOthers(city: City, order: Order) {
+  const isSame = (other: Order) =>
+    (['plugin', 'about', 'subject'] as const).every((what) => other[what] === order[what]) && other !== order
+  for (const one of city.orders) if (one.state === 'unpaid' && isSame(one)) cancel(city, one, city.member(one.buyer))
 }
 
 /** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */

@@ -5,7 +5,7 @@ import type { Goods } from '../city/goods.ts'
 import { cents } from '../city/money.ts'
 import { hasGoods, stands } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
-import { goodsCard } from '../goods/goodsCards.ts'
+import { pageOfGoods } from '../goods/goodsCards.ts'
 import { payoutsOf } from '../wallet/withdrawals.ts'
 import { asDealer, customersOf, type Dealer, dealerOf, groupOf } from './dealers.ts'
 import { commissionOn, levelOf } from './levels.ts'
@@ -207,7 +207,7 @@ export default {
           price: goods.price,
           oldprice: goods.oldPrice || '',
           commission: commissionOn(city, member, goods.price).toFixed(2),
-          link_url: goodsCard(city, goods).url,
+          link_url: pageOfGoods(goods),
         })),
       }
     },

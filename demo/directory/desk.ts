@@ -1,7 +1,7 @@
 import { type Ask, signedIn } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cancel, place, whenPaid } from '../city/orders.ts'
+import { cancel, type Order, place, whenPaid } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 
 /** What somebody has handed in to one of the boards: a merchant, a business card, a trip. */
@@ -13,10 +13,13 @@ export interface Entry {
   form?: string
 }
 
-const follows = records(() => new Map<number, () => void>())
+const follows = records(() => new Map<number, Follow>())
 for (const plugin of ['yellowpage', 'citycard', 'vehicle']) {
-  whenPaid(plugin, ({ id }, city) => follows(city).get(id)?.())
+  whenPaid(plugin, (order, city) => follows(city).get(order.id)?.(order))
 }
+
+/** What follows the payment; what costs nothing has no order. */
+type Follow = (order?: Order) => void
 
 interface Sale {
   plugin: 'yellowpage' | 'citycard' | 'vehicle'
@@ -32,7 +35,7 @@ interface Sale {
  * Sells something around an entry, and says which order has to be paid. What costs nothing is had at once. Whoever thinks
  * better of it and takes another form has still one order.
  */
-export function sell(ask: Ask, { purpose, detail = '', price, ...sale }: Sale, paid: () => void): number | undefined {
+export function sell(ask: Ask, { purpose, detail = '', price, ...sale }: Sale, paid: Follow): number | undefined {
   const { city } = ask
   const buyer = signedIn(ask)
   const subject = `${purpose}${detail && `：${detail}`}`

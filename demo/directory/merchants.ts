@@ -2,6 +2,7 @@ import { changeFavourite, favouritesOf } from '../account/favourites.ts'
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { day, dayText, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { takeFromOthers } from '../city/orders.ts'
 import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
@@ -250,7 +251,7 @@ export default {
         detail: found.detail,
         showtel: sees(found, member?.mid) ? 1 : 0,
         querymoney: found.numberPrice.toFixed(2),
-        claimdiv: found.claimPrice === undefined || found.mid ? 0 : 1,
+        claimdiv: found.claimPrice === undefined ? 0 : 1,
         claimmoney: (found.claimPrice ?? 0).toFixed(2),
         aCollect: favouritesOf(city, member, 'listing').includes(found.id) ? 1 : 0,
       }
@@ -274,13 +275,15 @@ export default {
       const merchant = merchantOf(ask.city, ask.fields.id)
       const { mid } = signedIn(ask)
       const { id: about, name, claimPrice: price, logo: picture } = merchant
-      if (price === undefined || merchant.mid) throw new Refusal('这个商户不能认领')
+      if (price === undefined) throw new Refusal('这个商户不能认领')
       return due(
-        sell(ask, { plugin: 'yellowpage', about, purpose: '认领商户', detail: name, price, picture }, () =>
+        sell(ask, { plugin: 'yellowpage', about, purpose: '认领商户', detail: name, price, picture }, (order) => {
+          merchant.claimPrice = undefined
+          if (order) takeFromOthers(ask.city, order)
           ask.city.later(minute, () => {
-            merchant.mid ||= mid
-          }),
-        ),
+            merchant.mid = mid
+          })
+        }),
       )
     },
     pageCorrection: (ask) => void merchantOf(ask.city, ask.fields.id),

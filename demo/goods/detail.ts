@@ -1,3 +1,4 @@
+import { favouritesOf } from '../account/favourites.ts'
 import type { Actions, Ask } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { choicesOf, type Goods, goodsKinds, listPrice, memberOffNow, stockOf, tierOf } from '../city/goods.ts'
@@ -10,7 +11,6 @@ import { terms } from '../orders/terms.ts'
 import { newHolders } from '../wallet/cards.ts'
 import { bargainOf } from './bargains.ts'
 import { openGroups } from './groups.ts'
-import { reminders } from './rush.ts'
 import { communityOf, promises, shown } from './shown.ts'
 
 const seconds = (time: number) => Math.floor(time / 1000)
@@ -134,7 +134,7 @@ function detail(ask: Ask) {
     info_set: { use_info: '', price_info: '', hide_use: '0', hide_price: '0' },
     barset: special.rules ?? { playtitle: '', playdesc: '', playdetail: '' },
     is_participate: bargainOf(city, goods, member)?.id ?? 0,
-    is_follow: Number(reminders(city).has(goods.id)),
+    is_follow: Number(favouritesOf(city, member, 'sale').includes(goods.id)),
     is_pool: '0',
     group_list: openGroups(city, goods).map(({ id, starter, lacks, ends }) => ({
       id,

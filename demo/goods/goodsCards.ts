@@ -1,17 +1,17 @@
-import type { City } from '../city/city.ts'
+import { favouritesOf } from '../account/favourites.ts'
+import type { Ask } from '../city/actions.ts'
 import { type Goods, goodsKinds, memberOffNow, tierOf } from '../city/goods.ts'
 import { kilometres, type Place } from '../city/places.ts'
-import { reminders } from './rush.ts'
 
 /** The page that shows some goods. */
-const pageOfGoods = ({ id, kind }: Goods) => {
+export const pageOfGoods = ({ id, kind }: Goods) => {
   if (kind === 'activity') return `pages/subPages2/coursegoods/coursegoods?id=${id}`
   if (kind === 'citydelivery') return `pages/subPages2/businessCenter/foodIntroduced/foodIntroduced?id=${id}`
   return `pages/subPages/goods/index?goods_id=${id}&goodsType=${kind === 'consumption' ? 'integral' : goodsKinds[kind]}`
 }
 
 /** Goods as the cards of the app read them, seen from a place. */
-export function goodsCard(city: City, goods: Goods, place?: Place) {
+export function goodsCard({ city, member }: Pick<Ask, 'city' | 'member'>, goods: Goods, place?: Place) {
   const now = city.now()
   const store = city.store(goods.store)
   return {
@@ -28,7 +28,7 @@ export function goodsCard(city: City, goods: Goods, place?: Place) {
     stk: goods.stock,
     status: goods.starts > now ? '1' : goods.ends > now ? '2' : '3',
     goods_state: goods.ends > now ? 1 : 2,
-    is_follow: reminders(city).has(goods.id) ? 1 : 0,
+    is_follow: Number(favouritesOf(city, member, 'sale').includes(goods.id)),
     is_show: 1,
     plugin: goods.kind,
     is_charge: goods.price > 0 ? '1' : '0',

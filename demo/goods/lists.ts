@@ -34,7 +34,7 @@ function cards(ask: Ask, kind: GoodsKind) {
   )
   const order = (orders[Number(sort) - 1] ?? orders[0])[1](ask)
   const { rows, pages } = pageOf(found.sort(order), page, Number(page_index) || 10)
-  return { list: rows.map((one) => goodsCard(city, one, placeOf(fields))), total: pages }
+  return { list: rows.map((one) => goodsCard(ask, one, placeOf(fields))), total: pages }
 }
 
 /** Who doesn't ask for the number of pages gets the bare list. */

@@ -15,7 +15,8 @@ const topics: Record<string, { picture: string; link: string; colour: string; ru
 
 export default {
   rush: {
-    specialInfo({ city, fields }) {
+    specialInfo(ask) {
+      const { city, fields } = ask
       const topic = topics[fields.id]
       if (!topic) throw new Refusal('专题不存在')
       return {
@@ -23,7 +24,7 @@ export default {
         rule: topic.rule,
         bgcolor: topic.colour,
         imglink: topic.link,
-        list: topic.goods.map((id) => goodsCard(city, city.goods(id), placeOf(fields))),
+        list: topic.goods.map((id) => goodsCard(ask, city.goods(id), placeOf(fields))),
       }
     },
   },

@@ -2,7 +2,7 @@ import type { Ask } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import { distance, placeOf } from '../city/places.ts'
 import { discountOn } from '../city/stores.ts'
-import { goodsCard } from '../goods/goodsCards.ts'
+import { pageOfGoods } from '../goods/goodsCards.ts'
 import { listed, openJobs } from '../jobs/jobs.ts'
 import { listedCompanies } from '../jobs/recruit.ts'
 import { resumes as allResumes, shownResume } from '../jobs/resumes.ts'
@@ -79,7 +79,7 @@ export const pointsGoods = ({ city }: Ask, id: string): Section => ({
     .filter(({ kind }) => kind === 'consumption')
     .slice(0, 4)
     .map((one) => ({
-      url: goodsCard(city, one).url,
+      url: pageOfGoods(one),
       thumb: one.picture,
       title: one.name,
       price_text: `${one.points}${city.words.credittext}${one.price ? `+${one.price}元` : ''}`,
@@ -123,7 +123,7 @@ export const giftPacks = ({ city }: Ask): Section => ({
       .filter(({ kind }) => kind === 'packages')
       .slice(0, 3)
       .map((one, at) => ({
-        url: goodsCard(city, one).url,
+        url: pageOfGoods(one),
         name: one.name,
         newlimit: '每月一次，',
         surplus: 2 - (at % 2),

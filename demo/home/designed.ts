@@ -30,7 +30,8 @@ export default {
       return { adv: '', page: settings(title, { music }), menu: '', item: keyed(sections(ask)) }
     },
 
-    getRecommendGoods({ city, fields }) {
+    getRecommendGoods(ask) {
+      const { city, fields } = ask
       const kind = city.stock.find((one) => String(one.id) === fields.id)?.kind
       const others = city.stock.filter(
         (one) => String(one.id) !== fields.id && one.stock > 0 && one.kind !== 'citydelivery',
@@ -40,7 +41,7 @@ export default {
       return others
         .sort((a, b) => like(b) - like(a) || b.likes - a.likes)
         .slice(0, 6)
-        .map((one) => goodsCard(city, one))
+        .map((one) => goodsCard(ask, one))
     },
   },
 } satisfies Actions

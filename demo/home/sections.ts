@@ -66,7 +66,8 @@ export const title = (mainText: string, viceText: string, link = ''): Section =>
 })
 
 /** Goods of a kind, on request only of stores whose class begins with a number: 1 is food. */
-export function goods({ city, fields }: Ask, id: string, kind: GoodsKind, count = 4, classes = '', more: object = {}) {
+export function goods(ask: Ask, id: string, kind: GoodsKind, count = 4, classes = '', more: object = {}) {
+  const { city, fields } = ask
   const cards = city.stock
     .filter((one) => one.kind === kind && String(city.store(one.store).cate).startsWith(classes))
     .slice(0, count)
@@ -82,7 +83,7 @@ export function goods({ city, fields }: Ask, id: string, kind: GoodsKind, count 
       marker_bg: '#cc3522',
       marker_color: '#fff',
     },
-    data: keyed(cards.map((one) => goodsCard(city, one, placeOf(fields)))),
+    data: keyed(cards.map((one) => goodsCard(ask, one, placeOf(fields)))),
   }
 }
 

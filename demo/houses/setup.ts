@@ -5,6 +5,7 @@ import type { Kind } from './register.ts'
 import { countHomes } from './search.ts'
 
 const houses = 'pages/subPages2/houseproperty'
+const news = 'pages/mainPages/headline/index?cate_one=5'
 const list = {
   1: `${houses}/anewhouse/anewhouse`,
   2: `${houses}/secondhandhouse/secondhandhouse`,
@@ -16,7 +17,7 @@ export const menus: Menus = {
   20: [
     ['房产首页', `${houses}/houseproperty`, 'house'],
     ['小区', `${houses}/residentiallist/residentiallist`, 'class'],
-    ['资讯', `${houses}/realestateinformation/realestateinformation`, 'news'],
+    ['资讯', news, 'news'],
     ['我的', `${houses}/personalcenter/personalcenter`, 'mine'],
   ],
   21: [
@@ -62,10 +63,10 @@ export const pages: Pages = {
           ['地图找房', 'world-map', `${houses}/mapsearchroom/mapsearchroom`],
           ['找小区', 'houses', `${houses}/residentiallist/residentiallist`],
           ['置业顾问', 'necktie', `${houses}/adviserhouse/adviserhouse`],
-          ['楼盘动态', 'newspaper', `${houses}/realestatedynamics/realestatedynamics`],
-          ['房产资讯', 'open-book', `${houses}/realestateinformation/realestateinformation`],
-          ['商家主页', 'handshake', `${houses}/merchanthomepage/merchanthomepage`],
-          ['房源属性', 'clipboard', `${houses}/listinginformation/listinginformation`],
+          ['楼盘动态', 'newspaper', `${news}&cate_two=51`],
+          ['房产资讯', 'open-book', news],
+          ['中介门店', 'handshake', 'pages/mainPages/store/index?sid=20001'],
+          ['我要出租', 'clipboard', `${houses}/releaserental/releaserental`],
           ['精选', 'sparkles', 'pages/mainPages/index/diypage?type=21'],
           ['我的', 'bust-in-silhouette', `${houses}/personalcenter/personalcenter`],
         ]),

@@ -64,14 +64,11 @@ export default {
       return { src: `/pictures/code.svg?text=${encodeURIComponent(page)}`, qrcode: invitation.code }
     },
 
-    /** Who has agreed and isn't a clerk yet, whichever invitation it was. */
+    /** Who has agreed. */
     adminAjax(ask) {
-      const { store } = atWork(ask, invitationOf(ask, ask.fields.qrcode).store, 'lead')
-      const known = staffOf(ask.city, store).map(({ mid }) => mid)
-      return {
-        id:
-          invitations(ask.city).find((one) => one.store === store.id && one.mid && !known.includes(one.mid))?.mid ?? '',
-      }
+      const { store, mid } = invitationOf(ask, ask.fields.qrcode)
+      atWork(ask, store, 'lead')
+      return { id: mid ?? '' }
     },
 
     createAdmin(ask) {

@@ -3,9 +3,10 @@ import { type Actions, Refusal, Success } from '../city/actions.ts'
 import { day, dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cents, credit } from '../city/money.ts'
-import { stands, takings } from '../city/orders.ts'
+import { type Order, stands, takings } from '../city/orders.ts'
 import { pageOf, records } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
+import { remindedAt } from '../orders/parcels.ts'
 import { returns } from '../orders/returns.ts'
 import { ordersAt } from './orders.ts'
 import { atWork } from './staff.ts'
@@ -36,13 +37,15 @@ function customersOf(city: City, { id }: Store) {
 
 /** What has happened to a store's orders, the newest first. */
 function noticesOf(city: City, { id }: Store) {
-  const paid = city.orders.flatMap((order) =>
-    order.paid ? { head: '新订单', order, time: minuteText(order.paid.time) } : [],
-  )
+  const notice = (head: string, order: Order, time?: number) => (time ? [{ head, order, time: minuteText(time) }] : [])
+  const told = city.orders.flatMap((order) => [
+    ...notice('新订单', order, order.paid?.time),
+    ...notice('提醒发货', order, remindedAt(city, order)),
+  ])
   const back = returns(city)
     .filter(({ unasked }) => !unasked)
     .map(({ order, journal }) => ({ head: '退款申请', order: city.order(order), time: journal.at(-1)!.time }))
-  return [...paid, ...back]
+  return [...told, ...back]
     .filter(({ order }) => order.store === id)
     .sort((one, other) => other.time.localeCompare(one.time))
 }

@@ -1,6 +1,15 @@
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Order, orderStates, piecesOf, priceOfPieces, stands, stateText, storesPart } from '../city/orders.ts'
+import {
+  guestOf,
+  type Order,
+  orderStates,
+  piecesOf,
+  priceOfPieces,
+  stands,
+  stateText,
+  storesPart,
+} from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
@@ -57,9 +66,9 @@ function backText(city: City, order: Order) {
 }
 
 function row(city: City, order: Order) {
-  const { lines, address, contact, bill, answers, visitors = [], visitDay } = order
+  const { lines, address, bill, answers, visitors = [], visitDay } = order
   const [line] = lines
-  const buyer = city.member(order.buyer)
+  const { name: nickname, mobile } = guestOf(city, order)
   const { carrier, number } = parcelOf(city, order)
   const left = order.handover === 'parcel' && order.state !== 'toSend'
   const off = bill ? bill.memberOff + bill.leaderOff + bill.pointsOff + bill.packetOff + bill.fullOff : 0
@@ -76,10 +85,10 @@ function row(city: City, order: Order) {
     orderno: order.number,
     // Until a group is complete there is nothing to do.
     status: order.waits ? 'waits' : orderStates[order.state],
-    statusname: order.waits ? '待成团' : stateText(order) + backText(city, order),
+    statusname: stateText(order) + backText(city, order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
-    nickname: contact?.name ?? buyer.nickname,
-    mobile: (contact ?? buyer).mobile,
+    nickname,
+    mobile,
     gimg: line.picture,
     gname: lines.length > 1 ? order.subject : line.name,
     optiontitle: line.option,

@@ -11,8 +11,9 @@ import { kindsAt, ordersAt } from './orders.ts'
 import { atWork, may, roles, staffOf } from './staff.ts'
 
 /** Where a store stands, as the app numbers it. */
-function standing({ state, store }: Profile) {
-  if (state === 'open') return store.attested ? '2' : '4'
+function standing(city: City, { state, store }: Profile) {
+  // Who sells already isn't kept out for want of papers.
+  if (state === 'open') return store.attested || city.allGoods.some((one) => one.store === store.id) ? '2' : '4'
   return { unpaid: '0', checking: '1', refused: '3' }[state]
 }
 const next: Record<string, string> = { 0: '选好套餐并支付后，开始审核', 4: '认证营业执照后，就可以开张了' }
@@ -63,7 +64,7 @@ export default {
         const { store, reason, charge } = profile
         const own = staffOf(city, store).find((one) => one.mid === mid && one.on)
         if (!own) return []
-        const status = standing(profile)
+        const status = standing(city, profile)
         return {
           storeid: store.id,
           storename: store.name,

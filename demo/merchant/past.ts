@@ -5,11 +5,12 @@ import { payOut } from '../wallet/withdrawals.ts'
 
 const guests = [1003, 1004, 1006, 1011, 1013]
 
-/** What regulars have paid at the bookshop's counter, a month of it. */
-const bills = Array.from({ length: 36 }, (_, at) => {
-  const amount = cents(18 + ((at * 37) % 90) + (at % 4) * 0.2)
-  return billPaid(0.06 + at * 0.83, 23_100 + at, guests[(at * 3) % guests.length], 2, amount)
-})
+/** What regulars have paid at a store's counter, so many bills in as many days. */
+export const regulars = (store: number, length: number, firstId?: number) =>
+  Array.from({ length }, (_, at) => {
+    const amount = cents(18 + ((at * 37) % 90) + (at % 4) * 0.2)
+    return billPaid(0.06 + at * 0.83, firstId && firstId + at, guests[(at * 3) % guests.length], store, amount)
+  })
 
 const drawn = (ago: number, settlementmoney: string): Past => [
   ago,
@@ -23,4 +24,4 @@ const used = [
   bought({ id: 23203, ago: 5, buyer: 1004, goods: 102, way: 'wechat', state: 'toReview' }),
 ]
 
-export const past: Past[] = [...bills, ...used, drawn(15, '600'), drawn(6, '480.5')]
+export const past: Past[] = [...regulars(2, 36, 23_100), ...used, drawn(15, '600'), drawn(6, '480.5')]

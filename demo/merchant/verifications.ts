@@ -49,7 +49,7 @@ export default {
       const kinds = new Map(all.map(({ order }) => [order.plugin, kindOf(order)]))
       return {
         list: rows.map((use) => {
-          const { avatar, nickname } = city.member(use.order.buyer)
+          const { avatar, nickname } = city.member(use.codes[0].of ?? use.order.buyer)
           return { avatar, nickname, storename: city.store(use.order.store).name, ...shownUse(city, use) }
         }),
         totalpage: pages,

@@ -3,7 +3,7 @@ import { meetingOf } from '../activities/meeting.ts'
 import { type Actions, signedIn } from '../city/actions.ts'
 import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holderOf, type Order, patience } from '../city/orders.ts'
+import { holderOf, type Order, patience, stateText } from '../city/orders.ts'
 import { stayText } from '../hotel/stay.ts'
 import { wholeAddress } from '../places/addresses.ts'
 import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts'
@@ -16,6 +16,7 @@ import { returns } from './returns.ts'
 function tipOf(city: City, order: Order, mid: number) {
   const asked = returns(city).find((one) => one.order === order.id && one.state === 'asked')
   return [
+    order.waits && stateText(order),
     order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
     asked && order.state !== 'refunding' && `退款中 ${asked.pieces} 张`,
     order.stay?.back && '押金已退回',
@@ -42,7 +43,7 @@ function sendingOf(city: City, order: Order) {
 function codesShown(city: City, order: Order, mid: number, address: string) {
   const own = codesFor(city, order, mid)
   const free = own.filter(({ state }) => state === 'free')
-  const bookingAt = codeBookings(city, order)
+  const bookedAs = codeBookings(city, order)
   return {
     codeNum: String(free.length),
     estimatetime: dayText(usableUntil(city, order)),
@@ -50,7 +51,7 @@ function codesShown(city: City, order: Order, mid: number, address: string) {
     checkcodes: own.map((code) => ({
       checkcode: code.text,
       status: code.state === 'free' ? 1 : 2,
-      appointstatus: bookingAt(free.indexOf(code)),
+      appointstatus: bookedAs(code),
     })),
     qrcode: free.length ? codePicture(address, usePage(order)) : '',
   }

@@ -3,9 +3,9 @@ import type { City } from '../city/city.ts'
 import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
-import { cancel, hasGoods, holderOf, type Order, orderStates } from '../city/orders.ts'
+import { cancel, hasGoods, holderOf, type Order, orderStates, stateText } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
-import { arrive, parcelOf, sendSoon } from './parcels.ts'
+import { arrive, note, parcelOf, sendSoon } from './parcels.ts'
 import { returnable } from './returns.ts'
 
 const isTheirs = ({ buyer, holder }: Order, mid: number) => [buyer, holder].includes(mid)
@@ -56,6 +56,7 @@ function row(city: City, order: Order, mid: number) {
     id: order.id,
     plugin: order.plugin,
     status: stateFor(order, mid),
+    statusName: order.waits && stateText(order),
     typeid: kindOf(order),
     activityid: line.goods ?? order.about ?? order.store,
     recordid: order.id,
@@ -114,6 +115,7 @@ export default {
     remindSend(ask) {
       const order = ownOrder(ask, ask.fields.orderid)
       if (order.state !== 'toSend') throw new Refusal('商家已经发货了')
+      note(ask.city, order, { reminded: ask.city.now() })
       sendSoon(ask.city, order, 20_000)
     },
   },

@@ -19,14 +19,16 @@ interface Sent {
   carrier?: string
   number?: string
   photo?: string
-  /** When its buyer had it in hand. */
+  /** When its buyer had it in hand, or last asked for it. */
   arrived?: number
+  reminded?: number
 }
 const sent = records(() => new Map<number, Sent>())
 const sentAt = (city: City, order: Order) => sent(city).get(order.id)?.time ?? (order.paid?.time ?? 0) + 2 * minute
 export const note = (city: City, { id }: Order, more: Sent) =>
   void sent(city).set(id, { ...sent(city).get(id), ...more })
 export const photoOf = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
+export const remindedAt = (city: City, { id }: Order) => sent(city).get(id)?.reminded
 
 /** The store hands over what was ordered: to a carrier, or to a rider. */
 export function send(city: City, order: Order) {

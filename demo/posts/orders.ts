@@ -3,7 +3,7 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { type Order, place, whenPaid } from '../city/orders.ts'
+import { type Order, place, takeFromOthers, whenPaid } from '../city/orders.ts'
 import { byId, records } from '../city/records.ts'
 import { type Post, postOf } from './posts.ts'
 import { goOut, rulesOf } from './rules.ts'
@@ -107,6 +107,7 @@ const purposes: Record<string, Purpose> = {
     },
     paid(post, order, city) {
       post.sold = order.id
+      takeFromOthers(city, order)
       earn(post, order, city)
     },
     back: true,

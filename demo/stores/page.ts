@@ -82,7 +82,8 @@ export default {
       store.likes += changeFavourite(ask.city, signedIn(ask), 'store', store.id) ? 1 : -1
     },
 
-    getStoreDetailGoods({ city, fields }) {
+    getStoreDetailGoods(ask) {
+      const { city, fields } = ask
       const { id } = city.store(fields.sid)
       const onSale = city.stock.filter(
         (goods) => goods.store === id && goods.ends > city.now() && listed.includes(goods.kind),
@@ -90,7 +91,7 @@ export default {
       const atHome = onOffer(city).filter((service) => service.store === id)
       return listOf(
         [
-          ...onSale.map((goods) => ({ ...goodsCard(city, goods), type: String(goodsKinds[goods.kind]) })),
+          ...onSale.map((goods) => ({ ...goodsCard(ask, goods), type: String(goodsKinds[goods.kind]) })),
           ...atHome.map((service) => ({ ...serviceListing(city, service), type: '10' })),
         ],
         fields.page,

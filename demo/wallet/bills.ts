@@ -93,7 +93,7 @@ whenPaid('halfcard', (order, city) => {
 })
 
 /** Somebody has paid so much at a store's counter. */
-export const billPaid = (ago: number, id: number, buyer: number, store: number, amount: number): Past => [
+export const billPaid = (ago: number, id: number | undefined, buyer: number, store: number, amount: number): Past => [
   ago,
   (city) => {
     const member = city.member(buyer)

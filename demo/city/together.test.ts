@@ -1,0 +1,121 @@
+import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
+import { foundCity } from '../areas.ts'
+import { codesOf, passOn, useCodes } from '../orders/codes.ts'
+import { minute } from './calendar.ts'
+import type { City } from './city.ts'
+import type { Goods } from './goods.ts'
+import { type Order, pay, place } from './orders.ts'
+
+/** A city in which the first member and two others use the app at once, each asking for themselves. */
+function together() {
+  const city = foundCity()
+  const as = (mid: number) => {
+    const member = city.member(mid)
+    member.token ??= `t-${mid}`
+    const { token } = member
+    return async (action: string, fields = {}) => {
+      const { errno, message, data } = await ask(city, action, { token, ...fields })
+      return errno ? message : data
+    }
+  }
+  return { city, as, linxia: as(1001), friend: as(1003), other: as(1006) }
+}
+function bought(city: City, goods: Goods, num = 1, buyer = city.member(1003)): Order {
+  const items = [{ goods, num, options: goods.specs.map(({ options }) => options[0].id) }]
+  return pay(city, place(city, buyer, { items, address: goods.sent ? buyer.addresses[0] : undefined }), buyer, 'wechat')
+}
+
+test("who comes by a friend's link has a store to earn with, and none of the friend's money", async () => {
+  const { city } = together()
+  const { token } = (await ask(city, '&p=member&do=login', { token: '', openid: 'new', head_id: 1001 })).data
+  const { list } = (await ask(city, '&p=store&do=userStoreList', { token })).data
+  const own = list.filter((one: { ismain: string; status: string }) => one.ismain === '店长' && one.status === '2')
+  expect(own).toHaveLength(1)
+  const money = async (storeid: number) => (await ask(city, '&p=store&do=cashPage', { token, storeid })).data.nowmoney
+  expect(Number(await money(own[0].storeid))).toBeGreaterThan(100)
+  for (const { id } of city.stores.filter(({ owner }) => owner === 1001)) expect(await money(id)).toBeUndefined()
+})
+
+test('who was invited and never hired keeps no other clerk out', async () => {
+  const { linxia, friend, other } = together()
+  for (const [mid, scans] of [
+    [1003, friend],
+    [1006, other],
+  ] as const) {
+    const { qrcode } = await linxia('&p=store&do=adminInfo', { storeid: 2 })
+    expect(await linxia('&p=store&do=adminAjax', { qrcode })).toEqual({ id: '' })
+    await scans('&p=store&do=adminSureAPI', { codes: qrcode })
+    expect(await linxia('&p=store&do=adminAjax', { qrcode })).toEqual({ id: mid })
+  }
+})
+
+test('a code that was booked is no longer booked once it was used at the counter, and another never was', async () => {
+  const { city, as, friend } = together()
+  const order = bought(city, city.goods(203), 2)
+  const owner = as(city.store(order.store).owner)
+  const [first, second] = codesOf(city, order)
+  const { dayArray } = await friend('&p=order&do=getAppointNumber', { orderid: order.id })
+  const { date: appdate } = dayArray.find(({ week }: { week: string }) => week !== '周一')
+  await friend('&p=order&do=addAppoint', { orderid: order.id, num: 1, appdate, appstarttime: '09:00' })
+  const booking = async () => (await owner('&p=order&do=appointList', { sid: order.store })).list[0]
+  await owner('&p=order&do=examineAppoint', { id: (await booking()).id, examine: 1 })
+  await owner('&p=store&do=checkcodeCash', { storeid: order.store, verifcode: first.text })
+  expect(await booking()).toMatchObject({ status: '5', hexiaoflag: 0 })
+  const { checkcodes } = await friend('&p=pay&do=orderDetail', { orderid: order.id })
+  expect(checkcodes).toMatchObject([{ status: 2 }, { checkcode: second.text, status: 1, appointstatus: 1 }])
+})
+
+test('a reminder is its own for each member, and one to send an order reaches its store', async () => {
+  const { city, as, linxia, friend } = together()
+  const sale = city.stock.find(({ starts }) => starts > city.now())!
+  await friend('&p=rush&do=follow', { id: sale.id })
+  const reminded = async (who: typeof friend) => (await who('&p=goods&do=getGoodsDetail', { id: sale.id })).is_follow
+  expect([await reminded(friend), await reminded(linxia)]).toEqual([1, 0])
+
+  const goods = city.stock.find(({ sent, kind }) => sent && kind === 'groupon')!
+  const owner = as(city.store(goods.store).owner)
+  const order = bought(city, goods)
+  city.now = () => order.placed + minute
+  await friend('&p=member&do=remindSend', { orderid: order.id })
+  const { list } = await owner('&p=store&do=sysNoticeList', { storeid: goods.store })
+  expect(list[0]).toMatchObject({ head: '提醒发货', title: order.subject })
+})
+
+test('what only one can have is sold once, and nobody else is left to pay for it', async () => {
+  const { city, friend, other } = together()
+  const wanted = {
+    '&p=pocket&do=createOrder': { id: 2, payfor: 7 },
+    '&p=yellowpage&do=pageClaim': { id: 15003 },
+  }
+  for (const [action, fields] of Object.entries(wanted)) {
+    const [first, second] = [
+      await friend(action, { ...fields, addressid: 1003 }),
+      await other(action, { ...fields, addressid: 1006 }),
+    ]
+    pay(city, city.order(first.orderid), city.member(1003), 'wechat')
+    expect(await other('&p=pay&do=getOrderInfo', { orderid: second.orderid })).toContain('订单已关闭')
+    expect(await other(action, fields)).toMatch(/已经卖出|不能认领/)
+  }
+})
+
+test('buyer and store read the same of a group that waits, and of a voucher that was passed on', async () => {
+  const { city, as, friend } = together()
+  const read = async (order: Order) => {
+    const { myorder } = await friend('&p=member&do=orderList', { status: 10, page: 1 })
+    const fields = { storeid: order.store, keyword: order.number }
+    const { orderlist } = await as(city.store(order.store).owner)('&p=store&do=orderList', fields)
+    return { own: myorder.find(({ id }: Order) => id === order.id), there: orderlist[0] }
+  }
+  const group = await read(bought(city, city.goods(304)))
+  expect([group.own.statusName, group.there.statusname]).toEqual(['待成团', '待成团'])
+
+  const voucher = bought(city, city.goods(504), 1, city.member(1006))
+  passOn(city, voucher, 1003)
+  const { nickname, mobile } = city.member(1003)
+  expect((await read(voucher)).there).toMatchObject({ nickname, mobile })
+  const [code] = codesOf(city, voucher)
+  useCodes(city, voucher, [String(code.id)], city.store(voucher.store).owner, 1)
+  const { list } = await as(city.store(voucher.store).owner)('&p=member&do=memberVerifList')
+  expect(list[0]).toMatchObject({ nickname })
+})
