@@ -9,6 +9,8 @@ interface Invitation {
   /** Until then somebody can accept it. */
   ends: number
   mid?: number
+  /** Somebody who uses the app has scanned it. */
+  scanned?: true
 }
 /** A code makes whoever scans it a clerk of the store, once the store has said what they may do. */
 export const invitations = records((): Invitation[] => [])
@@ -57,7 +59,8 @@ export default {
       const invitation: Invitation = { code: crypto.randomUUID(), store: store.id, ends: city.now() + 10 * minute }
       invitations(city).push(invitation)
       city.later(15_000, () => {
-        if (city.member(friend).token || staffOf(city, store).some(({ mid }) => mid === friend)) return
+        if (invitation.scanned || city.member(friend).token || staffOf(city, store).some(({ mid }) => mid === friend))
+          return
         invitation.mid ??= friend
       })
       const page = `pages/subPages/merchant/merchantSuccess/merchantSuccess?codes=${invitation.code}&storeid=${store.id}`
@@ -88,7 +91,11 @@ export default {
       Object.assign(clerk, { name, mobile, role, on: enabled === '1' })
     },
 
-    adminSurePage: (ask) => ({ storename: ask.city.store(invitationOf(ask).store).name }),
+    adminSurePage(ask) {
+      const invitation = invitationOf(ask)
+      invitation.scanned = true
+      return { storename: ask.city.store(invitation.store).name }
+    },
 
     adminSureAPI(ask) {
       const { mid } = signedIn(ask)

@@ -13,7 +13,8 @@ import { atWork, may, roles, staffOf } from './staff.ts'
 /** Where a store stands, as the app numbers it. */
 function standing(city: City, { state, store }: Profile) {
   // Who sells already isn't kept out for want of papers.
-  if (state === 'open') return store.attested || city.allGoods.some((one) => one.store === store.id) ? '2' : '4'
+  const sells = store.hotel || store.atHome || city.allGoods.some((one) => one.store === store.id)
+  if (state === 'open') return store.attested || sells ? '2' : '4'
   return { unpaid: '0', checking: '1', refused: '3' }[state]
 }
 const next: Record<string, string> = { 0: '选好套餐并支付后，开始审核', 4: '认证营业执照后，就可以开张了' }
