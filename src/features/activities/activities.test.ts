@@ -7,6 +7,7 @@ import { type Order, pay, place, refund } from '../../../demo/city/orders'
 import { codesOf } from '../../../demo/orders/codes'
 import { decide, giveBack } from '../../../demo/orders/returns'
 import { openApp } from '../../../test/app'
+import { offerOf } from './outings/activity'
 
 const pages = 'pages/subPages2'
 
@@ -23,6 +24,12 @@ test('notes are read, a group is chosen, and the checkout sells places of that g
   await app.tapLast('立即报名')
   await app.see('提交订单')
   expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ id: '901', num: '2', specid: '2', plugin: '11' })
+})
+
+test('a chosen group that its store has taken away is full, and no other takes its place', () => {
+  const specarray = [{ id: 1, name: '上午场', surplus: 5 }]
+  expect(offerOf({ specarray })).toMatchObject({ id: 1, left: 5 })
+  expect(offerOf({ specarray }, 2)).toMatchObject({ id: 2, left: 0 })
 })
 
 test('more places than are left are cut down first, and an activity that is over takes nobody', async () => {
@@ -242,7 +249,7 @@ test('who opens the page of yesterday is checked in for today, once, in the cale
   const signIn = '&p=tvsign&do=signIn'
   const info = '&p=tvsign&do=getSignInfo'
   const app = await openApp('pages/subPages/signdesk/index/index', (city) => {
-    city.now = () => Date.parse('2027-02-28T23:50+08:00')
+    city.now = () => Date.parse('2027-02-28T23:59:50+08:00')
     city.replies.set(info, () => Response.json({ errno: 0, data: { is_auto: '1', is_sign: 1 } }))
   })
   await app.see('2027年2月')
@@ -250,7 +257,7 @@ test('who opens the page of yesterday is checked in for today, once, in the cale
     const is_sign = app.sent(signIn).length ? 1 : 0
     return Response.json({ errno: 0, data: { is_auto: '1', is_sign } })
   })
-  await app.pass(20 * 60_000)
+  await app.pass(20_000)
   await app.lookAway()
   await app.see('签到成功')
   await app.pass(5000)

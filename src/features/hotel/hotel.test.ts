@@ -29,21 +29,25 @@ test('late in the evening, the early hours are those of tomorrow', () => {
   expect(secondsBetween('14:05', '16:05')).toBe(7200)
 })
 
-test('after midnight the pages of hotels offer tonight, whether they are looked at again or used', async () => {
-  const app = await openApp(`${hotel}/hotelhomepage`, (city) => {
-    city.now = () => Date.parse('2027-02-27T23:50+08:00')
-  })
-  await app.see('2月27日')
-  await app.type('酒店/地名/关键词', '灯塔')
-  await app.pass(20 * 60_000)
-  await app.tap('查找酒店')
-  await app.see('灯塔客栈')
-  expect(app.window.location.hash).toContain('startymr=2027-02-28&endymr=2027-03-01')
-  await app.pass(86_400_000)
-  await app.goBack()
-  await app.see('3月1日')
-  expect(app.typed('酒店/地名/关键词')).toBe('灯塔')
-})
+test.each(['looked at again', 'searched'])(
+  'after midnight, once it is %s, the page of hotels offers tonight',
+  async (how) => {
+    const app = await openApp(`${hotel}/hotelhomepage`, (city) => {
+      city.now = () => Date.parse('2027-02-27T23:59:50+08:00')
+    })
+    await app.see('2月27日')
+    await app.type('酒店/地名/关键词', '灯塔')
+    await app.pass(20_000)
+    if (how === 'searched') {
+      await app.tap('查找酒店')
+      await app.see('灯塔客栈')
+      expect(app.window.location.hash).toContain('startymr=2027-02-28&endymr=2027-03-01')
+      await app.goBack()
+    } else await app.lookAway()
+    await app.see('2月28日')
+    expect(app.typed('酒店/地名/关键词')).toBe('灯塔')
+  },
+)
 
 test('two rooms found by their price, for two nights, with points: one amount everywhere, and the hotel expects them', async () => {
   const app = await openApp(`${hotel}/hotelhomepage`)

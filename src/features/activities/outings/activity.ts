@@ -66,15 +66,14 @@ export const placeOf = ({ addresstype, lat, lng, address, storeinfo = {} }: Acti
 export const groupsOf = ({ specarray, price }: Activity) =>
   itemsOf(specarray).map((group) => ({ ...group, price: String(group.price ?? '') || price }))
 
-/** What somebody signs up for: the chosen group, or the activity where it has none. */
+/** What somebody signs up for: the chosen group, which is full once it has gone, or the activity where it has none. */
 export function offerOf(activity: Activity, chosen?: Id) {
   const groups = groupsOf(activity)
-  const group = groups.find(({ id }) => same(id, chosen)) ?? groups[0]
   const { title, price, discount_price, surplus } = activity
-  const offer = group ?? { name: title, price, discount_price, surplus }
-  return {
-    ...offer,
-    id: group?.id ?? '',
-    left: offer.surplus == null || offer.surplus === '' ? undefined : Number(offer.surplus),
-  }
+  const whole: Group = { id: '', name: title, price, discount_price, surplus }
+  const offer =
+    chosen === undefined
+      ? (groups[0] ?? whole)
+      : (groups.find(({ id }) => same(id, chosen)) ?? { ...whole, id: chosen, surplus: 0 })
+  return { ...offer, left: offer.surplus == null || offer.surplus === '' ? undefined : Number(offer.surplus) }
 }
