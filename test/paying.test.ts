@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest'
+import { dayText } from '../demo/city/calendar.ts'
+import { carts } from '../demo/takeout/cart.ts'
+import { openApp } from './app'
+
+/** What is tapped, in the row that says a second word, or typed into which field. */
+type Step = string | [name: string, within: string] | Record<string, string>
+const checkout = 'pages/subPages/submitOrder/submitOrder'
+
+/** Where something is paid: what is chosen there, changed, and handed over to the cashier with the last tap. */
+const ways: [address: string, ...steps: Step[]][] = [
+  [`${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=2`, '可用1张', '满20可用', '提交订单'],
+  [`${checkout}?goods_id=102&plugin=1&goods_num=2`, '积分', '可用1张', '关闭', '提交订单'],
+  [`${checkout}?goods_id=507&plugin=5&goods_num=1`, '提交订单'],
+  [`${checkout}?goods_id=806&plugin=8&goods_num=1`, '提交订单'],
+  [`${checkout}?goods_id=901&plugin=11&goods_num=2&specid=2&buystatus=0`, '提交订单'],
+  ['pages/subPages2/businessCenter/foodOrder/foodOrder?id=1', '平台配送', '确定', '积分抵扣', '提交订单'],
+  [
+    'pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=9',
+    ['订', '看灯塔的房间'],
+    '增加',
+    '积分抵现',
+    '请选择时间',
+    '确认',
+    '提交订单',
+  ],
+  ['pages/mainPages/memberCard/getMembership/getMembership', '一卡通季卡', { 姓名: '林夏' }, '22.50元开通一卡通'],
+  [
+    'pages/subPages2/newBuyOrder/buyOrder?sid=2',
+    { 输入支付金额: '80' },
+    '使用红包',
+    '关闭',
+    { 输入支付金额: '100' },
+    '和店员已确认,立即买单',
+  ],
+  ['pages/subPages2/newBuyOrder/newBuyOrder?sid=2', '3', '5', '确认\n支付'],
+  ['pages/subPages/buyOrder/index?masid=1012', { 消费总金额: '23.5' }, '付款'],
+  [
+    'pages/subPages2/voucherCenter/voucherCenter',
+    '100元',
+    '快充',
+    '50元',
+    { 请输入充值号码: '13800001001' },
+    '立即充值',
+    '确定',
+  ],
+  ['pages/subPages/attestationCenter/bond/bond?rzType=1', '¥200', '阅读并同意', '立即缴纳'],
+  ['pages/subPages/myPost/myPost', '置顶', '置顶3天(收费8.00元)'],
+  ['pages/subPages/postDetails/postDetails?id=2', '我想要', '确定'],
+  [
+    'pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter?sid=2',
+    ['更多操作', '书店店员'],
+    '置顶',
+    '7天/18.00元',
+  ],
+  ['pages/subPages2/phoneBook/logistics/logistics?id=15001', '查看电话', '确定'],
+  ['pages/subPages2/phoneBook/myGoods/myGoods', ['管理', '林夏画室'], '续费', '一年98元', '确认'],
+  [
+    'pages/subPages/businesscard/carddetail/renewcarddetail',
+    ['置顶', '2027-02-02 未过期'],
+    '小置顶 3天(收费¥3)',
+    '确认',
+  ],
+  ['pages/subPages2/blindDate/member/open', '季度会员', '立即支付'],
+  ['pages/subPages2/blindDate/personal', ['立即开通', '未置顶'], '3天12元'],
+  ['pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=18104', '下单', '增加', '减少', '确认'],
+  ['pages/subPages2/homemaking/myDemand/myDemand', ['管理', '整理收纳'], '3元,置顶1天', '确定'],
+  ['pages/mainPages/Settled/Settled?page=2', '一年(365天/298.00)', '提交申请'],
+]
+
+test.each(ways)('what a page names is what leaves the balance, once: %s', async (address, ...steps) => {
+  const app = await openApp(
+    address,
+    (city) => {
+      const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+      city.now = () => noon
+      Object.assign(city.members[0], { balance: 5000, card: undefined })
+      carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
+    },
+    { storage: { checkStoreid: 2 }, position: { lat: 30.2741, lng: 120.1551 } },
+  )
+  const last = steps.pop() as string
+  for (const step of steps) {
+    if (typeof step === 'string') await app.tap(step)
+    else if (Array.isArray(step)) await app.tap(...step)
+    else for (const [field, text] of Object.entries(step)) await app.type(field, text)
+  }
+  await app.lookAway()
+  const typed = [...app.frame.contentDocument!.querySelectorAll('input')].map(({ value }) => value)
+  const form = [app.text(), ...typed, last].join(' ')
+  await app.tap(last)
+  await app.tap('余额支付')
+  const price = Number(app.text().match(/￥([\d.]+)/)![1])
+  expect(form.match(/\d+(\.\d\d?)?/g)!.map(Number)).toContain(price)
+  await app.lookAway()
+  app.loseAnswer('do=requestPay')
+  for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
+  expect(app.city.members[0].balance).toBeCloseTo(5000 - price)
+})
