@@ -53,10 +53,24 @@ test.each<{
     taps: ['确认核销使用'],
     action: '&p=halfcard&do=usePrivileged',
   },
+  {
+    page: 'pages/subPages/merchant/merchantCash/merchantCash',
+    typed: { 请输入金额: '100' },
+    taps: ['提交审核', '确定'],
+    action: '&p=store&do=cashApply',
+    spent: [(city) => city.store(2).balance, 100],
+  },
+  {
+    page: 'pages/subPages/dealer/withdraw/withdraw',
+    typed: { 请输入提现金额: '50' },
+    taps: ['提现审核', '确定'],
+    action: '&p=distribution&do=cashWithdrawalApply',
+  },
 ])('$action, its answer lost: the same goes out again only after a question', async (one) => {
-  const app = await openApp(one.page, (city) => {
+  const prepare = (city: City) => {
     personalOf(city, city.members[0]).payPassword = '123456'
-  })
+  }
+  const app = await openApp(one.page, prepare, { storage: { checkStoreid: 2 } })
   const before = one.spent?.[0](app.city) ?? 0
   for (const [field, text] of Object.entries(one.typed ?? {})) await app.type(field, text)
   app.loseAnswer(one.action)
