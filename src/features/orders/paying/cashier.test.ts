@@ -124,6 +124,13 @@ test.each<[string, () => Response | Promise<Response>]>([
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
+test('takeout has no number to ask by: behind a lost answer it is found among all orders', async () => {
+  const app = await openCashier('orderid=0&plugin=citydelivery&deliverystring=a', waysToPay.余额支付, {})
+  app.loseAnswer('do=requestPay')
+  for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
+  await expect.poll(app.at).toBe('pages/subPages/orderList/orderList')
+})
+
 test('a refusal may bring a new trade number, which the next try and the result page take', async () => {
   const refusal = { errno: 1, message: '订单号重复', data: { neworder: 'T2' } }
   const app = await openCashier('orderid=5&plugin=rush', { wechat: 1, credit: 1 }, refusal, { data: {} })
