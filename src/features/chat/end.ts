@@ -8,7 +8,7 @@ export function useEnd(messages: Ref<HTMLElement | null>, end: Ref<HTMLElement |
   let seen = true
   // The browser measures before it looks what is in sight, so this still tells of the time before they grew.
   const sight = new IntersectionObserver((entries) => {
-    seen = entries.at(-1)!.isIntersecting
+    if (end.value?.checkVisibility()) seen = entries.at(-1)!.isIntersecting
   })
   const size = new ResizeObserver(() => seen && toEnd())
   onMounted(() => {
