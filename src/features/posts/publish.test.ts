@@ -121,3 +121,16 @@ test('authors pin, refresh, change and delete their posts; what was sold says wh
   expect(app.text()).not.toContain('驳回理由')
   expect(posts(city).some(({ id }) => id === 12)).toBe(false)
 })
+
+test('a post that was refreshed for nothing stands first, whatever order the server keeps', async () => {
+  const app = await openApp('pages/subPages/myPost/myPost', (city) => {
+    postOf(city, 12).member = 1001
+    city.replies.set('&p=pocket&do=refreshPocket', async () => Response.json({ errno: 0, data: { prcie: '0.00' } }))
+  })
+  const contents = () => [...app.frame.contentDocument!.querySelectorAll('article')].map((one) => one.textContent!)
+  const [first, ...others] = contents()
+  await app.tapLast('更多')
+  await app.tap('刷新')
+  await app.see('刷新成功')
+  expect(contents()).toEqual([others.pop(), first, ...others])
+})
