@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { personalOf } from '../../demo/account/personal'
 import type { City } from '../../demo/city/city'
 import { openApp } from '../../test/app'
-import { once } from './once'
+import { prompts } from '../platform/prompts'
+import { notTwice, once } from './once'
+import { appState } from './state'
 
 test('ten taps are one order, and one that went well stays the only one', async () => {
   const outcomes = [undefined, 'reply', 'reply']
@@ -21,6 +23,21 @@ test('ten taps are one order, and one that went well stays the only one', async 
   await taps()
   await taps()
   expect([sent.length, order.busy]).toEqual([2, true])
+})
+
+test('whether the same may go out twice is asked of the member who sent it', async () => {
+  onTestFinished(() => {
+    appState.member = undefined
+    prompts.modals = []
+  })
+  const send = vi.fn(async () => ({ lost: { broken: true, tell: () => {} } }))
+  for (const mid of [1001, 1002, 1001]) {
+    appState.member = { mid }
+    void notTwice('a gift', '订单', send)
+    await Promise.resolve()
+  }
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(prompts.modals).toMatchObject([{ text: expect.stringContaining('仍要再次提交吗') }])
 })
 
 const points = (city: City) => city.members[0].points

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { showError, showModal } from '@/platform/prompts'
 import type { Outcome } from './service'
+import { appState } from './state'
 
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
@@ -24,7 +25,7 @@ export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>
   return lock
 }
 
-/** What was sent without a clear answer, on whatever page. */
+/** What was sent without a clear answer, on whatever page, and by whom. */
 const unsure = new Set<string>()
 
 /**
@@ -32,16 +33,17 @@ const unsure = new Set<string>()
  * `seenIn` shows whether it has. The same is sent again only once the user has agreed.
  */
 export async function notTwice<T>(what: string, seenIn: string, send: () => Promise<Outcome<T>>): Promise<Outcome<T>> {
-  const again = unsure.has(what)
+  const order = `${appState.member?.mid} ${what}`
+  const again = unsure.has(order)
   const asked = { title: '友情提示', text: `上次没有收到结果，可能已经成功，可到${seenIn}核对。仍要再次提交吗？` }
   if (again && !(await showModal({ ...asked, cancel: '取消', confirm: '再次提交' }))) return {}
-  unsure.add(what)
+  unsure.add(order)
   const outcome = await send()
   // A refusal of the second says nothing about the first.
-  if (outcome.done || !(outcome.lost || again)) unsure.delete(what)
+  if (outcome.done || !(outcome.lost || again)) unsure.delete(order)
   if (outcome.lost) {
     outcome.lost.tell = () => showError(`没有收到结果，可能已经成功，请先到${seenIn}核对，以免重复`)
-    outcome.lost.counted = () => unsure.delete(what)
+    outcome.lost.counted = () => unsure.delete(order)
   }
   return outcome
 }

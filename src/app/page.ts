@@ -10,7 +10,7 @@ import { requireSignIn } from './signIn'
 import { appState } from './state'
 import { words } from './words'
 
-interface PostOptions {
+export interface PostOptions {
   /** For what must not count twice: where the user can see whether it has, should the answer get lost. */
   seenIn?: string
   /** The same for what a form makes once, whatever is changed in it before it is sent again. */
@@ -19,11 +19,16 @@ interface PostOptions {
   leads?: Record<string, () => unknown>
   /** Asks how things stand, since what got no answer may have been done all the same. */
   whenLost?: () => unknown
+  /**
+   * What the page shows of it. Where that has changed once `whenLost` has asked, a lost answer was a success: the user is told
+   * of nothing else.
+   */
+  shows?: () => unknown
   /** A lost answer isn't told: the caller does, or nobody needs to know. */
   quiet?: boolean
   /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
   insists?: boolean
-  /** What `change` tells of a success, in place of the server's words. */
+  /** What `change` tells of a success, in place of the server's words; "" is nothing. */
   says?: string
 }
 
@@ -51,14 +56,23 @@ export function usePage() {
    * or none once the page has gone or the app leads elsewhere. The user has been told.
    */
   async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
+    const { shows, whenLost, quiet, insists, leads } = options
+    const before = shows?.()
     let outcome = await send<T>(action, fields, options)
-    for (let left = options.insists ? 2 : 0; left && outcome.lost && !gone; left--)
-      outcome = await send<T>(action, fields, {})
-    // Of what must not count twice the user hears also once the page, which would have told it, has gone.
-    if (!options.quiet || (gone && options.seenIn)) outcome.lost?.tell(Boolean(options.whenLost))
+    for (let left = insists ? 2 : 0; left && outcome.lost && !gone; left--) outcome = await send<T>(action, fields, {})
+    const { lost, refused } = outcome
+    const tell = () => quiet || lost?.tell(Boolean(whenLost && !shows))
+    if (!shows || gone) tell()
     if (gone) return {}
-    if (outcome.lost) await options.whenLost?.()
-    if (outcome.refused && page.onTop) options.leads?.[outcome.refused.message ?? '']?.()
+    if (lost) await whenLost?.()
+    if (lost && shows) {
+      if (shows() === before) tell()
+      else {
+        lost.counted?.()
+        return { done: { errno: 0, message: '操作成功', data: '' as T }, found: true }
+      }
+    }
+    if (refused && page.onTop) leads?.[refused.message ?? '']?.()
     return outcome
   }
 
@@ -74,10 +88,11 @@ export function usePage() {
      * things stand: behind a lost answer they may have changed, too, and a refusal may say that they had before. Gives the
      * reply of a success.
      */
-    async change(action: string, fields: Fields, refresh: () => unknown, options?: PostOptions) {
-      const { done, refused } = await outcome(action, fields, { ...options, whenLost: refresh })
-      if (done) showToast({ text: options?.says || done.message || '操作成功', icon: 'success' })
-      if (done || refused) await refresh()
+    async change<T>(action: string, fields: Fields, refresh: () => unknown, options?: PostOptions) {
+      const { done, refused, found } = await outcome<T>(action, fields, { ...options, whenLost: refresh })
+      const text = options?.says ?? (done?.message || '操作成功')
+      if (done && text) showToast({ text, icon: 'success' })
+      if ((done || refused) && !found) await refresh()
       return done
     },
 

@@ -24,19 +24,21 @@ export interface ReplyEnvelope<T = any> {
   mergeflag?: unknown
 }
 
-/** What became of a request: at most one of these. Without any the app has led the user elsewhere, such as to sign in. */
+/** What became of a request: one of the first three, or none where the app has led the user elsewhere, such as to sign in. */
 export interface Outcome<T> {
   done?: ReplyEnvelope<T>
   /** The user has read why, and closed the message. */
   refused?: ReplyEnvelope
   lost?: Lost
+  /** It is done, as the page shows that has asked anew: its answer got lost, and what it brought. */
+  found?: true
 }
 
 /** No answer came, or none that can be read: the server may have done what it was asked for. The user doesn't know yet. */
 interface Lost {
   /** Something did come. */
   broken: boolean
-  /** Says the usual: that the network failed, or where to see whether it counted, such as on the page, which `asks` anew. */
+  /** Says the usual: that the network failed, or where to see whether it counted, such as on a page that `asks` anew. */
   tell: (asks?: boolean) => unknown
   /** For a page that has found what it sent: the same may be sent again without a question. */
   counted?: () => void
@@ -108,15 +110,18 @@ interface Sent {
 
 async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   const { action, token } = sent
+  const hint = (text: string) => sent.onTop() && showToast(text)
+  const lost = (broken: boolean, usual: () => unknown) => ({
+    lost: { broken, tell: (asks?: boolean) => (asks ? hint('没有收到结果，请先看看是否成功') : usual()) },
+  })
   if (!reply) {
     log(nameOf(action), 'got no answer')
-    const words = (asks?: boolean) => (asks ? '没有收到结果，请先看看是否成功' : '网络请求出错，请重试')
-    return { lost: { broken: false, tell: (asks) => sent.onTop() && showToast(words(asks)) } }
+    return lost(false, () => hint('网络请求出错，请重试'))
   }
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
     log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
-    return { lost: { broken: true, tell: () => tellOutage(action) } }
+    return lost(true, () => tellOutage(action))
   }
   log(nameOf(action), 'answered with errno', envelope.errno)
   // Whoever reads a field of a missing record finds none.

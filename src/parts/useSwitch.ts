@@ -1,26 +1,28 @@
 import { once } from '@/app/once'
-import type { Loaded } from '@/app/page'
-import { showToast } from '@/platform/prompts'
+import { type Loaded, type PostOptions, usePage } from '@/app/page'
+import type { ReplyEnvelope } from '@/app/service'
+import type { Fields } from '@/platform/http'
 import type { PagedList } from './lists/pagedList'
 
+export type Turn = <T>(action: string, fields?: Fields, options?: PostOptions) => Promise<ReplyEnvelope<T> | undefined>
+
 /**
- * Turns what the server keeps as a switch, such as a like; in a list, `which` row. Behind a lost answer it may have been
- * turned all the same: the page asks how it stands, so that the next tap doesn't turn it back. Asking replaces the rows of
- * a list, so `isOn` looks for the row anew.
+ * Turns what the server keeps as a switch, such as a like; in a list, `which` row. What `turn` sends is told as `page.change`
+ * tells it, and `shown` is asked how things stand, so that neither a lost answer nor an older one turns the next tap into
+ * its contrary. Asking replaces the rows of a list, so `isOn` looks for the row anew.
  */
-export const useSwitch = <W extends unknown[]>(
+export function useSwitch<W extends unknown[]>(
   shown: Pick<Loaded<object>, 'failed' | 'ask'> | Pick<PagedList, 'failed' | 'refresh'>,
   isOn: (...which: W) => boolean,
-  turn: (...which: W) => Promise<unknown>,
-) => {
+  change: (turn: Turn, ...which: W) => unknown,
+) {
+  const page = usePage()
   const ask = () => ('ask' in shown ? shown.ask() : shown.refresh())
   return once(async (...which: W) => {
-    const wanted = !isOn(...which)
+    const shows = () => isOn(...which)
+    const before = shows()
     if (shown.failed) await ask()
-    if (shown.failed || isOn(...which) === wanted) return
-    if (await turn(...which)) return
-    await ask()
-    // Whoever was told to try again would turn it back.
-    if (!shown.failed && isOn(...which) === wanted) showToast('操作成功')
+    if (shown.failed || shows() !== before) return
+    await change((action, fields = {}, options) => page.change(action, fields, ask, { ...options, shows }), ...which)
   })
 }

@@ -51,7 +51,6 @@ test('an account that was given up is left, though the answer got lost', async (
   app.loseAnswer('&p=member&do=cancellation')
   await app.tap('注销')
   await app.tap('确定')
-  await app.tap('确定')
   await app.see('去登陆 >')
   expect(app.stored('tavrel_user_token')).toBeNull()
 })

@@ -139,15 +139,9 @@ export function useConversation({ follows }: { follows: boolean }) {
   /** Without an answer the server has taken it, where it stands among the messages now. */
   async function postNow(kind: number, content: string | number) {
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
-    const before = newestOwn()
-    const options = { seenIn: '聊天记录', quiet: true }
-    const { done, refused, lost } = await page.outcome('&p=im&do=send', { ...fields, type: kind, content }, options)
-    if (done || refused || lost) await look(true).then(toEnd)
-    if (!lost) return Boolean(done)
-    const found = newestOwn() !== before
-    if (found) lost.counted?.()
-    else lost.tell()
-    return found
+    const options = { seenIn: '聊天记录', shows: newestOwn, says: '' }
+    const show = () => look(true).then(toEnd)
+    return Boolean(await page.change('&p=im&do=send', { ...fields, type: kind, content }, show, options))
   }
 
   /** Sends what was typed. A text that was not taken is back in the box, before what was typed meanwhile. */

@@ -70,7 +70,6 @@ test('somebody stays collected though the answer got lost', async () => {
   const app = await openApp(`${dating}/member/detail?id=13103`)
   app.loseAnswer('&do=collectionOperation')
   await app.tap('收藏(0)')
-  await app.tap('确定')
   await app.see('取消收藏(1)')
   await app.see('操作成功')
 })

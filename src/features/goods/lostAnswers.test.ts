@@ -10,6 +10,9 @@ test.each([
   ['pages/subPages/orderList/orderList?type=0', 'do=cancelOrder', ['取消订单', '确定'], '取消订单', -1],
   ['pages/subPages/orderList/orderList?type=4', 'do=sureReceive', ['确认收货'], '确认收货', -1],
   ['pages/subPages/afterSale/index', 'do=revokeSaleAfter', ['撤销申请', '确定'], '撤销申请', -1],
+  ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=launchBargain', ['发起砍价', '确定'], '砍一刀', 1],
+  ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=cut', ['发起砍价', '确定', '砍一刀'], '砍价成功', 1],
+  ['pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', 'do=helpCall', ['帮TA助力'], '已助力', 2],
 ] as const)('behind a lost answer the page says how things stand: %s', async (address, action, taps, line, more) => {
   const app = await openApp(address)
   const said = () =>
@@ -22,6 +25,7 @@ test.each([
   app.loseAnswer(action)
   for (const name of taps) await app.tapLast(name)
   await expect.poll(said).toBe(before + more)
+  expect(app.text()).not.toMatch(/网络请求出错|重试/)
 })
 
 test('of two codes only the chosen one is used, whatever comes between, and once', async () => {

@@ -9,18 +9,15 @@ interface Remindable {
 }
 
 /**
- * Sets the reminder for a sale that hasn't begun, or calls it off. The goods themselves are changed, so that their list shows
- * the same; `shown` is asked how they stand. What follows comes after the user has read of the success.
+ * Sets the reminder for a sale that hasn't begun, or calls it off; `shown` is asked how the goods stand. What follows comes
+ * after the user has read of the success.
  */
 export function useReminder(shown: Parameters<typeof useSwitch>[0], goods: () => Remindable, follows = () => {}) {
   const page = usePage()
   const isSet = () => Number(goods().is_follow) > 0
-  return useSwitch(shown, isSet, async () => {
-    const reply = await page.post('&p=rush&do=follow', { id: goods().id })
-    if (!reply) return false
-    goods().is_follow = isSet() ? 0 : 1
-    await page.showSuccess(reply.message ?? '')
+  return useSwitch(shown, isSet, async (turn) => {
+    if (!(await turn('&p=rush&do=follow', { id: goods().id }))) return
+    await page.wait(1500)
     follows()
-    return true
   })
 }

@@ -16,7 +16,6 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
   await app.see('第一顿午饭')
   app.loseAnswer('&p=redpack&do=getRedPack')
   await app.tap('立即领取')
-  await app.tap('确定')
   const { mid } = app.city.members.at(-1)!
   expect(packets(app.city).filter((one) => one.mid === mid)).toMatchObject([{ title: '新邻居见面礼' }, { from: 0 }])
   expect(app.text()).not.toContain('第一顿午饭')
@@ -61,7 +60,6 @@ test('a gift changes hands once, and only who sent it can call it back', async (
   app.city.members[0].mobile = '13800001001'
   app.loseAnswer('&p=Order&do=getTransfer')
   await app.tap('立即领取')
-  await app.tap('确定')
   await app.see('立即查看')
   expect(packets(app.city).find(({ id }) => id === 24107)?.mid).toBe(1001)
 

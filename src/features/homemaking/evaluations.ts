@@ -73,7 +73,7 @@ export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?
   const ended = computed(() => shown.value >= (Number(reply.data.commenttotal) || 1))
 
   const isLiked = (cid: Id) => !same(comments.value.find((one) => one.id === cid)?.praiseflag, 0)
-  const like = useSwitch(reply, isLiked, (cid: Id) => page.change('&p=housekeep&do=clickPraise', { cid }, reply.ask))
+  const like = useSwitch(reply, isLiked, (turn, cid: Id) => turn('&p=housekeep&do=clickPraise', { cid }))
   return { reply, evaluations: reactive({ rows: comments, ended, more, like, refresh: reply.ask }) }
 }
 

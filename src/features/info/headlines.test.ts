@@ -40,7 +40,7 @@ test('a comment is written, answered by the author, liked and no longer liked', 
   }
   app.loseAnswer('&p=headline&do=Fabulous')
   like().click()
-  await app.tap('确定')
+  await app.settle()
   expect(like().innerText.trim()).toBe('1')
   expect(app.sent('&p=headline&do=Fabulous')).toHaveLength(3)
   await app.pass(60_000)

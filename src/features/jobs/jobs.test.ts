@@ -207,7 +207,6 @@ test('applicants are read, sent away and met, and those whom the server recommen
   await app.see('确认删除苏晚晴的求职简历?')
   app.loseAnswer('deleteSubmit')
   await app.tap('确定')
-  await app.tap('确定')
   expect(app.text()).not.toContain('苏晚晴')
   expect(
     applications(app.city)

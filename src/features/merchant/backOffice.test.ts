@@ -112,7 +112,6 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   await app.tap('去发货', parcel.number)
   await app.type('请输入快递单号', 'HP900')
   await app.tap('确认发货')
-  await app.tap('确定')
   await app.see('操作成功')
   await app.tap('修改物流', parcel.number)
 

@@ -4,6 +4,7 @@ import { once } from '@/app/once'
 import { usePage } from '@/app/page'
 import { _post_form } from '@/app/service'
 import { accountsMerged } from '@/app/signIn'
+import { appState } from '@/app/state'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields } from '@/platform/http'
 import { confirmed, showError, showToast } from '@/platform/prompts'
@@ -51,10 +52,12 @@ export function usePhoneBinding() {
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
-    const whenLost = () => post('&p=member&do=memberInfo')
-    const { done, refused, lost } = await outcome(action, fields, { whenLost })
     // Bound behind a lost answer, it would be refused as taken.
-    if (done || (lost && read('userinfo')?.truemobile === String(fields.mobile))) {
+    const { done, refused } = await outcome(action, fields, {
+      whenLost: () => post('&p=member&do=memberInfo', {}, { insists: true }),
+      shows: () => appState.member?.truemobile === String(fields.mobile),
+    })
+    if (done) {
       remember(fields)
       return { merged: false }
     }

@@ -15,7 +15,6 @@ test('a favourite goes from the list and for good, there or on its own page, and
   expect(shown()).not.toContain(first)
   app.loseAnswer('&p=store&do=collection')
   await app.tap('取消收藏', third)
-  await app.tap('确定')
   expect(shown()).not.toContain(third)
 
   await app.tap(second)

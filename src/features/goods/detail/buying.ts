@@ -83,12 +83,13 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
   }
 
   const bargain = once(async () => {
-    const { is_participate } = reply.data
-    if (is_participate && Number(is_participate) > 0) return toBargain(is_participate)
+    const begun = () => Number(reply.data.is_participate || 0)
+    if (begun()) return toBargain(begun())
     if (!(await follows()) || !agreed()) return
     if (!(await confirmed('是否参与该商品砍价', '砍价活动'))) return
-    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, { whenLost: reply.ask })
-    if (answer?.data && page.onTop) toBargain(answer.data.id)
+    const options = { whenLost: reply.ask, shows: begun }
+    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, options)
+    if (answer && page.onTop) toBargain(answer.data.id || begun())
   })
 
   function buyBy(chosen: 'alone' | 'group') {

@@ -38,7 +38,6 @@ test('a family narrows the list, reads a home, its community and its adviser, an
   expect(app.sent('&p=house&do=share')).toMatchObject([{ house_id: '20207', type: '2', url }])
   app.loseAnswer('&p=house&do=collection')
   await app.tap('收藏')
-  await app.tap('确定')
   await app.see('已收藏')
   await app.pass(2000)
   await app.tap('免费致电')

@@ -1,9 +1,8 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { lastPosition } from '@/app/city'
 import { usePage } from '@/app/page'
 import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
 import { useSwitch } from '@/parts/useSwitch'
-import { showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import type { Post } from '../post'
 
@@ -50,16 +49,16 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
       if (reply) for (const learns of shown) learns(id, isOne(reply.data.is_fabulous))
     },
   }
-  return useSwitch(
-    standing,
-    () => isOne(post().is_fabulous),
-    async () => {
-      const { id, is_fabulous } = post()
-      const likes = !isOne(is_fabulous)
-      if (!(await page.post('&p=pocket&do=fabulous', { id }))) return false
-      for (const learns of shown) learns(id, likes)
-      showToast(likes ? '点赞成功' : '取消点赞')
-      return true
-    },
-  )
+  const likes = () => isOne(post().is_fabulous)
+  let turned = false
+  // A list that was asked before the tap brings the post as it was.
+  watch(post, () => {
+    if (turned) void standing.ask()
+    turned = false
+  })
+  return useSwitch(standing, likes, async (turn) => {
+    const says = likes() ? '取消点赞' : '点赞成功'
+    turned = true
+    await turn('&p=pocket&do=fabulous', { id: post().id }, { says })
+  })
 }

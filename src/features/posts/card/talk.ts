@@ -82,15 +82,9 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     if (before === undefined) unsent[kind] = sent || list ? '' : draft.text
   }
 
-  /** Sends something new. Without an answer it may stand there by now, and is `found`. */
-  async function say<T>(action: string, fields: Fields) {
-    const before = own()
-    const { done, lost } = await page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask, quiet: true })
-    const found = lost !== undefined && own() > before
-    if (found) lost.counted?.()
-    else lost?.tell()
-    return { done, found }
-  }
+  /** Sends something new. */
+  const say = <T>(action: string, fields: Fields) =>
+    page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask, shows: own })
 
   /** Lets the member change a text; the same text isn't sent. */
   function change(kind: keyof typeof unsent, said: Comment | Reply, action: string, done: string) {
@@ -126,8 +120,9 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       write('comment', async (content) => {
         const fields = { text: content, id: post().id }
         const { done, found } = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
-        if (done || found) void page.showSuccess('评论成功')
-        if (!done) return found
+        if (!done) return false
+        void page.showSuccess('评论成功')
+        if (found) return true
         if (list) {
           void ask()
           return true
@@ -145,8 +140,9 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       void write('reply', async (content) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
         const { done, found } = await say<Id>('&p=pocket&do=reply', fields)
-        if (!list && (done || found)) showToast('回复成功')
-        if (!done) return found
+        if (!done) return false
+        if (!list) showToast('回复成功')
+        if (found) return true
         // Asked for anew, the comments are other records by now.
         const answered = comments().find(({ id }) => same(id, comment.id)) ?? comment
         const written = { id: done.data, smid: me().mid, reply_name: me().nickname, name, content }
