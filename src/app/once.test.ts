@@ -83,6 +83,11 @@ test.each<{
     taps: ['提现审核', '确定'],
     action: '&p=distribution&do=cashWithdrawalApply',
   },
+  {
+    page: 'pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails?id=15202',
+    taps: ['举报', '提交'],
+    action: '&p=vehicle&do=report',
+  },
 ])('$action, its answer lost: the same goes out again only after a question', async (one) => {
   const prepare = (city: City) => {
     personalOf(city, city.members[0]).payPassword = '123456'

@@ -30,19 +30,20 @@ const unsure = new Set<string>()
 
 /**
  * Sends what must not count twice; `what` tells it from anything else. A lost answer says that it may have counted, and that
- * `seenIn` shows whether it has. The same is sent again only once the user has agreed.
+ * `seenIn` shows whether it has, if anything does. The same is sent again only once the user has agreed.
  */
 export async function notTwice<T>(what: string, seenIn: string, send: () => Promise<Outcome<T>>): Promise<Outcome<T>> {
   const order = `${appState.member?.mid} ${what}`
   const again = unsure.has(order)
-  const asked = { title: '友情提示', text: `上次没有收到结果，可能已经成功，可到${seenIn}核对。仍要再次提交吗？` }
-  if (again && !(await showModal({ ...asked, cancel: '取消', confirm: '再次提交' }))) return {}
+  const text = `上次没有收到结果，可能已经成功${seenIn && `，可到${seenIn}核对`}。仍要再次提交吗？`
+  if (again && !(await showModal({ title: '友情提示', text, cancel: '取消', confirm: '再次提交' }))) return {}
   unsure.add(order)
   const outcome = await send()
   // A refusal of the second says nothing about the first.
   if (outcome.done || !(outcome.lost || again)) unsure.delete(order)
   if (outcome.lost) {
-    outcome.lost.tell = () => showError(`没有收到结果，可能已经成功，请先到${seenIn}核对，以免重复`)
+    const where = seenIn && `，请先到${seenIn}核对，以免重复`
+    outcome.lost.tell = () => showError(`没有收到结果，可能已经成功${where}`)
     outcome.lost.counted = () => unsure.delete(order)
   }
   return outcome

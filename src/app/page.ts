@@ -11,7 +11,7 @@ import { appState } from './state'
 import { words } from './words'
 
 export interface PostOptions {
-  /** For what must not count twice: where the user can see whether it has, should the answer get lost. */
+  /** For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. */
   seenIn?: string
   /** The same for what a form makes once, whatever is changed in it before it is sent again. */
   madeIn?: string
@@ -48,7 +48,7 @@ export function usePage() {
     const ask = () => outcomeOf<T>(action, fields, asker)
     if (madeIn) return notTwice(action, madeIn, ask)
     // A password says who does it, not what is done, and isn't kept.
-    return seenIn ? notTwice(JSON.stringify([action, { ...fields, pwd: '' }]), seenIn, ask) : ask()
+    return seenIn === undefined ? ask() : notTwice(JSON.stringify([action, { ...fields, pwd: '' }]), seenIn, ask)
   }
 
   /**

@@ -71,7 +71,6 @@ test('somebody stays collected though the answer got lost', async () => {
   app.loseAnswer('&do=collectionOperation')
   await app.tap('收藏(0)')
   await app.see('取消收藏(1)')
-  await app.see('操作成功')
 })
 
 test('the list keeps to the filters, and begins with the one that the page was opened with', async () => {
