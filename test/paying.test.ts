@@ -55,12 +55,7 @@ const ways: [address: string, ...steps: Step[]][] = [
   ],
   ['pages/subPages2/phoneBook/logistics/logistics?id=15001', '查看电话', '确定'],
   ['pages/subPages2/phoneBook/myGoods/myGoods', ['管理', '林夏画室'], '续费', '一年98元', '确认'],
-  [
-    'pages/subPages/businesscard/carddetail/renewcarddetail',
-    ['置顶', '2027-02-02 未过期'],
-    '小置顶 3天(收费¥3)',
-    '确认',
-  ],
+  ['pages/subPages/businesscard/carddetail/renewcarddetail', ['置顶', '设计部'], '小置顶 3天(收费¥3)', '确认'],
   ['pages/subPages2/blindDate/member/open', '季度会员', '立即支付'],
   ['pages/subPages2/blindDate/personal', ['立即开通', '未置顶'], '3天12元'],
   ['pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=18104', '下单', '增加', '减少', '确认'],
