@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
+import { rooms } from '../hotel/rooms.ts'
 import { codesOf, passOn, useCodes } from '../orders/codes.ts'
 import { minute } from './calendar.ts'
 import type { City } from './city.ts'
-import type { Goods } from './goods.ts'
-import { type Order, pay, place } from './orders.ts'
+import { type Goods, goodsKinds } from './goods.ts'
+import { type Order, orderStates, pay, place } from './orders.ts'
 
 /** A city in which the first member and two others use the app at once, each asking for themselves. */
 function together() {
@@ -25,6 +26,44 @@ function bought(city: City, goods: Goods, num = 1, buyer = city.member(1003)): O
   const items = [{ goods, num, options: goods.specs.map(({ options }) => options[0].id) }]
   return pay(city, place(city, buyer, { items, address: goods.sent ? buyer.addresses[0] : undefined }), buyer, 'wechat')
 }
+
+const day = 86_400
+const room = (city: City) => ({
+  id: rooms(city)[0].id,
+  num: 1,
+  starttime: city.now() / 1000 + day,
+  endtime: city.now() / 1000 + 2 * day,
+})
+const wares: [what: string, action?: string, fields?: (city: City) => object][] = [
+  ...Object.keys(goodsKinds).map((kind): [string] => [kind]),
+  ['a room', '&p=hotel&do=createOrder', room],
+  ['a service', '&p=housekeep&do=creatOrderApi', () => ({ id: 18101, num: 2, expressid: 1003 })],
+]
+test.each(wares)('buyer and store read the same of %s, also once it was given back', async (kind, action, fields) => {
+  const { city, as, friend } = together()
+  const buyer = city.member(1003)
+  Object.assign(buyer, { balance: 5000, points: 5000, vouchers: 500, card: { ends: city.now() + day * 1000 } })
+  const contact = { thname: '陈小满', thmobile: buyer.mobile }
+  const goods = city.stock.find((one) => one.kind === kind && one.limit !== 1 && one.stock > 1 && one.price)!
+  const order = action
+    ? city.order((await friend(action, { ...contact, ...fields?.(city) })).orderid)
+    : place(city, buyer, { items: [{ goods, num: 2, options: goods.specs.map(({ options }) => options[0].id) }] })
+  const store = city.store(order.store)
+  const accounts = () => [buyer.balance, buyer.points, buyer.vouchers, store.balance]
+  const before = accounts()
+  pay(city, order, buyer, 'balance')
+  const same = async () => {
+    const { status, actualprice: price, num } = await friend('&p=pay&do=orderDetail', { orderid: order.id })
+    const { orderlist } = await as(store.owner)('&p=store&do=orderList', { storeid: store.id, keyword: order.number })
+    expect(orderlist[0]).toMatchObject({ price, num, ...(!order.waits && { status }) })
+    return status
+  }
+  await same()
+  if (order.waits) return
+  await as(store.owner)('&p=store&do=storeRefund', { id: order.id })
+  expect(await same()).toBe(orderStates.refunded)
+  expect(accounts()).toEqual(before)
+})
 
 test("who comes by a friend's link has a store to earn with, and none of the friend's money", async () => {
   const { city } = together()

@@ -1,6 +1,6 @@
 import { day, dayText, hour, minute, timeAt } from '../city/calendar.ts'
 import type { Place } from '../city/places.ts'
-import { houseAt } from '../city/streets.ts'
+import { houseAt, landmarks } from '../city/streets.ts'
 
 export interface Stop extends Place {
   address: string
@@ -17,7 +17,7 @@ const stops = {
   office: at('星海街', 102, '星海软件园'),
   hills: at('茶山路', 1, '竹溪茶山'),
   market: at('荷风路', 35, '荷风花市'),
-  station: { lat: 30.2455, lng: 120.1893, address: '青澜火车站（城站路 1 号）' },
+  station: { ...landmarks.find(({ title }) => title === '青澜火车站')!.location, address: '青澜火车站' },
   neighbour: { lat: 29.8371, lng: 121.3352, address: '松屿渡口（松涛路 16 号）' },
 }
 type Name = keyof typeof stops
