@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import { type Fields, uploadFile } from '@/platform/http'
 import { toSend } from '@/platform/media'
 import { type Modal, showModal, whileLoading } from '@/platform/prompts'
+import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
 import type { ReplyEnvelope } from './service'
@@ -58,9 +59,11 @@ export function useUpload({ messages = false } = {}) {
       '上传中...',
       async () => {
         const missing: Modal[] = []
+        const member = read('tavrel_user_token')
         for (const file of files) {
           const { done, failed } = await send(file, left.signal)
-          if (left.signal.aborted) return
+          // Nobody else's name stands under a message.
+          if (left.signal.aborted || (messages && read('tavrel_user_token') !== member)) return
           if (done) await keep(done)
           if (failed) missing.push(failed)
         }
