@@ -323,10 +323,10 @@ export async function openApp(
       frame.contentWindow!.location.hash = `#/${url}`
       await settle()
     },
-    async goBack() {
+    async goBack(entries = 1) {
       const { history } = frame.contentWindow!
       const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
-      history.back()
+      history.go(-entries)
       await moved
       // Where only a popup closes, the app moves forward again.
       await historyAgrees()

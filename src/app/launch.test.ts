@@ -84,7 +84,7 @@ test('while a store reviews the app, publishing pages give way to the home page'
   expect(other.window.location.hash).toBe('#/pages/subPages/goods/index')
 })
 
-test('a page carries the platform name, or the title that it sets while it loads until it shows again', async () => {
+test('a page is headed by a title of its own, also when it shows again, else by the name of the platform', async () => {
   const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {
     city.registration.privacy = '<a href="pages/subPages/customer/customer">联系客服</a>'
   })
@@ -94,5 +94,5 @@ test('a page carries the platform name, or the title that it sets while it loads
   await app.tap('联系客服')
   expect(app.title()).toBe('青澜生活')
   await app.goBack()
-  expect(app.title()).toBe('青澜生活')
+  expect(app.title()).toBe('用户协议')
 })

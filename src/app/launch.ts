@@ -28,7 +28,7 @@ export function onLaunch(query: Record<string, string>) {
   void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
   userSettings()
   void askIcons()
-  askMember()
+  void askMember()
   if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
@@ -86,8 +86,6 @@ function applyWords(record: Words) {
     appState.mayPublish = false
     if (publishingPages.includes(topPage()?.path ?? '')) toHome('reLaunch')
   }
-  const page = topPage()
-  if (page && words.sysname && page.path !== 'pages/subPages2/redClothes/redClothes') page.title = words.sysname
 }
 
 async function offerUpdate() {

@@ -1,9 +1,8 @@
-import { inject, onScopeDispose, reactive } from 'vue'
+import { inject, onScopeDispose, reactive, watchEffect } from 'vue'
 import type { Fields } from '@/platform/http'
-import { type OpenPage, onEveryPage, pageKey } from '@/platform/pages'
+import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
-import { homePage } from './links'
 import { notTwice } from './once'
 import { type Outcome, outcomeOf } from './service'
 import { requireSignIn } from './signIn'
@@ -30,6 +29,17 @@ export interface PostOptions {
   insists?: boolean
   /** What `change` tells of a success, in place of the server's words; "" is nothing. */
   says?: string
+}
+
+/** Whether a text is among what was sent, also within a record that was written as text. */
+const holds = (sent: unknown, text: string): boolean =>
+  typeof sent === 'object' && sent
+    ? Object.values(sent).some((part) => holds(part, text))
+    : String(sent) === text || String(sent).includes(JSON.stringify(text))
+
+/** What has reached the server isn't lost with the page. */
+function forgetTyped(page: OpenPage | undefined, sent: Fields) {
+  for (const field of page?.typed ?? []) if (holds(sent, textIn(field))) page?.typed.delete(field)
 }
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
@@ -60,7 +70,8 @@ export function usePage() {
     const before = shows?.()
     let outcome = await send<T>(action, fields, options)
     for (let left = insists ? 2 : 0; left && outcome.lost && !gone; left--) outcome = await send<T>(action, fields, {})
-    const { lost, refused } = outcome
+    const { done, lost, refused } = outcome
+    if (done) forgetTyped(asker, fields)
     const tell = () => quiet || lost?.tell(Boolean(whenLost && !shows))
     if (!shows || gone) tell()
     if (gone) return {}
@@ -69,6 +80,7 @@ export function usePage() {
       if (shows() === before) tell()
       else {
         lost.counted?.()
+        forgetTyped(asker, fields)
         return { done: { errno: 0, message: '操作成功', data: '' as T }, found: true }
       }
     }
@@ -169,30 +181,14 @@ export function useReply<T extends object>(
 
 // ---------- what every page does ----------
 
-const giftPage = 'pages/subPages2/redClothes/redClothes'
-
-/** Pages that carry the platform's name; it comes back each time they show. */
-const named = new WeakSet<OpenPage>()
-const justLoaded = new WeakSet<OpenPage>()
-
-function pageTitle(page: OpenPage) {
-  if (page.path === homePage || !appState.appInfo.name) return
-  page.title = page.path === giftPage ? '选择转赠对象' : appState.appInfo.name
-  named.add(page)
-}
-
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage('load', (page) => {
     page.barText = page.entry.barText ?? words.textc
     page.barColor = page.entry.barColor ?? words.bgc
-    pageTitle(page)
-    justLoaded.add(page)
     if (page.entry.forMembers) requireSignIn(page)
   })
-
-  onEveryPage('show', (page) => {
-    // A title that the page has set while it loaded stays for its first show.
-    if (!justLoaded.delete(page) && named.has(page)) pageTitle(page)
+  watchEffect(() => {
+    platformName.value = appState.appInfo.name || words.sysname || ''
   })
 }

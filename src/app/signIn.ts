@@ -1,4 +1,4 @@
-import { dropBelow, type OpenPage, openPage, topPage } from '@/platform/pages'
+import { dropPage, type OpenPage, openPage, topPage } from '@/platform/pages'
 import { showError } from '@/platform/prompts'
 import { type Records, read, write } from '@/platform/storage'
 import { homePage } from './links'
@@ -36,7 +36,7 @@ export function openSignIn(asker?: OpenPage, byItself = false) {
     write('currentPage', { route: top.path, options: top.options })
   }
   if (top?.path !== signInPage) openPage(signInPage)
-  if (asker && !asker.taps && asker.path !== homePage) dropBelow(asker)
+  if (asker && !asker.taps && asker.path !== homePage) dropPage(asker)
 }
 
 /** Keeps the token of a sign-in. Says whether there was one: without it nobody is signed in, and the user is told. */

@@ -45,6 +45,12 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
+/** Has a browser ask before a reload, or whatever else ends the app, while something would be lost. */
+export function askBeforeEnd(wouldLose: () => boolean) {
+  // A number to dial ends nothing, though browsers announce it so.
+  addEventListener('beforeunload', (event) => ownScreens === 0 && wouldLose() && event.preventDefault())
+}
+
 /** The user has come back from another app, which says nothing: what it was asked for may have happened. */
 export class NoAnswer extends Error {}
 

@@ -71,9 +71,10 @@ let preview: { close: () => void } | undefined
 
 /** Says whether there was one. */
 export function closePreview() {
-  const open = preview !== undefined
-  preview?.close()
-  return open
+  const open = preview
+  preview = undefined
+  open?.close()
+  return Boolean(open)
 }
 
 /** Shows pictures over the whole screen, to swipe and to zoom. */

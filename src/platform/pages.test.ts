@@ -80,3 +80,42 @@ test('signing in leaves nothing to go back to', async () => {
   await app.see('美食外卖')
   await vi.waitFor(() => expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] }))
 })
+
+const open = (app: Awaited<ReturnType<typeof openApp>>) =>
+  app.window.history.state.urls.map((url: string) => url.split('/').at(-1))
+
+test('going back leads home from whatever took its place, and home is open only once', async () => {
+  const app = await openApp('pages/mainPages/index/index')
+  await app.tap('我的')
+  await app.reload()
+  await app.goBack()
+  await app.see('限时抢购')
+
+  for (const name of ['同城信息', '我要发布', '首页']) await app.tap(name)
+  expect(open(app)).toEqual(['pocketIInformant', 'index'])
+  await app.goBack()
+  await app.see('我要发布')
+  await app.goBack()
+  await app.see('限时抢购')
+  expect(open(app)).toEqual(['index'])
+})
+
+test('going back by several entries answers what was asked on the page with a no', async () => {
+  const app = await openApp('pages/mainPages/index/index')
+  for (const name of ['我的', '设置', '注销']) await app.tap(name)
+  await app.see('确认注销吗')
+  await app.goBack(2)
+  await app.see('限时抢购')
+  expect([open(app), app.text().includes('确认注销吗')]).toEqual([['index'], false])
+  expect(app.sent('&p=member&do=cancellation')).toEqual([])
+})
+
+test('a browser asks before a reload throws away what was typed in a form, until it was sent', async () => {
+  const app = await openApp('pages/subPages2/userInfo/userInfo')
+  const asks = () => !app.window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  expect(asks()).toBe(false)
+  await app.type('请输入姓名', '林小夏')
+  expect(asks()).toBe(true)
+  await app.tap('保存')
+  expect(asks()).toBe(false)
+})

@@ -1,7 +1,7 @@
-import { type Component, type InjectionKey, reactive, shallowReactive } from 'vue'
-import { exitApp, isPhone, onBackButton, onFrontChange } from './device'
+import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef } from 'vue'
+import { askBeforeEnd, exitApp, isPhone, onBackButton, onFrontChange } from './device'
 import { log } from './log'
-import { closeOverlay } from './overlays'
+import { closeOverlay, closePrompt } from './overlays'
 import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
 
@@ -44,15 +44,17 @@ export interface OpenPage {
   readonly options: Record<string, string>
   /** Path and query as they were asked for, without a leading "/". */
   readonly url: string
-  title: string
+  /** One of its own. */
+  title?: string
   /** Colours of the bar, where the design's own don't hold. */
   barText?: string
   barColor?: string
   loaded: boolean
   /** On top, with the app in front. */
   visible: boolean
-  /** How often somebody has tapped on it. */
+  /** How often somebody has tapped on it, and how often before it was last covered by another page. */
   taps: number
+  tapsBefore?: number
   /** The addresses of the pages that it has taken the place of, after a tap. */
   replaced: string[]
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
@@ -62,10 +64,11 @@ export interface OpenPage {
   readonly closers: Set<() => void>
   /** How many rows of a form are on the page. */
   formRows: number
+  /** The fields in which something was typed that no request has sent since. */
+  readonly typed: Set<HTMLElement>
   scrollArea?: HTMLElement
 }
 
-const defaultTitle = 'Quelmio'
 let [entryPath, homePath] = ['', '']
 const registry = new Map<string, PageEntry>()
 let lastId = 0
@@ -96,6 +99,14 @@ export let lastMove: 'slide' | 'swap' | undefined
 export const leadsHome = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
 export const goHome = () => relaunch(homePath)
 
+/** The platform's name, once it is known. It heads all pages that have no title of their own. */
+export const platformName = shallowRef('')
+export const titleOf = ({ title, entry }: OpenPage) => title || platformName.value || (entry.title ?? 'Quelmio')
+
+export const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value ?? field.textContent).trim()
+/** Whether somebody has typed something, and not sent it. */
+export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
+
 /** What the page at an address is called. */
 export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 
@@ -119,20 +130,22 @@ export function back(count = 1) {
   arrange(openPages.slice(0, Math.max(openPages.length - count, 1)))
 }
 
-/** Takes a page out from below another, as if it had never opened. Where nothing else lies there, the way back leads home. */
-export function dropBelow(page: OpenPage) {
+/** Takes a page out, as if it had never opened. Where nothing lies below it, the way back leads home. */
+export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
   const before = [...openPages.slice(0, place), ...reopen(page.replaced)]
-  arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)])
+  arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], { forGood: true })
 }
 
-function put(url: string, place: number): boolean {
+function put(url: string, place: number, move?: Move): boolean {
   const page = createPage(url)
   if (!page) return false
   const gone = openPages.slice(place)
   if (gone.at(-1)?.taps) page.replaced = gone.map((one) => one.url)
-  arrange([...openPages.slice(0, place), page])
+  // The home page is open only once.
+  const below = openPages.slice(0, place).filter(({ path }) => path !== homePath || path !== page.path)
+  arrange([...below, page], { forGood: true, ...move })
   return true
 }
 
@@ -147,7 +160,6 @@ function createPage(address: string): OpenPage | undefined {
     path,
     options: parseQuery(query),
     url,
-    title: entry.title ?? defaultTitle,
     loaded: false,
     visible: false,
     taps: 0,
@@ -163,14 +175,26 @@ function createPage(address: string): OpenPage | undefined {
     popups: shallowReactive([]),
     closers: new Set(),
     formRows: 0,
+    typed: new Set(),
   }) as OpenPage
 }
 
-function arrange(pages: OpenPage[], drawn = false) {
+interface Move {
+  /** The web view has drawn it already. */
+  drawn?: boolean
+  /** Going forward doesn't lead back to the page that was on top. */
+  forGood?: boolean
+  /** Where the history says so already. */
+  overHome?: boolean
+}
+
+function arrange(pages: OpenPage[], { drawn, forGood = false, overHome }: Move = {}) {
   lastMove = drawn || !openPages.length ? undefined : pages.length === openPages.length ? 'swap' : 'slide'
+  isOverHome = overHome ?? (leadsHome(pages[0]) && (isOverHome || openPages[0]?.path === homePath))
   openPages.splice(0, openPages.length, ...pages)
+  for (const page of pages.slice(0, -1)) page.tapsBefore = page.taps
   tellWhoShows()
-  followStack()
+  followStack(forGood)
 }
 
 /** Tells pages that they were covered or uncovered. */
@@ -216,28 +240,43 @@ export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
 // ---------- the browser's history follows the open pages ----------
 
-/** Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. */
-const urlsAt = (state: unknown): string[] => (state as { urls?: string[] } | null)?.urls ?? []
-const depth = () => urlsAt(history.state).length || 1
-
-/** How many of these addresses, from the first on, are those of the open pages. */
-function stillOpen(urls: string[]) {
-  const other = urls.findIndex((url, at) => url !== openPages[at]?.url)
-  return other < 0 ? urls.length : other
+/**
+ * Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. A page that has
+ * taken the place of the home page, the first of all, has an entry for that below its own, so that going back leads home.
+ */
+interface Entry {
+  urls: string[]
+  overHome?: boolean
 }
+let isOverHome = false
+
+const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { urls: [] }
+/** All entries up to this one, by what is on top there. */
+const trailOf = ({ urls, overHome }: Entry) => (overHome ? ['', ...urls] : urls)
+const trailHere = () => trailOf(entryOf(history.state))
+const trailOfPages = () => trailOf({ urls: openPages.map((page) => page.url), overHome: isOverHome })
+const depth = () => trailHere().length || 1
+
+function sameFrom(first: string[], second: string[]) {
+  const other = first.findIndex((url, at) => url !== second[at])
+  return other < 0 ? first.length : other
+}
+const agreeing = () => sameFrom(trailHere(), trailOfPages())
 
 /** Moving in the history takes time, so each move waits for the one before. */
 let moved = Promise.resolve()
 let arrived: (() => void) | undefined
 
 /** Goes back to where the history parts from the open pages, and writes it anew from there. */
-function followStack() {
-  const parting = () => Math.min(stillOpen(urlsAt(history.state)) + 1, openPages.length, depth())
+function followStack(forGood = false) {
+  const stepsBack = () => depth() - Math.min(agreeing() + 1, trailOfPages().length, depth())
   moved = moved.then(async () => {
-    while (parting() < depth() && (await travel(parting() - depth())));
+    let steps = stepsBack()
+    if (steps && forGood) writeEntry('replaceState', trailOfPages().length)
+    while (steps && (await travel(-steps))) steps = stepsBack()
     // Writing takes a browser long enough to hold up the next page, so it is left where nothing has changed.
-    if (stillOpen(urlsAt(history.state)) < depth()) writeEntry('replaceState', parting())
-    while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
+    if (agreeing() < depth()) writeEntry('replaceState', depth())
+    while (depth() < trailOfPages().length) writeEntry('pushState', depth() + 1)
   })
 }
 
@@ -256,27 +295,31 @@ async function travel(steps: number): Promise<boolean> {
 }
 
 function writeEntry(how: 'pushState' | 'replaceState', length: number) {
-  const urls = openPages.slice(0, length).map((page) => page.url)
-  history[how]({ urls }, '', `#/${urls.at(-1)}`)
+  const [first, ...others] = trailOfPages().slice(0, length)
+  const urls = first ? [first, ...others] : others.length ? others : [homePath]
+  history[how]({ urls, overHome: (!first && others.length > 0) || undefined }, '', `#/${urls.at(-1)}`)
 }
 
 /** The user went back or forward in the browser, or typed an address. */
 function historyMoved({ state, hasUAVisualTransition }: PopStateEvent) {
   if (arrived) return arrived()
-  const urls = urlsAt(state)
-  if (urls.length === 0) {
-    if (!relaunch(location.hash.slice(1))) history.back()
-    return
+  const entry = entryOf(state)
+  const { urls, overHome = false } = entry
+  if (!urls.length) {
+    if (!put(location.hash.slice(1), 0, { overHome })) return history.back()
+  } else if (trailOf(entry).length === trailOfPages().length - 1 && closeOverlay(topPage()!)) {
+    // One step back closes what lies over the page. The page stays, so the history moves forward again.
+    moved = moved.then(async () => void (await travel(1)))
+    return followStack()
+  } else {
+    const kept = sameFrom(
+      urls,
+      openPages.map((page) => page.url),
+    )
+    arrange([...openPages.slice(0, kept), ...reopen(urls.slice(kept))], { drawn: hasUAVisualTransition, overHome })
   }
-  if (urls.length < openPages.length) {
-    if (closeOverlay(topPage()!)) {
-      // The page stays, so the history moves forward again.
-      moved = moved.then(async () => void (await travel(1)))
-      return
-    }
-  }
-  const kept = stillOpen(urls)
-  arrange([...openPages.slice(0, kept), ...reopen(urls.slice(kept))], hasUAVisualTransition)
+  // Whoever has left the page has answered what was asked there.
+  while (closePrompt());
 }
 
 const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
@@ -295,11 +338,13 @@ export function startPages(entries: PageEntry[], entry: string, home = '') {
   for (const one of entries) registry.set(one.path, one)
   addEventListener('popstate', historyMoved)
   if (isPhone) onBackButton(backPressed)
+  else askBeforeEnd(() => openPages.some(holdsTyped))
   onFrontChange((inFront) => {
     appInFront = inFront
     tellWhoShows()
   })
-  const before = reopen(urlsAt(history.state))
-  if (before.length) arrange(before)
+  const { urls, overHome = false } = entryOf(history.state)
+  const before = reopen(urls)
+  if (before.length) arrange(before, { overHome })
   else if (!relaunch(location.hash.slice(1))) relaunch(entryPath)
 }

@@ -24,10 +24,11 @@ export function useOpenPage() {
   return {
     path: page.path,
     options: page.options,
+    /** Its own, in place of the platform's name. */
     get title() {
       return page.title
     },
-    set title(title: string) {
+    set title(title: string | undefined) {
       page.title = title
     },
     /** On top, with the app in front. */

@@ -7,7 +7,7 @@ import { prepare } from './sections'
 
 /** A designed page that arrives in one reply. What it shows stays while it is asked for again. */
 export function useWholePage() {
-  const { post } = usePage()
+  const open = usePage()
   const designed = reactive({
     /** Missing until the page has come. */
     page: undefined as PageSettings | undefined,
@@ -21,7 +21,7 @@ export function useWholePage() {
   async function load(fields: Fields = {}) {
     const question = ++newest
     designed.failed = false
-    const reply = await post<{ adv: unknown; page: PageSettings; item: Record<string, Section> }>(
+    const reply = await open.post<{ adv: unknown; page: PageSettings; item: Record<string, Section> }>(
       '&do=HomePage',
       fields,
     )
@@ -29,8 +29,12 @@ export function useWholePage() {
     const sections = itemsOf(item).map(tidySection)
     await prepare(sections)
     if (question !== newest) return
-    if (reply) Object.assign(designed, { page: page || {}, advert: advertOf(adv), sections })
-    else designed.failed = true
+    if (!reply) {
+      designed.failed = true
+      return
+    }
+    Object.assign(designed, { page: page || {}, advert: advertOf(adv), sections })
+    open.title = page?.title
   }
   return designed
 }
