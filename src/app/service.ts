@@ -3,10 +3,10 @@ import { log } from '@/platform/log'
 import { type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showError, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
-import { forgetMember, keepMember } from './member'
+import { keepMember } from './member'
 import type { MemberInfo } from './records'
 import { concernsCaller } from './refusals'
-import { openSignIn } from './signIn'
+import { forgetMember, openSignIn } from './signIn'
 import { CommonRequestFields, transformUrl } from './site'
 import { isOne } from './values'
 
@@ -54,7 +54,7 @@ export async function outcomeOf<T>(action: string, fields: Fields = {}, asker?: 
   const sent = { action, token: common.token, isFirst: openPages.length === 0, insisted, asker, onTop }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   const outcome = await sortReply<T>(sent, reply)
-  if ((outcome.done || outcome.lost) && changesMember.test(action)) askWho()
+  if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
   return outcome
 }
 
@@ -158,13 +158,11 @@ export async function askFor<T>(action: string, keep: (data: T) => void, wanted 
 /** After these, also when only their answer got lost, a member may hold the card, and has other points and another balance. */
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
-/** The answer is kept wherever it comes from. */
-export function askWho() {
+/** Asks who the member is until the server has answered. The answer is kept wherever it comes from. */
+export async function askWho() {
   const token = read('tavrel_user_token')
-  if (token)
-    void askFor(
-      '&p=member&do=memberInfo',
-      () => {},
-      () => read('tavrel_user_token') === token,
-    )
+  for (let pause = 2000; token && token === read('tavrel_user_token'); pause = Math.min(pause * 2, 30_000)) {
+    if (!(await outcomeOf('&p=member&do=memberInfo')).lost) return
+    await new Promise((over) => setTimeout(over, pause))
+  }
 }

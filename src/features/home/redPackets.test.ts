@@ -75,3 +75,9 @@ test('a gift changes hands once, and only who sent it can call it back', async (
   await own.see('取消成功')
   expect(gifts(own.city)[0].calledBack).toBe(true)
 })
+
+test("a friend's gift is still there after signing in", async () => {
+  const app = await openApp(`${home}?isred=17001`, bare, { guest: true })
+  for (const name of ['立即领取', '微信登陆', '允许']) await app.tap(name)
+  await app.see('转赠红包')
+})

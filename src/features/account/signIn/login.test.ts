@@ -32,3 +32,40 @@ test.each([
   await app.pass(10_000)
   expect([app.text().includes('微信登陆'), app.text().includes('没有加载成功')]).toEqual([false, false])
 })
+
+test.each([
+  ['the same member finds it as it was', 'mine'],
+  ['nobody else reads it, and home follows', "somebody else's"],
+])('a sign-in that runs out in the middle of a form: %s', async (_, wechatOpenid) => {
+  const form = 'pages/subPages/feedback/feedback?id=20201&type=2'
+  const app = await openApp(form, () => {}, { storage: { wechatOpenid, checkStoreid: 3 } })
+  app.city.members[0].openid = 'mine'
+  const title = '价格不对'
+  await app.type('请输入反馈标题', title)
+  await app.type('请用500字以内提交您的反馈', '挂牌价低了五万')
+  app.city.members[0].token = 'a newer one'
+  for (const name of ['提交反馈', '微信登陆', '允许']) await app.tap(name)
+  if (wechatOpenid === 'mine') {
+    await app.tap('提交反馈')
+    await app.see('提交成功')
+    expect(app.sent('&p=house&do=submitFeedback').at(-1)).toMatchObject({ title })
+    expect(app.stored('checkStoreid')).toBe(3)
+  } else {
+    await app.see('美食外卖')
+    expect(app.window.history.state.urls).toEqual(['pages/mainPages/index/index'])
+  }
+})
+
+test('a page that was covered leads to the sign-in by a new tap only', async () => {
+  const app = await openApp('pages/mainPages/userCenter/userCenter')
+  for (const name of ['收货地址', '添加新地址']) await app.tap(name)
+  app.city.members[0].token = 'a newer one'
+  await app.goBack()
+  expect(app.text()).not.toContain('微信登陆')
+  for (const name of ['删除', '确定']) await app.tap(name)
+  await app.see('微信登陆')
+  await app.goBack()
+  await app.goBack()
+  await app.see('我的订单')
+  expect(app.text()).not.toContain('微信登陆')
+})
