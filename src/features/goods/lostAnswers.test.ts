@@ -39,7 +39,7 @@ test('of two codes only the chosen one is used, whatever comes between, and once
   for (const { text } of codesOf(app.city, app.city.order(71))) await app.tap(text)
   await app.lookAway()
   app.loseAnswer('do=useCheckcode')
-  for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
+  for (const name of ['确认核销', '确定']) await app.tap(name)
   expect(states()).toEqual(['free', 'used'])
   for (const name of ['确认核销', '确定']) await app.tap(name)
   await app.see('请选择核销码')
