@@ -115,5 +115,32 @@ async function open(path = '', slower = 1) {
   show('how far things jumped while it came (0 is not at all)', figures.moved.toFixed(3))
 }
 
+{
+  const waits = []
+  for (const count of [400, 10]) {
+    const { page } = await open('', 4)
+    await page.route(/&do=infoList/, async (route) => {
+      const reply = await (await route.fetch()).json()
+      const { list } = reply.data
+      reply.data.list = Array.from({ length: count }, (_, id) => ({ ...list[id % list.length], id }))
+      await route.fulfill({ json: reply })
+    })
+    await page.goto(`${address}?${count}#/pages/mainPages/pocketIInformant/pocketIInformant`)
+    await page.waitForFunction((count) => document.querySelectorAll('.stack > *').length >= count, count)
+    await page.waitForTimeout(5000)
+    const wait = await page.evaluate(async () => {
+      let longest = 0
+      for (let tap = 0; tap < 40; tap++) {
+        const due = performance.now() + 50
+        await new Promise((later) => setTimeout(later, 50))
+        longest = Math.max(longest, performance.now() - due)
+      }
+      return longest
+    })
+    waits.push(`${wait.toFixed(0)} ms`)
+  }
+  show('a tap waits there, on a list of 400 rows (of 10)', `${waits[0]} (${waits[1]})`)
+}
+
 await browser.close()
 await server.close()
