@@ -5,7 +5,7 @@ import { type PagedList, usePagedList } from './pagedList'
 
 /** A list on a page of its own. The test answers each request itself: with rows, or with a failure. */
 function openList(options?: Parameters<typeof usePagedList>[2]) {
-  const asked: { page: string; kind: string; answer: (rows?: number[], total?: number) => Promise<void> }[] = []
+  const asked: { page: string; kind: string; answer: (rows?: unknown[], total?: number) => Promise<void> }[] = []
   vi.stubGlobal('fetch', (_url: string, { body }: { body: URLSearchParams }) => {
     return new Promise((done, fail) => {
       asked.push({
@@ -22,11 +22,20 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
   })
   const filter = reactive({ kind: 'a' })
   const page = createApp({})
-  page.provide(pageKey, { handlers: { show: new Set(), ask: new Set() } } as unknown as OpenPage)
+  const handlers = { show: new Set<() => void>(), ask: new Set(), scroll: new Set<(top: number) => void>() }
+  const scrollArea = { scrollHeight: 0, parentElement: { clientHeight: 800 } }
+  page.provide(pageKey, { handlers, scrollArea, visible: true } as unknown as OpenPage)
   const list = page.runWithContext(() =>
     effectScope().run(() => usePagedList<number>('&do=rows', () => ({ kind: filter.kind }), options)),
   ) as PagedList<number>
-  return { list, asked, filter }
+  return {
+    list,
+    asked,
+    filter,
+    scrollArea,
+    comeBack: () => handlers.show.forEach((tell) => void tell()),
+    scrollTo: (top: number) => handlers.scroll.forEach((tell) => void tell(top)),
+  }
 }
 
 test('pages are added one at a time, a lost one is asked for again, the last one ends the list', async () => {
@@ -104,6 +113,41 @@ test('a refresh or reload survives two lost answers; after the third the list sa
   expect(list).toMatchObject({ rows: [8, 9], failed: true })
   void list.more()
   expect(asked[12].page).toBe('1')
+})
+
+test('whoever comes back to a long list has what is in sight asked for, the rest on the way there, and all once rows have moved', async () => {
+  const { list, asked, scrollArea, comeBack, scrollTo } = openList({ askOnReturn: true })
+  const rows = (page: number, text = '') => [1, 2].map((row) => ({ id: page * 10 + row, text }))
+  const pages = () => asked.splice(0).map((one) => one.page)
+  for (let page = 1; page <= 20; page++) {
+    if (page > 1) void list.more()
+    await asked[page - 1].answer(rows(page), 30)
+    scrollArea.scrollHeight = page * 2000
+  }
+  pages()
+
+  scrollTo(18_600)
+  comeBack()
+  await asked[0].answer(rows(1), 30)
+  await asked[1].answer(rows(10, 'new'), 30)
+  expect(pages()).toEqual(['1', '10'])
+  expect(list.rows).toEqual(Array.from({ length: 20 }, (_, at) => rows(at + 1, at === 9 ? 'new' : '')).flat())
+  expect(list.loading).toBe(false)
+
+  scrollTo(8600)
+  await asked[0].answer(rows(5, 'new'), 30)
+  expect(pages()).toEqual(['5'])
+  scrollTo(18_600)
+  expect(pages()).toEqual([])
+
+  comeBack()
+  await asked[0].answer(rows(1), 30)
+  await asked[1].answer([rows(10)[1], rows(11)[0]], 30)
+  for (let page = 1; page <= 20; page++) await asked[page + 1].answer(rows(page + 1), 30)
+  expect(pages()).toHaveLength(22)
+  expect(list.rows.map((row) => (row as unknown as { id: number }).id)).toEqual(
+    Array.from({ length: 20 }, (_, at) => rows(at + 2).map(({ id }) => id)).flat(),
+  )
 })
 
 test('a list without a number of pages ends with an empty or a short page', async () => {

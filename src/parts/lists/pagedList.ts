@@ -15,7 +15,7 @@ interface Options<D> {
   page?: string
   /** The first question waits for `reload`, as that of a list does whose filters begin with choices of their own. */
   wait?: boolean
-  /** Asks once more for the pages on the screen whenever the user comes back. */
+  /** Asks anew whenever the user comes back: at once for what is in sight, for the rest as it comes into sight. */
   askOnReturn?: boolean
 }
 
@@ -55,6 +55,12 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   const page = usePage()
   /** The last page on the screen. */
   let lastPage = 0
+  /** By page: how many rows it has brought, and how far down the screen's page they end. */
+  const sizes: number[] = []
+  const ends: number[] = []
+  /** The pages that haven't been asked for since the user came back. */
+  const old = new Set<number>()
+  let scrolled = 0
   /** The pages that were asked for last, from the first to the last of them. */
   let range: [number, number] = [1, 1]
   let newest = 0
@@ -78,7 +84,9 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     more() {
       if (state.loading) return
       if (state.failed) return load(...range)
-      return state.ended ? undefined : load(lastPage + 1)
+      if (state.ended) return
+      ends[lastPage] = page.scrollHeight()
+      return load(lastPage + 1)
     },
     reload() {
       lastPage = 0
@@ -87,6 +95,19 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     },
     refresh: () => load(1, lastPage),
   }) as PagedList<T, D>
+
+  const pagesIn = (data: Partial<D>) => Number((typeof end === 'function' ? end(data) : data[end as keyof D]) || 0)
+
+  async function ask(number: number, about: Fields, insists: boolean) {
+    const [address, named] =
+      typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
+    const reply = await page.post<D>(address, { ...about, ...named }, { insists })
+    const answer: Partial<D> = reply?.data || {}
+    return reply && { answer, more: itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>) }
+  }
+
+  /** What is as it was isn't drawn again. */
+  const kept = (row: T, at: number) => (JSON.stringify(row) === JSON.stringify(state.rows[at]) ? state.rows[at] : row)
 
   /** Asks for pages one after another, and changes the rows when all have come. */
   async function load(first: number, last = first) {
@@ -101,6 +122,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       first = last = 1
       Object.assign(state, { rows: [], figures: {}, ended: false, failed: false })
     }
+    if (first === 1) old.clear()
     range = [first, last]
     state.loading = true
     let { data, figures } = state
@@ -110,28 +132,69 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     for (; ; number++) {
       const about = fields(number)
       if (!about) return void Object.assign(state, { data: {}, loading: false, done: true, ended: true })
-      const [address, named] =
-        typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
-      const reply = await page.post<D>(
-        address,
-        { ...about, ...named },
-        { insists: first === 1 && answered === question },
-      )
+      const reply = await ask(number, about, first === 1 && answered === question)
       if (asked !== newest) return
       if (!reply) return void Object.assign(state, { loading: false, done: true, failed: true })
-      const answer: Partial<D> = reply.data || {}
-      const more = itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>)
+      const { answer, more } = reply
+      sizes[number] = more.length
       if (number === 1) data = answer
       figures = { ...data, ...answer }
       rows = [...rows, ...more]
       if (typeof end === 'number') ended = more.length < end
       else if (end === 'empty') ended = !more.length
-      else ended = number >= Number((typeof end === 'function' ? end(data) : data[end as keyof D]) || 0)
+      else ended = number >= pagesIn(data)
       if (ended || number >= last) break
     }
     lastPage = number
     answered = question
+    if (first === 1) rows = rows.map(kept)
     Object.assign(state, { rows, data, figures, ended, loading: false, done: true, failed: false })
+  }
+
+  function isNear(number: number) {
+    const screen = page.frame?.clientHeight ?? 0
+    const bottom = number < lastPage ? ends[number] : Number.POSITIVE_INFINITY
+    return (ends[number - 1] ?? 0) < scrolled + 1.5 * screen && bottom > scrolled - 0.5 * screen
+  }
+
+  /** Asks for what is old and in sight, and for what stands beside the rows. Where others stand there now, all have moved. */
+  async function renew(): Promise<void> {
+    const numbers = [...old].filter((number) => number === 1 || isNear(number))
+    if (state.loading || state.failed || !numbers.length) return
+    const asked = ++newest
+    range = [1, lastPage]
+    state.loading = true
+    for (const number of numbers) {
+      const about = fields(number)
+      const reply = about && (await ask(number, about, true))
+      if (asked !== newest) return
+      if (!reply) return void Object.assign(state, { loading: false, failed: true })
+      const { answer, more } = reply
+      const start = sizes.slice(1, number).reduce((sum, size) => sum + size, 0)
+      const idOf = (row: unknown) => String((row as { id?: unknown } | undefined)?.id)
+      const stay = more.length === sizes[number] && more.every((row, at) => idOf(row) === idOf(state.rows[start + at]))
+      if (!stay || (number === 1 && pagesIn(answer) !== pagesIn(state.data))) return state.refresh()
+      if (number === 1) Object.assign(state, { data: answer, figures: { ...state.figures, ...answer } })
+      for (const [at, row] of more.entries()) {
+        if (kept(row, start + at) === row) state.rows[start + at] = row
+      }
+      old.delete(number)
+    }
+    state.loading = false
+    return renew()
+  }
+  page.onScroll((top) => {
+    scrolled = top
+    if (old.size) void renew()
+  })
+
+  function askOnceMore() {
+    if (sent === undefined) return
+    // An area that scrolls by itself doesn't make the page longer.
+    const isLong = lastPage > 3 && ends[lastPage - 1] > ends[1]
+    if (!isLong || state.loading || state.failed || sent !== wanted()) return state.refresh()
+    for (let number = 1; number <= lastPage; number++) old.add(number)
+    return renew()
   }
 
   watch(wanted, (now) => {
@@ -139,6 +202,6 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   })
   if (!wait) void state.reload()
 
-  if (askOnReturn) page.onReturn(() => sent !== undefined && state.refresh())
+  if (askOnReturn) page.onReturn(askOnceMore)
   return state
 }
