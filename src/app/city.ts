@@ -25,7 +25,7 @@ function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
 
 /** Where the device is, for pages that begin before it has answered: until then, and without an answer, where the agent is. */
 export function usePosition() {
-  const { lat = '', lng = '' } = read('agencyData') ?? {}
+  const { lat = '', lng = '' } = appState.agent ?? {}
   const position = reactive({ lat, lng })
   void getPosition().then((found) => {
     keepPosition(found)
@@ -39,7 +39,7 @@ export function usePosition() {
  * all. Missing when the user was led to another page, to choose a city.
  */
 export async function positionWithAgent() {
-  if (read('agencyData')) return lastPosition()
+  if (appState.agent) return lastPosition()
   if (!read('curLoction')) keepPosition(await getPosition())
   const position = lastPosition()
   return (await findAgent(position)) && position

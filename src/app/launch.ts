@@ -19,9 +19,13 @@ import { readWords, words } from './words'
 export function onLaunch(query: Record<string, string>) {
   log('App Launch')
   const agent = read('agencyData')
-  appState.agent = agent
+  Object.assign(appState, {
+    agent,
+    member: read('userinfo'),
+    appInfo: read('platformInfor') ?? {},
+    customerService: read('CustomerService'),
+  })
   app.imgfix = read('imgPrefix') ?? ''
-  appState.member = read('userinfo')
   readWords()
   setAgent(query.aid || agent?.aid)
   updateAppInfo()

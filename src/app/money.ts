@@ -1,5 +1,5 @@
 import { platformName } from '@/platform/device'
-import { read } from '@/platform/storage'
+import { appState } from './state'
 import { isOne } from './values'
 
 /** Yuan, or points, to the nearest hundredth, without the dust of binary fractions: half a cent counts as one. */
@@ -9,5 +9,5 @@ export const cents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) *
  * Whether what isn't a thing, such as a card or a better place in a list, may be sold on this device: the operator can close
  * that on iPhones. Some replies carry the switch themselves.
  */
-export const sellsHere = (payclose: unknown = read('CustomerService')?.payclose) =>
+export const sellsHere = (payclose: unknown = appState.customerService?.payclose) =>
   platformName !== 'ios' || !isOne(payclose)

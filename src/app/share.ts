@@ -6,6 +6,7 @@ import { calledOff, onWechat } from '@/platform/wechat'
 import { settings } from '@/settings'
 import type { ShareInfo } from './records'
 import { _post_form } from './service'
+import { appState } from './state'
 
 const renewalPage = 'pages/subPages/businesscard/carddetail/renewcarddetail'
 
@@ -70,6 +71,6 @@ async function cardOfPage(): Promise<PageCard> {
 export function linkTo(page: string) {
   if (!page) return settings.sharedPage
   const [path, query] = splitUrl(page)
-  const inviter = { head_id: read('userinfo')?.mid, aid: read('agencyData')?.aid }
+  const inviter = { head_id: appState.member?.mid, aid: appState.agent?.aid }
   return `${settings.sharedPage}#/${path}?${urlEncode({ ...inviter, ...parseQuery(query) })}`
 }

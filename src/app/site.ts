@@ -3,6 +3,7 @@ import { isPhone } from '@/platform/device'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 import { settings } from '@/settings'
+import { appState } from './state'
 
 /** Where the server is, and which site of it this app shows. */
 const siteInfo = {
@@ -61,7 +62,7 @@ export function transformUrl(action: string) {
 /** What every request carries; a caller's own fields of these names don't count. */
 export const CommonRequestFields = () => ({
   wxapp_id: siteInfo.uniacid,
-  aid: app.aid || (read('agencyData')?.aid ?? ''),
+  aid: app.aid || (appState.agent?.aid ?? ''),
   token: read('tavrel_user_token') ?? '',
   source: '3',
 })

@@ -1,15 +1,15 @@
 import { reactive } from 'vue'
 import type { AgencyData, CustomerService, MemberInfo, PlatformInfor, ShareInfo } from './records'
 
-/** What pages share in memory; screens follow it. Each launch starts from these values. */
+/** What pages share in memory; screens follow it. A launch begins with what the last one has left in storage. */
 export const appState = reactive({
-  /** The platform's settings, once this launch has got them; those of the last one are in storage, as `platformInfor`. */
+  /** The platform's settings; in storage `platformInfor`. */
   appInfo: {} as PlatformInfor,
-  /** Likewise, what the floating button is and does. */
+  /** What the floating button is and does; in storage `CustomerService`. */
   customerService: undefined as CustomerService | undefined,
-  /** Who runs the city, also in storage as `agencyData`; written by `keepAgent`. */
+  /** Who runs the city; in storage `agencyData`, both written by `keepAgent`. */
   agent: undefined as AgencyData | undefined,
-  /** Who is signed in, and whether they hold the membership card; written by `keepMember`. */
+  /** Who is signed in, and whether they hold the membership card; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
   /** The platform's own share texts. */
   mpshareInfo: {} as ShareInfo,

@@ -1,5 +1,6 @@
 import { type NavType, navigationTo } from '@/app/links'
 import type { usePage } from '@/app/page'
+import { appState } from '@/app/state'
 import { type Id, isOne } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { handBack } from '@/platform/handBack'
@@ -66,7 +67,7 @@ interface BillQuery {
 
 /** Opens the page on which the user pays a store's bill with the membership card, or uses a gift pack there. */
 export function toBill(query: BillQuery) {
-  const page = isOne(read('platformInfor')?.newpayonline) ? 'newBuyOrder' : 'buyOrder'
+  const page = isOne(appState.appInfo.newpayonline) ? 'newBuyOrder' : 'buyOrder'
   navigationTo({ url: `pages/subPages2/newBuyOrder/${page}?${urlEncode({ ...query })}` })
 }
 

@@ -1,5 +1,6 @@
 import { usePage } from '@/app/page'
 import type { MemberInfo } from '@/app/records'
+import { appState } from '@/app/state'
 import { isOne } from '@/app/values'
 import { read } from '@/platform/storage'
 
@@ -11,7 +12,7 @@ export function useSubject(rzType?: string) {
   const { post } = usePage()
   return async () => {
     if (!isOne(rzType)) return read('checkStoreid')
-    return read('userinfo')?.mid || (await post<MemberInfo>('&p=member&do=memberInfo'))?.data.mid
+    return appState.member?.mid || (await post<MemberInfo>('&p=member&do=memberInfo'))?.data.mid
   }
 }
 

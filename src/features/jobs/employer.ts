@@ -1,6 +1,6 @@
+import { appState } from '@/app/state'
 import { same } from '@/app/values'
 import { urlEncode } from '@/platform/query'
-import { read } from '@/platform/storage'
 
 /** Where all pages about work are. */
 export const hiring = 'pages/subPages2/hirePlatform'
@@ -19,7 +19,7 @@ export function employerOf({ sid, flag }: Record<string, string>) {
     jobs: () => ({
       recruitment_type: kind,
       release_sid: isStore ? store : '',
-      release_mid: isStore ? '' : read('userinfo')?.mid,
+      release_mid: isStore ? '' : appState.member?.mid,
     }),
     /** Where the form for a new job of theirs is. */
     newJob: `${hiring}/postRecruitment/postRecruitment?${urlEncode({ sid: store || 'null' })}`,

@@ -3,7 +3,6 @@ import { appState } from '@/app/state'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { storePage } from '@/parts/handoffs'
 import { urlEncode } from '@/platform/query'
-import { read } from '@/platform/storage'
 
 /** What somebody answered under a comment, to `name`. */
 export interface Reply {
@@ -80,16 +79,13 @@ export interface Post {
   orderid?: Id
 }
 
-/** What the operator has set for posts: as before, until this launch has asked. */
-const set = (field: string) => appState.appInfo[field] ?? read('platformInfor')?.[field]
-
 /** Which of two layouts posts have: 0 or 1. Anything else draws none. */
-export const layout = () => set('newpocket')
-export const commentsClosed = () => String(set('cancomment')) === '1'
+export const layout = () => appState.appInfo.newpocket
+export const commentsClosed = () => String(appState.appInfo.cancomment) === '1'
 /** Members can write to each other. */
-export const chatsOpen = () => Number(set('privatestatus')) === 0
+export const chatsOpen = () => Number(appState.appInfo.privatestatus) === 0
 /** The picture that stands for every video. */
-export const videoCover = () => set('videoimg') as string | undefined
+export const videoCover = () => appState.appInfo.videoimg as string | undefined
 
 export const className = ({ type, onetype }: Post) => type || onetype
 

@@ -8,7 +8,6 @@ import { appState } from '@/app/state'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields } from '@/platform/http'
 import { confirmed, showError, showToast } from '@/platform/prompts'
-import { read } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
 import type { usePictureCode } from './pictureCode'
@@ -48,7 +47,7 @@ export function usePhoneBinding() {
   const { outcome, post } = usePage()
 
   /** From now on codes go to the new number. */
-  const remember = ({ mobile }: Fields) => keepMember({ ...read('userinfo'), truemobile: String(mobile) })
+  const remember = ({ mobile }: Fields) => keepMember({ ...appState.member, truemobile: String(mobile) })
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'

@@ -1,9 +1,9 @@
 import { onScopeDispose, watch } from 'vue'
 import { lastPosition } from '@/app/city'
 import { usePage } from '@/app/page'
+import { appState } from '@/app/state'
 import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
 import { useSwitch } from '@/parts/useSwitch'
-import { read } from '@/platform/storage'
 import type { Post } from '../post'
 
 interface Likeable extends Post {
@@ -24,7 +24,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     const one = post()
     if (String(one.id) !== String(id) || isOne(one.is_fabulous) === likes) return
     const step = likes ? 1 : -1
-    const portrait = read('userinfo')?.avatar ?? ''
+    const portrait = appState.member?.avatar ?? ''
     const portraits = itemsOf(one[likers])
     if (likes) portraits.push(portrait)
     else if (portraits.includes(portrait)) portraits.splice(portraits.lastIndexOf(portrait), 1)

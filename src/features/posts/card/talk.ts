@@ -1,13 +1,13 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
 import { requireSignIn } from '@/app/signIn'
+import { appState } from '@/app/state'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { typedSince } from '@/parts/forms/given'
 import type { PagedList } from '@/parts/lists/pagedList'
 import type { Fields } from '@/platform/http'
 import { openPopup } from '@/platform/popups'
 import { confirmed, showToast } from '@/platform/prompts'
-import { read } from '@/platform/storage'
 import { type Comment, commentsClosed, commentsOf, type Post, type Reply } from '../post'
 
 /** What a card says of comments, and what the post's own page says. */
@@ -40,7 +40,7 @@ export interface Draft {
 export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: () => unknown) {
   const page = usePage()
   const says = list ? words.page : words.card
-  const me = () => read('userinfo') ?? {}
+  const me = () => appState.member ?? {}
   const isMine = (author?: Id) => author !== undefined && String(author) === String(me().mid)
   /** What was typed and not sent: a card brings it back when somebody writes again. */
   const unsent = { comment: '', reply: '' }
