@@ -1,10 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
-import { read, remove, write } from '@/platform/storage'
+import { read, write } from '@/platform/storage'
 import { bare } from '../../test/bare'
 import { findAgent, offerCityHere, positionWithAgent } from './city'
 import { app, setAgent } from './site'
+import { appState } from './state'
 
 const home = 'pages/mainPages/index/index'
 const notOpen = 'pages/mainPages/notOpen/notOpen'
@@ -17,12 +18,17 @@ startPages(bare(home, notOpen, cityPage), home)
 /** Requests under way: each is answered by calling it. */
 let asked: { action: string; answer: (data: object) => void }[]
 
+afterAll(() => {
+  appState.agent = undefined
+})
+
 beforeEach(() => {
   localStorage.clear()
   prompts.modals.length = 0
   asked = []
   relaunch(home)
   write('agencyData', before)
+  appState.agent = before
   setAgent(before.aid)
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) =>
     found({ coords: { latitude: 29.8, longitude: 121.3 } } as GeolocationPosition),
@@ -113,7 +119,7 @@ test.each([
   ['only the position is', undefined, { latitude: 30.2, longitude: 120.1 }, 1, [30.2, 120.1]],
   ['neither is', undefined, undefined, 1, [expect.closeTo(29.8, 1), expect.closeTo(121.3, 1)]],
 ])('what a page opened by a link asks with when %s', async (_, agencyData, curLoction, questions, [lat, lng]) => {
-  if (!agencyData) remove('agencyData')
+  appState.agent = agencyData
   if (curLoction) write('curLoction', curLoction)
   const position = positionWithAgent()
   if (questions) await vi.waitFor(() => asked[0].answer(agent))

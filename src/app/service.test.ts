@@ -1,10 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { type RecordKey, read, write } from '@/platform/storage'
 import { _post_form, outcomeOf, type ReplyEnvelope } from './service'
 import { signIn, signOut } from './signIn'
 import { setAgent } from './site'
+import { appState } from './state'
 import { readWords } from './words'
 
 const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
@@ -52,7 +53,10 @@ async function ask(action: string) {
 test('each request carries the common fields, and lists and records in one form', async () => {
   reply = { errno: 0 }
   write('tavrel_user_token', 't1')
-  write('agencyData', { aid: '7' })
+  appState.agent = { aid: '7' }
+  onTestFinished(() => {
+    appState.agent = undefined
+  })
   write('dating_head_id', 'a&b')
   setAgent()
   await _post_form('&do=X', { token: 'mine', aid: 3, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })

@@ -1,9 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { relaunch, startPages } from '@/platform/pages'
 import { read, write } from '@/platform/storage'
 import { sheets } from '@/platform/wechat'
 import { bare } from '../../test/bare'
 import { linkTo, mprequestShareInfo, sendCard } from './share'
+import { appState } from './state'
 
 const renewal = 'pages/subPages/businesscard/carddetail/renewcarddetail'
 
@@ -34,8 +35,8 @@ test('the share texts of a page, and what becomes of the inviter', async () => {
 })
 
 test('a card leads to its page, city and inviter; thinking better of it is no failure', async () => {
-  write('userinfo', { mid: 51 })
-  write('agencyData', { aid: '7' })
+  Object.assign(appState, { member: { mid: 51 }, agent: { aid: '7' } })
+  onTestFinished(() => void Object.assign(appState, { member: undefined, agent: undefined }))
   expect(linkTo('shop?sid=3&head_id=9')).toBe(`${location.origin}#/shop?head_id=9&aid=7&sid=3`)
 
   const failed = vi.fn()
