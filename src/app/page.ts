@@ -4,7 +4,7 @@ import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/pla
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { notTwice } from './once'
-import { type Outcome, outcomeOf } from './service'
+import { type Outcome, outcomeOf, type ReplyEnvelope } from './service'
 import { requireSignIn } from './signIn'
 import { appState } from './state'
 import { words } from './words'
@@ -100,11 +100,16 @@ export function usePage() {
      * things stand: behind a lost answer they may have changed, too, and a refusal may say that they had before. Gives the
      * reply of a success.
      */
-    async change<T>(action: string, fields: Fields, refresh: () => unknown, options?: PostOptions) {
-      const { done, refused, found } = await outcome<T>(action, fields, { ...options, whenLost: refresh })
+    async change<T>(
+      action: string,
+      fields: Fields,
+      refresh: (done?: ReplyEnvelope<T>) => unknown,
+      options?: PostOptions,
+    ) {
+      const { done, refused, found } = await outcome<T>(action, fields, { ...options, whenLost: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if ((done || refused) && !found) await refresh()
+      if ((done || refused) && !found) await refresh(done)
       return done
     },
 

@@ -88,6 +88,10 @@ test('a like asks for the page again, and leaves its lists as they are', async (
     { id: 'Suprapalmar_posts2', data: posts, style: [] },
     { id: 'options2', params: { goods_type: 'store', class_list }, data: tabs, style: [] },
   ])
+  app.city.replies.set('&p=pocket&do=fabulous', () => {
+    posts[0].is_fabulous = 1
+    return Response.json({ errno: 0, data: '' })
+  })
   await app.tap('面馆')
   await app.see('店1-0')
   await app.tap('赞')

@@ -139,7 +139,7 @@ test('behind a lost answer an order shows how it stands', async () => {
     return new Response('', { status: 502 })
   })
   await app.tap('确认订单', '接孩子放学')
-  await taps(app, '确定', '确定')
+  await taps(app, '确定')
   await app.tap('评价', '接孩子放学')
 })
 

@@ -46,19 +46,23 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
       const fields = { id, ...lastPosition(), examine: '0' }
       const reply = await page.post<Post>('&p=pocket&do=detail', fields, { insists: true })
       standing.failed = !reply
-      if (reply) for (const learns of shown) learns(id, isOne(reply.data.is_fabulous))
+      if (reply) standing.learns(isOne(reply.data.is_fabulous))
+    },
+    learns(likes: boolean) {
+      const { id } = post()
+      for (const one of shown) one(id, likes)
     },
   }
   const likes = () => isOne(post().is_fabulous)
-  let turned = false
+  let wanted: boolean | undefined
   // A list that was asked before the tap brings the post as it was.
   watch(post, () => {
-    if (turned) void standing.ask()
-    turned = false
+    if (wanted !== undefined && wanted !== likes()) void standing.ask()
+    wanted = undefined
   })
   return useSwitch(standing, likes, async (turn) => {
     const says = likes() ? '取消点赞' : '点赞成功'
-    turned = true
+    wanted = !likes()
     await turn('&p=pocket&do=fabulous', { id: post().id }, { says })
   })
 }
