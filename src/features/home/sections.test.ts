@@ -101,3 +101,15 @@ test('what is laid out badly leaves the rest of the page as it is', async () => 
   expect(app.text().match(/<b>店<\/b>/g)).toHaveLength(2)
   expect(app.text()).not.toContain('没有地址的')
 })
+
+test('a long word on an operator’s button leaves the page as wide as the screen', async () => {
+  const params = {
+    title: '余额',
+    button_title: 'Geschenkgutscheineinlösung'.repeat(3),
+    link: 'https://partner.example/?a=1',
+  }
+  const app = await openSections([below, { id: 'user_info', params, data: { nickname: '林夏', credit2: '302.40' } }])
+  app.frame.style.width = '320px'
+  await app.see('302.40')
+  expect(app.frame.contentDocument!.querySelector('.page-body')!.scrollWidth).toBe(320)
+})

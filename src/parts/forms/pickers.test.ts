@@ -84,3 +84,12 @@ test('a moment can be kept in seconds', async () => {
   await app.see('2026-06-12 09:30:05')
   await app.see(`服务器得到 ${morning / 1000}`)
 })
+
+test('a small phone shows each year whole, also beside hours, minutes and seconds', async () => {
+  const app = await openApp('parts?name=Pickers')
+  app.frame.style.width = '320px'
+  await app.tap('请选择开售时间')
+  const items = [...app.frame.contentDocument!.querySelectorAll('.van-picker-column__item > *')]
+  expect(items.length).toBeGreaterThan(100)
+  expect(items.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)).toEqual([])
+})
