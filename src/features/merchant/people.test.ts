@@ -20,7 +20,6 @@ test('a friend who scans the invitation becomes a clerk, whom the owner can swit
   expect(app.sent('&p=store&do=adminInfo').at(-1)).toMatchObject({ storeid: '2', newadminid: '1004' })
   await app.tap('核销员')
   await app.tap('管理员')
-  await app.tap('关闭')
   await app.tap('保存')
   await app.see('许星野')
   const hired = clerks(app.city).at(-1)

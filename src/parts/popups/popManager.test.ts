@@ -18,6 +18,19 @@ test('the mask closes a popup; what was typed stays', async () => {
   expect(app.typed('留言')).toBe('中间')
 })
 
+test('a popup with fields fits above a keyboard, and moves under the finger until its last button is there', async () => {
+  const app = await openApp('parts?name=PopManager')
+  Object.assign(app.frame.style, { width: '320px', height: '180px' })
+  await app.tap('填写')
+  await app.pass(300)
+  const panel = app.frame.contentDocument!.querySelector('.panel.open')!
+  const { top, bottom } = panel.getBoundingClientRect()
+  expect(top).toBeGreaterThanOrEqual(0)
+  expect(bottom).toBeLessThanOrEqual(180)
+  panel.scrollTop = panel.scrollHeight
+  expect(panel.querySelector('footer')!.getBoundingClientRect().bottom).toBeLessThanOrEqual(bottom)
+})
+
 test('going back closes a popup, and then the page', async () => {
   const app = await openApp('parts?name=Prompts')
   await app.tap('下一页')
