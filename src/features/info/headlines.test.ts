@@ -12,7 +12,9 @@ test('headlines are narrowed by class, begin with one question, and stay where t
   await app.see('顾青修好了一台一九六二年的收音机')
   expect(app.text()).not.toContain('环湖路')
   const before = asked().length
-  await app.tap('顾青修好了一台一九六二年的收音机')
+  const picture = app.window.document.querySelector('article .picture')!.getBoundingClientRect()
+  const touched = app.window.document.elementFromPoint(picture.x + picture.width / 2, picture.y + picture.height / 2)
+  ;(touched as HTMLElement).click()
   await app.see('精选留言')
   await app.goBack()
   expect(asked()).toHaveLength(before)
@@ -31,7 +33,7 @@ test('a comment is written, answered by the author, liked and no longer liked', 
   await app.see('伞可以借两天吗？')
   expect(app.sent('&p=headline&do=HeadlineComment')).toMatchObject([{ hid: '10', text: ' 伞可以借两天吗？' }])
 
-  const like = () => app.frame.contentDocument!.querySelector<HTMLElement>('[aria-label="点赞"]')!
+  const like = () => app.frame.contentDocument!.querySelector('[aria-label="点赞"]')!.closest('button')!
   for (const count of ['1', '']) {
     like().click()
     await app.settle()

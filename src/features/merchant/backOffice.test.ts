@@ -166,6 +166,9 @@ test('each store leads to what it still needs', async () => {
     expect(app.stored('checkStoreid')).toBe(at < 3 ? null : status === '4' ? 6 : 4)
     await app.goBack()
   }
+  list.length = 0
+  await app.reload()
+  await app.see('暂无数据')
 })
 
 test('the chart keeps its days whatever else changes, and its period when no days were chosen', async () => {
