@@ -117,6 +117,6 @@ export default {
       return new Success('领取成功')
     },
 
-    shareSetInfo: () => ({ color: '#ff5555', image: '/pictures/scenes/market.png', url: '' }),
+    shareSetInfo: () => ({ color: '#cc3522', image: '/pictures/scenes/market.png', url: '' }),
   },
 } satisfies Actions

@@ -66,7 +66,7 @@ export function serviceOrdersPage(request: Request): Response | undefined {
   if (!new URL(request.url).pathname.endsWith('/service-orders.html')) return undefined
   const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>我的订单</title>
-<style>body { margin: 16px; color: #1f2329; font: 15px/1.6 system-ui; background: #f7f7f7 } article { margin: 12px 0; padding: 16px; background: #fff; border-radius: 12px } small { display: block; color: #8a9099 } b { float: right; color: #cc3522 }</style>
+<style>body { margin: 16px; color: #1f2329; font: 15px/1.6 system-ui; background: #f7f7f7 } article { margin: 12px 0; padding: 16px; background: #fff; border-radius: 12px } small { display: block; color: #5a6068 } b { float: right; color: #cc3522 }</style>
 <h1 style="font-size: 20px">我的订单</h1><main>正在查询…</main>
 <script type="module">
 const token = JSON.parse(localStorage.getItem('tavrel_user_token') ?? '""')

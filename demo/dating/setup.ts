@@ -43,15 +43,15 @@ export const pages: Pages = {
     music: '/music/lake.wav',
     sections: ({ city }) => [
       banner(scene('lake')),
-      search('在湖边认识一个人', 3, '#d9577c'),
+      search('在湖边认识一个人', 3, '#bf3a66'),
       menu(
         buttons([
-          ['今日推荐', 'sparkling-heart', `${dating}/recommend`, '#d9577c'],
+          ['今日推荐', 'sparkling-heart', `${dating}/recommend`, '#bf3a66'],
           ['全部会员', 'busts-in-silhouette', `${dating}/member/all`, '#7b5a8c'],
-          ['大家的动态', 'camera', `${dating}/dynamics/index`, '#3d7edb'],
-          ['红娘服务', 'love-letter', `${dating}/matchmakerService`, '#c8553d'],
+          ['大家的动态', 'camera', `${dating}/dynamics/index`, '#2f6fc0'],
+          ['红娘服务', 'love-letter', `${dating}/matchmakerService`, '#b8432c'],
           ['我的资料', 'memo', `${dating}/form/userInfo`, '#2f7d6d'],
-          ['开通会员', 'crown', `${dating}/member/open`, '#b98a2f'],
+          ['开通会员', 'crown', `${dating}/member/open`, '#8a5e0c'],
         ]),
         { rownum: '3', pagenum: '6' },
         'menu2',

@@ -137,7 +137,7 @@ export const giftPacks = ({ city }: Ask): Section => ({
 
 export const jobs = ({ city }: Ask): Section => ({
   id: 'recruit_recruit',
-  style: { bgColor: grey, labelColor: '#3d7edb', labelBgColor: '#eaf1fb' },
+  style: { bgColor: grey, labelColor: '#2f6fc0', labelBgColor: '#eaf1fb' },
   data: openJobs(city)
     .slice(0, 3)
     .map((job) => listed(city, job)),

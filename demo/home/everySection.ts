@@ -58,7 +58,7 @@ function wellLaidOut(ask: Ask): Section[] {
     fightgroup: ['tvfightgroup', 2],
   } as const
   const marked = { sort_icon: '1', buy_user: '1', goodsLabel: '甄选' }
-  const colours = ['#cc3522', '#3d7edb', '#1f9d61']
+  const colours = ['#cc3522', '#2f6fc0', '#197e4d']
   return [
     banner(scene('lake'), scene('harbour'), scene('street')),
     menu(areas, { dotalign: 'right', dotstyle: 'rectangle' }),
@@ -74,7 +74,7 @@ function wellLaidOut(ask: Ask): Section[] {
     title('两行标题', '第二行说明', page(1)),
     { id: 'search', style: { marginBottom: 8 } },
     { id: 'search3', style: { background: '#fdeeeb', marginBottom: 8 } },
-    search('找一位邻居', 3, '#3d7edb'),
+    search('找一位邻居', 3, '#2f6fc0'),
     headlines(city, 3, 6),
     community(city, 'busts-in-silhouette', '青澜吃货群', '五百位邻居，每天说一家店', '吃货'),
     {

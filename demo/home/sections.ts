@@ -62,7 +62,7 @@ export const search = (textcontent: string, search_type: number, background = '#
 export const title = (mainText: string, viceText: string, link = ''): Section => ({
   id: 'title2',
   params: { mainText, viceText, link },
-  style: { bgColor: grey, mainColor: '#1f2329', viceColor: '#8a9099', mainAlign: 'left' },
+  style: { bgColor: grey, mainColor: '#1f2329', viceColor: '#5a6068', mainAlign: 'left' },
 })
 
 /** Goods of a kind, on request only of stores whose class begins with a number: 1 is food. */
@@ -97,7 +97,7 @@ export const pictures = (items: object[], rownum: number, inRow = false): Sectio
     paddingleft: 6,
     titlecolor: '#fff',
     titlealign: 'center',
-    textcolor: '#8a9099',
+    textcolor: '#5a6068',
   },
   data: keyed(items),
 })

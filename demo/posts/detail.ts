@@ -60,7 +60,7 @@ export default {
         ...placeFor(post, ask),
         likeids: listed.fabulous_avatar,
         remark: post.remark,
-        remarkcolor: '#8a9099',
+        remarkcolor: '#5a6068',
         info_total: shownPosts(city).filter((one) => one.member === post.member).length,
         is_collection: favouritesOf(city, member, 'post').includes(post.id) ? 1 : 0,
         tipsflag: lock === 2 ? 1 : 0,

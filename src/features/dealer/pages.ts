@@ -11,14 +11,14 @@ export default [
     path: 'pages/subPages/dealer/level/level',
     title: '等级说明',
     barText: '#ffffff',
-    barColor: '#FF5454',
+    barColor: '#CC3522',
     component: () => import('./Levels.vue'),
   },
   {
     path: 'pages/subPages/dealer/earnings/earnings',
     title: '累计收益',
     barText: '#ffffff',
-    barColor: '#FF5757',
+    barColor: '#CC3522',
     component: () => import('./Earnings.vue'),
   },
   {

@@ -181,7 +181,7 @@ test('an order goes where the address book says, though one was chosen that has 
   await taps(app, '关闭')
 
   const likes = () =>
-    Number([...app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label=点赞]')].at(-1)!.innerText)
+    Number([...app.frame.contentDocument!.querySelectorAll('[alt=点赞]')].at(-1)!.parentElement!.innerText)
   const before = likes()
   app.loseAnswer('clickPraise')
   app.city.replies.set('&p=housekeep&do=serviceDetail', () => new Response('', { status: 504 }))

@@ -39,6 +39,6 @@ export const states: Record<string, { text: string; tone: string; deeds: string[
   0: { text: '已关闭', tone: 'var(--faint)', deeds: ['上架', '管理'] },
   5: { text: '待审核', tone: 'var(--accent)', deeds: ['管理'] },
   6: { text: '被驳回', tone: 'var(--accent)', deeds: ['管理'] },
-  3: { text: '待支付', tone: '#3d7edb', deeds: ['去支付'] },
+  3: { text: '待支付', tone: 'var(--blue)', deeds: ['去支付'] },
 }
 export const stateOf = (status: Id) => states[status] ?? { ...states[3], deeds: [] }
