@@ -7,7 +7,7 @@ import { read, remove, write } from '@/platform/storage'
 import { dayText, timeText } from './clock'
 import { homePage, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
-import { _post_form, askFor } from './service'
+import { askFor, postAction } from './service'
 import { app, setAgent } from './site'
 import { appState } from './state'
 import { isOne } from './values'
@@ -74,7 +74,7 @@ export async function findAgent(
   }
   const navType = openPages.length > 1 ? 'reLaunch' : 'navigate'
   const question = ++asked
-  const agent = (await _post_form<AgencyData>('&do=GetAid', fields))?.data
+  const agent = (await postAction<AgencyData>('&do=GetAid', fields))?.data
   // A slow answer must not undo the city that a later question has settled.
   if (!agent || question < applied) return undefined
   if (!agent.aid && ![1, 2, 3].includes(Number(agent.status))) return undefined
@@ -120,7 +120,7 @@ export async function offerCityHere(route?: string) {
 
 async function offerCityOf(position: Position) {
   const place = { lat: position.lat, lng: position.lng }
-  const reply = await _post_form<{
+  const reply = await postAction<{
     status: number | string
     memberCityName: string
     memberCityAid: string

@@ -1,16 +1,16 @@
 import { log } from '@/platform/log'
 import { onWechat } from '@/platform/wechat'
 import { toBase64 } from './base64'
-import { _post_form } from './service'
+import { postAction } from './service'
 import { itemsOf } from './values'
 
 /** Asks the user's consent for the subscription messages of a kind, and reports the accepted ones. */
 export async function saveFormId(temp_type: string | number) {
-  const templates = itemsOf((await _post_form<{ temp_id: string }[]>('&do=TempId', { temp_type }))?.data)
+  const templates = itemsOf((await postAction<{ temp_id: string }[]>('&do=TempId', { temp_type }))?.data)
   if (!templates.length) return
   try {
     const form_id = await onWechat((wechat) => wechat.subscribe(templates.map((template) => template.temp_id)))
-    void _post_form('&do=SetFromId', { form_id, info: toBase64(JSON.stringify(templates)) })
+    void postAction('&do=SetFromId', { form_id, info: toBase64(JSON.stringify(templates)) })
   } catch {
     log('subscription messages not agreed to')
   }

@@ -3,7 +3,7 @@ import type { Location } from '@/platform/place'
 import { urlEncode } from '@/platform/query'
 import { read, write } from '@/platform/storage'
 import type { Province } from './records'
-import { _post_form } from './service'
+import { postAction } from './service'
 import { type Id, itemsOf, same } from './values'
 
 /** A region to pick, with those in it. */
@@ -48,7 +48,7 @@ export function pathTo<R extends { id?: Id; children?: R[] }>(id: Id | undefined
 
 /** The ids of the province, the city and the district that a place lies in, as far as the server knows them. */
 export async function regionAt({ lat, lng }: Location): Promise<Id[]> {
-  const reply = await _post_form<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
+  const reply = await postAction<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
   const { provinceid, cityid, countyid } = reply?.data || {}
   return [provinceid, cityid, countyid].filter(Boolean)
 }

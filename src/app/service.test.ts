@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { type RecordKey, read, write } from '@/platform/storage'
-import { _post_form, outcomeOf, type ReplyEnvelope } from './service'
+import { outcomeOf, postAction, type ReplyEnvelope } from './service'
 import { signIn, signOut } from './signIn'
 import { setAgent } from './site'
 import { appState } from './state'
@@ -59,9 +59,9 @@ test('each request carries the common fields, and lists and records in one form'
   })
   write('dating_head_id', 'a&b')
   setAgent()
-  await _post_form('&do=X', { token: 'mine', aid: 3, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
+  await postAction('&do=X', { token: 'mine', aid: 3, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
   setAgent('1,2')
-  await _post_form('&p=dating&do=Y')
+  await postAction('&p=dating&do=Y')
   expect(sent[0].fields).toEqual({
     wxapp_id: '1',
     aid: '7',
@@ -199,7 +199,7 @@ test('signed out: the member goes with the token, unless somebody has signed in 
     write('tavrel_user_token', 'old')
     write('userinfo', { mid: 2 })
     reply = late
-    const asked = _post_form(action)
+    const asked = postAction(action)
     write('tavrel_user_token', 'new')
     await asked
     expect([read('tavrel_user_token'), read('userinfo'), openPages.length]).toEqual(['new', { mid: 2 }, 1])
@@ -212,24 +212,24 @@ test('signed out: the member goes with the token, unless somebody has signed in 
 test('"sign in again" opens one sign-in page, however often it is said there', async () => {
   vi.useFakeTimers()
   reply = { errno: 5 }
-  await Promise.all([_post_form('&do=X'), _post_form('&do=Y')])
+  await Promise.all([postAction('&do=X'), postAction('&do=Y')])
   vi.advanceTimersByTime(1100)
-  await _post_form('&do=X')
+  await postAction('&do=X')
   expect(openPages.map((page) => page.path)).toEqual([detail, 'pages/mainPages/login/login'])
   relaunch(detail)
   vi.advanceTimersByTime(1100)
-  await _post_form('&do=X')
+  await postAction('&do=X')
   expect(openPages).toHaveLength(2)
   vi.useRealTimers()
 })
 
 test('a broken server is told of once', async () => {
   vi.stubGlobal('fetch', async () => new Response('<h1>502</h1>', { status: 502 }))
-  for (const action of ['&do=one', '&do=two']) await _post_form(action)
+  for (const action of ['&do=one', '&do=two']) await postAction(action)
   expect(prompts.modals).toHaveLength(1)
   answerModal(true)
   await Promise.resolve()
-  await _post_form('&do=three')
+  await postAction('&do=three')
   expect(prompts.modals).toHaveLength(1)
   answerModal(true)
 })

@@ -59,7 +59,7 @@ export async function outcomeOf<T>(action: string, fields: Fields = {}, asker?: 
 }
 
 /** The short form, for who goes on only after a success: without one the result is missing, and the user has been told. */
-export async function _post_form<T>(action: string, fields?: Fields) {
+export async function postAction<T>(action: string, fields?: Fields) {
   const { done, lost } = await outcomeOf<T>(action, fields)
   lost?.tell()
   return done
@@ -71,7 +71,7 @@ function stillOnTop(page = topPage()) {
 }
 
 /** What follows the name, perhaps a position, has no place in the console. */
-const nameOf = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
+const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
 let insisted = false
 
@@ -115,15 +115,15 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     lost: { broken, tell: (asks?: boolean) => (asks ? hint('没有收到结果，请先看看是否成功') : usual()) },
   })
   if (!reply) {
-    log(nameOf(action), 'got no answer')
+    log(withoutFields(action), 'got no answer')
     return lost(false, () => hint('网络请求出错，请重试'))
   }
   const envelope = reply.data as ReplyEnvelope<T>
   if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
-    log(nameOf(action), 'got an unreadable answer, status', reply.statusCode)
+    log(withoutFields(action), 'got an unreadable answer, status', reply.statusCode)
     return lost(true, () => tellOutage(action))
   }
-  log(nameOf(action), 'answered with errno', envelope.errno)
+  log(withoutFields(action), 'answered with errno', envelope.errno)
   // Whoever reads a field of a missing record finds none.
   envelope.data ??= '' as T
   const tokenNow = read('tavrel_user_token')

@@ -5,7 +5,7 @@ import { read, remove, write } from '@/platform/storage'
 import { calledOff, onWechat } from '@/platform/wechat'
 import { settings } from '@/settings'
 import type { ShareInfo } from './records'
-import { _post_form } from './service'
+import { postAction } from './service'
 import { appState } from './state'
 
 const renewalPage = 'pages/subPages/businesscard/carddetail/renewcarddetail'
@@ -18,7 +18,7 @@ export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undef
     path === renewalPage && cardid
       ? `pages/subPages/businesscard/carddetail/carddetail?${urlEncode({ cardid })}`
       : path + (query && `?${query}`)
-  const reply = await _post_form<ShareInfo>('&do=Shareinfo', { pageinfo, head_id: read('head_id') })
+  const reply = await postAction<ShareInfo>('&do=Shareinfo', { pageinfo, head_id: read('head_id') })
   if (!reply) return undefined
   const { data } = reply
   write('shareDataInfo', data)
@@ -31,7 +31,7 @@ export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undef
 }
 
 /** Share texts of a kind, not of a page. */
-export const dealershareInfo = async (type = '11') => (await _post_form<ShareInfo>('&do=Shareinfo', { type }))?.data
+export const dealershareInfo = async (type = '11') => (await postAction<ShareInfo>('&do=Shareinfo', { type }))?.data
 
 /** A card that leads to a page of the app. */
 export interface PageCard {

@@ -101,7 +101,7 @@ export const goHome = () => relaunch(homePath)
 
 /** The platform's name, once it is known. It heads all pages that have no title of their own. */
 export const platformName = shallowRef('')
-export const titleOf = ({ title, entry }: OpenPage) => title || platformName.value || (entry.title ?? 'Quelmio')
+export const headingOf = ({ title, entry }: OpenPage) => title || platformName.value || (entry.title ?? 'Quelmio')
 
 export const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value ?? field.textContent).trim()
 /** Whether somebody has typed something, and not sent it. */

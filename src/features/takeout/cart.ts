@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useLoad } from '@/app/page'
-import { _post_form, askFor } from '@/app/service'
+import { askFor, postAction } from '@/app/service'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
@@ -125,7 +125,7 @@ export function step(goodid: Id, specid: Id = 0, more = true, told = 0) {
     goodid,
     specid,
     (now) => now + (more ? 1 : -1),
-    () => _post_form(`&p=citydelivery&do=addShopCart&${query}`),
+    () => postAction(`&p=citydelivery&do=addShopCart&${query}`),
     told,
   )
 }
@@ -135,13 +135,13 @@ export const setNumber = (goodid: Id, specid: Id, num: number) =>
     goodid,
     specid,
     () => num,
-    () => _post_form('&p=citydelivery&do=changeShopCart', { goodid, specid, num }),
+    () => postAction('&p=citydelivery&do=changeShopCart', { goodid, specid, num }),
   )
 
 /** Gives up what was chosen at a store, or everywhere. */
 export const clearCart = (sid?: Id) =>
   inTurn(async () => {
-    const reply = await _post_form(
+    const reply = await postAction(
       `&p=citydelivery&do=deteShopCart${sid === undefined ? '' : `&${urlEncode({ sid })}`}`,
     )
     if (reply) cart.stores = cart.stores.filter((one) => sid !== undefined && !same(one.sid, sid))

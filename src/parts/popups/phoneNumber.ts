@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { keepMember } from '@/app/member'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { _post_form } from '@/app/service'
+import { postAction } from '@/app/service'
 import { accountsMerged } from '@/app/signIn'
 import { appState } from '@/app/state'
 import { useCountdown } from '@/parts/display/countdown'
@@ -66,7 +66,7 @@ export function usePhoneBinding() {
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
     if (!(await confirmed(message))) return undefined
     // The new token counts, even if the page has gone meanwhile.
-    const merged = await _post_form<{ token?: string }>(action, { ...fields, mergeflag: 1 })
+    const merged = await postAction<{ token?: string }>(action, { ...fields, mergeflag: 1 })
     if (!merged) return undefined
     accountsMerged(merged.data.token)
     remember(fields)

@@ -45,7 +45,7 @@ export interface DrawInfo {
 
 export const wins = ({ draw_goods_id }: Prize) => Number(draw_goods_id ?? 0) !== 0
 export const noPrize = '谢谢参与'
-export const titleOf = (prize: Prize) => (wins(prize) ? prize.title : '') || noPrize
+export const prizeName = (prize: Prize) => (wins(prize) ? prize.title : '') || noPrize
 
 /** A game that shows prizes: it moves to the one at this place, and rests there. */
 export interface Game {

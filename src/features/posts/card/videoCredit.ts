@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { _post_form } from '@/app/service'
+import { postAction } from '@/app/service'
 import type { Id } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 
@@ -18,7 +18,7 @@ export function useVideoCredit(post: () => Id) {
       minute = minutesAt((currentTarget as HTMLVideoElement).currentTime)
     },
     async claim() {
-      const reply = await _post_form<{ credit?: Id }>('&p=pocket&do=getVideoCredit', { id: post(), minute })
+      const reply = await postAction<{ credit?: Id }>('&p=pocket&do=getVideoCredit', { id: post(), minute })
       const credit = reply?.data?.credit
       if (Number(credit) > 0) showToast({ text: `恭喜你获得了${credit}积分`, icon: 'success' })
     },

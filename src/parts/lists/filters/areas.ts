@@ -2,7 +2,8 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { usePage } from '@/app/page'
 import type { AgencyData } from '@/app/records'
 import { type Id, itemsOf, same } from '@/app/values'
-import { type Entry, nameOf } from './panel'
+import { titleOf } from '@/parts/choices'
+import type { Entry } from './panel'
 
 const everywhere: Entry = { name: '全部' }
 
@@ -53,7 +54,7 @@ export function useAreas(
         report(entry.id)
       }
       reported = areaid.value
-      panel.label = nameOf(entry)
+      panel.label = titleOf(entry)
       return true
     },
 

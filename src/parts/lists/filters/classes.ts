@@ -1,7 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
-import { type Entry, type Filter, nameOf } from './panel'
+import { titleOf } from '@/parts/choices'
+import type { Entry, Filter } from './panel'
 
 const firstId = (entry: Entry) => entry.cate_one ?? entry.id
 const secondId = (entry: Entry) => entry.cate_two ?? entry.id
@@ -36,7 +37,7 @@ export function useClasses(requestType: string, title: () => string | undefined,
     chosen,
     label: computed(() => {
       if (called.value || !chosen.cate_one) return called.value ?? ''
-      return nameOf((chosen.cate_two && second.value) || first.value || {})
+      return titleOf((chosen.cate_two && second.value) || first.value || {})
     }),
     columns: computed(() => [
       { entries: classes.value, chosen: first.value },
@@ -70,7 +71,7 @@ export function useClasses(requestType: string, title: () => string | undefined,
       }
       return () => {
         if (!found.length) return
-        classes.value = [all, ...found.filter((entry) => nameOf(entry) !== all.name)]
+        classes.value = [all, ...found.filter((entry) => titleOf(entry) !== all.name)]
         mark(all.id, '')
       }
     },

@@ -1,7 +1,8 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose } from '@/app/values'
-import { type Entry, nameOf } from './panel'
+import { titleOf } from '@/parts/choices'
+import type { Entry } from './panel'
 
 const all: Entry = { id: '0', title: '全部' }
 
@@ -20,7 +21,7 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
       panel.columns.splice(column + 1)
       panel.columns[column].chosen = entry
       const chosen = panel.columns.map((one) => one.chosen).filter((one) => one.id !== all.id)
-      panel.label = nameOf(chosen.at(-1) ?? all)
+      panel.label = titleOf(chosen.at(-1) ?? all)
       report([0, 1, 2].map((level) => chosen[level]?.id ?? ''))
       if (entry.id === all.id) return false
       if (column + 1 === levels) return true

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { type Id, itemsOf, type Loose } from '@/app/values'
+import { titleOf } from '@/parts/choices'
 
 /** Something to choose, as the server sends it. Which fields it has depends on its list. */
 export interface Entry {
@@ -55,8 +56,6 @@ export interface Panel {
   choose(entry: Entry, column: number): boolean | Promise<boolean>
 }
 
-export const nameOf = (entry: Entry) => entry.name ?? entry.title ?? ''
-
 /** A single list. It starts with its first option. */
 export function useOptions(report: (option: Entry) => void) {
   const panel = reactive({
@@ -64,7 +63,7 @@ export function useOptions(report: (option: Entry) => void) {
     columns: [] as Panel['columns'],
     choose(option: Entry) {
       report(option)
-      panel.label = nameOf(option)
+      panel.label = titleOf(option)
       panel.columns[0].chosen = option
       return true
     },
