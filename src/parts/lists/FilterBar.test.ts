@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import { closeOverlay } from '@/platform/overlays'
+import { closeOverlay, closePrompt } from '@/platform/overlays'
 import { type OpenPage, pageKey } from '@/platform/pages'
 import { openApp } from '../../../test/app'
 import FilterBar from './FilterBar.vue'
@@ -59,6 +59,8 @@ test('a region counts once it is confirmed, and the heading names what the list 
 })
 
 test('going back closes an open panel before the page', async () => {
+  // Another test may have left a question open.
+  while (closePrompt());
   const page = { closers: new Set(), handlers: {} } as unknown as OpenPage
   const bar = createApp(FilterBar, { tabs: [{ name: 'sort', title: '排序', options: [{ title: '最新', val: 1 }] }] })
   bar.provide(pageKey, page)
