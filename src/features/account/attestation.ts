@@ -17,4 +17,4 @@ export function useSubject(rzType?: string) {
 }
 
 /** People are shown in red, stores in blue. */
-export const termsColor = (rzType?: string) => (isOne(rzType) ? 'rgba(255,68,68,1)' : 'rgba(51,136,255,1)')
+export const termsColor = (rzType?: string) => (isOne(rzType) ? 'var(--accent)' : 'var(--blue)')
