@@ -5,7 +5,7 @@ import { openApp } from './app'
 const choices: [address: string, marked: string, ...taps: string[]][] = [
   ['pages/subPages/dealer/contactway/contactway', '我的微信', '我的微信', '修改', '确定'],
   ['pages/subPages2/coursegoods/localindex/localindex?type=3&cate_id=1', '全部', '全部'],
-  ['pages/subPages2/houseproperty/residentialdetails/residentialdetails?id=20001', '租房', '租房', '收藏'],
+  ['pages/subPages2/houseproperty/residentialdetails/residentialdetails?id=20001', '租房', '租房', '2人收藏'],
   ['pages/mainPages/Settled/Settled?merchatype=1', '购物', '请选择行业分类', '购物'],
 ]
 
