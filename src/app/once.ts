@@ -3,6 +3,10 @@ import { showError, showModal } from '@/platform/prompts'
 import type { Outcome } from './service'
 import { appState } from './state'
 
+let runs = 0
+/** Whether something that somebody has tapped on is under way. */
+export const isAwaited = () => runs > 0
+
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
  * What leads away from the page belongs inside the run, so that the lock holds until then. For a page that stays open after
@@ -14,10 +18,12 @@ export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>
     async go(...given: A) {
       if (lock.busy) return
       lock.busy = true
+      runs++
       let result: unknown
       try {
         result = await run(...given)
       } finally {
+        runs--
         lock.busy = forGood && Boolean(result)
       }
     },

@@ -33,3 +33,14 @@ test('who is signed out stays on a page that needs a member, until they want it'
   await app.goBack()
   await app.see('美食外卖')
 })
+
+test('whoever sends something is led to the sign-in by that very tap, and finds it as it was', async () => {
+  const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
+  await app.type('请输入反馈标题', '价格不对')
+  await app.type('请用500字以内提交您的反馈', '挂牌价低了五万')
+  app.city.replies.set('&p=house&do=submitFeedback', () => Response.json({ errno: 2 }))
+  await app.tap('提交反馈')
+  await app.see('微信登陆')
+  await app.goBack()
+  expect(app.typed('请输入反馈标题')).toBe('价格不对')
+})

@@ -4,6 +4,7 @@ import { type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showError, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { keepMember } from './member'
+import { isAwaited } from './once'
 import type { MemberInfo } from './records'
 import { concernsCaller } from './refusals'
 import { forgetMember, openSignIn } from './signIn'
@@ -132,7 +133,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
     if (outdated) return {}
     forgetMember()
-    if (sent.isFirst || sent.insisted) openSignIn(sent.asker)
+    if (sent.isFirst || sent.insisted || isAwaited()) openSignIn(sent.asker)
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }

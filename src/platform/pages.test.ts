@@ -79,6 +79,14 @@ test('signing in leaves nothing to go back to', async () => {
   await app.tap('允许')
   await app.see('美食外卖')
   await vi.waitFor(() => expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] }))
+
+  // Nor to go forward to.
+  const place = () => app.window.navigation.currentEntry!.index
+  const [home, moved] = [place(), vi.fn()]
+  app.window.addEventListener('popstate', moved)
+  app.window.history.forward()
+  await vi.waitFor(() => expect([moved.mock.calls.length, place()]).toEqual([2, home]))
+  await app.see('美食外卖')
 })
 
 const open = (app: Awaited<ReturnType<typeof openApp>>) =>
