@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { dayText } from '../demo/city/calendar.ts'
+import { postOf } from '../demo/posts/posts.ts'
 import { carts } from '../demo/takeout/cart.ts'
 import { openApp } from './app'
 
-/** What is tapped, in the row that says a second word, or typed into which field. */
-type Step = string | [name: string, within: string] | Record<string, string>
+/** What is tapped, in the row that says a second word, with the files that are chosen there, or typed into which field. */
+type Step = string | [name: string, within: string, ...files: string[]] | Record<string, string>
 const checkout = 'pages/subPages/submitOrder/submitOrder'
 
 /** Where something is paid: what is chosen there, changed, and handed over to the cashier with the last tap. */
@@ -61,6 +62,39 @@ const ways: [address: string, ...steps: Step[]][] = [
   ['pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=18104', '下单', '增加', '减少', '确认'],
   ['pages/subPages2/homemaking/myDemand/myDemand', ['管理', '整理收纳'], '3元,置顶1天', '确定'],
   ['pages/mainPages/Settled/Settled?page=2', '一年(365天/298.00)', '提交申请'],
+  [
+    'pages/subPages/postRelease/postRelease?onetype=1&type=11',
+    { 内容描述: '绿罩子台灯' },
+    ['上传图片', '', 'lamp.png'],
+    '自提',
+    '确 认 发 布(2.00元)',
+  ],
+  ['pages/subPages/myPost/myPost', '更多', '刷新', '确定'],
+  ['pages/subPages/postDetails/postDetails?id=27001', '付费解锁', '确定'],
+  [
+    'pages/subPages2/houseproperty/releaserental/releaserental?reltype=1',
+    '请选择小区',
+    ['选择', '拾光苑'],
+    { 请填写详细地址: '望湖路2号', 请输入房源标题: '朝南小屋', 期望租金: '1500' },
+    { 房屋户型室: '1', 付款方式押: '1', 付款方式付: '3' },
+    ['上传图片', '', ...'123456'],
+    ['上传图片', '', 'cover.png'],
+    { 期望租金: '1400' },
+    '发布信息(5)元',
+  ],
+  [
+    'pages/subPages2/phoneBook/logistics/logistics?id=15003',
+    '认领',
+    { 请输入认领人姓名: '林夏', 请输入认领人联系方式: '13800001001', 请填写认领说明: '是我家的' },
+    '支付认领',
+  ],
+  [
+    'pages/subPages2/blindDate/form/matchmakerApply',
+    { 请输入红娘描述: '认识半条街的人' },
+    ['上传图片', '红娘头像', 'face.png'],
+    ['上传图片', '红娘二维码', 'code.png'],
+    '申请',
+  ],
 ]
 
 test.each(ways)('what a page names is what leaves the balance, once: %s', async (address, ...steps) => {
@@ -70,6 +104,9 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
       const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
       city.now = () => noon
       Object.assign(city.members[0], { balance: 5000, card: undefined })
+      // Refreshed for nothing after a day; only its video is locked.
+      postOf(city, 7).time = noon - 3600_000
+      postOf(city, 27001).pictures.splice(4)
       carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
     },
     { storage: { checkStoreid: 2 }, position: { lat: 30.2741, lng: 120.1551 } },
@@ -77,8 +114,10 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
   const last = steps.pop() as string
   for (const step of steps) {
     if (typeof step === 'string') await app.tap(step)
-    else if (Array.isArray(step)) await app.tap(...step)
-    else for (const [field, text] of Object.entries(step)) await app.type(field, text)
+    else if (Array.isArray(step)) {
+      const [name, within, ...files] = step
+      await (files.length ? app.choose([name, within], ...files) : app.tap(name, within))
+    } else for (const [field, text] of Object.entries(step)) await app.type(field, text)
   }
   await app.lookAway()
   const typed = [...app.frame.contentDocument!.querySelectorAll('input')].map(({ value }) => value)
