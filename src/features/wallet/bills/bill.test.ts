@@ -90,6 +90,7 @@ test('after a gate or a refusal the bill can be sent again', async () => {
 test('a clerk scans a member’s code, chooses the store, and records a bill and a use of a gift pack', async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?type=1&mid=1004')
   await app.tap('望湖路 63 号')
+  await app.lookAway()
   await app.type('输入支付金额', '100')
   await app.tap('确认核销使用')
   await app.see('消费成功')
