@@ -18,6 +18,8 @@ test('days are those of the city, with leading zeros or without', () => {
   for (const odd of [['2020-01-01', '2020-01-02'], ['2099-03-02', '2099-03-01'], ['x', 'y'], []]) {
     expect(nightsOf(readStay(...(odd as [])))).toBe(1)
   }
+  // Of one that has begun the last day stays.
+  expect(readStay('2020-01-01', '2099-03-02')).toEqual({ start: dayText(), end: '2099-03-02' })
 })
 
 test('late in the evening, the early hours are those of tomorrow', () => {

@@ -12,18 +12,18 @@ export interface Stay {
 const day = 86_400
 export const dayAfter = (date: string) => timeText(secondsOf(date) + day, 'YYYY-MM-DD')
 
-/** The days of an address, with leading zeros or without; tonight where they are missing or gone by. */
+/** The days of an address, with leading zeros or without. A stay begins tonight at the earliest, and has a night at least. */
 export function readStay(start = '', end = ''): Stay {
   const [first, last] = [start, end].map((text) => writeMoment(readMoment(text), 'YYYY-MM-DD'))
-  return first >= dayText() && last > first ? { start: first, end: last } : { start: dayText(), end: dayText(1) }
+  if (first < dayText()) return readStay(dayText(), end)
+  return { start: first, end: last > first ? last : dayAfter(first) }
 }
 
 /** A stay to choose on a page. One that began yesterday begins today once the page is shown, or looks for hotels. */
 export function useStay(start?: string, end?: string) {
   const stay = ref(readStay(start, end))
   function moveOn() {
-    const [today, { start, end }] = [dayText(), stay.value]
-    if (start < today) stay.value = { start: today, end: end > today ? end : dayText(1) }
+    stay.value = readStay(stay.value.start, stay.value.end)
   }
   useOpenPage().onShow(moveOn)
   return { stay, moveOn }
