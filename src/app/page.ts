@@ -19,8 +19,8 @@ export interface PostOptions {
   /** Asks how things stand, since what got no answer may have been done all the same. */
   whenLost?: () => unknown
   /**
-   * What the page shows of it. Where that has changed once `whenLost` has asked, a lost answer was a success: the user is told
-   * of nothing else.
+   * What the page shows of it, undefined while it doesn't know. Where that has changed once `whenLost` has asked, a lost answer
+   * was a success: the user is told of nothing else.
    */
   shows?: () => unknown
   /** A lost answer isn't told: the caller does, or nobody needs to know. */
@@ -71,19 +71,15 @@ export function usePage() {
     let outcome = await send<T>(action, fields, options)
     for (let left = insists ? 2 : 0; left && outcome.lost && !gone; left--) outcome = await send<T>(action, fields, {})
     const { done, lost, refused } = outcome
-    if (done) forgetTyped(asker, fields)
     const tell = () => quiet || lost?.tell(Boolean(whenLost && !shows))
-    if (!shows || gone) tell()
+    if (!shows) tell()
+    if (lost && !gone) await whenLost?.()
+    const found = lost && before !== undefined && (shows?.() ?? before) !== before
+    if (found) lost.counted?.()
+    else if (shows) tell()
+    if (done || found) forgetTyped(asker, fields)
     if (gone) return {}
-    if (lost) await whenLost?.()
-    if (lost && shows) {
-      if (shows() === before) tell()
-      else {
-        lost.counted?.()
-        forgetTyped(asker, fields)
-        return { done: { errno: 0, message: '操作成功', data: '' as T }, found: true }
-      }
-    }
+    if (found) return { done: { errno: 0, message: '操作成功', data: '' as T }, found: true }
     if (refused && page.onTop) leads?.[refused.message ?? '']?.()
     return outcome
   }
@@ -138,6 +134,8 @@ export interface Loaded<T extends object> {
   data: Partial<T>
   done: boolean
   failed: boolean
+  /** A question is under way. */
+  loading?: boolean
   ask: () => Promise<void>
 }
 
@@ -159,11 +157,12 @@ export function useLoad<T extends object>(
     const question = ++newest
     // A page that has nothing to show yet waits under its cover again.
     const known = Object.keys(reply.data).length > 0
+    reply.loading = true
     if (reply.failed) Object.assign(reply, { done: known, failed: false })
     const data = await load(known)
     if (question !== newest) return
     if (data) reply.data = data
-    Object.assign(reply, { done: true, failed: !data })
+    Object.assign(reply, { done: true, failed: !data, loading: false })
   }
   void ask()
 

@@ -76,6 +76,22 @@ test('a refused text is back in the box, before what was typed meanwhile; one wh
   expect(app.sent('&p=im&do=send')).toHaveLength(3)
 })
 
+test('what was said long ago does not pass for a message that never went out', async () => {
+  const fail = () => {
+    throw new TypeError('Failed to fetch')
+  }
+  const app = await openApp(plain, (city) => {
+    write(city, { member: 1001 }, { member: 1003 }, 0, '在吗', false)
+    for (const action of ['get', 'send']) city.replies.set(`&p=im&do=${action}`, fail)
+  })
+  await app.type('请输入内容', '还在吗')
+  app.city.replies.delete('&p=im&do=get')
+  await app.tap('发送')
+  await app.see('没有收到结果，可能已经成功')
+  await app.tap('确定')
+  expect(app.typed('请输入内容')).toBe('还在吗')
+})
+
 test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {
   const app = await openApp('pages/subPages/homepage/private/private')
   await app.see('对了，杯子你那边够吗？')

@@ -66,7 +66,7 @@ export function useConversation({ follows }: { follows: boolean }) {
     const { done, refused, lost } = await page.outcome<Answer>('&p=im&do=get', fields, { quiet: true, insists })
     if (done) {
       state.name = done.data.receive_name || state.name
-      pages = Number(done.data.total) || pages
+      pages = Number(done.data.total) || pages || 1
     }
     if (refused?.data.url && page.onTop) navigationTo({ url: refused.data.url })
     return { answer: done?.data, ended: !done && !lost }
@@ -126,7 +126,8 @@ export function useConversation({ follows }: { follows: boolean }) {
     page.scrollTo(page.scrollHeight())
   }
 
-  const newestOwn = () => state.messages.findLast(({ is_my }) => !isOne(is_my))?.id
+  /** Nothing before the first answer: what that brings isn't new. */
+  const newestOwn = () => (pages ? (state.messages.findLast(({ is_my }) => !isOne(is_my))?.id ?? 0) : undefined)
 
   /** Messages go out one after another, also once the page has gone. Says whether the server has taken this one. */
   function post(kind: number, content: string | number) {

@@ -46,11 +46,11 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
   const unsent = { comment: '', reply: '' }
 
   const comments = () => (list ? list.rows : commentsOf(post()))
-  /** How many of all that is said are the member's own words. */
-  const own = () =>
+  /** How often the member says this. Other comments of theirs may come into the list, or leave it. */
+  const timesOf = (text: unknown) =>
     comments()
-      .flatMap(({ mid, list }) => [mid, ...itemsOf(list).map(({ smid }) => smid)])
-      .filter(isMine).length
+      .flatMap(({ mid, content, list }) => [{ smid: mid, content }, ...itemsOf(list)])
+      .filter(({ smid, content }) => isMine(smid) && content === text).length
 
   /** Asks how things stand. */
   async function ask() {
@@ -84,7 +84,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
 
   /** Sends something new. */
   const say = <T>(action: string, fields: Fields) =>
-    page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask, shows: own })
+    page.outcome<T>(action, fields, { seenIn: '评论', whenLost: ask, shows: () => timesOf(fields.text) })
 
   /** Lets the member change a text; the same text isn't sent. */
   function change(kind: keyof typeof unsent, said: Comment | Reply, action: string, done: string) {
