@@ -56,7 +56,7 @@ test('the feed shows on return what was done on the page of a dynamic', async ()
   await app.tap('查看动态', '等了四十分钟')
   await app.tap('点赞', '等了四十分钟')
   await app.goBack()
-  expect(app.text()).toMatch(/骑车经过。\s+134\s+6\s+2\s/)
+  expect(app.text()).toMatch(/骑车经过。\s+133\s+6\s+2\s/)
 })
 
 test('what is typed while a comment is on its way stays, and so does one that was refused', async () => {

@@ -1,6 +1,6 @@
 import { usePage } from '@/app/page'
 import type { Id } from '@/app/values'
-import { useSwitch } from '@/parts/useSwitch'
+import { marks, type Turn, useSwitch } from '@/parts/useSwitch'
 
 interface Remindable {
   id?: Id | null
@@ -15,9 +15,10 @@ interface Remindable {
 export function useReminder(shown: Parameters<typeof useSwitch>[0], goods: () => Remindable, follows = () => {}) {
   const page = usePage()
   const isSet = () => Number(goods().is_follow) > 0
-  return useSwitch(shown, isSet, async (turn) => {
+  async function change(turn: Turn) {
     if (!(await turn('&p=rush&do=follow', { id: goods().id }))) return
     await page.wait(1500)
     follows()
-  })
+  }
+  return useSwitch(shown, isSet, change, marks(goods, 'is_follow'))
 }

@@ -140,7 +140,7 @@ test('whoever comes back to a long list has what is in sight asked for, the rest
   scrollTo(18_600)
   expect(pages()).toEqual([])
 
-  comeBack()
+  void list.refresh()
   await asked[0].answer(rows(1), 30)
   await asked[1].answer([rows(10)[1], rows(11)[0]], 30)
   for (let page = 1; page <= 20; page++) await asked[page + 1].answer(rows(page + 1), 30)

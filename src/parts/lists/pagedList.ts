@@ -15,7 +15,7 @@ interface Options<D> {
   page?: string
   /** The first question waits for `reload`, as that of a list does whose filters begin with choices of their own. */
   wait?: boolean
-  /** Asks anew whenever the user comes back: at once for what is in sight, for the rest as it comes into sight. */
+  /** Asks anew whenever the user comes back. */
   askOnReturn?: boolean
 }
 
@@ -36,7 +36,7 @@ export interface PagedList<T = unknown, D extends object = object> {
   more: () => Promise<void> | undefined
   /** Starts again at the first page, where more has changed than the fields. */
   reload: () => Promise<void>
-  /** Asks for the pages that are on the screen once more. */
+  /** Asks once more: at once for what is in sight, for the rest as it comes into sight. */
   refresh: () => Promise<void>
 }
 
@@ -93,7 +93,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       state.ended = false
       return load(1)
     },
-    refresh: () => load(1, lastPage),
+    refresh,
   }) as PagedList<T, D>
 
   const pagesIn = (data: Partial<D>) => Number((typeof end === 'function' ? end(data) : data[end as keyof D]) || 0)
@@ -173,7 +173,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       const start = sizes.slice(1, number).reduce((sum, size) => sum + size, 0)
       const idOf = (row: unknown) => String((row as { id?: unknown } | undefined)?.id)
       const stay = more.length === sizes[number] && more.every((row, at) => idOf(row) === idOf(state.rows[start + at]))
-      if (!stay || (number === 1 && pagesIn(answer) !== pagesIn(state.data))) return state.refresh()
+      if (!stay || (number === 1 && pagesIn(answer) !== pagesIn(state.data))) return refreshAll()
       if (number === 1) Object.assign(state, { data: answer, figures: { ...state.figures, ...answer } })
       for (const [at, row] of more.entries()) {
         if (kept(row, start + at) === row) state.rows[start + at] = row
@@ -188,20 +188,22 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     if (old.size) void renew()
   })
 
-  function askOnceMore() {
+  const refreshAll = () => load(1, lastPage)
+
+  async function refresh() {
     if (sent === undefined) return
     // An area that scrolls by itself doesn't make the page longer.
     const isLong = lastPage > 3 && ends[lastPage - 1] > ends[1]
-    if (!isLong || state.loading || state.failed || sent !== wanted()) return state.refresh()
+    if (!isLong || state.loading || state.failed || sent !== wanted()) return refreshAll()
     for (let number = 1; number <= lastPage; number++) old.add(number)
     return renew()
   }
 
   watch(wanted, (now) => {
-    if (sent !== undefined && sent !== now) void state.refresh()
+    if (sent !== undefined && sent !== now) void refreshAll()
   })
   if (!wait) void state.reload()
 
-  if (askOnReturn) page.onReturn(askOnceMore)
+  if (askOnReturn) page.onReturn(refresh)
   return state
 }

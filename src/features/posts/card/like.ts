@@ -3,7 +3,7 @@ import { lastPosition } from '@/app/city'
 import { usePage } from '@/app/page'
 import { appState } from '@/app/state'
 import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
-import { useSwitch } from '@/parts/useSwitch'
+import { type Turn, useSwitch } from '@/parts/useSwitch'
 import type { Post } from '../post'
 
 interface Likeable extends Post {
@@ -38,6 +38,11 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
   shown.add(learn)
   onScopeDispose(() => shown.delete(learn))
 
+  function tellAll(likes: boolean) {
+    const { id } = post()
+    for (const learn of shown) learn(id, likes)
+  }
+
   /** A list can't be asked how one of its posts stands, the post can. */
   const standing = {
     failed: false,
@@ -46,11 +51,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
       const fields = { id, ...lastPosition(), examine: '0' }
       const reply = await page.post<Post>('&p=pocket&do=detail', fields, { insists: true })
       standing.failed = !reply
-      if (reply) standing.learns(isOne(reply.data.is_fabulous))
-    },
-    learns(likes: boolean) {
-      const { id } = post()
-      for (const one of shown) one(id, likes)
+      if (reply) tellAll(isOne(reply.data.is_fabulous))
     },
   }
   const likes = () => isOne(post().is_fabulous)
@@ -60,9 +61,10 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     if (wanted !== undefined && wanted !== likes()) void standing.ask()
     wanted = undefined
   })
-  return useSwitch(standing, likes, async (turn) => {
+  async function change(turn: Turn) {
     const says = likes() ? '取消点赞' : '点赞成功'
     wanted = !likes()
     await turn('&p=pocket&do=fabulous', { id: post().id }, { says })
-  })
+  }
+  return useSwitch(standing, likes, change, tellAll)
 }
