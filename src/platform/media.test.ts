@@ -38,7 +38,7 @@ test('a drawing is saved as a picture that albums can show', async () => {
   expect(saved[0].href).toMatch(/^data:image\/png/)
 })
 
-test('large pictures are made smaller before they are sent, small ones go as they are', async () => {
+test('pictures are made smaller, and to be seen by everybody, before they are sent; what is so goes as it is', async () => {
   const picture = async (size: string) => {
     const [width, height] = size.split('x').map(Number)
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
@@ -60,5 +60,9 @@ test('large pictures are made smaller before they are sent, small ones go as the
   }
   const small = await picture('1920x10')
   expect(await toSend(small)).toBe(small)
+  // Not everybody's browser shows what an iPhone's does.
+  expect((await toSend(new File([small], '1.heic', { type: 'image/heic' }))).type).toBe('image/jpeg')
+  const moving = new File([await picture('2400x10')], '1.gif', { type: 'image/gif' })
+  expect(await toSend(moving)).toBe(moving)
   for (const content of ['', 'hello']) await expect(toSend(new File([content], '1.png'))).rejects.toThrow()
 })

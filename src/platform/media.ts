@@ -38,9 +38,12 @@ export async function pictureSize(address: string) {
 /** How long, in px, a picture is that fills the best of screens. */
 const longest = 1920
 
+/** What every browser shows, whoever looks at it. */
+export const shownEverywhere = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
+
 /**
- * A picture as it is sent to others: upright, and no larger than they can see. One that is small enough stays as it is.
- * Rejects what is no picture.
+ * A picture as it is sent to others: upright, no larger than they can see, and in a format that all of them can show. One
+ * that is so already stays as it is. Rejects what is no picture.
  */
 export async function toSend(file: Blob): Promise<Blob> {
   const address = URL.createObjectURL(file)
@@ -48,11 +51,13 @@ export async function toSend(file: Blob): Promise<Blob> {
     const picture = await decoded(address)
     const [short, long] = [picture.naturalWidth, picture.naturalHeight].sort((one, other) => one - other)
     // What stands on a long screenshot can still be read.
-    const scale = longest / Math.min(long, 3 * short)
-    if (scale >= 1) return file
+    const scale = Math.min(longest / Math.min(long, 3 * short), 1)
+    const shown = shownEverywhere.includes(file.type)
+    // What moves would stand still.
+    if (file.type === 'image/gif' || (shown && scale === 1)) return file
     const canvas = draw(picture, scale)
-    const smaller = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
-    return smaller && smaller.size < file.size ? smaller : file
+    const drawn = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
+    return drawn && (!shown || drawn.size < file.size) ? drawn : file
   } finally {
     URL.revokeObjectURL(address)
   }

@@ -37,9 +37,9 @@ test('a pasted picture is uploaded and shown by its address; a refused one leave
     text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
     await app.settle()
   }
-  const pictures = () => [...text.querySelectorAll('img')].map((one) => `${one.alt} ${one.getAttribute('src')}`)
+  const pictures = () => [...text.querySelectorAll('img')].map((one) => one.outerHTML)
   await paste()
-  expect(pictures()).toEqual(['图片 /pictures/goods/berry.png'])
+  expect(pictures()).toEqual(['<img src="/pictures/goods/berry.png" alt="图片">'])
 
   app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 1, message: '图片太大' }))
   await paste()

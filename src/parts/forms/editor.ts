@@ -17,6 +17,7 @@ import Script from 'quill/formats/script'
 import Strike from 'quill/formats/strike'
 import Underline from 'quill/formats/underline'
 import { cleanDescription, cleanHtml } from '@/parts/display/cleanHtml'
+import { shownEverywhere } from '@/platform/media'
 
 class Divider extends BlockEmbed {
   static blotName = 'divider'
@@ -40,7 +41,10 @@ class Kept extends BlockEmbed {
 
 /** A picture keeps the width that it was given elsewhere. */
 class Picture extends Image {
-  static formats = (node: Element) => ({ ...Image.formats(node), style: node.getAttribute('style') })
+  static formats(node: Element) {
+    const style = node.getAttribute('style')
+    return { ...Image.formats(node), ...(style && { style }) }
+  }
   format(name: string, value: string) {
     if (name === 'style') (this.domNode as Element).setAttribute(name, value)
     else super.format(name, value)
@@ -71,8 +75,6 @@ Quill.register({
   'formats/underline': Underline,
 })
 
-const pictures = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
-
 /** Makes an element an editor of HTML. Pictures that are pasted or dropped go to `addPictures`. */
 export function createEditor(root: HTMLElement, html = '', placeholder = '', addPictures?: (files: File[]) => void) {
   const editor = new Quill(root, {
@@ -84,7 +86,7 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
           ['font[color]', colour],
         ],
       },
-      uploader: { mimetypes: pictures, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
+      uploader: { mimetypes: shownEverywhere, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
   const content = editor.clipboard.convert({ html: cleanHtml(html) })
