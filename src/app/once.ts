@@ -7,6 +7,15 @@ let runs = 0
 /** Whether something that somebody has tapped on is under way. */
 export const isAwaited = () => runs > 0
 
+export async function awaited<T>(run: () => Promise<T>) {
+  runs++
+  try {
+    return await run()
+  } finally {
+    runs--
+  }
+}
+
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
  * What leads away from the page belongs inside the run, so that the lock holds until then. For a page that stays open after
@@ -18,12 +27,10 @@ export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>
     async go(...given: A) {
       if (lock.busy) return
       lock.busy = true
-      runs++
       let result: unknown
       try {
-        result = await run(...given)
+        result = await awaited(() => run(...given))
       } finally {
-        runs--
         lock.busy = forGood && Boolean(result)
       }
     },

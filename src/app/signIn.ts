@@ -39,7 +39,7 @@ export function openSignIn(asker?: OpenPage, byItself = false) {
     write('currentPage', { route: top.path, options: top.options })
   }
   if (top?.path !== signInPage) openPage(signInPage)
-  if (asker && !asker.taps && asker.path !== homePage) dropPage(asker)
+  if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) dropPage(asker)
 }
 
 /** A member who was signed in, and what pages that are still open have kept for them. */

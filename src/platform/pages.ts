@@ -247,8 +247,8 @@ export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 interface Entry {
   urls: string[]
   overHome?: boolean
-  /** Nothing to go forward to: what took its place lies so many entries back. */
-  behind?: number
+  /** What was here has gone for good: going forward to it leads back. */
+  gone?: true
 }
 let isOverHome = false
 
@@ -274,10 +274,10 @@ function followStack(forGood = false) {
   const stepsBack = () => depth() - Math.min(agreeing() + 1, trailOfPages().length, depth())
   moved = moved.then(async () => {
     let steps = stepsBack()
-    if (steps && forGood) writeEntry('replaceState', trailOfPages().length, steps)
+    if (steps && forGood) writeEntry('replaceState', trailOfPages().length, true)
     while (steps && (await travel(-steps))) steps = stepsBack()
     // Writing takes a browser long enough to hold up the next page, so it is left where nothing has changed.
-    if (agreeing() < depth() || entryOf(history.state).behind) writeEntry('replaceState', depth())
+    if (agreeing() < depth() || entryOf(history.state).gone) writeEntry('replaceState', depth())
     while (depth() < trailOfPages().length) writeEntry('pushState', depth() + 1)
   })
 }
@@ -296,18 +296,18 @@ async function travel(steps: number): Promise<boolean> {
   return true
 }
 
-function writeEntry(how: 'pushState' | 'replaceState', length: number, behind?: number) {
+function writeEntry(how: 'pushState' | 'replaceState', length: number, gone?: true) {
   const [first, ...others] = trailOfPages().slice(0, length)
   const urls = first ? [first, ...others] : others.length ? others : [homePath]
-  history[how]({ urls, overHome: (!first && others.length > 0) || undefined, behind }, '', `#/${urls.at(-1)}`)
+  history[how]({ urls, overHome: (!first && others.length > 0) || undefined, gone }, '', `#/${urls.at(-1)}`)
 }
 
 /** The user went back or forward in the browser, or typed an address. */
 function historyMoved({ state, hasUAVisualTransition }: PopStateEvent) {
   if (arrived) return arrived()
   const entry = entryOf(state)
-  const { urls, overHome = false, behind } = entry
-  if (behind) return history.go(-behind)
+  const { urls, overHome = false, gone } = entry
+  if (gone) return history.back()
   if (!urls.length) {
     if (!put(location.hash.slice(1), 0, { overHome })) return history.back()
   } else if (trailOf(entry).length === trailOfPages().length - 1 && closeOverlay(topPage()!)) {

@@ -1,6 +1,6 @@
 import { nextTick, reactive } from 'vue'
 import { navigationTo } from '@/app/links'
-import { once } from '@/app/once'
+import { awaited, once } from '@/app/once'
 import { usePage } from '@/app/page'
 import { isOne, itemsOf } from '@/app/values'
 
@@ -131,7 +131,7 @@ export function useConversation({ follows }: { follows: boolean }) {
 
   /** Messages go out one after another, also once the page has gone. Says whether the server has taken this one. */
   function post(kind: number, content: string | number) {
-    const sent = last.then(() => postNow(kind, content))
+    const sent = last.then(() => awaited(() => postNow(kind, content)))
     last = sent
     return sent
   }
