@@ -85,6 +85,26 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.see(parcel.number)
 })
 
+test('a parcel that newer orders have moved out of the list has not been sent', async () => {
+  let sold!: ReturnType<typeof sells>
+  const app = await openApp(
+    pageOf('merchantOrderList'),
+    (city) => {
+      sold = sells(city)
+      city.replies.set('&p=pay&do=sendGoods', () => {
+        for (let more = 0; more < 5; more++) sells(city)
+        throw new TypeError('Failed to fetch')
+      })
+    },
+    bookshop,
+  )
+  await app.tap('去发货', sold.parcel.number)
+  await app.type('请输入快递单号', 'HP900')
+  await app.tap('确认发货')
+  await app.see('网络请求出错，请重试')
+  expect(app.typed('请输入快递单号')).toBe('HP900')
+})
+
 test('what got no answer is done once: a voucher given back, a parcel sent, a code used up', async () => {
   let sold!: ReturnType<typeof sells>
   const app = await openApp(
