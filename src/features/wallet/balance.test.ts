@@ -36,6 +36,22 @@ test('what was typed is ordered, once, and is still there after a look at the re
   expect(app.sent('&p=member&do=rechargeOrder').map((one) => one.money)).toEqual(['88.5'])
 })
 
+test('the marked tier is the one that is ordered, also when others stand before it by now', async () => {
+  let tiers = ['50', '100']
+  const app = await openApp(balancePage, (city) => {
+    city.replies.set('&p=member&do=rechargePage', () => {
+      const activity = tiers.map((kilometre) => ({ kilometre, kilmoney: 0 }))
+      return Response.json({ errno: 0, data: { credit: '1.00', diymoney: '1', activity } })
+    })
+  })
+  await app.tap('100元')
+  tiers = ['20', '50', '100']
+  await app.lookAway()
+  expect(app.frame.contentDocument!.querySelector('[aria-pressed=true]')?.textContent).toContain('100元')
+  await app.tap('下一步')
+  expect(app.sent('&p=member&do=rechargeOrder')).toMatchObject([{ money: '100' }])
+})
+
 test('an order that is answered late opens no cashier over the page that the user has gone to', async () => {
   let answer!: (reply: Response) => void
   const app = await openApp(balancePage, (city) => {
