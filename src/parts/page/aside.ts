@@ -25,6 +25,10 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
   const page = usePage()
   const aside = ref(0)
   let scrolledAt = 0
+  /** What it would hide, and where both stand: until one of them moves, nobody has to look again. */
+  let hidden: Element | undefined
+  let spots = ''
+  const spotsNow = () => JSON.stringify([hidden, place.value].map((one) => one?.getBoundingClientRect()))
 
   function stepAside() {
     const { left, right } = place.value!.getBoundingClientRect()
@@ -33,7 +37,7 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
   }
 
   /** Rows, cards and paragraphs are large enough to be read and tapped beside it. */
-  function hidesSomething() {
+  function findHidden() {
     const own = place.value!.getBoundingClientRect()
     const [left, right, top, bottom] = [own.left + 4, own.right - 4, own.top + 4, own.bottom - 4]
     const overlaps = (box: DOMRect) => box.left < right && box.right > left && box.top < bottom && box.bottom > top
@@ -49,22 +53,30 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
     }
 
     /** Goes down past all that lies elsewhere: to ask what is at a point takes long on a long page. */
-    function isHidden(element: Element): boolean {
-      if (element === place.value) return false
+    function findIn(element: Element): Element | undefined {
+      if (element === place.value) return
       const box = element.getBoundingClientRect()
-      if (!overlaps(box) && box.width * box.height) return false
+      if (!overlaps(box) && box.width * box.height) return
       const times = element.matches(controls) ? 10 : element.matches('img, svg') ? 2 : 0
-      if (overlaps(box) && areSmall([box], times) && isInSight(element, box)) return true
+      if (overlaps(box) && areSmall([box], times) && isInSight(element, box)) return element
       const lines = [...element.childNodes].map(linesOf).find((lines) => lines.some(overlaps) && areSmall(lines, 2))
-      return Boolean(lines && isInSight(element, lines.find(overlaps)!)) || [...element.children].some(isHidden)
+      if (lines && isInSight(element, lines.find(overlaps)!)) return element
+      for (const child of element.children) {
+        const found = findIn(child)
+        if (found) return found
+      }
     }
-    return isHidden(page.frame!)
+    return findIn(page.frame!)
   }
 
   /** What lies beneath changes with all that a page does, so this looks again and again. */
   function look() {
     if (!place.value || !page.visible || held() || Date.now() - scrolledAt < 300) return
-    if (hidesSomething()) stepAside()
+    if (!hidden || spotsNow() !== spots) {
+      hidden = findHidden()
+      spots = spotsNow()
+    }
+    if (hidden) stepAside()
     else aside.value = 0
   }
   // Not at once, which would have the browser lay out a page that isn't complete yet.
