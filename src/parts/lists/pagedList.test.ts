@@ -140,6 +140,18 @@ test('whoever comes back to a long list has what is in sight asked for, the rest
   scrollTo(18_600)
   expect(pages()).toEqual([])
 
+  // Whoever leaves and returns before the answers are there has the same few asked for again, as behind a lost one.
+  comeBack()
+  comeBack()
+  await asked[0].answer(rows(1), 30)
+  for (const at of [1, 2, 3]) await asked[at].answer()
+  expect(list.failed).toBe(true)
+  void list.more()
+  await asked[4].answer(rows(1), 30)
+  await asked[5].answer(rows(10, 'new'), 30)
+  expect(pages()).toEqual(['1', '1', '1', '1', '1', '10'])
+  expect(list).toMatchObject({ loading: false, failed: false })
+
   void list.refresh()
   await asked[0].answer(rows(1), 30)
   await asked[1].answer([rows(10)[1], rows(11)[0]], 30)

@@ -1,4 +1,4 @@
-import { type MaybeRef, reactive, unref, watch } from 'vue'
+import { type MaybeRef, reactive, toRaw, unref, watch } from 'vue'
 import { usePage } from '@/app/page'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
@@ -58,11 +58,11 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   /** By page: how many rows it has brought, and how far down the screen's page they end. */
   const sizes: number[] = []
   const ends: number[] = []
-  /** The pages that haven't been asked for since the user came back. */
+  /** The pages that a refresh hasn't asked for yet. */
   const old = new Set<number>()
   let scrolled = 0
-  /** The pages that were asked for last, from the first to the last of them. */
-  let range: [number, number] = [1, 1]
+  /** The last question was for a further page. */
+  let adds = false
   let newest = 0
   /** What was last asked for, and the question in it: to have moved on since is none. */
   let sent: string | undefined
@@ -83,7 +83,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     ended: false,
     more() {
       if (state.loading) return
-      if (state.failed) return load(...range)
+      if (state.failed && !adds) return state.refresh()
       if (state.ended) return
       ends[lastPage] = page.scrollHeight()
       return load(lastPage + 1)
@@ -107,7 +107,10 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   }
 
   /** What is as it was isn't drawn again. */
-  const kept = (row: T, at: number) => (JSON.stringify(row) === JSON.stringify(state.rows[at]) ? state.rows[at] : row)
+  function kept(row: T, at: number) {
+    const before = toRaw(state.rows[at]) as T
+    return JSON.stringify(row) === JSON.stringify(before) ? before : row
+  }
 
   /** Asks for pages one after another, and changes the rows when all have come. */
   async function load(first: number, last = first) {
@@ -123,7 +126,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       Object.assign(state, { rows: [], figures: {}, ended: false, failed: false })
     }
     if (first === 1) old.clear()
-    range = [first, last]
+    adds = first > 1
     state.loading = true
     let { data, figures } = state
     let rows = first === 1 ? [] : state.rows
@@ -162,7 +165,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     const numbers = [...old].filter((number) => number === 1 || isNear(number))
     if (state.loading || state.failed || !numbers.length) return
     const asked = ++newest
-    range = [1, lastPage]
+    adds = false
     state.loading = true
     for (const number of numbers) {
       const about = fields(number)
@@ -171,7 +174,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       if (!reply) return void Object.assign(state, { loading: false, failed: true })
       const { answer, more } = reply
       const start = sizes.slice(1, number).reduce((sum, size) => sum + size, 0)
-      const idOf = (row: unknown) => String((row as { id?: unknown } | undefined)?.id)
+      const idOf = (row: unknown) => String((row as { id?: unknown } | undefined)?.id ?? JSON.stringify(row))
       const stay = more.length === sizes[number] && more.every((row, at) => idOf(row) === idOf(state.rows[start + at]))
       if (!stay || (number === 1 && pagesIn(answer) !== pagesIn(state.data))) return refreshAll()
       if (number === 1) Object.assign(state, { data: answer, figures: { ...state.figures, ...answer } })
@@ -194,8 +197,9 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     if (sent === undefined) return
     // An area that scrolls by itself doesn't make the page longer.
     const isLong = lastPage > 3 && ends[lastPage - 1] > ends[1]
-    if (!isLong || state.loading || state.failed || sent !== wanted()) return refreshAll()
+    if (!isLong || sent !== wanted()) return refreshAll()
     for (let number = 1; number <= lastPage; number++) old.add(number)
+    state.loading = state.failed = false
     return renew()
   }
 
