@@ -118,7 +118,7 @@ async function open(path = '', slower = 1) {
 {
   const waits = []
   for (const count of [400, 10]) {
-    const { page } = await open('', 4)
+    const { page, tools } = await open()
     await page.route(/&do=infoList/, async (route) => {
       const reply = await (await route.fetch()).json()
       const { list } = reply.data
@@ -128,18 +128,23 @@ async function open(path = '', slower = 1) {
     await page.goto(`${address}?${count}#/pages/mainPages/pocketIInformant/pocketIInformant`)
     await page.waitForFunction((count) => document.querySelectorAll('.stack > *').length >= count, count)
     await page.waitForTimeout(5000)
-    const wait = await page.evaluate(async () => {
-      let longest = 0
-      for (let tap = 0; tap < 40; tap++) {
-        const due = performance.now() + 50
-        await new Promise((later) => setTimeout(later, 50))
-        longest = Math.max(longest, performance.now() - due)
-      }
-      return longest
-    })
-    waits.push(`${wait.toFixed(0)} ms`)
+    // The time of the processor, which nobody else makes longer; a phone takes four times as long.
+    await tools.send('Performance.enable', { timeDomain: 'threadTicks' })
+    const worked = async () => {
+      const { metrics } = await tools.send('Performance.getMetrics')
+      return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
+    }
+    const took = []
+    for (let tap = 0; tap < 41; tap++) {
+      const before = await worked()
+      await page.mouse.click(2, 400)
+      await page.evaluate(() => new Promise(requestAnimationFrame))
+      took.push((await worked()) - before)
+    }
+    took.sort((a, b) => a - b)
+    waits.push(`${(4 * took[20]).toFixed(0)} ms`)
   }
-  show('a tap waits there, on a list of 400 rows (of 10)', `${waits[0]} (${waits[1]})`)
+  show('a tap costs there on a list of 400 rows (of 10)', `${waits[0]} (${waits[1]})`)
 }
 
 await browser.close()
