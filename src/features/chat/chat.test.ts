@@ -31,6 +31,9 @@ test.each([rich, plain])('a message goes out once, is answered, and stands once:
   expect(app.sent('&p=im&do=send')).toHaveLength(1)
   expect(app.text().split('够的，')).toHaveLength(2)
   expect(app.frame.contentDocument!.querySelectorAll('article')).toHaveLength(4)
+  for (const text of app.frame.contentDocument!.querySelectorAll('.rich')) {
+    expect(getComputedStyle(text).color).not.toBe(getComputedStyle(text.parentElement!).backgroundColor)
+  }
 })
 
 test('it asks every five seconds while it is looked at, after a lost answer too, but not after a refusal', async () => {
