@@ -92,7 +92,9 @@ test('a parcel that newer orders have moved out of the list has not been sent', 
     (city) => {
       sold = sells(city)
       city.replies.set('&p=pay&do=sendGoods', () => {
-        for (let more = 0; more < 5; more++) sells(city)
+        const { parcel } = sold
+        const paid = { ...parcel.paid!, time: city.now() + 1000 }
+        for (let id = 80; id < 90; id++) city.orders.push({ ...parcel, id, paid })
         throw new TypeError('Failed to fetch')
       })
     },
