@@ -7,6 +7,7 @@ const run = (command) => execSync(command, { stdio: 'inherit' })
 
 const installed = 'node_modules/.package-lock.json'
 if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
+  console.log('Installing packages: a minute at most.')
   run('npm ci --no-audit --no-fund --loglevel=error')
 }
 

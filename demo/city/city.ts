@@ -35,7 +35,7 @@ export interface Notice {
  *   import { byId, newId, pageOf, records } from '../city/records.ts'
  *
  *   export const umbrellas = records(() => [
- *     { id: 1, colour: '红色', address: '湖滨路12号', region: '330102', about: '', picture: '', holder: 0 },
+ *     { id: 32001, colour: '红色', address: '湖滨路12号', region: '330102', about: '', picture: '', holder: 0 },
  *   ])
  *
  *   export default {
@@ -57,7 +57,9 @@ export interface Notice {
  *         if (umbrella.holder) throw new Refusal('这把伞已经借出去了')
  *         umbrella.holder = signedIn(ask).mid
  *       },
- *       lend({ city, fields }) {
+ *       lend(ask) {
+ *         signedIn(ask)
+ *         const { city, fields } = ask
  *         const { colour, address, region, about, picture } = fields
  *         const id = newId(umbrellas(city))
  *         umbrellas(city).push({ id, colour, address, region: region.split(',').at(-1)!, about, picture, holder: 0 })
@@ -73,7 +75,7 @@ export interface Notice {
  *   export default { actions: [umbrellas] } satisfies Area
  *
  * and whatever else the area brings: stores, goods, people, notices, a past, and what the operators have set up for it.
- * area.ts says how. A line in ../areas.ts makes the area known.
+ * area.ts says how. Two lines in ../areas.ts, with the area's first id, make it known.
  */
 export class City extends Settings {
   /** Fixed answers for single actions, to bring about what the city itself never says. */
