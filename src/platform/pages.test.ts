@@ -78,7 +78,7 @@ test('signing in leaves nothing to go back to', async () => {
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('美食外卖')
-  await vi.waitFor(() => expect(app.window.history.state).toEqual({ urls: ['pages/mainPages/index/index'] }))
+  await vi.waitFor(() => expect(app.window.history.state.urls).toEqual(['pages/mainPages/index/index']))
 
   // Nor to go forward to.
   const place = () => app.window.navigation.currentEntry!.index
@@ -90,7 +90,7 @@ test('signing in leaves nothing to go back to', async () => {
 })
 
 const open = (app: Awaited<ReturnType<typeof openApp>>) =>
-  app.window.history.state.urls.map((url: string) => url.split('/').at(-1))
+  app.window.history.state.urls.filter(Boolean).map((url: string) => url.split('/').at(-1))
 
 test('going back leads home from whatever took its place, and home is open only once', async () => {
   const app = await openApp('pages/mainPages/index/index')
@@ -116,6 +116,26 @@ test('going back by several entries answers what was asked on the page with a no
   await app.see('限时抢购')
   expect([open(app), app.text().includes('确认注销吗')]).toEqual([['index'], false])
   expect(app.sent('&p=member&do=cancellation')).toEqual([])
+})
+
+test('on a form with a typed address one step back closes a picker, a wrong address changes nothing, two steps leave', async () => {
+  const app = await openApp('pages/mainPages/index/index')
+  const form = 'pages/subPages2/phoneBook/enterForm/enterForm'
+  const state = () => [app.typed('请输入店铺名称'), app.text().includes('取消'), app.window.location.hash]
+  for (const name of ['我的', '设置']) await app.tap(name)
+  await app.visit(form)
+  await app.type('请输入店铺名称', '南山茶馆')
+  await app.tap('请选择行业分类')
+  await app.see('取消')
+  await app.goBack()
+  await vi.waitFor(() => expect(state()).toEqual(['南山茶馆', false, `#/${form}`]))
+
+  await app.tap('请选择行业分类')
+  await app.visit('pages/nowhere')
+  await vi.waitFor(() => expect(app.window.location.hash).toBe(`#/${form}`))
+  await app.see('取消')
+  await app.goBack(2)
+  await vi.waitFor(() => expect(open(app)).toEqual(['userCenter']))
 })
 
 test('a browser asks before a reload throws away what was typed in a form, until it was sent', async () => {

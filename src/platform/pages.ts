@@ -242,21 +242,23 @@ export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
 /**
  * Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. A page that has
- * taken the place of the home page, the first of all, has an entry for that below its own, so that going back leads home.
+ * taken the place of the home page, the first of all, has an entry for that below its own, so that going back leads home:
+ * its addresses begin with ''.
  */
 interface Entry {
+  /** Counts on from entry to entry. */
+  place: number
   urls: string[]
-  overHome?: boolean
   /** What was here has gone for good: going forward to it leads back. */
   gone?: true
 }
+let place = (history.state as Entry | null)?.place ?? 0
 let isOverHome = false
 
-const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { urls: [] }
+const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { place: place + 1, urls: [] }
 /** All entries up to this one, by what is on top there. */
-const trailOf = ({ urls, overHome }: Entry) => (overHome ? ['', ...urls] : urls)
-const trailHere = () => trailOf(entryOf(history.state))
-const trailOfPages = () => trailOf({ urls: openPages.map((page) => page.url), overHome: isOverHome })
+const trailHere = () => entryOf(history.state).urls
+const trailOfPages = () => [...(isOverHome ? [''] : []), ...openPages.map((page) => page.url)]
 const depth = () => trailHere().length || 1
 
 function sameFrom(first: string[], second: string[]) {
@@ -266,7 +268,7 @@ function sameFrom(first: string[], second: string[]) {
 const agreeing = () => sameFrom(trailHere(), trailOfPages())
 
 /** Moving in the history takes time, so each move waits for the one before. */
-let moved = Promise.resolve()
+let moved: Promise<unknown> = Promise.resolve()
 let arrived: (() => void) | undefined
 
 /** Goes back to where the history parts from the open pages, and writes it anew from there. */
@@ -297,32 +299,37 @@ async function travel(steps: number): Promise<boolean> {
 }
 
 function writeEntry(how: 'pushState' | 'replaceState', length: number, gone?: true) {
-  const [first, ...others] = trailOfPages().slice(0, length)
-  const urls = first ? [first, ...others] : others.length ? others : [homePath]
-  history[how]({ urls, overHome: (!first && others.length > 0) || undefined, gone }, '', `#/${urls.at(-1)}`)
+  const below = trailOfPages().slice(0, length)
+  const top = below.pop() || homePath
+  if (how === 'pushState') place++
+  history[how]({ place, urls: [...below, top], gone }, '', `#/${top}`)
 }
 
 /** The user went back or forward in the browser, or typed an address. */
 function historyMoved({ state, hasUAVisualTransition }: PopStateEvent) {
+  const { place: here, urls, gone } = entryOf(state)
+  const steps = here - place
+  place = here
   if (arrived) return arrived()
-  const entry = entryOf(state)
-  const { urls, overHome = false, gone } = entry
-  if (gone) return history.back()
-  if (!urls.length) {
-    if (!put(location.hash.slice(1), 0, { overHome })) return history.back()
-  } else if (trailOf(entry).length === trailOfPages().length - 1 && closeOverlay(topPage()!)) {
-    // One step back closes what lies over the page. The page stays, so the history moves forward again.
-    moved = moved.then(async () => void (await travel(1)))
-    return followStack()
+  // One step back closes what lies over the page.
+  const stays = gone || (steps === -1 && closeOverlay(topPage()!))
+  if (!stays && (showEntry(urls, hasUAVisualTransition) || put(location.hash.slice(1), 0, { overHome: false }))) {
+    // Whoever has left the page has answered what was asked there.
+    while (closePrompt());
   } else {
-    const kept = sameFrom(
-      urls,
-      openPages.map((page) => page.url),
-    )
-    arrange([...openPages.slice(0, kept), ...reopen(urls.slice(kept))], { drawn: hasUAVisualTransition, overHome })
+    moved = moved.then(() => travel(-steps))
+    followStack()
   }
-  // Whoever has left the page has answered what was asked there.
-  while (closePrompt());
+}
+
+/** Those of its pages that are open already stay as they are. */
+function showEntry(urls: string[], drawn?: boolean) {
+  const asked = urls.filter(Boolean)
+  const open = openPages.map((page) => page.url)
+  const kept = sameFrom(asked, open)
+  const pages = [...openPages.slice(0, kept), ...reopen(asked.slice(kept))]
+  if (pages.length) arrange(pages, { drawn, overHome: !urls[0] })
+  return pages.length > 0
 }
 
 const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
@@ -346,8 +353,5 @@ export function startPages(entries: PageEntry[], entry: string, home = '') {
     appInFront = inFront
     tellWhoShows()
   })
-  const { urls, overHome = false } = entryOf(history.state)
-  const before = reopen(urls)
-  if (before.length) arrange(before, { overHome })
-  else if (!relaunch(location.hash.slice(1))) relaunch(entryPath)
+  showEntry(entryOf(history.state).urls) || relaunch(location.hash.slice(1)) || relaunch(entryPath)
 }
