@@ -18,7 +18,7 @@ const companies = [
   creditCode,
 }))
 
-const services = [{ id: 1, title: '企业年报代办', content: '核对资料，三个工作日内报送', money: '199.00' }]
+export const services = [{ id: 1, title: '企业年报代办', content: '核对资料，三个工作日内报送', money: '199.00' }]
 
 /** What a member has paid, and what waits at the company service: payments of the balance lead here, whatever they were for. */
 const ordersOf = ({ city, member }: Ask) =>

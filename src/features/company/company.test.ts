@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { services } from '../../../demo/company/company.ts'
 import { openApp } from '../../../test/app'
 
 const found = 'pages/daiban/dblist/index?data=%E9%9D%92%E6%BE%9C%20'
@@ -24,6 +25,10 @@ test('a company is found, its service ordered, called off, and paid the second t
 
   for (const name of ['提交', '确定', '取消']) await app.tap(name)
   expect(app.text()).toContain('手机号')
+  // By now another service stands before it.
+  const list = [{ id: 2, title: '注销代办', money: '800.00' }, ...services]
+  app.city.replies.set('&p=dating&do=getxiangmu', () => Response.json({ errno: 0, data: { list } }))
+  await app.lookAway()
   for (const name of ['提交', '确定', '支付']) await app.tap(name)
   await app.see('支付成功!')
   expect(app.sent('&p=pay&do=requestPay').map((one) => one.pay_type)).toEqual(['3', '3'])
