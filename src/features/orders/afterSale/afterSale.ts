@@ -42,16 +42,19 @@ export const lineOf = ({ goodsthumb, goodsname, optionname, price, num }: Partia
 })
 
 /**
- * Takes a request back, once the user has said so; gives the server's reply, or nothing when it didn't come to it. Behind a
- * lost answer `whenLost` asks how the request stands.
+ * Takes a request back, once the user has said so; gives the server's reply, or nothing when it didn't come to it. After
+ * anything else `ask` finds out how the request stands: the merchant may have been quicker.
  */
-export function useWithdrawal(whenLost: () => unknown) {
+export function useWithdrawal(ask: () => unknown) {
   const page = usePage()
   return async (id?: Value) => {
     if (!(await confirmed('确定撤销申请?', '提示'))) return
-    const { done, refused } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { whenLost })
+    const { done, refused } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { whenLost: ask })
     if (done) showToast('撤销成功')
-    else if (refused) showToast('撤销失败')
+    else if (refused) {
+      showToast('撤销失败')
+      await ask()
+    }
     return done
   }
 }
