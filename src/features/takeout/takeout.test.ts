@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { dayText } from '../../../demo/city/calendar.ts'
 import type { City } from '../../../demo/city/city.ts'
+import { decide, returns } from '../../../demo/orders/returns.ts'
 import { carts } from '../../../demo/takeout/cart.ts'
 import { openApp } from '../../../test/app'
 import { packetsAt, toPay } from './preview'
@@ -198,11 +199,41 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   expect(total()).toBe(office)
 
   await app.tap('积分抵扣')
+  await app.lookAway()
   await app.tap('提交订单')
   await app.see('确认支付')
   const order = app.city.orders.at(-1)!
   expect(order).toMatchObject({ price: office - 3, remark: '热一下', packet: 24101, address: { place: '办公室' } })
   expect(amount(app.text())).toBe((office - 3).toFixed(2))
+})
+
+test('a drink to fetch, with a reduction, a packet and points: given back, everybody has what they had', async () => {
+  const app = await openApp(`${pages}/foodOrder/foodOrder?id=3`, (city) => {
+    at('12:00')(city)
+    city.members[0].balance = 200
+    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1209, option: 0, num: 7 })
+  })
+  const [buyer, store] = [app.city.members[0], app.city.store(3)]
+  const books = () => [buyer.balance, buyer.points, store.balance]
+  const before = books()
+  for (const name of ['可用1张', '满20可用', '积分抵扣', '提交订单', '余额支付', '确认支付', '确定'])
+    await app.tap(name)
+  // 126 yuan less 8, 5 and 3; 300 points less those that 110 yuan earn.
+  expect(books()).toEqual([before[0] - 110, before[1] - 190, before[2] + 110])
+
+  const { id } = app.city.orders.at(-1)!
+  await app.visit(`pages/subPages/orderList/orderTakeout/orderTakeout?orderid=${id}&plugin=citydelivery&state=2`)
+  for (const text of ['¥110.00', '-¥8.00', '-¥5.00', '-¥3.00']) await app.see(text)
+  await app.tap('申请退款')
+  await app.type('问题描述', '不想喝了')
+  await app.tap('提交申请')
+  await app.pass(2000)
+  await app.tap('退款详情')
+  decide(app.city, returns(app.city).at(-1)!, true)
+  expect(books()).toEqual(before)
+  // The store was quicker.
+  for (const name of ['撤销申请', '确定', '确定']) await app.tap(name)
+  await app.see('已完成')
 })
 
 test('red packets and points are taken off once, and given back as they were', () => {
