@@ -64,7 +64,7 @@ test('a withdrawal whose answer got lost exists once, and its record shows on re
   const before = app.city.members[0].balance
   await app.tap('提现')
   await app.type('请输入金额', '100')
-  app.loseAnswer('do=creditCashing')
+  for (const action of ['do=calculationCash', 'do=creditCashing']) app.loseAnswer(action)
   for (const name of ['提交审核', '确定']) await app.tap(name)
   await app.see('请先到余额记录核对')
   await app.see(`可提现(元)：${(before - 100).toFixed(2)}`)
