@@ -199,7 +199,6 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   expect(total()).toBe(office)
 
   await app.tap('积分抵扣')
-  await app.lookAway()
   await app.tap('提交订单')
   await app.see('确认支付')
   const order = app.city.orders.at(-1)!
