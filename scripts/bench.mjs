@@ -127,6 +127,11 @@ async function open(path = '', slower = 1) {
     })
     await page.goto(`${address}?${count}#/pages/mainPages/pocketIInformant/pocketIInformant`)
     await page.waitForFunction((count) => document.querySelectorAll('.stack > *').length >= count, count)
+    // Whoever has loaded 400 rows is among them.
+    await page.evaluate(() => {
+      const area = document.querySelector('.page-body')
+      area.scrollTop = area.scrollHeight / 2
+    })
     await page.waitForTimeout(5000)
     // The time of the processor, which nobody else makes longer; a phone takes four times as long.
     await tools.send('Performance.enable', { timeDomain: 'threadTicks' })
@@ -144,7 +149,7 @@ async function open(path = '', slower = 1) {
     took.sort((a, b) => a - b)
     waits.push(`${(4 * took[20]).toFixed(0)} ms`)
   }
-  show('a tap costs there on a list of 400 rows (of 10)', `${waits[0]} (${waits[1]})`)
+  show('a tap costs there within a list of 400 rows (of 10)', `${waits[0]} (${waits[1]})`)
 }
 
 await browser.close()
