@@ -108,6 +108,27 @@ test('each bubble on the map leads to the home that it names, and the map stays 
   expect([south < 30.27 && north > 30.27, west < 120.15 && east > 120.15]).toEqual([true, true])
 })
 
+test('from far away the map shows homes that have room beside each other, from near all', async () => {
+  const app = await openApp(`${houses}/mapsearchroom/mapsearchroom`, (city) => {
+    for (const home of listings(city)) if (home.id !== 20305) home.state = 'off'
+    const here = listings(city).find(({ id }) => id === 20305)!
+    const beside = { ...here.form, rent: '999', lng: String(Number(here.form.lng) + 0.001) }
+    listings(city).push({ ...here, id: 20399, form: beside })
+  })
+  const map = app.frame.contentDocument!.querySelector('.leaflet-container')!
+  async function zoom(deltaY: number) {
+    map.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
+    await app.pass(1000)
+  }
+  const shown = () => [/6800元/, /999元/].filter((rent) => rent.test(app.text())).length
+  await app.see('999元/月')
+  expect(shown()).toBe(2)
+  await zoom(100)
+  expect(shown()).toBe(1)
+  await zoom(-100)
+  expect(shown()).toBe(2)
+})
+
 test('a home for holders of the card sells the card, and can be read with it', async () => {
   const storage = { myuse: { storeStatus: '1' } }
   const withoutCard = ({ members }: City) => {
