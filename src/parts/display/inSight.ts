@@ -1,9 +1,6 @@
 import { onScopeDispose, type Ref, shallowRef, watch } from 'vue'
 
-/**
- * Whether an element can be seen. While anything moves on a page, also out of sight, each tap has the browser go through all
- * of it, which takes long below 400 rows: what moves by itself rests meanwhile.
- */
+/** Whether an element can be seen: what moves by itself rests meanwhile, since it makes each tap on a long page slow. */
 export function useInSight(place: Readonly<Ref<Element | null | undefined>>) {
   const inSight = shallowRef(true)
   const observer = new IntersectionObserver((entries) => {
