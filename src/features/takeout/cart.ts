@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useLoad } from '@/app/page'
-import { askFor, postAction } from '@/app/service'
+import { askFor, outcomeOf } from '@/app/service'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
@@ -101,6 +101,13 @@ function inTurn(send: () => Promise<unknown>): Promise<boolean> {
   return sent
 }
 
+/** Changes the cart. Behind a lost answer its numbers say whether that has counted. */
+async function post(action: string, fields?: Record<string, Id>) {
+  const { done, lost } = await outcomeOf(action, fields)
+  lost?.tell(true)
+  return done
+}
+
 /** A number that changes at once; what was tapped upon one that the server has refused is dropped. */
 function change(goodid: Id, specid: Id, num: (now: number) => number, send: () => Promise<unknown>, told = 0) {
   const key = keyOf(goodid, specid)
@@ -125,7 +132,7 @@ export function step(goodid: Id, specid: Id = 0, more = true, told = 0) {
     goodid,
     specid,
     (now) => now + (more ? 1 : -1),
-    () => postAction(`&p=citydelivery&do=addShopCart&${query}`),
+    () => post(`&p=citydelivery&do=addShopCart&${query}`),
     told,
   )
 }
@@ -135,15 +142,13 @@ export const setNumber = (goodid: Id, specid: Id, num: number) =>
     goodid,
     specid,
     () => num,
-    () => postAction('&p=citydelivery&do=changeShopCart', { goodid, specid, num }),
+    () => post('&p=citydelivery&do=changeShopCart', { goodid, specid, num }),
   )
 
 /** Gives up what was chosen at a store, or everywhere. */
 export const clearCart = (sid?: Id) =>
   inTurn(async () => {
-    const reply = await postAction(
-      `&p=citydelivery&do=deteShopCart${sid === undefined ? '' : `&${urlEncode({ sid })}`}`,
-    )
+    const reply = await post(`&p=citydelivery&do=deteShopCart${sid === undefined ? '' : `&${urlEncode({ sid })}`}`)
     if (reply) cart.stores = cart.stores.filter((one) => sid !== undefined && !same(one.sid, sid))
     return reply
   })

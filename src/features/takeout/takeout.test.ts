@@ -134,6 +134,10 @@ test('quick taps all count; after a refusal and on a broken line the number is t
   app.city.replies.clear()
   await app.pass(5000)
   expect(number()).toBe('2')
+  app.loseAnswer('addShopCart')
+  await app.tap('减少', '卤蛋')
+  await app.see('请先看看是否成功')
+  expect(number()).toBe('1')
   expect(app.sent('&p=citydelivery&do=changeShopCart')).toMatchObject([{ goodid: '1204', specid: '0', num: '2' }])
 })
 
