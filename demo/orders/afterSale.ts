@@ -1,4 +1,4 @@
-import { type Actions, type Ask, signedIn } from '../city/actions.ts'
+import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { piecesOf, priceOfPieces } from '../city/orders.ts'
 import { byId, pageOf } from '../city/records.ts'
@@ -52,8 +52,14 @@ export default {
 
     afterSaleApply(ask) {
       const { id, checkcodes, reason, detail, thumbs, afterid } = ask.fields
-      giveBack(ask.city, ownOrder(ask, id), {
-        codes: checkcodes.split(','),
+      const order = ownOrder(ask, id)
+      const codes = checkcodes.split(',')
+      const free = returnable(ask.city, order).codes.map(({ text }) => text)
+      // The store may have been quicker, and less than what was asked for is no success.
+      const gone = free.length && codes.find((code) => !free.includes(code))
+      if (gone) throw new Refusal(`核销码 ${gone} 不能退款了，请重新选择`)
+      giveBack(ask.city, order, {
+        codes,
         reason,
         detail,
         pictures: thumbs ? thumbs.split(',') : [],

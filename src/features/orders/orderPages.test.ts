@@ -102,26 +102,32 @@ test('all codes that can be used are chosen, and no others', async () => {
   }
 })
 
-test('of three vouchers one is used, one given back, one kept', async () => {
+test('of four vouchers two are used, one while it shall be given back, one is given back, one kept', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77', (city) => {
-    const order = buys(city, 208, 3)
+    const order = buys(city, 208, 4)
     useCodes(city, order, [String(codesOf(city, order)[0].id)], 1004, 1)
   })
   const order = app.city.order(77)
+  const [, ...codes] = codesOf(app.city, order)
   const [member, store, goods] = [app.city.members[0], app.city.store(order.store), app.city.goods(208)]
   const before = { balance: member.balance, income: store.balance, stock: goods.stock }
-  const price = order.price / 3
+  const price = order.price / 4
 
-  await app.see('2张可用')
+  await app.see('3张可用')
   await app.tap('申请退款')
   const amount = () => app.text().match(/退款金额：¥([\d.]+)/)?.[1]
-  for (const pieces of [2, 0, 2]) {
+  for (const pieces of [3, 0, 3]) {
     await app.tap('全选')
     expect(amount()).toBe((pieces * price).toFixed(2))
   }
-  await app.tap(`核销码2 ${app.text().match(/核销码2\s*(\d+)/)![1]}`)
-  expect(amount()).toBe(price.toFixed(2))
+  await app.tap(`核销码2 ${codes[1].text}`)
   await app.type('问题描述', '买多了')
+  useCodes(app.city, order, [String(codes[0].id)], 1004, 1)
+  await app.tap('提交申请')
+  await app.see(`${codes[0].text} 不能退款了`)
+  await app.tap('确定')
+  await app.tap(`核销码1 ${codes[0].text}`)
+  expect(amount()).toBe(price.toFixed(2))
   await app.tap('提交申请')
   await app.see('申请退款成功')
   await app.pass(2000)
