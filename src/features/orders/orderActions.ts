@@ -25,12 +25,12 @@ export function useOrderActions(whenLost: () => unknown) {
         ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`, {}, options)
         : undefined,
 
-    /** Asks the merchant to ship, once: the button hides behind `isRemind`, and is back only when the server refuses. */
+    /** Asks the merchant to ship, once: the button hides behind `isRemind`, and is back unless the server has said yes. */
     async remind(order: { isRemind?: unknown }, orderid: Id, plugin: string, goodsname?: string) {
       order.isRemind = 1
-      const { done, refused } = await page.outcome('&p=member&do=remindSend', { orderid, plugin, goodsname })
-      if (done) void page.showSuccess('已提醒发货')
-      else if (refused) order.isRemind = 0
+      if (await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname }))
+        void page.showSuccess('已提醒发货')
+      else order.isRemind = 0
     },
   }
 }
