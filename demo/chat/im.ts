@@ -1,6 +1,7 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import { pageOf } from '../city/records.ts'
+import { cardOf } from '../directory/cards.ts'
 import { ownResume } from '../jobs/resumes.ts'
 import { atWork } from '../merchant/staff.ts'
 import { faceOf, isSame, type Message, messages, type Party, partyOf, write } from './messages.ts'
@@ -77,6 +78,8 @@ export default {
       const other = partyOf(fields.receive_type, fields.receive_id)
       faceOf(city, other)
       if (!fields.content) throw new Refusal('请输入内容')
+      if (fields.type === '3' && cardOf(city, fields.content).state !== 'open')
+        throw new Refusal('名片审核通过后才能发送')
       write(city, own, other, Number(fields.type), fields.content)
     },
   },
