@@ -122,7 +122,7 @@ test('a resume that was written on the way can be sent', async () => {
   await app.see('个人简历')
 })
 
-test('cards that take their room late leave the newest message in sight, and so does a keyboard', async () => {
+test('cards that take their room late leave the newest message in sight, and so do a keyboard and a long answer', async () => {
   const app = await openApp(rich, (city) => {
     for (let card = 0; card < 8; card++) write(city, { member: 1001 }, { member: 1003 }, 3, '1', false)
     write(city, { member: 1003 }, { member: 1001 }, 0, '这么多名片！', false)
@@ -131,7 +131,9 @@ test('cards that take their room late leave the newest message in sight, and so 
   const newest = () => [...app.frame.contentDocument!.querySelectorAll('article')].at(-1)!.getBoundingClientRect()
   await expect.poll(() => newest().bottom).toBeLessThan(app.window.innerHeight)
   app.frame.style.height = '400px'
-  await expect.poll(() => newest().bottom).toBeLessThan(400)
+  await app.type('请输入内容...', '一\n二\n三\n四')
+  const box = app.frame.contentDocument!.querySelector('form')!
+  await expect.poll(() => newest().bottom - box.getBoundingClientRect().top).toBeLessThanOrEqual(0)
 })
 
 test('a picture that lies elsewhere waits for a tap, and says where', async () => {

@@ -2,13 +2,13 @@ import { onMounted, onUnmounted, type Ref } from 'vue'
 import { useInSight } from '@/parts/display/inSight'
 
 /**
- * Pictures and cards take their room only once they have come, and a keyboard covers some of theirs. Whoever sees the
- * `end` while the `box` changes its size goes on seeing it.
+ * Pictures and cards take their room only once they have come. Whoever sees the `end` of the `messages` meanwhile goes on
+ * seeing it.
  */
-export function useEnd(box: Ref<HTMLElement | null>, end: Ref<HTMLElement | null>, toEnd: () => void) {
+export function useEnd(messages: Ref<HTMLElement | null>, end: Ref<HTMLElement | null>, toEnd: () => void) {
   const seen = useInSight(end)
-  // The browser measures before it looks what is in sight, so `seen` still tells of the time before.
+  // The browser measures before it looks what is in sight, so `seen` still tells of the time before they grew.
   const size = new ResizeObserver(() => seen.value && toEnd())
-  onMounted(() => size.observe(box.value!))
+  onMounted(() => size.observe(messages.value!))
   onUnmounted(() => size.disconnect())
 }
