@@ -103,6 +103,8 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
     (city) => {
       const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
       city.now = () => noon
+      // Founded in the small hours, it has closed by noon.
+      city.goods(102).ends = noon + 3600_000
       Object.assign(city.members[0], { balance: 5000, card: undefined })
       // Refreshed for nothing after a day; only its video is locked.
       postOf(city, 7).time = noon - 3600_000
