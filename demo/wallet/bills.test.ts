@@ -8,11 +8,11 @@ import { bestDay } from '../city/stores.ts'
 import { packetState, packets } from '../orders/packets.ts'
 import { cardUses } from './uses.ts'
 
-/** The city on the best or the worst day for bills at the bookshop. */
+/** The city on one of the usual days for bills at the bookshop, or on the best, which comes later. */
 function onDay(city: City, best: boolean) {
   const days = Array.from({ length: 7 }, (_, at) => city.founded + at * day)
-  const weekday = (time: number) => new Date(time + 8 * 3_600_000).getUTCDay()
-  const time = days.find((one) => (weekday(one) === bestDay(city.store(2))) === best)!
+  const isBest = (time: number) => new Date(time + 8 * 3_600_000).getUTCDay() === bestDay(city.store(2))
+  const time = best ? days.find((one) => isBest(one + day))! + day : days.find((one) => !isBest(one))!
   city.now = () => time
 }
 const bill = '&p=halfcard&do=usePayOnline'
