@@ -2,22 +2,27 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../test/app'
 import { ask } from '../../test/ask'
 
+/** Taps while the page asks anew, and is answered as things stood `before`. */
+async function tapWhileAsked(app: Awaited<ReturnType<typeof openApp>>, name: string, action: string, before: unknown) {
+  const { replies } = app.city
+  let arrive!: () => void
+  replies.set(action, () => {
+    replies.delete(action)
+    return new Promise<Response>((answer) => (arrive = () => answer(Response.json(before))))
+  })
+  await app.lookAway()
+  await app.tap(name)
+  arrive()
+  await app.settle()
+}
+
 test('an answer from before the tap does not turn a switch back', async () => {
   const app = await openApp('pages/subPages/merchant/merchantClerkList/merchantClerkList', undefined, {
     storage: { checkStoreid: 2 },
   })
   const list = '&p=store&do=adminList'
-  const { replies } = app.city
   const before = await ask(app.city, list, { storeid: 2 })
-  let arrive!: () => void
-  replies.set(list, () => {
-    replies.delete(list)
-    return new Promise<Response>((answer) => (arrive = () => answer(Response.json(before))))
-  })
-  await app.lookAway()
-  await app.tap('停用')
-  arrive()
-  await app.settle()
+  await tapWhileAsked(app, '停用', list, before)
   await app.see('开启')
   expect(app.text()).not.toContain('停用')
 })
@@ -29,15 +34,6 @@ test('a like shows without another look, and an older answer does not take it ba
   await app.tap('赞')
   await app.see('已赞')
   expect(app.sent(page)).toHaveLength(1)
-
-  let arrive!: () => void
-  app.city.replies.set(page, () => {
-    app.city.replies.delete(page)
-    return new Promise<Response>((answer) => (arrive = () => answer(Response.json(before))))
-  })
-  await app.lookAway()
-  await app.tap('收存')
-  arrive()
-  await app.settle()
+  await tapWhileAsked(app, '收存', page, before)
   await app.see('已收存')
 })
