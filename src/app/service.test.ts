@@ -59,7 +59,8 @@ test('each request carries the common fields, and lists and records in one form'
   })
   write('dating_head_id', 'a&b')
   setAgent()
-  await postAction('&do=X', { token: 'mine', aid: 3, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
+  const never = { token: 'mine', aid: 3, i: 2, p: 'member', do: 'createTransfer' }
+  await postAction('&do=X', { ...never, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
   setAgent('1,2')
   await postAction('&p=dating&do=Y')
   expect(sent[0].fields).toEqual({

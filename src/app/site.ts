@@ -59,8 +59,11 @@ export function transformUrl(action: string) {
   return app.api_root + action + inviter
 }
 
-/** What every request carries; a caller's own fields of these names don't count. */
+/** What every request carries; a caller's own fields of these names don't count. What the address says no field says anew. */
 export const CommonRequestFields = () => ({
+  i: undefined,
+  p: undefined,
+  do: undefined,
   wxapp_id: siteInfo.uniacid,
   aid: app.aid || (appState.agent?.aid ?? ''),
   token: read('tavrel_user_token') ?? '',
