@@ -25,8 +25,8 @@ export function isWithin(areaid: number | string, region: number | string = '') 
   return String(areaid).startsWith(digits)
 }
 
-/** The place that a request names with `lat` and `lng`, if it names one. */
+/** The place that a request names with `lat` and `lng`, if it names one on earth. */
 export function placeOf({ lat, lng }: { lat?: string; lng?: string }): Place | undefined {
   const place = { lat: Number(lat), lng: Number(lng) }
-  return lat && lng && Number.isFinite(place.lat) && Number.isFinite(place.lng) ? place : undefined
+  return lat && lng && Math.abs(place.lat) <= 85 && Math.abs(place.lng) <= 180 ? place : undefined
 }

@@ -1,5 +1,5 @@
 import type { City } from '../city/city.ts'
-import { isWithin } from '../city/places.ts'
+import { isWithin, placeOf } from '../city/places.ts'
 import { type Landmark, landmarks, placesAround, type Spot, toSpot } from '../city/streets.ts'
 import { drawTile } from './tiles.ts'
 
@@ -19,15 +19,19 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
   if (scripted) return scripted({ city, fields, address: pathname })
   const known = [...landmarks, ...storesOf(city)]
   if (pathname === '/map/geocoder/v1/') {
-    const [lat, lng] = fields.location.split(',').map(Number)
-    return Response.json({ status: 0, result: { pois: placesNear(city, { lat, lng }) } })
+    const [lat, lng] = (fields.location ?? '').split(',')
+    const place = placeOf({ lat, lng })
+    return Response.json(place ? { status: 0, result: { pois: placesNear(city, place) } } : { status: 310 })
   }
   if (pathname === '/map/place/v1/suggestion') {
-    return Response.json({ status: 0, data: placesNamed(city, fields.keyword.trim()) })
+    return Response.json({ status: 0, data: placesNamed(city, (fields.keyword ?? '').trim()) })
   }
   const tile = pathname.match(/^\/map\/tiles\/(\d+)\/(\d+)\/(\d+)\.svg$/)
   if (!tile) return undefined
   const [zoom, column, row] = tile.slice(1).map(Number)
+  // As far as the app's maps go: from farther away a tile would hold more streets than there is memory for.
+  const isOffered = zoom >= 10 && zoom <= 18 && Math.max(column, row) < 2 ** zoom
+  if (!isOffered) return new Response('', { status: 404 })
   const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }
   // Stores stand side by side: from afar their names would lie on each other.
   return new Response(drawTile(zoom, column, row, zoom > 16 ? known : landmarks), { headers })

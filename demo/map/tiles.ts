@@ -1,3 +1,4 @@
+import { plain } from '../city/plain.ts'
 import {
   bend,
   block,
@@ -83,7 +84,7 @@ function layTile(zoom: number, column: number, row: number) {
       const signs = spots.map(at)
       if (signs.every(([x, y]) => x < -px || x > size + px || y < -px || y > size + px)) return ''
       const [xs, ys] = [0, 1].map((axis) => signs.map((sign) => sign[axis]).join(' '))
-      return `<text x="${xs}" y="${ys}" font-size="${px}" fill="${colour}">${name}</text>`
+      return `<text x="${xs}" y="${ys}" font-size="${px}" fill="${colour}">${plain(name)}</text>`
     },
     /** How far from the middle of a name each of its signs stands, in metres. */
     spread: (name: string, px: number) => [...name].map((_, index) => (index - (name.length - 1) / 2) * px * metres),
@@ -227,7 +228,7 @@ function namePlaces({ zoom, at, steps }: Tile, known: Landmark[]) {
   const draw = ({ title, location, colour }: Landmark, px: number) => {
     const [x, y] = at(toSpot(location))
     if (x < -80 || x > size + 80 || y < -30 || y > size + 30) return ''
-    return `<circle cx="${x}" cy="${y}" r="${px / 3}" fill="${colour}" stroke-width="1.5"/><text x="${x}" y="${y + px * 1.2}" font-size="${px}" fill="${colour}">${title}</text>`
+    return `<circle cx="${x}" cy="${y}" r="${px / 3}" fill="${colour}" stroke-width="1.5"/><text x="${x}" y="${y + px * 1.2}" font-size="${px}" fill="${colour}">${plain(title)}</text>`
   }
   const taken = known.map((one) => at(toSpot(one.location)))
   const isFree = ({ location }: Landmark) => {

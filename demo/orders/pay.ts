@@ -14,6 +14,7 @@ import {
   type Way,
   wholeOf,
 } from '../city/orders.ts'
+import { plain } from '../city/plain.ts'
 import { articles } from '../info/articles.ts'
 import { takeoutOrder } from '../takeout/order.ts'
 
@@ -177,8 +178,6 @@ function settle(city: City, { tid, sign }: Ask['fields']) {
   if (fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
   pay(city, order, payer, asked.way)
 }
-
-const plain = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 const page = (title: string, content: string) =>
   new Response(

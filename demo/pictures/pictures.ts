@@ -19,25 +19,15 @@ export async function picture(request: Request): Promise<Response | undefined> {
   if (!/^\/(pictures|addons)\/.*\.(svg|png|jpe?g|gif|webp)$/.test(pathname)) return undefined
   const detail = searchParams.get('text') ?? searchParams.get('season') ?? seasonOf(Date.now())
   try {
-    return image(await drawn(pathname.replace(/\.\w+$/, ''), detail))
+    return image(await draw(pathname.replace(/\.\w+$/, ''), detail))
   } catch {
-    return image(await drawn('/pictures/icons/photo', ''), 404)
+    return image(await draw('/pictures/icons/photo', ''), 404)
   }
 }
 
 const image = (svg: string, status = 200) => {
   const caching = status === 200 ? 'max-age=3600' : 'no-store'
   return new Response(svg, { status, headers: { 'content-type': 'image/svg+xml', 'cache-control': caching } })
-}
-
-const known = new Map<string, string>()
-
-async function drawn(name: string, detail: string) {
-  const key = `${name}?${detail}`
-  const svg = known.get(key) ?? (await draw(name, detail))
-  // What has a text may say anything: it would fill the memory.
-  if (!/^\/pictures\/(code|offers)/.test(name)) known.set(key, svg)
-  return svg
 }
 
 async function draw(name: string, detail: string): Promise<string> {

@@ -1,3 +1,4 @@
+import { plain } from '../city/plain.ts'
 import { art, chance, pick, svg } from './art.ts'
 
 /** Wall, light on it, and table, for what stands there. */
@@ -81,7 +82,7 @@ export function stores(name: string) {
 /** A card that advertises something: "一起团|三人成团". "…-tall" is as high as it is wide. */
 export function offers(name: string, text: string) {
   const [, thing, tall] = name.match(/^(.+?)(-tall)?$/)!
-  const [title, line = ''] = text.split('|').map((part) => part.replace(/[<&]/g, ''))
+  const [title, line = ''] = text.split('|').map(plain)
   const [wall, light, shade] = pick(rooms, thing)
   const [width, height, size] = tall ? [400, 400, 250] : [430, 200, 130]
   const [x, foot] = [width - size * 0.6, height - 20]

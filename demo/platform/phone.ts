@@ -1,4 +1,6 @@
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
+import type { Member } from '../city/members.ts'
+import { credit } from '../city/money.ts'
 
 /** Codes prove themselves: the picture's follows from its time, the one by SMS is the end of the number. */
 const pictureCode = (time: string) => String(Number(time) % 9973).padStart(4, '0')
@@ -7,6 +9,9 @@ const smsCode = (phone: string) => phone.slice(-4)
 export function checkSmsCode(phone: string, code: string) {
   if (!phone || code !== smsCode(phone)) throw new Refusal('验证码错误：这座城里是手机号的后四位')
 }
+
+/** The number that WeChat names. */
+const wechatNumber = ({ mid }: Member) => `138${String(mid).padStart(8, '0')}`
 
 function draw(code: string) {
   const digits = [...code].map(
@@ -39,18 +44,27 @@ export default {
   },
 
   member: {
-    phoneDecrypt: (ask) => ({ phone: `138${String(signedIn(ask).mid).padStart(8, '0')}` }),
+    phoneDecrypt: (ask) => ({ phone: wechatNumber(signedIn(ask)) }),
 
     changeMobile(ask) {
       const member = signedIn(ask)
-      const { mobile, code, mergeflag } = ask.fields
-      const bySms = code !== undefined && Number(ask.city.platformInfor.smsver) === 0
+      const { city, fields } = ask
+      const { mobile, code, mergeflag } = fields
+      const bySms = code !== undefined && Number(city.platformInfor.smsver) === 0
       if (bySms) checkSmsCode(mobile, code)
-      const other = ask.city.members.find((one) => one.mobile === mobile)
+      const other = city.members.find((one) => one.mobile === mobile)
       if (other === member) throw new Refusal('手机号已存在,无法重复绑定')
       if (other && mergeflag !== '1')
         throw new Refusal('该手机号已绑定其他账号，是否合并到当前账号？', { mergeflag: 1 })
-      if (other) other.mobile = ''
+      if (other) {
+        if (!bySms && mobile !== wechatNumber(member)) throw new Refusal('请用短信验证码确认这个手机号')
+        for (const purse of ['balance', 'points', 'vouchers'] as const) {
+          const rest = other[purse]
+          credit(member, rest, '账号合并转入', city.now(), purse)
+          credit(other, -rest, '账号合并转出', city.now(), purse)
+        }
+        other.mobile = ''
+      }
       member.mobile = mobile
       return { token: member.token }
     },

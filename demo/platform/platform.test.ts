@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
+import { cents } from '../city/money.ts'
 import { uploads } from './uploads.ts'
 
 test('the agent of a city by its area, its name, or a place in it', async () => {
@@ -36,4 +37,23 @@ test('what a user sends is kept, unless it could run', async () => {
   expect(await uploads(city).get(img)!.text()).toBe('…')
   expect(uploads(city).has(atob((await send('video/mp4', '1')).data.img))).toBe(true)
   for (const type of ['image/svg+xml', 'image/any+xml', 'text/html', '']) expect((await send(type)).errno).toBe(1)
+  const guest = { token: '', file: new File(['…'], 'a', { type: 'image/png' }) }
+  expect((await ask(city, '&do=uploadFiles', guest)).errno).toBe(5)
+
+  uploads(city).set('/large.mp4', { size: 400 * 2 ** 20 } as File)
+  expect((await send('image/png')).data.img).toBe([...uploads(city).keys()].at(-1))
+  expect(uploads(city).has(img)).toBe(false)
+  expect(uploads(city).size).toBe(1)
+})
+
+test('who merges two accounts has the points and the balance of both, and needs the code', async () => {
+  const city = foundCity()
+  const [member, other] = city.members
+  const [both, { mobile }] = [member.balance + other.balance, other]
+  const merge = (fields: Record<string, string>) =>
+    ask(city, '&p=member&do=changeMobile', { mobile, mergeflag: 1, ...fields })
+  expect([await merge({}), await merge({ code: '0000' })]).toMatchObject([{ errno: 1 }, { errno: 1 }])
+  expect(await merge({ code: mobile.slice(-4) })).toMatchObject({ errno: 0 })
+  expect(member).toMatchObject({ mobile, balance: cents(both) })
+  expect(other).toMatchObject({ mobile: '', balance: 0, points: 0 })
 })

@@ -1,6 +1,7 @@
 import { type Action, Refusal } from '../city/actions.ts'
 import type { Subject } from '../city/area.ts'
 import type { City } from '../city/city.ts'
+import { plain } from '../city/plain.ts'
 import { code } from '../pictures/codes.ts'
 import { picture } from '../pictures/pictures.ts'
 import { subjectAt } from './sharing.ts'
@@ -79,18 +80,17 @@ async function card(subject: Subject, page: string, inviter: City['members'][num
     ? `<text x="80" y="888" fill="#cc3522" font-size="56" font-weight="700"><tspan font-size="32">¥</tspan>${subject.price}</text>`
     : ''
   return `
-    <text x="50" y="92" fill="#fff" font-size="40" font-weight="700">${safe(city.platformInfor.name)}</text>
+    <text x="50" y="92" fill="#fff" font-size="40" font-weight="700">${plain(city.platformInfor.name)}</text>
     <text x="50" y="132" fill="#fff" font-size="24" opacity=".85">一座城，一个应用</text>
     <rect x="50" y="170" width="650" height="940" rx="28" fill="#fff"/>
     <clipPath id="frame"><rect x="74" y="194" width="602" height="480" rx="16"/></clipPath>
     <image href="${photo}" x="74" y="194" width="602" height="480" preserveAspectRatio="xMidYMid slice" clip-path="url(#frame)"/>
-    <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${safe(cut(subject.title, 17))}</text>
-    <text x="80" y="794" fill="#8a9099" font-size="26">${safe(cut(subject.desc, 22))}</text>${price}
+    <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${plain(cut(subject.title, 17))}</text>
+    <text x="80" y="794" fill="#8a9099" font-size="26">${plain(cut(subject.desc, 22))}</text>${price}
     <path d="M80 ${subject.price ? 920 : 850}H460" stroke="#eceef1" stroke-width="2"/>
-    <text x="80" y="1000" fill="#1f2329" font-size="28">${safe(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
+    <text x="80" y="1000" fill="#1f2329" font-size="28">${plain(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
     <text x="80" y="1044" fill="#8a9099" font-size="24">长按识别二维码查看</text>
     ${code(inviter ? `${page}&head_id=${inviter.mid}` : page, 'x="480" y="870" width="200" height="200"')}`
 }
 
 const cut = (text: string, most: number) => (text.length > most ? `${text.slice(0, most - 1)}…` : text)
-const safe = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)

@@ -1,21 +1,32 @@
-import { type Action, Refusal } from '../city/actions.ts'
+import { type Action, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { records } from '../city/records.ts'
 
-/** Files that users have sent, by their address. */
+/** Files that members have sent, by their address, the oldest first. */
 export const uploads = records(() => new Map<string, File>())
+
+/** The city has room for so many of them, and so many bytes. */
+const room = { files: 1000, bytes: 400 * 2 ** 20 }
 
 const base64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 
-/** Keeps a picture, a video or a recording for as long as the city stands. Pages that ask so get the address in Base64. */
-export const uploadFiles: Action = ({ city, fields, file }) => {
+/** Keeps a picture, a video or a recording until newer ones need its room. Pages that ask so get the address in Base64. */
+export const uploadFiles: Action = (ask) => {
+  signedIn(ask)
+  const { city, fields, file } = ask
   const type = file?.type.split(';')[0].trim() ?? ''
   // Whatever is XML, such as a drawing in SVG, could carry scripts onto the app's own origin.
   if (!file || !/^(image|video|audio)\/[\w.-]+$/.test(type)) throw new Refusal('请选择图片、视频或录音')
   if (file.size > 50 * 2 ** 20) throw new Refusal('文件不能超过 50 MB')
   const ending = type.replace(/^.*\//, '').replace(/\W.*/, '')
   const address = `/pictures/uploads/${crypto.randomUUID()}.${ending}`
-  uploads(city).set(address, new File([file], file.name, { type }))
+  const kept = uploads(city).set(address, new File([file], file.name, { type }))
+  let taken = [...kept.values()].reduce((sum, { size }) => sum + size, 0)
+  for (const [oldest, { size }] of kept) {
+    if (kept.size <= room.files && taken <= room.bytes) break
+    kept.delete(oldest)
+    taken -= size
+  }
   const shown = fields.is_base === '1' ? base64(address) : address
   return { img: shown, image: shown }
 }

@@ -25,7 +25,8 @@ interface Upload {
 const failed = (text: string, title = '友情提示'): Upload => ({ failed: { title, text } })
 
 async function upload(file: Blob, left: AbortSignal, fields?: Fields): Promise<Upload> {
-  const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, fields, left).catch(() => undefined)
+  const sent = { ...fields, token: read('tavrel_user_token') }
+  const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, sent, left).catch(() => undefined)
   if (!reply) return failed('网络请求出错，请重试', '上传失败')
   const envelope = reply.data as ReplyEnvelope<Uploaded>
   const readable = reply.statusCode === 200 && typeof envelope === 'object'

@@ -60,7 +60,7 @@ test('a video comes back at the address that the server wrote in Base64', async 
   const app = await openApp(sample)
   await app.choose('上传视频', '湖滨.mp4')
   await app.see('服务器保存：/pictures/uploads/')
-  expect(app.sent('&do=uploadFiles')[0]).toEqual({ upload_type: '1', is_base: '1', file: expect.anything() })
+  expect(app.sent('&do=uploadFiles')).toMatchObject([{ upload_type: '1', is_base: '1' }])
   await app.tap('删除视频')
   await app.see('上传视频')
 })
