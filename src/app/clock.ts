@@ -3,18 +3,6 @@
  * year, month, day, hour, minute and second.
  */
 const ahead = 8 * 3_600_000
-/** In the summers from 1986 to 1991 it was an hour further on: who was born at such a midnight keeps the birthday. */
-const clock = new Intl.DateTimeFormat('en', {
-  timeZone: 'Asia/Shanghai',
-  hourCycle: 'h23',
-  year: 'numeric',
-  month: 'numeric',
-  day: 'numeric',
-  hour: 'numeric',
-  minute: 'numeric',
-  second: 'numeric',
-})
-const fields = ['year', 'month', 'day', 'hour', 'minute', 'second']
 
 /** How a moment is written; its parts are also what there is to pick. */
 export type MomentFormat = 'YYYY-MM-DD' | 'YYYY-MM-DD hh:mm' | 'YYYY-MM-DD hh:mm:ss' | 'hh:mm' | 'hh:mm:ss'
@@ -46,10 +34,16 @@ export function readMoment(text: string, otherwise = epoch, format: MomentFormat
 export const writeMoment = (moment: number[], format: MomentFormat) =>
   format.replace(/[a-z]+/gi, (part) => twoDigits(moment[parts.indexOf(part)]))
 
-/** What the clock shows at a time in ms since 1970. */
+/**
+ * What the clock shows at a time in ms since 1970. Until 1991 it was put forward in summer: who was born at such a midnight
+ * keeps the birthday. The browser's calendar knows these summers, and takes long to get ready.
+ */
 export function momentOf(time = Date.now()) {
-  const shown = clock.formatToParts(time)
-  return fields.map((field) => Number(shown.find(({ type }) => type === field)?.value))
+  const numbersOf = (shown: string) => shown.match(/\d+/g)!.slice(0, 6).map(Number)
+  if (time >= Date.UTC(1992, 0)) return numbersOf(new Date(time + ahead).toISOString())
+  const shown = new Date(time).toLocaleString('en', { timeZone: 'Asia/Shanghai', hourCycle: 'h23' })
+  const [month, day, year, ...rest] = numbersOf(shown)
+  return [year, month, day, ...rest]
 }
 
 /** A time of the server, in seconds since 1970; empty when there is none. */
