@@ -54,9 +54,10 @@ export default defineConfig({
     globalSetup: 'test/build.ts',
     // A busy machine takes its time; what never ends is found all the same.
     testTimeout: 60_000,
+    expect: { poll: { timeout: 30_000 } },
     silent: 'passed-only',
-    // Files that run one after another share what they have loaded. What a test replaces comes back after it.
-    isolate: false,
+    setupFiles: 'test/emptyStorage.ts',
+    // What a test replaces comes back after it.
     unstubGlobals: true,
     restoreMocks: true,
     include: ['{src,demo,test}/**/*.test.ts'],

@@ -39,6 +39,7 @@ export async function openApp(
   const outside: string[] = []
   const saved: string[] = []
   const lost = new Set<string>()
+  const held = new Map<string, Promise<void>>()
   /** Whether the next answer gets lost, where every second one does. */
   let loses: boolean | undefined
   let chosen: (string | File)[] = []
@@ -93,6 +94,13 @@ export async function openApp(
           // Read already, so that the app never looks idle while it reads.
           const text = await reply.clone().text()
           reply.text = async () => text
+          const comes = held.get(action)
+          if (comes && held.delete(action)) {
+            // Whoever holds it back doesn't wait for it.
+            pending--
+            await comes
+            pending++
+          }
           const gone = [...lost].find((part) => url.href.includes(part))
           if (gone && lost.delete(gone)) return new Response('', { status: 504 })
           if (loses !== undefined && url.pathname.endsWith('.php')) {
@@ -306,6 +314,12 @@ export async function openApp(
     },
     /** The city does what it is asked to, but its next answer to an action gets lost. */
     loseAnswer: (action: string) => void lost.add(action),
+    /** The city does what it is asked to, but its next answer to an action is on its way until the result is called. */
+    holdAnswer(action: string) {
+      let arrive!: () => void
+      held.set(action, new Promise((done) => (arrive = done)))
+      return arrive
+    },
     /** The city does all that it is asked to, but every second answer gets lost, with true from the next one on; or none again. */
     loseEverySecond(next?: boolean) {
       loses = next

@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
@@ -17,10 +17,6 @@ startPages(bare(home, notOpen, cityPage), home)
 
 /** Requests under way: each is answered by calling it. */
 let asked: { action: string; answer: (data: object) => void }[]
-
-afterAll(() => {
-  appState.agent = undefined
-})
 
 beforeEach(() => {
   localStorage.clear()
@@ -85,12 +81,12 @@ test('the offer to switch to the city where the device is, and its pause after a
     asked = []
     await offerCityHere(home)
     asked[0]?.answer(offer)
-    await vi.waitFor(() => expect(prompts.modals).toHaveLength(asked.length))
+    await expect.poll(() => prompts.modals).toHaveLength(asked.length)
     return prompts.modals[0]?.text
   }
   expect(await show()).toBe('定位到您在松屿市,是否切换到该地区?')
   answerModal(false)
-  await vi.waitFor(() => expect(read('locationGetTime')).toBeTypeOf('number'))
+  await expect.poll(() => read('locationGetTime')).toBeTypeOf('number')
 
   for (const [minutes, offered] of [
     [0.5, false],
@@ -101,7 +97,7 @@ test('the offer to switch to the city where the device is, and its pause after a
     expect(Boolean(await show()), `${minutes} minutes later`).toBe(offered)
   }
   answerModal(false)
-  await vi.waitFor(() => expect(read('locationGetTime')).toBeGreaterThan(Date.now() - 60_000))
+  await expect.poll(() => read('locationGetTime')).toBeGreaterThan(Date.now() - 60_000)
   write('locationGetTime', Date.now() - 3 * 60_000)
   write('cityTimestamp', Date.now())
   expect(await show()).toBeUndefined()
@@ -109,7 +105,7 @@ test('the offer to switch to the city where the device is, and its pause after a
   expect(await show()).toBeTruthy()
   const { id } = openPages[0]
   answerModal(true)
-  await vi.waitFor(() => expect(openPages[0].id).not.toBe(id))
+  await expect.poll(() => openPages[0].id).not.toBe(id)
   expect([app.aid, read('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
   expect(read('agencyData')).toMatchObject({ aid: '2', areaid: '331400' })
 })
@@ -122,7 +118,10 @@ test.each([
   appState.agent = agencyData
   if (curLoction) write('curLoction', curLoction)
   const position = positionWithAgent()
-  if (questions) await vi.waitFor(() => asked[0].answer(agent))
+  if (questions) {
+    await expect.poll(() => asked).toHaveLength(1)
+    asked[0].answer(agent)
+  }
   expect(await position).toEqual({ lat, lng })
   expect(asked).toHaveLength(questions)
 })

@@ -157,7 +157,7 @@ test.each<[string, Partial<ReplyEnvelope>, string]>([
 test('the same refusal of several requests is told once, and one without a message needs no answer', async () => {
   reply = { errno: 1, message: '店铺已打烊', url: home }
   const both = Promise.all([outcomeOf('&do=one'), outcomeOf('&do=two')])
-  await vi.waitFor(() => expect(prompts.modals).toHaveLength(1))
+  await expect.poll(() => prompts.modals).toHaveLength(1)
   answerModal(true)
   expect(await both).toMatchObject([{ refused: reply }, { refused: reply }])
   expect(prompts.modals).toHaveLength(0)
@@ -178,7 +178,7 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
   expect(signIn(undefined)).toBe(false)
   expect([read('tavrel_user_token'), prompts.modals.pop()?.text]).toEqual([undefined, '网络请求出错'])
   expect(signIn('new')).toBe(true)
-  await vi.waitFor(() => expect(read('userinfo')).toEqual({ mid: 1 }))
+  await expect.poll(() => read('userinfo')).toEqual({ mid: 1 })
   expect(sent.map((one) => one.fields.token)).toEqual(['new', 'new'])
 })
 

@@ -43,7 +43,7 @@ test('a card leads to its page, city and inviter; thinking better of it is no fa
   vi.stubGlobal('fetch', async () => Response.json({ errno: 0, data: { title: '明月小厨' } }))
   for (const sent of [true, false]) {
     const done = sendCard('moments', undefined, failed)
-    await vi.waitFor(() => expect(sheets[0].text).toContain('明月小厨'))
+    await expect.poll(() => sheets[0].text).toContain('明月小厨')
     sheets.shift()!.answer(sent)
     expect(await done).toBe(sent)
   }

@@ -1,15 +1,9 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../test/app'
-import { ask } from '../../test/ask'
 
-/** Taps while the page asks anew, and is answered as things stood `before`. */
-async function tapWhileAsked(app: Awaited<ReturnType<typeof openApp>>, name: string, action: string, before: unknown) {
-  const { replies } = app.city
-  let arrive!: () => void
-  replies.set(action, () => {
-    replies.delete(action)
-    return new Promise<Response>((answer) => (arrive = () => answer(Response.json(before))))
-  })
+/** Taps while the page asks anew, and is answered as things stood before. */
+async function tapWhileAsked(app: Awaited<ReturnType<typeof openApp>>, name: string, action: string) {
+  const arrive = app.holdAnswer(action)
   await app.lookAway()
   await app.tap(name)
   arrive()
@@ -20,9 +14,7 @@ test('an answer from before the tap does not turn a switch back', async () => {
   const app = await openApp('pages/subPages/merchant/merchantClerkList/merchantClerkList', undefined, {
     storage: { checkStoreid: 2 },
   })
-  const list = '&p=store&do=adminList'
-  const before = await ask(app.city, list, { storeid: 2 })
-  await tapWhileAsked(app, '停用', list, before)
+  await tapWhileAsked(app, '停用', '&p=store&do=adminList')
   await app.see('开启')
   expect(app.text()).not.toContain('停用')
 })
@@ -30,10 +22,9 @@ test('an answer from before the tap does not turn a switch back', async () => {
 test('a like shows without another look, and an older answer does not take it back', async () => {
   const app = await openApp('pages/subPages/businesscard/carddetail/carddetail?cardid=6')
   const page = '&p=citycard&do=cardInfo'
-  const before = await ask(app.city, page, { id: 6 })
   await app.tap('赞')
   await app.see('已赞')
   expect(app.sent(page)).toHaveLength(1)
-  await tapWhileAsked(app, '收存', page, before)
+  await tapWhileAsked(app, '收存', page)
   await app.see('已收存')
 })

@@ -1,8 +1,5 @@
 import { expect, test } from 'vitest'
-
-// A copy of its own: choosers that other tests have left open would count here.
-const copies = import.meta.glob<typeof import('./device')>('./device.ts', { eager: true, query: '?own' })
-const { onFrontChange, withoutLeaving } = copies['./device.ts']
+import { onFrontChange, withoutLeaving } from './device'
 
 function turn(visibilityState: 'hidden' | 'visible') {
   Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true })

@@ -61,9 +61,9 @@ test('going back leads past a typed address, also after a reload, and closes a p
 
   const picture = () => Boolean(app.frame.contentDocument!.querySelector('.van-image-preview')?.checkVisibility())
   await app.tap('地图')
-  await vi.waitFor(() => expect(picture()).toBe(true))
+  await expect.poll(picture).toBe(true)
   await app.goBack()
-  await vi.waitFor(() => expect([picture(), app.window.location.hash]).toEqual([false, `#/${notice(2)}`]))
+  await expect.poll(() => [picture(), app.window.location.hash]).toEqual([false, `#/${notice(2)}`])
   await app.see('第2篇')
   await app.goBack()
   await app.see('第1篇')
@@ -78,14 +78,14 @@ test('signing in leaves nothing to go back to', async () => {
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('美食外卖')
-  await vi.waitFor(() => expect(app.window.history.state.urls).toEqual(['pages/mainPages/index/index']))
+  await expect.poll(() => app.window.history.state.urls).toEqual(['pages/mainPages/index/index'])
 
   // Nor to go forward to.
   const place = () => app.window.navigation.currentEntry!.index
   const [home, moved] = [place(), vi.fn()]
   app.window.addEventListener('popstate', moved)
   app.window.history.forward()
-  await vi.waitFor(() => expect([moved.mock.calls.length, place()]).toEqual([2, home]))
+  await expect.poll(() => [moved.mock.calls.length, place()]).toEqual([2, home])
   await app.see('美食外卖')
 })
 
@@ -128,14 +128,14 @@ test('on a form with a typed address one step back closes a picker, a wrong addr
   await app.tap('请选择行业分类')
   await app.see('取消')
   await app.goBack()
-  await vi.waitFor(() => expect(state()).toEqual(['南山茶馆', false, `#/${form}`]))
+  await expect.poll(state).toEqual(['南山茶馆', false, `#/${form}`])
 
   await app.tap('请选择行业分类')
   await app.visit('pages/nowhere')
-  await vi.waitFor(() => expect(app.window.location.hash).toBe(`#/${form}`))
+  await expect.poll(() => app.window.location.hash).toBe(`#/${form}`)
   await app.see('取消')
   await app.goBack(2)
-  await vi.waitFor(() => expect(open(app)).toEqual(['userCenter']))
+  await expect.poll(() => open(app)).toEqual(['userCenter'])
 })
 
 test('a browser asks before a reload throws away what was typed in a form, until it was sent', async () => {

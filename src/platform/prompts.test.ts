@@ -4,8 +4,6 @@ import { prompts, showToast, whileLoading } from './prompts'
 test('the time of a hint runs only while nothing covers it', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
-  // Another test may have left a dialog open.
-  prompts.modals = []
   const load = (ms: number) => {
     const loading = whileLoading('加载中', () => new Promise((done) => setTimeout(done, ms)))
     return [loading, vi.advanceTimersByTimeAsync(ms)]

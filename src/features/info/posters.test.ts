@@ -4,9 +4,9 @@ import { openApp } from '../../../test/app'
 test('another background takes the place of the poster once it is drawn', async () => {
   const app = await openApp('pages/mainPages/poster/poster?id=101&type=3')
   await app.tap('背景2')
-  expect(app.sent('&do=Poster').map((one) => one.bg_img)).toEqual(['', '/pictures/posters/background-1.svg'])
   const chosen = () => app.frame.contentDocument!.querySelector('[aria-pressed="true"]')?.getAttribute('aria-label')
-  expect(chosen()).toBe('背景2')
+  await expect.poll(chosen).toBe('背景2')
+  expect(app.sent('&do=Poster').map((one) => one.bg_img)).toEqual(['', '/pictures/posters/background-1.svg'])
 
   app.city.replies.set('&do=Poster', () => Response.json({ errno: 1, message: '海报服务繁忙' }))
   await app.tap('背景3')

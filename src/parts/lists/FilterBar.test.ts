@@ -1,6 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import { closeOverlay, closePrompt } from '@/platform/overlays'
+import { closeOverlay } from '@/platform/overlays'
 import { type OpenPage, pageKey } from '@/platform/pages'
 import { openApp } from '../../../test/app'
 import FilterBar from './FilterBar.vue'
@@ -19,7 +19,7 @@ test('words that were typed count once they are confirmed, or with the next choi
   await app.search('姓名/职位', '师')
   await app.type('姓名/职位', '林夏')
   app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 9999)
-  await vi.waitFor(() => expect(sent()).toEqual(['1,1,', '1,2,', '1,2,师', '2,2,师']))
+  await expect.poll(sent).toEqual(['1,1,', '1,2,', '1,2,师', '2,2,师'])
   await app.tap('人气最高')
   await app.tap('最新')
   expect(sent().slice(4)).toEqual(['1,1,林夏'])
@@ -59,8 +59,6 @@ test('a region counts once it is confirmed, and the heading names what the list 
 })
 
 test('going back closes an open panel before the page', async () => {
-  // Another test may have left a question open.
-  while (closePrompt());
   const page = { closers: new Set(), handlers: {} } as unknown as OpenPage
   const bar = createApp(FilterBar, { tabs: [{ name: 'sort', title: '排序', options: [{ title: '最新', val: 1 }] }] })
   bar.provide(pageKey, page)

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
 test('the mask closes a popup; what was typed stays', async () => {
@@ -42,9 +42,9 @@ test('going back closes a popup, and then the page', async () => {
   ]
   await app.goBack()
   expect(app.frame.contentDocument!.querySelector('.panel.open')).toBeNull()
-  await vi.waitFor(() => expect(pages()).toEqual([2, 2]))
+  await expect.poll(pages).toEqual([2, 2])
   await app.goBack()
-  await vi.waitFor(() => expect(pages()).toEqual([1, 1]))
+  await expect.poll(pages).toEqual([1, 1])
 })
 
 test('what opens last lies on top: whoever must follow first sees how to over a sheet, and goes on there', async () => {
