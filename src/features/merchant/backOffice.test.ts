@@ -312,33 +312,39 @@ test('whoever verifies can do that, and nothing with the money', async () => {
   expect(app.window.location.hash).toContain('merchantUerCenter')
 })
 
-test("a customer's code lets nobody into the back office, and opens no web page", async () => {
-  const app = await openApp(pageOf('merchantVerification'))
-  const scan = async (way: string, code: string) => {
-    await app.tap(way)
-    await app.type('或粘贴二维码的内容', code)
-    await app.tap('打开')
-  }
+/** Opens the page that scans, and has it scan something. */
+async function scan(app: Awaited<ReturnType<typeof openApp>>, way: string, code: string) {
+  await app.visit(pageOf('merchantVerification'))
+  await app.tap(way)
+  await app.type('或粘贴二维码的内容', code)
+  await app.tap('打开')
+}
+
+test("neither a customer's code nor a link lets anybody into the back office, and the code opens no web page", async () => {
   const login = `${pageOf('storePcLogin')}?only_key=desk-9e27`
+  const app = await openApp(login)
+  await app.see('扫一扫电脑上的二维码')
+  expect(app.text()).not.toContain('确认登录')
   const web = 'https://shop.invalid/'
   for (const code of [login, `/${login}`, web, `pages/subPages/webview/webview?urlsrc=${encodeURIComponent(web)}`]) {
-    await scan('扫码验证', code)
+    await scan(app, '扫码验证', code)
     await app.see('这不是核销码')
     await app.tap('确定')
   }
   expect(app.sent('&p=store&do=storeLoginStatusChange')).toEqual([])
-  await scan('登录电脑后台', login)
+  await scan(app, '登录电脑后台', login)
   await app.see('确认登录')
 })
 
 test('the phone lets a computer in once, refuses another, and says what has run out', async () => {
-  const login = `${pageOf('storePcLogin')}?only_key=`
-  const app = await openApp(`${login}desk-4c81`)
+  const app = await openApp()
+  const scanFor = (key: string) => scan(app, '登录电脑后台', `${pageOf('storePcLogin')}?only_key=${key}`)
+  await scanFor('desk-4c81')
   await app.tap('确认登录')
   expect(app.window.location.hash).toContain('mainPages/index/index')
-  await app.visit(`${login}desk-9e27`)
+  await scanFor('desk-9e27')
   await app.tap('取消')
-  await app.visit(`${login}desk-0b53`)
+  await scanFor('desk-0b53')
   await app.see('二维码已过期')
   for (const _ of ['told', 'told once more']) await app.tap('确定')
   expect(app.window.location.hash).toContain('mainPages/index/index')

@@ -21,8 +21,6 @@ descriptions.addHook('afterSanitizeAttributes', (element) => {
   if (!isOwn(element.getAttribute('poster') ?? '')) element.removeAttribute('poster')
   if (address && !address.startsWith('data:') && !isOwn(address))
     toLink(element.closest('video, audio') ?? element, address)
-  // Who scans a computer's code lets it into the back office; by a link they would let in whoever has written it.
-  if (element.getAttribute('href')?.includes('storePcLogin')) element.removeAttribute('href')
   // What a style loads is named in brackets, as colours are. What a variable will bring can't be told yet: its value is empty.
   const { style } = element as HTMLElement
   for (const name of [...style])
