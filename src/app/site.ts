@@ -49,6 +49,13 @@ export function isOwn(address?: string, onPhone = isPhone) {
   )
 }
 
+/** A whole address of the web, written so that a phone finds no other host in it than the app; nothing for any other text. */
+export const webAddress = (text = '') => (/^https?:\/\//i.test(text) && hostOf(text) ? new URL(text).href : undefined)
+
+/** The portrait of somebody who writes to the user. One that lies elsewhere would tell its owner when and where it is read. */
+export const portrait = (address?: string) =>
+  isOwn(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${app.img_root}nLogin.png`
+
 /** Makes a city agent the current one. */
 export function setAgent(aid?: string | number) {
   app.aid = String(aid ?? '').replaceAll(',', '')

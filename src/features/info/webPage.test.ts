@@ -7,7 +7,11 @@ test('a page of somebody else stands under its own name, and has to ask for ever
   expect(app.window.document.querySelector('iframe')?.allow).toBe('fullscreen')
 })
 
-test('a page of the server may be named from its root', async () => {
-  const app = await openApp('pages/subPages/webview/webview?urlsrc=.%2Findex.php%3Fi%3D1%26do%3Dx')
-  expect(app.window.document.querySelector('iframe')?.src).toBe(`${location.origin}/index.php?i=1&do=x`)
+test.each([
+  ['a page of the server may be named from its root', './index.php?i=1&do=x', '/index.php?i=1&do=x'],
+  ['the address opens as it was read, so that no phone finds another host in it', '\\@shop.invalid', '/@shop.invalid'],
+])('%s', async (_, asked, opened) => {
+  const urlsrc = asked.startsWith('.') ? asked : location.origin + asked
+  const app = await openApp(`pages/subPages/webview/webview?urlsrc=${encodeURIComponent(urlsrc)}`)
+  expect(app.window.document.querySelector('iframe')?.getAttribute('src')).toBe(location.origin + opened)
 })
