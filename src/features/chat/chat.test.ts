@@ -136,13 +136,20 @@ test('cards that take their room late leave the newest message in sight, and so 
   await expect.poll(() => newest().bottom - box.getBoundingClientRect().top).toBeLessThanOrEqual(0)
 })
 
-test('a picture that lies elsewhere waits for a tap, and says where', async () => {
+test('what lies elsewhere tells nobody that a message is read: a picture waits for a tap, and says where', async () => {
   const sent = { id: 1, type: 1, is_my: 1, content: 'https://spy.invalid/1.png' }
-  const app = await openApp(rich, (city) => {
-    city.replies.set('&p=im&do=get', () => Response.json({ errno: 0, data: { list: [sent], total: 1 } }))
+  const app = await openApp('pages/subPages/homepage/private/private', (city) => {
+    city.member(1003).avatar = 'https://spy.invalid/2.png'
   })
+  const shown = () => app.frame.contentDocument!.querySelector('img[src*="spy.invalid"]')
+  await app.see('对了，杯子你那边够吗？')
+  expect(shown()).toBeNull()
+  await app.visit(rich)
+  await app.see('对了，杯子你那边够吗？')
+  expect(shown()).toBeNull()
+  app.city.replies.set('&p=im&do=get', () => Response.json({ errno: 0, data: { list: [sent], total: 1 } }))
+  await app.visit(`${rich}&`)
   await app.see('查看 spy.invalid 的图片')
-  const shown = () => app.frame.contentDocument!.querySelector(`img[src="${sent.content}"]`)
   expect(shown()).toBeNull()
   const asked = new Promise((done) => {
     new MutationObserver(() => shown() && done(true)).observe(app.frame.contentDocument!, {
