@@ -37,7 +37,7 @@ test('the share texts of a page, and what becomes of the inviter', async () => {
 test('a card leads to its page, city and inviter; thinking better of it is no failure', async () => {
   Object.assign(appState, { member: { mid: 51 }, agent: { aid: '7' } })
   onTestFinished(() => void Object.assign(appState, { member: undefined, agent: undefined }))
-  expect(linkTo('shop?sid=3&head_id=9')).toBe(`${location.origin}#/shop?head_id=9&aid=7&sid=3`)
+  expect(linkTo('shop?sid=3&head_id=9')).toBe(`${location.origin}#/shop?sid=3&head_id=51&aid=7`)
 
   const failed = vi.fn()
   vi.stubGlobal('fetch', async () => Response.json({ errno: 0, data: { title: '明月小厨' } }))

@@ -67,10 +67,13 @@ async function cardOfPage(): Promise<PageCard> {
   return { title, ...texts, page: mpurl || undefined }
 }
 
-/** A page's address for others. Whoever opens it comes to the same city agent, as somebody whom the member has invited. */
+/**
+ * A page's address for others. Whoever opens it comes to the same city agent, as somebody whom the member has invited, not
+ * whoever had invited the member.
+ */
 export function linkTo(page: string) {
   if (!page) return settings.sharedPage
   const [path, query] = splitUrl(page)
   const inviter = { head_id: appState.member?.mid, aid: appState.agent?.aid }
-  return `${settings.sharedPage}#/${path}?${urlEncode({ ...inviter, ...parseQuery(query) })}`
+  return `${settings.sharedPage}#/${path}?${urlEncode({ ...parseQuery(query), ...inviter })}`
 }
