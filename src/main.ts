@@ -1,6 +1,6 @@
 import { createApp, watch } from 'vue'
 import { homePage } from '@/app/links'
-import { signInPage } from '@/app/signIn'
+import { signInPage } from '@/app/session'
 import App from './App.vue'
 import { onHide, onLaunch, onShow } from './app/launch'
 import { inheritBehaviour } from './app/page'

@@ -5,29 +5,33 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { notTwice } from './once'
 import { type Outcome, outcomeOf, type ReplyEnvelope } from './service'
-import { requireSignIn } from './signIn'
+import { requireSignIn } from './session'
 import { appState } from './state'
 import { words } from './words'
 
-export interface PostOptions {
+export interface SendOptions {
   /** For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. */
   seenIn?: string
-  /** The same for what a form makes once, whatever is changed in it before it is sent again. */
+  /**
+   * The same for what a form makes or pays once, whatever is changed in it before it is sent again. Whoever has left the
+   * page meanwhile is told of the success, too.
+   */
   madeIn?: string
+  /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
+  insists?: boolean
+}
+
+export interface PostOptions extends SendOptions {
   /** Where the server refuses with one of these messages, the page leads on from it. */
   leads?: Record<string, () => unknown>
   /** Asks how things stand, since what got no answer may have been done all the same. */
   whenLost?: () => unknown
-  /**
-   * What the page shows of it, undefined while it doesn't know. Where that has changed once `whenLost` has asked, a lost answer
-   * was a success: the user is told of nothing else.
-   */
+  /** What the page shows of it, such as a number; undefined while it doesn't know. If `whenLost` changes that, it was done. */
   shows?: () => unknown
-  /** A lost answer isn't told: the caller does, or nobody needs to know. */
-  quiet?: boolean
-  /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
-  insists?: boolean
-  /** What `change` tells of a success, in place of the server's words; "" is nothing. */
+}
+
+export interface ChangeOptions extends PostOptions {
+  /** What tells of a success, in place of the server's words; "" is nothing. */
   says?: string
 }
 
@@ -42,23 +46,31 @@ function forgetTyped(page: OpenPage | undefined, sent: Fields) {
   for (const field of page?.typed ?? []) if (holds(sent, textIn(field))) page?.typed.delete(field)
 }
 
+/** For whoever has left the page on which they tapped. */
+function tellLeft(message = '', madeIn = '') {
+  showToast({ text: `${message || '操作成功'}${madeIn && `，可到${madeIn}查看`}`, icon: 'success' })
+}
+
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
   const asker = inject(pageKey)
   let gone = false
-  const end = new Promise<undefined>((done) =>
-    onScopeDispose(() => {
-      gone = true
-      done(undefined)
-    }),
-  )
+  onScopeDispose(() => {
+    gone = true
+  })
 
-  function send<T>(action: string, fields: Fields, { seenIn, madeIn }: PostOptions) {
-    const ask = () => outcomeOf<T>(action, fields, asker)
-    if (madeIn) return notTwice(action, madeIn, ask)
+  /** Only sends: what became of it is for the caller to tell, also when the page has gone meanwhile. */
+  async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
+    const { seenIn, madeIn, insists } = options
+    const post = () => outcomeOf<T>(action, fields, asker)
     // A password says who does it, not what is done, and isn't kept.
-    return seenIn === undefined ? ask() : notTwice(JSON.stringify([action, { ...fields, pwd: '' }]), seenIn, ask)
+    const what = madeIn === undefined ? JSON.stringify([action, { ...fields, pwd: '' }]) : action
+    const place = madeIn ?? seenIn
+    let outcome = await (place === undefined ? post() : notTwice(what, place, post))
+    for (let left = insists ? 2 : 0; left && outcome.lost && !gone; left--) outcome = await post()
+    if (outcome.done) forgetTyped(asker, fields)
+    return outcome
   }
 
   /**
@@ -66,30 +78,39 @@ export function usePage() {
    * or none once the page has gone or the app leads elsewhere. The user has been told.
    */
   async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
-    const { shows, whenLost, quiet, insists, leads } = options
+    const { shows, whenLost, leads, madeIn } = options
     const before = shows?.()
-    let outcome = await send<T>(action, fields, options)
-    for (let left = insists ? 2 : 0; left && outcome.lost && !gone; left--) outcome = await send<T>(action, fields, {})
+    const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
-    const tell = () => quiet || lost?.tell(Boolean(whenLost && !shows))
-    if (!shows) tell()
-    if (lost && !gone) await whenLost?.()
-    const found = lost && before !== undefined && (shows?.() ?? before) !== before
-    if (found) lost.counted?.()
-    else if (shows) tell()
-    if (done || found) forgetTyped(asker, fields)
+    if (gone && done && madeIn !== undefined) tellLeft(done.message, madeIn)
+    if (lost) {
+      if (!shows) lost.tell(Boolean(whenLost))
+      if (!gone) await whenLost?.()
+      if (before !== undefined && (shows?.() ?? before) !== before) {
+        lost.counted?.()
+        forgetTyped(asker, fields)
+        return gone ? {} : { done: { errno: 0, message: '操作成功', data: '' as T }, found: true }
+      }
+      if (shows) lost.tell()
+    }
     if (gone) return {}
-    if (found) return { done: { errno: 0, message: '操作成功', data: '' as T }, found: true }
     if (refused && page.onTop) leads?.[refused.message ?? '']?.()
     return outcome
   }
 
+  const post = async <T>(action: string, fields?: Fields, options?: PostOptions) =>
+    (await outcome<T>(action, fields, options)).done
+
   return Object.assign(page, {
+    send,
     outcome,
 
     /** Posts an action and waits for its success. After anything else, of which the user has been told, the result is missing. */
-    post: async <T>(action: string, fields?: Fields, options?: PostOptions) =>
-      (await outcome<T>(action, fields, options)).done,
+    post,
+
+    /** The same for a question: its lost answer is asked for twice more. */
+    ask: <T>(action: string, fields?: Fields, options?: PostOptions) =>
+      post<T>(action, fields, { ...options, insists: true }),
 
     /**
      * Posts an action that changes what the page shows, tells its success in the server's words, and has the page ask how
@@ -100,7 +121,7 @@ export function usePage() {
       action: string,
       fields: Fields,
       refresh: (done?: ReplyEnvelope<T>) => unknown,
-      options?: PostOptions,
+      options?: ChangeOptions,
     ) {
       const { done, refused, found } = await outcome<T>(action, fields, { ...options, whenLost: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
@@ -109,13 +130,8 @@ export function usePage() {
       return done
     },
 
-    /** Shows the loading indicator over the page while something runs, but no longer than the page is there. */
-    whileLoading: <T>(text: string, run: () => Promise<T>) =>
-      whileLoading(
-        text,
-        () => Promise.race([run(), end]),
-        () => page.onTop,
-      ),
+    /** Shows the loading indicator over the page while something runs. */
+    whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),
 
     /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
     showSuccess(text: string): Promise<void> {
@@ -139,17 +155,20 @@ export interface Loaded<T extends object> {
   ask: () => Promise<void>
 }
 
+/** How a load asks the server: as `page.post` does. */
+type Ask = ReturnType<typeof usePage>['post']
+
 /**
  * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
- * give together, or nothing when one has failed. Only the newest question counts. `done` turns true with the first
- * completed one, also with a failed one; `failed` tells of the last one. Once something is shown, `load` gets the `insists`
- * that its posts take.
+ * give together, or nothing when one has failed. It asks by what it is given, so that something shown already survives a lost
+ * answer. Only the newest question counts. `done` turns true with the first completed one, also with a failed one; `failed`
+ * tells of the last one.
  */
 export function useLoad<T extends object>(
-  load: (insists: boolean) => Promise<T | undefined>,
+  load: (ask: Ask) => Promise<T | undefined>,
   { askOnReturn }: LoadOptions = {},
 ) {
-  const page = useOpenPage()
+  const page = usePage()
   const reply = reactive({ data: {}, done: false, failed: false, ask }) as Loaded<T>
   let newest = 0
 
@@ -159,7 +178,7 @@ export function useLoad<T extends object>(
     const known = Object.keys(reply.data).length > 0
     reply.loading = true
     if (reply.failed) Object.assign(reply, { done: known, failed: false })
-    const data = await load(known)
+    const data = await load(known ? page.ask : page.post)
     if (question !== newest) return
     if (data) reply.data = data
     Object.assign(reply, { done: true, failed: !data, loading: false })
@@ -176,9 +195,8 @@ export function useReply<T extends object>(
   fields: () => Fields = () => ({}),
   options?: LoadOptions & PostOptions,
 ) {
-  const { post } = usePage()
-  return useLoad(async (insists) => {
-    const reply = await post<T>(action, fields(), { ...options, insists })
+  return useLoad(async (ask) => {
+    const reply = await ask<T>(action, fields(), options)
     return reply && (reply.data || ({} as T))
   }, options)
 }

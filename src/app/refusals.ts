@@ -126,14 +126,14 @@ const isDistribution = (action: string) =>
 
 /**
  * Shows a refusal to the user, once however many requests meet it, and leads on from it while `onTop` says that the page
- * that asked is still there. Then says whether the caller has a part in it.
+ * that asked is still there. Once the user has closed the message, gives what is left for the caller to look at, if anything.
  */
-export async function concernsCaller(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
+export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
   const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {} }
   const { modal, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const text = refusal.message || modal?.text
   // What can't lead anywhere any more offers nothing.
   const agreed = modal && text ? await showOnce({ ...(onTop() ? modal : told), text }) : false
   if (onTop()) lead?.(refusal, agreed)
-  return toCaller ?? false
+  return toCaller ? envelope : undefined
 }

@@ -6,8 +6,8 @@ import { read } from '@/platform/storage'
 import { keepMember } from './member'
 import { isAwaited } from './once'
 import type { MemberInfo } from './records'
-import { concernsCaller } from './refusals'
-import { forgetMember, openSignIn } from './signIn'
+import { showRefusal } from './refusals'
+import { forgetMember, isSignedIn, memberStays, openSignIn } from './session'
 import { CommonRequestFields, transformUrl } from './site'
 import { isOne } from './values'
 
@@ -52,7 +52,14 @@ interface Lost {
 export async function outcomeOf<T>(action: string, fields: Fields = {}, asker?: OpenPage): Promise<Outcome<T>> {
   const common = CommonRequestFields()
   const onTop = stillOnTop(asker)
-  const sent = { action, token: common.token, isFirst: openPages.length === 0, insisted, asker, onTop }
+  const sent = {
+    action,
+    token: common.token,
+    isFirst: openPages.length === 0,
+    isWanted: Boolean(asker && wanting.has(asker)),
+    asker,
+    onTop,
+  }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   const outcome = await sortReply<T>(sent, reply)
   if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
@@ -74,17 +81,18 @@ function stillOnTop(page = topPage()) {
 /** What follows the name, perhaps a position, has no place in the console. */
 const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
-let insisted = false
+/** Pages that ask for what somebody wants to see. */
+const wanting = new Set<OpenPage>()
 
-/** The user wants what didn't load: where that takes a sign-in, its page opens. */
-export function insist(ask: () => unknown) {
-  insisted = true
+/** Somebody has tapped where a page lacks something: it asks once more, and if that takes a sign-in, the sign-in opens. */
+export async function askWanted(page: OpenPage, ask: () => unknown) {
   // A page that has nothing but this to tap isn't used by it.
-  topPage()!.taps--
+  page.taps--
+  wanting.add(page)
   try {
-    ask()
+    await ask()
   } finally {
-    insisted = false
+    wanting.delete(page)
   }
 }
 
@@ -104,13 +112,18 @@ interface Sent {
   token: string
   /** Before the first page. */
   isFirst: boolean
-  insisted: boolean
+  /** Somebody has tapped for it. */
+  isWanted: boolean
   asker?: OpenPage
   onTop: () => boolean
 }
 
 async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   const { action, token } = sent
+  const tokenNow = read('tavrel_user_token') ?? ''
+  const isOther = tokenNow !== '' && tokenNow !== token
+  // What is said to one member says nothing to the next.
+  if (isOther && token) return {}
   const hint = (text: string) => sent.onTop() && showToast(text)
   const lost = (broken: boolean, usual: () => unknown) => ({
     lost: { broken, tell: (asks?: boolean) => (asks ? hint('没有收到结果，请先看看是否成功') : usual()) },
@@ -127,20 +140,18 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   log(withoutFields(action), 'answered with errno', envelope.errno)
   // Whoever reads a field of a missing record finds none.
   envelope.data ??= '' as T
-  const tokenNow = read('tavrel_user_token')
-  // An answer to a former token says nothing about who has signed in since.
-  const outdated = tokenNow && tokenNow !== token
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
-    if (outdated) return {}
+    if (isOther) return {}
     forgetMember()
-    if (sent.isFirst || sent.insisted || isAwaited()) openSignIn(sent.asker)
+    if (sent.isFirst || sent.isWanted || isAwaited()) openSignIn(sent.asker)
   } else if (envelope.errno === 0) {
-    if (action === '&p=member&do=memberInfo' && tokenNow === token) keepMember(envelope.data as MemberInfo)
+    if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
   } else if (envelope.errno === 1) {
-    if (await concernsCaller(action, envelope, sent.onTop)) return { refused: envelope }
-  } else if (envelope.errno === 5 && !outdated) {
-    openSignIn(sent.asker, !sent.insisted)
+    const refused = await showRefusal(action, envelope, sent.onTop)
+    if (refused) return { refused }
+  } else if (envelope.errno === 5 && !isOther) {
+    openSignIn(sent.asker, !sent.isWanted)
   }
   return {}
 }
@@ -150,9 +161,11 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
  * `wanted` says whether the answer still matters.
  */
 export async function askFor<T>(action: string, keep: (data: T) => void, wanted = () => true, pause = 2000) {
+  const stays = memberStays()
   const { done, lost } = await outcomeOf<T>(action)
   if (lost?.broken && pause === 2000) lost.tell()
-  if (lost) setTimeout(() => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000)), pause)
+  const again = () => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000))
+  if (lost || !(done || stays())) setTimeout(again, pause)
   if (done && wanted()) keep(done.data)
 }
 
@@ -161,8 +174,8 @@ const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|
 
 /** Asks who the member is until the server has answered. The answer is kept wherever it comes from. */
 export async function askWho() {
-  const token = read('tavrel_user_token')
-  for (let pause = 2000; token && token === read('tavrel_user_token'); pause = Math.min(pause * 2, 30_000)) {
+  const stays = memberStays()
+  for (let pause = 2000; isSignedIn() && stays(); pause = Math.min(pause * 2, 30_000)) {
     if (!(await outcomeOf('&p=member&do=memberInfo')).lost) return
     await new Promise((over) => setTimeout(over, pause))
   }

@@ -5,7 +5,7 @@ import type { Fields } from '@/platform/http'
 import { showError } from '@/platform/prompts'
 import { onWechat, type WechatOrder } from '@/platform/wechat'
 
-type Page = Pick<ReturnType<typeof usePage>, 'outcome' | 'whileLoading'>
+type Page = Pick<ReturnType<typeof usePage>, 'send' | 'whileLoading'>
 
 /** What `&p=pay&do=getOrderInfo` calls an order that is to be paid. */
 export interface Trade {
@@ -18,9 +18,8 @@ const unsure = () => showError('没有收到支付结果，请先核对订单，
 /** Asks the server for a payment. After a lost answer, of which the user has been told, it may have taken the money. */
 export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
-  const ask = () =>
-    page.outcome<T>('&p=pay&do=requestPay', { order_no: tid, name: goodname, ...fields }, { quiet: true })
-  const outcome = (await page.whileLoading('正在处理...', ask)) ?? {}
+  const ask = () => page.send<T>('&p=pay&do=requestPay', { order_no: tid, name: goodname, ...fields })
+  const outcome = await page.whileLoading('正在处理...', ask)
   // A refusal may come with another number for the next try.
   order.tid = outcome.refused?.data.neworder || tid
   if (outcome.lost) await unsure()

@@ -1,10 +1,14 @@
 import { once } from '@/app/once'
-import { type Loaded, type PostOptions, usePage } from '@/app/page'
+import { type ChangeOptions, type Loaded, usePage } from '@/app/page'
 import type { ReplyEnvelope } from '@/app/service'
 import type { Fields } from '@/platform/http'
 import type { PagedList } from './lists/pagedList'
 
-export type Turn = <T>(action: string, fields?: Fields, options?: PostOptions) => Promise<ReplyEnvelope<T> | undefined>
+export type Turn = <T>(
+  action: string,
+  fields?: Fields,
+  options?: ChangeOptions,
+) => Promise<ReplyEnvelope<T> | undefined>
 
 /** What knows how a switch stands, and can ask for that. */
 type Standing = Pick<Loaded<object>, 'failed' | 'loading' | 'ask'> | Pick<PagedList, 'failed' | 'loading' | 'refresh'>

@@ -99,6 +99,7 @@ export function useOpenPage() {
     },
     /** Runs once, after so many ms; returns how to call it off. */
     after(ms: number, run: () => void) {
+      if (!scope.active) return () => {}
       const timer = setTimeout(() => {
         timers.delete(timer)
         run()
@@ -109,10 +110,11 @@ export function useOpenPage() {
     /** Ends after so many ms; never, once the page has gone. */
     wait: (ms: number) =>
       new Promise<void>((done) => {
-        timers.add(setTimeout(done, ms))
+        if (scope.active) timers.add(setTimeout(done, ms))
       }),
     /** Runs every so many ms; returns how to end it. */
     every(ms: number, run: () => void) {
+      if (!scope.active) return () => {}
       const timer = setInterval(run, ms)
       timers.add(timer)
       return () => clearInterval(timer)

@@ -63,7 +63,7 @@ export function useConversation({ follows }: { follows: boolean }) {
 
   async function get(number: number, insists = false) {
     const fields = { ...address, page: number }
-    const { done, refused, lost } = await page.outcome<Answer>('&p=im&do=get', fields, { quiet: true, insists })
+    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, { insists })
     if (done) {
       state.name = done.data.receive_name || state.name
       pages = Number(done.data.total) || pages || 1

@@ -41,23 +41,19 @@ interface Evaluated {
 export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?: Record<string, () => unknown>) {
   const page = usePage()
   const shown = ref(1)
-  const ask = async (number: number, insists = false) => {
-    const reply = await page.post<Loose<Evaluation>>(
-      '&p=housekeep&do=showMoreComment',
-      { id, page: number },
-      { insists },
-    )
+  const further = async (ask: typeof page.post, number: number) => {
+    const reply = await ask<Loose<Evaluation>>('&p=housekeep&do=showMoreComment', { id, page: number })
     return reply && itemsOf(reply.data)
   }
 
-  const reply = useLoad<T>(async (insists) => {
-    const found = await page.post<T>(action, { id }, { leads, insists })
+  const reply = useLoad<T>(async (ask) => {
+    const found = await ask<T>(action, { id }, { leads })
     if (!found) return undefined
     const comment = itemsOf(found.data.comment)
     for (let number = 2; number <= shown.value; number++) {
-      const further = await ask(number, insists)
-      if (!further) shown.value = number - 1
-      else comment.push(...further)
+      const old = await further(ask, number)
+      if (!old) shown.value = number - 1
+      else comment.push(...old)
     }
     return { ...found.data, comment }
   })
@@ -65,7 +61,7 @@ export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?
   const comments = computed(() => itemsOf(reply.data.comment))
   const more = once(async () => {
     const before = reply.data
-    const next = await page.whileLoading('加载中', () => ask(shown.value + 1))
+    const next = await page.whileLoading('加载中', () => further(page.post, shown.value + 1))
     if (!next || reply.data !== before) return
     shown.value++
     reply.data.comment = [...comments.value, ...next]

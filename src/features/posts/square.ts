@@ -30,8 +30,8 @@ export interface SquareHead {
 /** Asks for something of the posts. Where the operator has closed them, the home page opens. */
 export function usePostsOpen() {
   const page = usePage()
-  return async <T>(action: string, fields = {}, insists = false) => {
-    const reply = await page.post<T>(action, fields, { leads: { 掌上信息已关闭: toHome }, insists })
+  return async <T>(action: string, fields = {}, ask = page.post) => {
+    const reply = await ask<T>(action, fields, { leads: { 掌上信息已关闭: toHome } })
     return reply && (reply.data || ({} as T))
   }
 }

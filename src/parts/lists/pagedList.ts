@@ -101,7 +101,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   async function ask(number: number, about: Fields, insists: boolean) {
     const [address, named] =
       typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
-    const reply = await page.post<D>(address, { ...about, ...named }, { insists })
+    const reply = await (insists ? page.ask : page.post)<D>(address, { ...about, ...named })
     const answer: Partial<D> = reply?.data || {}
     return reply && { answer, more: itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>) }
   }

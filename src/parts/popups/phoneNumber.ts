@@ -44,7 +44,7 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
 
 /** Gives the member a phone number. When another account has it, the user may merge the two. */
 export function usePhoneBinding() {
-  const { outcome, post } = usePage()
+  const { outcome, ask } = usePage()
 
   /** From now on codes go to the new number. */
   const remember = ({ mobile }: Fields) => keepMember({ ...appState.member, truemobile: String(mobile) })
@@ -53,7 +53,7 @@ export function usePhoneBinding() {
     const action = '&p=member&do=changeMobile'
     // Bound behind a lost answer, it would be refused as taken.
     const { done, refused } = await outcome(action, fields, {
-      whenLost: () => post('&p=member&do=memberInfo', {}, { insists: true }),
+      whenLost: () => ask('&p=member&do=memberInfo'),
       shows: () => appState.member?.truemobile === String(fields.mobile),
     })
     if (done) {

@@ -62,7 +62,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
     type Claimed = { status: unknown; orderid: string; recordid: string }
-    const { done, lost } = await page.outcome<Claimed>('&p=pay&do=createOrder', fields, { quiet: true })
+    const { done, lost } = await page.send<Claimed>('&p=pay&do=createOrder', fields)
     if (lost && page.onTop) return mayBePlaced(page)
     if (!done) return
     const { status, orderid, recordid } = done.data

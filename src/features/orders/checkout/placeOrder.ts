@@ -24,7 +24,7 @@ type Page = ReturnType<typeof usePage>
 export async function placeOrder(page: Page, order: Record<string, unknown>, preview: Partial<Preview>, draft: Draft) {
   const outcome = await page.whileLoading('正在提交订单...', async () => {
     const ticket = isTicket(preview) ? await reserveTickets(page, order, preview, draft) : {}
-    return ticket && page.outcome<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, { quiet: true })
+    return ticket && page.send<Created>('&p=pay&do=createOrder', { ...order, ...ticket })
   })
   if (!page.onTop) return
   if (outcome?.lost) await mayBePlaced(page)

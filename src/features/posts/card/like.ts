@@ -49,7 +49,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     async ask() {
       const { id } = post()
       const fields = { id, ...lastPosition(), examine: '0' }
-      const reply = await page.post<Post>('&p=pocket&do=detail', fields, { insists: true })
+      const reply = await page.ask<Post>('&p=pocket&do=detail', fields)
       standing.failed = !reply
       if (reply) tellAll(isOne(reply.data.is_fabulous))
     },

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
-import { requireSignIn } from '@/app/signIn'
+import { requireSignIn } from '@/app/session'
 import { appState } from '@/app/state'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { typedSince } from '@/parts/forms/given'
@@ -59,7 +59,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       return counted?.()
     }
     const fields = { id: post().id, page: 1, page_index: Math.max(10, comments().length + 1) }
-    const reply = await page.post<{ list?: Loose<Comment> }>('&p=pocket&do=commentList', fields, { insists: true })
+    const reply = await page.ask<{ list?: Loose<Comment> }>('&p=pocket&do=commentList', fields)
     if (reply) post().comment_list = { list: reply.data.list }
   }
 

@@ -113,7 +113,7 @@ export function useDesk(posts: PagedList<Post>) {
 
     share: once(async (post: Post) => {
       const pageinfo = `pages/subPages/postDetails/postDetails?${urlEncode({ id: post.id })}`
-      const { done, refused, lost } = await page.outcome<ShareInfo>('&do=Shareinfo', { pageinfo }, { quiet: true })
+      const { done, refused, lost } = await page.send<ShareInfo>('&do=Shareinfo', { pageinfo })
       if (refused || lost) showToast('分享失败')
       if (!done || !page.onTop) return
       const { title, desc, img } = done.data

@@ -1,0 +1,86 @@
+import { clearCookies } from '@/platform/device'
+import { dropPage, type OpenPage, openPage, topPage } from '@/platform/pages'
+import { type RecordKey, read, remove, storedKeys, write } from '@/platform/storage'
+import { homePage } from './links'
+import { appState } from './state'
+import type { Id } from './values'
+
+export const signInPage = 'pages/mainPages/login/login'
+
+export const isSignedIn = () => Boolean(read('tavrel_user_token'))
+
+/** Has a guest sign in first. Says whether somebody is signed in already, so that what needs it can go on. */
+export function requireSignIn(asker?: OpenPage) {
+  const known = isSignedIn()
+  if (!known) openSignIn(asker)
+  return known
+}
+
+/** Pages that have asked for a sign-in. */
+const askers = new WeakSet<OpenPage>()
+
+/** Whether what is missing on a page may be there for members. */
+export const isForMembers = (page: OpenPage) => askers.has(page) && !isSignedIn()
+
+/**
+ * Opens the sign-in page. Going back from there leads to where the user was. The `asker` is the page that can't go on without
+ * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to. If another page lies over it by
+ * now, nothing opens. `byItself` says that no tap has led here: then a page that was left and found again stays as it is.
+ */
+export function openSignIn(asker?: OpenPage, byItself = false) {
+  const top = topPage()
+  if (top && top.path !== signInPage) {
+    if (asker && asker !== top) return
+    askers.add(top)
+    if (byItself && top.tapsBefore === top.taps) return
+    write('currentPage', { route: top.path, options: top.options })
+  }
+  if (top?.path !== signInPage) openPage(signInPage)
+  if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) dropPage(asker)
+}
+
+/** A member who was signed in, and what pages that are still open have kept for them. */
+export interface Former {
+  mid?: Id
+  records: Map<RecordKey, unknown>
+}
+let former: Former | undefined
+
+/** Tells, also after a wait, whether the same member is still signed in, or still nobody. */
+export function memberStays() {
+  const token = read('tavrel_user_token')
+  return () => read('tavrel_user_token') === token
+}
+
+/**
+ * Records that stay when a member signs out: the platform's, the city's, the inviter, and the page that wants a sign-in.
+ * All others count as the member's.
+ */
+const stay = [
+  ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
+  ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
+  ...['agencyData', 'curLoction', 'memberCityAreaid', 'locationGetTime', 'cityTimestamp'],
+  ...['head_id', 'dating_head_id', 'currentPage'],
+]
+
+/** Forgets the token, and whatever pages have kept of its member. */
+export function forgetMember() {
+  const keys = storedKeys().filter((key) => !stay.includes(key))
+  if (appState.member) former = { mid: appState.member.mid, records: new Map(keys.map((key) => [key, read(key)])) }
+  for (const key of keys) remove(key)
+  appState.member = undefined
+}
+
+/** The member who was signed in last. Asked once more, there is none. */
+export function takeFormer() {
+  const last = former
+  former = undefined
+  return last
+}
+
+/** Signs the member out of the app, and of the web pages in it. The caller closes all pages. */
+export function signOut() {
+  forgetMember()
+  former = undefined
+  void clearCookies()
+}
