@@ -1,5 +1,5 @@
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day, dayText, minute } from '../city/calendar.ts'
+import { day, dayText, minute, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { guestOf, type Order } from '../city/orders.ts'
 import { byId, newId, pageOf, records } from '../city/records.ts'
@@ -29,12 +29,15 @@ const takesTime = [203, 204, 208]
 const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
   goods !== undefined && (Number(city.goods(goods).form.appointment) > 0 || takesTime.includes(goods))
 
-const holds = ({ state }: Booking) => state === 'asked' || state === 'agreed'
+const isOpen = ({ state }: Booking) => state === 'asked' || state === 'agreed'
+const isOver = (city: City, { date, end }: Booking) => timeAt(date, end) <= city.now()
+/** The bookings that somebody may still come for: whoever was missed can book again. */
+const held = (city: City) => bookings(city).filter((one) => isOpen(one) && !isOver(city, one))
 const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
 
 /** All bookings. What was given back meanwhile is no longer booked, and what was used without a word of it is over. */
 export function bookings(city: City) {
-  for (const one of kept(city).filter(holds)) {
+  for (const one of kept(city).filter(isOpen)) {
     const all = codesOf(city, city.order(one.order)).filter(({ id }) => one.codes.includes(id))
     const left = all.filter(({ state }) => state !== 'returned')
     if (!left.length) one.state = 'withdrawn'
@@ -47,15 +50,15 @@ const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => on
 const freeCodes = (city: City, order: Order) => codesOf(city, order).filter(({ state }) => state === 'free')
 
 /** How it stands with each code that can still be used: 1 not booked, 2 asked for, 3 agreed. */
-export function codeBookings(city: City, order: Order) {
-  const held = ofOrder(city, order).filter(holds)
+export function codeBookings(city: City) {
+  const all = held(city)
   return ({ id }: Code) => {
-    const booking = held.find(({ codes }) => codes.includes(id))
+    const booking = all.find(({ codes }) => codes.includes(id))
     return !booking ? 1 : booking.state === 'asked' ? 2 : 3
   }
 }
 const unbooked = (city: City, order: Order) => {
-  const bookingOf = codeBookings(city, order)
+  const bookingOf = codeBookings(city)
   return freeCodes(city, order).filter((code) => bookingOf(code) === 1)
 }
 
@@ -80,9 +83,8 @@ const slotsOn = (city: City, order: Order, date: string) =>
   new Date(date).getUTCDay() === 1
     ? []
     : hours.map(([startTime, endTime, places]) => {
-        const taken = bookings(city).filter(
-          (one) =>
-            one.date === date && one.start === startTime && holds(one) && city.order(one.order).store === order.store,
+        const taken = held(city).filter(
+          (one) => one.date === date && one.start === startTime && city.order(one.order).store === order.store,
         )
         return { startTime, endTime, peoplenums: places, surnum: Math.max(0, places - sum(taken)) }
       })
@@ -102,6 +104,8 @@ const states: Record<Booking['state'], [status: number, tips: string, text: stri
   'called off': [4, '商家已取消', '请换个时间重新预约'],
   used: [5, '已使用', '欢迎再来'],
 }
+
+const missed: (typeof states)['asked'] = [3, '已过预约时间', '可以重新预约']
 
 /** A booking at a store where the signed-in member may say yes or no. */
 function atStore(ask: Ask, id: string) {
@@ -166,8 +170,9 @@ export default {
         merchant: { storename: name, storehours, mobile, address, lat: String(lat), lng: String(lng) },
         applist: ofOrder(city, order)
           .toReversed()
-          .map(({ id, date, start, end, num, remark, state, reason }) => {
-            const [status, statusTips, text] = states[state]
+          .map((one) => {
+            const { id, date, start, end, num, remark, state, reason } = one
+            const [status, statusTips, text] = isOpen(one) && isOver(city, one) ? missed : states[state]
             return {
               id,
               status,
@@ -188,7 +193,7 @@ export default {
       const booking = byId(bookings(ask.city), appointid, '没有找到这次预约')
       if (channel === '4') atStore(ask, appointid)
       else ownOrder({ ...ask, fields: { orderid: String(booking.order) } })
-      if (!holds(booking) || (channel !== '4' && booking.state !== 'asked')) throw new Refusal('这次预约不能取消了')
+      if (!isOpen(booking) || (channel !== '4' && booking.state !== 'asked')) throw new Refusal('这次预约不能取消了')
       booking.state = channel === '4' ? 'called off' : 'withdrawn'
       return new Success('取消成功')
     },

@@ -49,7 +49,7 @@ export default {
         title,
         endtime,
         sub_title: isGiven ? '已转赠给好友' : sub_title,
-        url: code_list.length ? codePicture(address, usePage(order)) : '',
+        url: code_list.length ? codePicture(address, usePage(order, codes[0])) : '',
         code_list,
         is_pwd: Number(code_list.length > 0),
         description: city.goods(order.lines[0].goods).detail,

@@ -6,6 +6,7 @@ import { packingOf } from '../takeout/shops.ts'
 import { isSame, rowsOf, setChoices, setPrice } from './choices.ts'
 import { created, ownGoods, putOnShelf, sentBy, statusOf, workplace } from './goods.ts'
 import { blankGoods } from './goodsForm.ts'
+import { open, sinceOpened } from './opened.ts'
 import { amountOf, countOf, unpacked } from './typed.ts'
 
 const isDish = ({ kind }: Goods) => kind === 'citydelivery'
@@ -69,6 +70,7 @@ export default {
       const catelist = sectionsOf(city, store.id).map(({ id, name }) => ({ id, name }))
       if (!fields.id) return { goods: [], catelist }
       const goods = ownGoods(ask, fields.id)
+      open(ask, goods)
       return {
         catelist,
         goods: {
@@ -91,17 +93,24 @@ export default {
       const store = workplace(ask)
       if (!fields.id && created(city).get(store.id) === sentBy(ask)) return
       const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, 'citydelivery', { stock: 999 })
+      const stockOf = sinceOpened(ask, goods)
       const price = amountOf('价格', fields.price)
       const oldPrice = amountOf('市场价', fields.oldprice)
       amountOf('包装费', fields.deliveryprice)
       const section = ownSection(ask, store.id, fields.cateid).name
-      const sizes = unpacked<Size>(fields.optionArray)
-      for (const { name, daystock, allstock } of sizes) {
+      const before = sizesOf(goods)
+      const sizes = unpacked<Size>(fields.optionArray).map((one) => {
+        const allstock = stockOf(one.allstock, before.find(({ id }) => id === one.id)?.name ?? one.name)
+        return { ...one, allstock, daystock: one.daystock === one.allstock ? allstock : one.daystock }
+      })
+      // What was typed: by itself a size may have less left than it may sell in a day.
+      const typed = sizes.filter((one) => !before.some((other) => isSame(one, other)))
+      for (const { name, daystock, allstock } of typed) {
         if (countOf(`“${name}”的单日库存`, daystock) > countOf(`“${name}”的全部库存`, allstock)) {
           throw new Refusal(`“${name}”的单日库存不能多于全部库存`)
         }
       }
-      if (!isSame(sizes, sizesOf(goods))) {
+      if (!isSame(sizes, before)) {
         const group = {
           id: 1,
           title: goods.specs[0]?.title ?? '规格',
@@ -132,6 +141,7 @@ export default {
       }
       if (fields.status === '2') putOnShelf(city, goods)
       else goods.shelf = 'off'
+      open(ask, goods)
     },
 
     storeCateList(ask) {

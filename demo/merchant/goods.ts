@@ -7,6 +7,7 @@ import { storeClasses } from '../city/stores.ts'
 import { promises } from '../goods/shown.ts'
 import { type Group, type Row, rowsFor } from './choices.ts'
 import { blankGoods, express, fillIn, formOf, type KindWord, kinds } from './goodsForm.ts'
+import { open, sinceOpened } from './opened.ts'
 import { atWork, may } from './staff.ts'
 import { unpacked } from './typed.ts'
 
@@ -124,6 +125,7 @@ export default {
       const goods = fields.id
         ? ownGoods(ask, fields.id)
         : blankGoods(city, store.id, kinds[fields.type as KindWord] ?? 'rush')
+      if (fields.id) open(ask, goods)
       const tags = new Set([...Object.keys(promises), ...goods.tags])
       return {
         goods: fields.id ? formOf(city, goods) : { thumbs: [], spec: [], tag: [], rules: [], optionstatus: '0' },
@@ -144,13 +146,14 @@ export default {
       if (!fields.id && !kindsFor(store.id).includes(kind)) throw new Refusal('这家店还不能发布这类商品')
       const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, kinds[kind])
       if (kinds[kind] !== goods.kind) throw new Refusal('商品类型不能更改')
-      fillIn(city, goods, fields)
+      fillIn(city, goods, fields, sinceOpened(ask, goods))
       if (!fields.id) {
         city.allGoods.push(goods)
         created(city).set(store.id, sentBy(ask))
       }
       if (fields.status === '1') putOnShelf(city, goods)
       else if (goods.shelf === 'on') goods.shelf = 'off'
+      open(ask, goods)
     },
   },
 } satisfies Actions

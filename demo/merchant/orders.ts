@@ -129,6 +129,7 @@ export default {
           inTab(order, status) && (!userid || String(order.buyer) === userid) && order.number.includes(keyword.trim()),
       )
       const { rows, pages } = pageOf(found, fields.page)
+      for (const one of returns(city)) if (rows.some(({ id }) => id === one.order)) one.unread = false
       return {
         orderlist: rows.map((order) => row(city, order)),
         pagetotal: pages,
@@ -145,6 +146,11 @@ export default {
       if (!order.worker) atWork(ask, order.store, 'manage')
       else if (order.worker !== signedIn(ask).mid) throw new Refusal('这不是您的订单')
       const codes = codesOf(city, order).map(({ text }) => text)
+      const withdrawn = returns(city).find((one) => one.order === order.id && one.unread)
+      if (withdrawn && !asked(city, order)) {
+        withdrawn.unread = false
+        throw new Refusal('买家刚刚撤销了退款申请')
+      }
       const request =
         asked(city, order) ?? giveBack(city, order, { codes, reason: '店家主动退回', detail: '', unasked: true })
       decide(city, request, true)

@@ -3,8 +3,8 @@ import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { priceOfPieces } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
-import { codesOf, type Use, useCodes, usesAt } from '../orders/codes.ts'
-import { kindOf } from './orders.ts'
+import { codeSaying, type Use, useCodes, usesAt } from '../orders/codes.ts'
+import { kindOf, ordersAt } from './orders.ts'
 import { atWork, staffOf, worksAt } from './staff.ts'
 
 const ways = [
@@ -68,10 +68,7 @@ export default {
     checkcodeCash(ask) {
       const { city, fields } = ask
       const { store, clerk } = atWork(ask, fields.storeid, 'verify')
-      const codes = city.orders
-        .filter((order) => order.store === store.id)
-        .flatMap((order) => codesOf(city, order).map((code) => ({ order, code })))
-      const found = codes.find(({ code }) => code.text === fields.verifcode?.trim())
+      const found = codeSaying(city, fields.verifcode?.trim(), ordersAt(city, store.id))
       if (!found) throw new Refusal('没有找到这个核销码，请核对后重新输入')
       useCodes(city, found.order, [String(found.code.id)], clerk.mid, 1)
     },

@@ -112,7 +112,14 @@ export const usesAt = (city: City, stores: number[]): Use[] =>
     })
     .sort((one, other) => other.time - one.time)
 
-/** The page that a buyer's code leads to: the buyer needs the store's password there, its people don't. */
-export const usePage = ({ id, plugin }: Order) => `pages/mainPages/orderWrite/orderWrite?id=${id}&plugin=${plugin}`
+/** A code by what it says, with its order. */
+export const codeSaying = (city: City, text: string | undefined, orders = city.orders) =>
+  orders
+    .flatMap((order) => codesOf(city, order).map((code) => ({ order, code })))
+    .find(({ code }) => code.text === text)
+
+/** The page that a code leads to the people of its store, when they scan its picture: they need no password there. */
+export const usePage = ({ plugin }: Order, { text }: Code) =>
+  `pages/mainPages/orderWrite/orderWrite?id=${text}&plugin=${plugin}`
 export const codePicture = (address: string, page: string) =>
   `${new URL(`/pictures/code.svg?text=${encodeURIComponent(page)}`, address)}`

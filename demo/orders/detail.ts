@@ -43,7 +43,7 @@ function sendingOf(city: City, order: Order) {
 function codesShown(city: City, order: Order, mid: number, address: string) {
   const own = codesFor(city, order, mid)
   const free = own.filter(({ state }) => state === 'free')
-  const bookedAs = codeBookings(city, order)
+  const bookedAs = codeBookings(city)
   return {
     codeNum: String(free.length),
     estimatetime: dayText(usableUntil(city, order)),
@@ -53,7 +53,7 @@ function codesShown(city: City, order: Order, mid: number, address: string) {
       status: code.state === 'free' ? 1 : 2,
       appointstatus: bookedAs(code),
     })),
-    qrcode: free.length ? codePicture(address, usePage(order)) : '',
+    qrcode: free.length ? codePicture(address, usePage(order, free[0])) : '',
   }
 }
 

@@ -18,6 +18,8 @@ export interface Return {
   pieces: number
   money: number
   state: 'asked' | 'done' | 'refused' | 'withdrawn'
+  /** It was withdrawn, and the store hasn't read of it yet. */
+  unread?: boolean
   /** Where the order stood before. */
   before: Order['state']
   pictures: string[]
@@ -120,6 +122,7 @@ export function release(city: City, request: Return, state: 'refused' | 'withdra
   if (request.state !== 'asked') throw new Refusal('商家已经处理了这份申请')
   const order = city.order(request.order)
   request.state = state
+  request.unread = state === 'withdrawn'
   for (const code of codesOf(city, order)) if (request.codes.includes(code.id)) code.state = 'free'
   if (request.codes.length) followCodes(city, order)
   else order.state = request.before

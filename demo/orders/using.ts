@@ -1,8 +1,8 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import type { Id } from '../city/records.ts'
+import { holderOf } from '../city/orders.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { profileOf } from '../stores/profiles.ts'
-import { codesOf, useCodes } from './codes.ts'
+import { codeSaying, codesFor, useCodes } from './codes.ts'
 import { asOneLine, ownOrder } from './list.ts'
 import { review } from './reviews.ts'
 
@@ -19,37 +19,42 @@ function reviewed(ask: Ask) {
   }
 }
 
-/** An order whose codes may be used: by its buyer, or by the people of its store, who have scanned one. */
-function usable(ask: Ask, id: Id) {
-  const order = ask.city.order(id)
+/** What can be used of an order by the people of its store, who know one of its codes, or by whoever has it. */
+function usable(ask: Ask, id: string) {
+  const { city } = ask
   const { mid } = signedIn(ask)
-  const atStore = order.store !== undefined && worksAt(ask.city, ask.city.store(order.store), mid, 'verify')
-  return { order: atStore ? order : ownOrder(ask, id), atStore }
+  const known = codeSaying(city, id)
+  const order = known?.order ?? city.order(id)
+  const atStore = order.store !== undefined && worksAt(city, city.store(order.store), mid, 'verify')
+  if (!known || !atStore) ownOrder(ask, order.id)
+  const codes = codesFor(city, order, known?.code.of ?? holderOf(order)).filter(({ state }) => state === 'free')
+  return { order, codes, atStore }
 }
 
 export default {
   pay: {
     selfUse(ask) {
-      const { order, atStore } = usable(ask, ask.fields.id)
+      const { order, codes, atStore } = usable(ask, ask.fields.id)
       const [line] = order.lines
       return {
         goodsLogo: line.picture,
         goodsName: line.name,
         optionName: line.option,
-        checkcodes: codesOf(ask.city, order)
-          .filter(({ state }) => state === 'free')
-          .map(({ id, text }) => ({ id, checkcode: text, status: 1 })),
+        // What is passed on has new ones, so nobody uses it from a page that was open before.
+        checkcodes: codes.map(({ text }) => ({ id: text, checkcode: text, status: 1 })),
         useStatua: Number(!atStore),
       }
     },
 
     useCheckcode(ask) {
       if (!ask.fields.ids) throw new Refusal('请选择核销码')
-      const ids = ask.fields.ids.split(',')
-      const { order, atStore } = usable(ask, Math.floor(Number(ids[0]) / 100))
+      const chosen = ask.fields.ids.split(',')
+      const { order, codes, atStore } = usable(ask, chosen[0])
       if (!atStore && ask.fields.verkey !== profileOf(ask.city, order.store).form.verkey) {
         throw new Refusal('核销密码不正确，请店员输入（青澜的店大多用电话末四位）')
       }
+      const ids = codes.filter(({ text }) => chosen.includes(text)).map(({ id }) => String(id))
+      if (ids.length < chosen.length) throw new Refusal('核销码不能使用了')
       useCodes(ask.city, order, ids, signedIn(ask).mid, atStore ? 2 : 4)
     },
 

@@ -57,7 +57,7 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   expect(codesOf(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
   // The other one is scanned: its picture leads to the page where the store needs no password.
   await app.tap('扫码验证')
-  await app.type('或粘贴二维码的内容', `pages/mainPages/orderWrite/orderWrite?id=71&plugin=${voucher.plugin}`)
+  await app.type('或粘贴二维码的内容', `pages/mainPages/orderWrite/orderWrite?id=${codes[1]}&plugin=${voucher.plugin}`)
   await app.tap('打开')
   for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
   expect(voucher.state).toBe('toReview')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { foundCity } from '../../../demo/areas.ts'
 import type { City } from '../../../demo/city/city.ts'
+import { pay, place } from '../../../demo/city/orders.ts'
 import goodsActions from '../../../demo/merchant/goods'
 import { openApp } from '../../../test/app'
 
@@ -17,13 +18,20 @@ const atStore = (id: number, url: string, prepare: (city: City) => void = () => 
     { storage: { checkStoreid: id } },
   )
 
+function sellOne(city: City, id: number) {
+  const [buyer, goods] = [city.member(1004), city.goods(id)]
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  pay(city, place(city, buyer, { items: [{ goods, options, alone: true }] }), buyer, 'wechat')
+}
+
 test.each([
   ['rush', 105],
   ['groupon', 203],
   ['fightgroup', 301],
   ['bargain', 705],
-])('%s goods that are saved without a change stay as they were', async (type, id) => {
+])('%s goods that are saved without a change stay as they were, with what was sold meanwhile', async (type, id) => {
   const app = await atStore(foundCity().goods(id).store, `${form}?type=${type}&id=${id}`)
+  sellOne(app.city, id)
   const shown = () => {
     const { form: _, starts, ends, ...goods } = app.city.goods(id)
     return structuredClone({ ...goods, starts: Math.floor(starts / 1000), ends: Math.floor(ends / 1000) })
@@ -33,6 +41,29 @@ test.each([
   await app.see('保存成功')
   expect(shown()).toEqual(before)
 })
+
+test.each([
+  ['goods', 105, `${form}?type=rush&id=105`, '提交', '保存成功'],
+  ['a dish', 1201, 'pages/subPages2/management/addGoods/addGoods?id=1201', '确认修改', '修改成功'],
+])(
+  'what happens to %s while a form is open stays so: a sale, and that it was deleted',
+  async (_, id, url, save, says) => {
+    const app = await atStore(foundCity().goods(id).store, url)
+    const goods = app.city.goods(id)
+    sellOne(app.city, id)
+    const { stock } = goods
+    await app.tap(save)
+    await app.see(says)
+    expect(goods).toMatchObject({ stock, shelf: 'on' })
+
+    await app.visit(`${url}&again=1`)
+    await app.see(save)
+    goods.shelf = 'bin'
+    await app.tap(save)
+    await app.see('刚刚被删除了')
+    expect(goods.shelf).toBe('bin')
+  },
+)
 
 test('choices stay as they were when lists come as records and numbers as text', async () => {
   const loose = (value: unknown): unknown =>
