@@ -2,7 +2,7 @@ import { type Actions, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { placeOf } from '../city/places.ts'
-import { pageOf, records } from '../city/records.ts'
+import { pageOf, records, remove } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
 import { postListing } from '../posts/listing.ts'
 import { shownPosts } from '../posts/posts.ts'
@@ -58,6 +58,10 @@ export const favouriteCount = (city: City, member: Member) =>
   favouritesOf(city, member, 'store').length +
   keptPosts(city, member).length +
   favouritesOf(city, member, 'card').length
+
+/** What is gone is kept by nobody any more. */
+export const forget = (city: City, kind: Kind, id: number) =>
+  remove(favourites(city), (one) => one.kind === kind && one.id === id)
 
 export default {
   member: {

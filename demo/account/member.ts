@@ -2,7 +2,7 @@ import { unreadCount } from '../chat/messages.ts'
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holdsCard, type Member, newMember } from '../city/members.ts'
+import { holdsCard, leave, type Member, newMember } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { newId } from '../city/records.ts'
 import { invite } from '../dealer/dealers.ts'
@@ -10,7 +10,6 @@ import { firstStores } from '../merchant/firstStores.ts'
 import { orderCounts } from '../orders/list.ts'
 import { savedByCard } from '../wallet/uses.ts'
 import { favouriteCount } from './favourites.ts'
-import { forgetPersonal } from './personal.ts'
 
 /** What the user centre leads to beside the rest, for guests and for members. */
 const tools = {
@@ -101,12 +100,6 @@ export default {
       }
     },
 
-    /** The number stays taken: what the member has written and ordered still names it. */
-    cancellation(ask) {
-      const member = signedIn(ask)
-      forgetPersonal(ask.city, member)
-      const gone = newMember(member.mid, `gone-${member.mid}`, '已注销用户')
-      Object.assign(member, gone, { token: undefined, card: undefined })
-    },
+    cancellation: (ask) => leave(ask.city, signedIn(ask)),
   },
 } satisfies Actions

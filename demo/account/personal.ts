@@ -1,6 +1,6 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Member, newMember } from '../city/members.ts'
+import { type Member, newMember, whenGone } from '../city/members.ts'
 import { newId, records } from '../city/records.ts'
 import { checkSmsCode } from '../platform/phone.ts'
 
@@ -16,7 +16,7 @@ export function personalOf(city: City, { mid }: Pick<Member, 'mid'>): Personal {
   personal(city).set(mid, data)
   return data
 }
-export const forgetPersonal = (city: City, { mid }: Member) => personal(city).delete(mid)
+whenGone((city, mid) => void personal(city).delete(mid))
 
 /** Phones whose code was accepted, and until when that counts. */
 const proven = records(() => new Map<string, number>())

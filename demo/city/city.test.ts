@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { areas, foundCity } from '../areas.ts'
 import { type Action, Refusal } from './actions.ts'
-import { newMember } from './members.ts'
+import { leave } from './members.ts'
 import { everythingIn } from './records.ts'
 
 test('what is to happen later happens once, in order, and each at its own time', () => {
@@ -31,7 +31,7 @@ test('whoever moves out breaks no list for those who stay', async () => {
   const city = foundCity()
   everythingIn(city)
   const [member, ...others] = city.members
-  for (const one of others) Object.assign(one, newMember(one.mid, one.openid), { card: undefined })
+  for (const one of others) leave(city, one)
   const lists = areas
     .flatMap(({ actions }) => actions.flatMap((modules) => Object.values(modules)))
     .flatMap((module) => Object.entries<Action>(module))

@@ -1,4 +1,5 @@
 import { day } from './calendar.ts'
+import type { City } from './city.ts'
 import type { Account } from './money.ts'
 
 /** Somebody who uses the app; one record, whichever module asks. */
@@ -56,6 +57,20 @@ export function newMember(mid: number, openid: string, nickname = '', avatar = '
     addresses: [],
     messages: [],
   }
+}
+
+type Farewell = (city: City, mid: number) => void
+const farewells: Farewell[] = []
+/** Says what goes with a member who cancels their account, so that others find it no more. */
+export const whenGone = (farewell: Farewell) => void farewells.push(farewell)
+
+/** The number stays taken: what the member has written and ordered still names it. */
+export function leave(city: City, member: Member) {
+  for (const farewell of farewells) farewell(city, member.mid)
+  Object.assign(member, newMember(member.mid, `gone-${member.mid}`, '已注销用户'), {
+    token: undefined,
+    card: undefined,
+  })
 }
 
 /** How an area writes down somebody who lives here from the start. */

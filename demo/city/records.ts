@@ -35,6 +35,10 @@ export function byId<T>(list: T[], id: Id, missing: string, key = 'id' as keyof 
   return record
 }
 
+/** Takes some out of a list for good. */
+export const remove = <T>(list: T[], goes: (one: T) => boolean) =>
+  void list.splice(0, list.length, ...list.filter((one) => !goes(one)))
+
 const given = new WeakMap<object, number>()
 
 /** For what comes up while the city is running. Ids that are written down are smaller, and that of a deleted one never comes again. */

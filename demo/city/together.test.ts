@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
+import { people } from '../dating/register.ts'
 import { rooms } from '../hotel/rooms.ts'
 import { codesOf, passOn, useCodes } from '../orders/codes.ts'
 import { minute } from './calendar.ts'
@@ -157,4 +158,94 @@ test('buyer and store read the same of a group that waits, and of a voucher that
   useCodes(city, voucher, [String(code.id)], city.store(voucher.store).owner, 1)
   const { list } = await as(city.store(voucher.store).owner)('&p=member&do=memberVerifList')
   expect(list[0]).toMatchObject({ nickname })
+})
+
+test('a voucher that was passed on is used with its new code alone, and its picture', async () => {
+  const { city, as, friend, other } = together()
+  const order = bought(city, city.goods(504))
+  const owner = as(city.store(order.store).owner)
+  const picture = async (who: typeof friend) => {
+    const { url } = await who('&p=tvcoupon&do=detail', { order_id: order.id })
+    return new URLSearchParams(new URL(url).searchParams.get('text')!.split('?')[1]).get('id')!
+  }
+  const former = await picture(friend)
+  const { checkcodes } = await owner('&p=pay&do=selfUse', { id: former })
+  await friend('&p=order&do=transferApi', { type: 1, id: order.id, mobile: city.member(1006).mobile })
+  const uses = { '&p=pay&do=selfUse': 'id', '&p=pay&do=useCheckcode': 'ids', '&p=store&do=checkcodeCash': 'verifcode' }
+  for (const [action, field] of Object.entries(uses)) {
+    expect(await owner(action, { storeid: order.store, [field]: checkcodes[0].id }), action).toContain('没有找到')
+  }
+  expect(order.state).toBe('toUse')
+  await owner('&p=pay&do=useCheckcode', { ids: await picture(other) })
+  expect(order.state).toBe('toReview')
+})
+
+test('money that a buyer no longer wants back stays, until the store has read so', async () => {
+  const { city, as, friend } = together()
+  const order = bought(city, city.goods(203))
+  const owner = as(city.store(order.store).owner)
+  const refund = () => owner('&p=store&do=storeRefund', { id: order.id })
+  const [{ text }] = codesOf(city, order)
+  await friend('&p=pay&do=afterSaleApply', { id: order.id, checkcodes: text, reason: '不想要了', detail: '' })
+  const { list } = await friend('&p=pay&do=saleAfterList', { status: 0 })
+  await friend('&p=pay&do=revokeSaleAfter', { id: list[0].id })
+  expect(await refund()).toContain('撤销了退款申请')
+  expect(order.state).toBe('toUse')
+  await refund()
+  expect(order.state).toBe('refunded')
+})
+
+test('whoever has missed a booking can book again', async () => {
+  const { city, friend } = together()
+  const order = bought(city, city.goods(203))
+  const book = async () => {
+    const { dayArray } = await friend('&p=order&do=getAppointNumber', { orderid: order.id })
+    const { date: appdate } = dayArray.findLast(({ week }: { week: string }) => week !== '周一')
+    return friend('&p=order&do=addAppoint', { orderid: order.id, num: 1, appdate, appstarttime: '09:00' })
+  }
+  expect(await book()).toEqual({ status: 1 })
+  expect(await book()).toContain('超过可预约数量')
+  const later = city.now() + 8 * day * 1000
+  city.now = () => later
+  expect(await book()).toEqual({ status: 1 })
+})
+
+test.each([
+  ['&p=dating&do=homeList', 1004],
+  ['&p=recruit&do=resumeList', 1004],
+  ['&p=citycard&do=homeList', 1003],
+])('whoever cancels their account is found by nobody any more: %s', async (action, mid) => {
+  const { city, as, linxia } = together()
+  const seen = async () => {
+    const pages = []
+    for (let page = 1; page < 6; page++) pages.push(await linxia(action, { page }))
+    return JSON.stringify(pages)
+  }
+  const { nickname } = city.member(mid)
+  expect(await seen()).toContain(nickname)
+  await as(mid)('&p=member&do=cancellation')
+  expect(await seen()).not.toMatch(new RegExp(`${nickname}|已注销`))
+})
+
+test('a matchmaker reads who was refused and why, has everybody to recommend, and earns no refused withdrawal', async () => {
+  const { city, as } = together()
+  const liang = as(1014)
+  const list = (fields: object) => liang('&p=dating&do=homeList', { page: 1, matchmaker_id: 13201, ...fields })
+  const person = people(city).find(({ matchmaker }) => matchmaker === 13201)!
+  Object.assign(person, { state: 'refused', reason: '文字里留了号码' })
+  expect(JSON.stringify(await list({}))).toContain('（未通过）')
+  expect(await liang('&p=dating&do=getMemberInfo', { id: person.id })).toContain('文字里留了号码')
+
+  const others = people(city).filter(
+    ({ state, profile }) => state === 'shown' && profile.gneder !== person.profile.gneder,
+  )
+  expect(others.length).toBeGreaterThan(10)
+  expect(await list({ is_recommend: 1, member_id: person.id })).toHaveLength(others.length)
+
+  const cash = { sapplymoney: 100, payment_type: 1, realname: '别人', alipay: '1' }
+  await liang('&p=dating&do=matchmakerWithdrawal', cash)
+  const later = city.now() + 3 * minute
+  city.now = () => later
+  const { commission, total_commission } = await liang('&p=dating&do=matchmakerCenter')
+  expect([commission, total_commission]).toEqual(['186.00', '186.00'])
 })

@@ -10,6 +10,8 @@ export const ageOf = ({ profile }: Person, now: number) =>
   profile.birth ? Math.floor((now - Number(profile.birth) * 1000) / (365.25 * day)) : ''
 /** The film that everybody may see. */
 export const openFilm = ({ profile }: Person): string => (Number(profile.is_open_base) === 2 ? profile.video : '')
+/** What a matchmaker reads of those whom the operators haven't let through. */
+const stateTexts = { checking: '（审核中）', refused: '（未通过）', shown: '' }
 export const isOnTop = ({ topUntil = 0 }: Person, now: number) => topUntil > now
 export const collectors = (city: City, { id }: Person) =>
   bonds(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
@@ -20,13 +22,13 @@ export function regionText(...ids: unknown[]) {
   return ids.map((id) => regions.find((one) => one.id === String(id))?.name ?? '').join('')
 }
 
-/** Somebody as lists have them, with how far away they are from a place. */
-export function listed(city: City, person: Person, from?: Place) {
+/** Somebody as lists have them, with how far away they are from a place; `cared`: as their matchmaker's has them. */
+export function listed(city: City, person: Person, from?: Place, cared = false) {
   const { id, profile, views } = person
   const away = profile.lat ? kilometres(from, placeFor(person)) : ''
   return {
     id,
-    nickname: faceOf(city, person).nickname,
+    nickname: faceOf(city, person).nickname + (cared ? stateTexts[person.state] : ''),
     cover: profile.show_cover,
     video: openFilm(person),
     is_top: isOnTop(person, city.now()) ? 2 : 1,

@@ -3,7 +3,7 @@ import type { City } from '../city/city.ts'
 import { type Account, cents, credit } from '../city/money.ts'
 import { cancel, type Order, place, stands, whenPaid } from '../city/orders.ts'
 import { byId, newId, records } from '../city/records.ts'
-import { fee, payOut } from '../wallet/withdrawals.ts'
+import { fee, payOut, payoutsOf } from '../wallet/withdrawals.ts'
 import { bind, unbind } from './meeting.ts'
 import { lookAt, type Matchmaker, matchmakers, ownPerson, people, personWith } from './register.ts'
 
@@ -53,7 +53,8 @@ export default {
       const { mid } = ownPerson(ask)
       const member = city.member(mid)
       const known = matchmakers(city).find((one) => one.mid === mid)
-      const terms = { pay_settle: 1, money: price.toFixed(2) }
+      const settled = known && known.state !== 'unpaid'
+      const terms = { pay_settle: settled ? 0 : 1, money: price.toFixed(2) }
       if (fields.type === 'get') {
         if (!known) return { nickname: member.nickname, phone: member.mobile, ...terms }
         return {
@@ -94,25 +95,26 @@ export default {
         said,
       )
       if (!known) matchmakers(city).push(one)
-      const before = feeOrder(city, one)
       // It is paid once, however often it is changed.
-      if (before?.paid) {
+      if (settled) {
         lookAt(city, one as Parameters<typeof lookAt>[1], () => one.about)
         return []
       }
+      const before = feeOrder(city, one)
       if (before && before.price !== price) cancel(city, before, member)
       const order = before ?? place(city, member, { plugin: 'dating', about: one.id, subject: '红娘申请', price })
       return { orderid: order.id }
     },
 
     matchmakerCenter(ask) {
+      const { city } = ask
       const { own, account } = asMatchmaker(ask)
-      const earned = account.records.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
+      const taken = payoutsOf(city, account).filter(({ state }) => state > 0)
       return {
         id: own.id,
         commission: account.balance.toFixed(2),
-        total_commission: cents(earned).toFixed(2),
-        customer: people(ask.city).filter(({ matchmaker }) => matchmaker === own.id).length,
+        total_commission: cents(taken.reduce((sum, { amount }) => sum + amount, account.balance)).toFixed(2),
+        customer: people(city).filter(({ matchmaker }) => matchmaker === own.id).length,
       }
     },
 

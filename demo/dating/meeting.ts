@@ -5,11 +5,23 @@ import { pageOf } from '../city/records.ts'
 import { rules, titleOf } from './choices.ts'
 import { ageOf, collectors, regionText } from './listed.ts'
 import { page, shown } from './people.ts'
-import { type Bond, bondOf, bonds, faceOf, hasPlan, ownPerson, type Person, people, personWith } from './register.ts'
+import {
+  type Bond,
+  bondOf,
+  bonds,
+  faceOf,
+  hasPlan,
+  matchmakers,
+  ownPerson,
+  type Person,
+  people,
+  personWith,
+} from './register.ts'
 
 /** Notes what somebody has done about somebody else; the last time counts. */
 export function bind(city: City, kind: Bond['kind'], by: number, whom: number) {
   unbind(city, kind, by, whom)
+  if (![by, whom].every((id) => people(city).some((person) => person.id === id))) return
   bonds(city).push({ kind, by, whom, time: city.now() })
 }
 
@@ -87,6 +99,8 @@ export default {
       const person = personWith(city, fields.id)
       const viewer = people(city).find(({ mid }) => member && mid === member.mid)
       const isOwn = viewer === person
+      const cares = matchmakers(city).some(({ id, mid }) => id === person.matchmaker && mid === member?.mid)
+      if (cares && person.reason) throw new Refusal(`资料没有通过审核：${person.reason}`)
       if (!isOwn && person.state !== 'shown') throw new Refusal('这份资料正在审核，过一会儿再来看看')
       if (!isOwn) person.views++
       if (viewer && !isOwn) {

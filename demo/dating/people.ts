@@ -4,7 +4,7 @@ import { distance, isWithin, type Place, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { rules } from './choices.ts'
 import { isOnTop, listed, openFilm, placeFor } from './listed.ts'
-import { bondOf, faceOf, type Person, people, personWith } from './register.ts'
+import { bondOf, faceOf, matchmakers, type Person, people, personWith } from './register.ts'
 
 export const shown = (city: City) => people(city).filter(({ state }) => state === 'shown')
 
@@ -32,10 +32,15 @@ const fits = ({ city, fields }: Ask) => {
     wanted(person.profile.education, education_type)
 }
 
-/** Of a matchmaker: those in her care, or whom she has recommended to one of them already, or not yet. */
-function ofMatchmaker({ city, fields }: Ask) {
-  const { matchmaker_id, is_recommend, member_id } = fields
-  if (!is_recommend) return people(city).filter(({ matchmaker }) => String(matchmaker) === matchmaker_id)
+/** Those in a matchmaker's care; she alone sees whom the operators haven't let through, or not yet. */
+function caredFor({ city, member, fields }: Ask) {
+  const own = matchmakers(city).some(({ id, mid }) => String(id) === fields.matchmaker_id && mid === member?.mid)
+  return (own ? people(city) : shown(city)).filter(({ matchmaker }) => String(matchmaker) === fields.matchmaker_id)
+}
+
+/** Whom a matchmaker has recommended to somebody already, or not yet. */
+function recommended({ city, fields }: Ask) {
+  const { is_recommend, member_id } = fields
   const { id, profile } = personWith(city, member_id)
   return shown(city).filter(
     (one) =>
@@ -44,11 +49,11 @@ function ofMatchmaker({ city, fields }: Ask) {
   )
 }
 
-export function page({ city, fields }: Ask, list: Person[]) {
+export function page({ city, fields }: Ask, list: Person[], cared = false) {
   const { rows, pages } = pageOf(list, fields.page)
   const from = placeOf(fields)
   return {
-    list: rows.map((person) => listed(city, person, from)),
+    list: rows.map((person) => listed(city, person, from, cared)),
     total: pages,
     university: rules(city).university,
   }
@@ -58,8 +63,13 @@ export default {
   dating: {
     homeList(ask) {
       const { city, fields } = ask
-      const found = fields.matchmaker_id ? ofMatchmaker(ask) : shown(city).filter(fits(ask))
-      const answer = page(ask, sorted(city, found, fields.sort, placeOf(fields)))
+      const from = placeOf(fields)
+      const inOrder = (found: Person[]) => sorted(city, found, fields.sort, from)
+      // Whoever recommends asks once, for all.
+      if (fields.is_recommend) return inOrder(recommended(ask)).map((person) => listed(city, person, from))
+      const answer = fields.matchmaker_id
+        ? page(ask, inOrder(caredFor(ask)), true)
+        : page(ask, inOrder(shown(city).filter(fits(ask))))
       return fields.is_total === '1' ? answer : answer.list
     },
   },

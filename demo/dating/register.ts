@@ -1,7 +1,8 @@
 import { type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { byId, type Id, records } from '../city/records.ts'
+import { whenGone } from '../city/members.ts'
+import { byId, type Id, records, remove } from '../city/records.ts'
 import { foundDynamics, foundRemarks } from './firstDynamics.ts'
 import { foundBonds, foundMatchmakers, foundPeople } from './firstPeople.ts'
 
@@ -104,6 +105,18 @@ export const bonds = records(foundBonds)
 export const dynamics = records(foundDynamics)
 export const remarks = records(foundRemarks)
 export const matchmakers = records(foundMatchmakers)
+
+whenGone((city, mid) => {
+  remove(matchmakers(city), (one) => one.mid === mid)
+  const own = people(city).find((one) => one.mid === mid)
+  if (!own) return
+  remove(people(city), (one) => one === own)
+  remove(bonds(city), ({ by, whom }) => [by, whom].includes(own.id))
+  const said = dynamics(city).filter(({ person }) => person === own.id)
+  remove(dynamics(city), (one) => said.includes(one))
+  const gone = remarks(city).filter(({ person, dynamic }) => person === own.id || said.some(({ id }) => id === dynamic))
+  remove(remarks(city), (one) => gone.includes(one) || gone.some(({ id }) => id === one.answers))
+})
 
 export const personWith = (city: City, id: Id) => byId(people(city), id, '这位会员已经不在这里了')
 

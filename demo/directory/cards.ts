@@ -1,9 +1,10 @@
-import { changeFavourite, favouritesOf } from '../account/favourites.ts'
+import { changeFavourite, favouritesOf, forget } from '../account/favourites.ts'
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day, dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { whenGone } from '../city/members.ts'
 import { isWithin, type Place, placeOf } from '../city/places.ts'
-import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
+import { byId, type Id, newId, pageOf, records, remove } from '../city/records.ts'
 import { shownPosts } from '../posts/posts.ts'
 import { cardTerms } from './agreements.ts'
 import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
@@ -46,6 +47,11 @@ export const cards = records((city) =>
     return { ...row, ...who, address, areaid: String(areaid), ...seen, ends, top: at === 2 ? ends : 0 }
   }),
 )
+
+whenGone((city, mid) => {
+  for (const card of cards(city)) if (card.mid === mid) forget(city, 'card', card.id)
+  remove(cards(city), (card) => card.mid === mid)
+})
 
 /** 1: the form speaks to people at school. */
 export const cardSettings = records(() => ({ schoolText: 0 }))

@@ -2,6 +2,7 @@ import { changeFavourite, favouritesOf } from '../account/favourites.ts'
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { day, dayText, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { whenGone } from '../city/members.ts'
 import { takeFromOthers } from '../city/orders.ts'
 import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
@@ -62,6 +63,10 @@ export const merchants = records((city): Merchant[] => [
     return [{ ...fresh, ...shown, ...plain, ...seen, ...term, id: 15500 + id, store: id, mid }]
   }),
 ])
+
+whenGone((city, mid) => {
+  for (const merchant of merchants(city)) if (merchant.mid === mid && !merchant.store) merchant.closed = true
+})
 
 export const merchantOf = (city: City, id: Id) => byId(merchants(city), id, '商户不存在或已下架')
 export const merchantOfStore = (city: City, store: Id) =>

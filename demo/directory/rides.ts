@@ -2,6 +2,7 @@ import { changeFavourite, favouritesOf } from '../account/favourites.ts'
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { whenGone } from '../city/members.ts'
 import { distance, placeOf } from '../city/places.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
 import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
@@ -24,6 +25,9 @@ interface Ride extends Entry {
 }
 
 export const rides = records((city): Ride[] => firstRides(city.founded))
+whenGone((city, mid) => {
+  for (const ride of rides(city)) if (ride.mid === mid) ride.state = 'refused'
+})
 const rideOf = (city: City, id: Id) => byId(rides(city), id, '行程不存在或已删除')
 function ownRide(ask: Ask, id: Id) {
   const ride = rideOf(ask.city, id)

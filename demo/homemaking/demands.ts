@@ -1,5 +1,6 @@
 import { Refusal } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
+import { whenGone } from '../city/members.ts'
 import { records } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
 
@@ -92,6 +93,10 @@ export const demands = records(({ founded, member }) =>
     }
   }),
 )
+
+whenGone((city, mid) => {
+  for (const demand of demands(city)) if (demand.mid === mid) demand.state = 'closed'
+})
 
 export function ownDemand(all: Demand[], id: string, mid: number) {
   const demand = all.find((one) => String(one.id) === id && one.mid === mid)

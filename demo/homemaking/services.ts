@@ -1,13 +1,13 @@
 import { Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Member } from '../city/members.ts'
+import { type Member, whenGone } from '../city/members.ts'
 import { type Order, pay, piecesOf, place, stands, whenPaid } from '../city/orders.ts'
 import { byId, type Id, records } from '../city/records.ts'
 import { neighbour, soon } from '../goods/neighbours.ts'
 import { isServed } from '../merchant/staff.ts'
 import { review } from '../orders/reviews.ts'
-import { entries } from './entries.ts'
+import { entries, entryOf } from './entries.ts'
 
 /** Something that a store does at people's homes, or a neighbour. */
 export interface Service {
@@ -150,6 +150,13 @@ export const services = records(() =>
     return { id, ...owner, title, cates, ...priced, thumb, adv, detail, ...plain, ...more }
   }),
 )
+
+whenGone((city, mid) => {
+  const entry = entryOf(city, mid)
+  if (!entry) return
+  entry.state = 'refused'
+  for (const one of servicesBy(city, { entry: entry.id })) one.state = 'gone'
+})
 
 export const serviceOf = (city: City, id: Id) => byId(services(city), id, '项目已下架或被删除')
 

@@ -28,6 +28,7 @@ async function houseInfo(ask: Ask) {
   const home = listingOf(city, fields.house_id)
   const own = isOwn(city, home, member?.mid)
   if (home.state !== 'on' && !own) throw new Refusal('房源不存在或已下架')
+  if (fields.editflag && !own) throw new Refusal('这不是您发布的房源')
   if (home.membersOnly && !(own && fields.editflag) && !(member && holdsCard(member, city.now()))) {
     throw new Refusal('房源详细信息仅会员可查看,请开通会员', { tocard: 1 })
   }

@@ -1,4 +1,5 @@
 import type { City } from '../city/city.ts'
+import { whenGone } from '../city/members.ts'
 import { byId, type Id, records } from '../city/records.ts'
 import { foundAdvisers } from './advisers.ts'
 import { foundCommunities } from './communities.ts'
@@ -29,6 +30,9 @@ export interface Listing {
 }
 
 export const listings = records((city) => foundHomes(city.founded))
+whenGone((city, mid) => {
+  for (const home of listings(city)) if (home.member === mid && !home.store) home.state = 'off'
+})
 export const communities = records(foundCommunities)
 export const advisers = records(foundAdvisers)
 

@@ -3,7 +3,7 @@ import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/acti
 import { day, dayText, minute, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { place, whenPaid } from '../city/orders.ts'
-import { byId, newId, pageOf, records } from '../city/records.ts'
+import { byId, newId, pageOf, records, remove } from '../city/records.ts'
 import { atWork } from '../merchant/staff.ts'
 import { type Job, jobOf, jobs, openJob, type State } from './jobs.ts'
 import { applications, apply, employerOf, resumeOf, resumes, shownResume } from './resumes.ts'
@@ -131,8 +131,7 @@ export default {
       const job = ownJob(ask)
       if (job.state === 4) throw new Refusal('请先结束招聘')
       jobs(city).splice(jobs(city).indexOf(job), 1)
-      const all = applications(city)
-      all.splice(0, all.length, ...all.filter((one) => one.job !== job.id))
+      remove(applications(city), (one) => one.job === job.id)
     },
 
     recruitTop(ask) {

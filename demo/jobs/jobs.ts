@@ -1,6 +1,7 @@
 import { Refusal } from '../city/actions.ts'
 import { day, dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { whenGone } from '../city/members.ts'
 import { byId, type Id, records } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { companyFacts } from './companies.ts'
@@ -128,6 +129,10 @@ export const jobs = records((city) =>
     }
   }),
 )
+
+whenGone((city, mid) => {
+  for (const job of jobs(city)) if (job.member === mid && !job.store) job.state = 5
+})
 
 export const jobOf = (city: City, id: Id) => byId(jobs(city), id, '该职位已删除')
 /** As `jobOf`, for those who want it. */

@@ -2,7 +2,8 @@ import { answersAlone, write } from '../chat/messages.ts'
 import type { Ask } from '../city/actions.ts'
 import { day, dayText, hour, minute, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { byId, type Id, newId, records } from '../city/records.ts'
+import { whenGone } from '../city/members.ts'
+import { byId, type Id, newId, records, remove } from '../city/records.ts'
 import { type Job, jobs, regionName } from './jobs.ts'
 import { labelOf, positionOf, positionTitle } from './terms.ts'
 
@@ -184,6 +185,11 @@ export function apply(city: City, job: Job, resume: Resume) {
   all.unshift(application)
   return application
 }
+whenGone((city, mid) => {
+  const own = resumes(city).find((one) => one.mid === mid)
+  remove(applications(city), ({ resume }) => resume === own?.id)
+  remove(resumes(city), (one) => one === own)
+})
 export const hasApplied = (city: City, job: number, resume?: Resume) =>
   applications(city).some((one) => one.job === job && one.resume === resume?.id)
 
