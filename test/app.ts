@@ -3,6 +3,7 @@ import { onTestFinished } from 'vitest'
 import { actionOf, answer } from '../demo/answer.ts'
 import { foundCity } from '../demo/areas.ts'
 import type { City } from '../demo/city/city.ts'
+import { makePhone, type Plugins } from './phone.ts'
 import { xhrOver } from './xhr.ts'
 
 interface Options {
@@ -12,6 +13,8 @@ interface Options {
   storage?: Record<string, unknown>
   /** Where the device is, as satellites say; refused without. */
   position?: { lat: number; lng: number }
+  /** On an Android phone, whose plugins answer so; else in a browser. */
+  phone?: Plugins
 }
 
 /** The smallest picture there is. */
@@ -27,7 +30,7 @@ export const dot = Uint8Array.from(
 export async function openApp(
   url = '',
   prepare: (city: City) => void = () => {},
-  { guest, storage = {}, position }: Options = {},
+  { guest, storage = {}, position, phone }: Options = {},
 ) {
   const city = foundCity()
   prepare(city)
@@ -45,6 +48,7 @@ export async function openApp(
   let chosen: (string | File)[] = []
   let pending = 0
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
+  let tell!: ReturnType<typeof makePhone>
 
   Object.assign(window, {
     beforeApp(frame: Window & typeof globalThis) {
@@ -60,6 +64,7 @@ export async function openApp(
           ? found({ coords: { latitude: position.lat, longitude: position.lng } })
           : refused(new Error('refused'))
       Object.defineProperty(frame.navigator, 'geolocation', { value: { getCurrentPosition } })
+      if (phone) tell = makePhone(frame, phone)
       frame.open = (address) => {
         outside.push(String(address))
         return null
@@ -324,6 +329,8 @@ export async function openApp(
     loseEverySecond(next?: boolean) {
       loses = next
     },
+    /** A plugin of the phone tells something by itself. */
+    tell: (event: string) => tell(event),
     /** Leaves the app for another one, and comes back. */
     async lookAway() {
       for (const value of ['hidden', 'visible']) {

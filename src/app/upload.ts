@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { type Fields, uploadFile } from '@/platform/http'
+import { type Fields, PhoneFile, uploadFile } from '@/platform/http'
 import { toSend } from '@/platform/media'
 import { type Modal, showModal, whileLoading } from '@/platform/prompts'
 import { read } from '@/platform/storage'
@@ -25,7 +25,8 @@ interface Upload {
 const failed = (text: string, title = '友情提示'): Upload => ({ failed: { title, text } })
 
 async function upload(file: Blob, left: AbortSignal, fields?: Fields): Promise<Upload> {
-  const sent = { ...fields, token: read('tavrel_user_token') }
+  // The fields of a phone's film stand in the address, which servers write down.
+  const sent = file instanceof PhoneFile ? fields : { ...fields, token: read('tavrel_user_token') }
   const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, sent, left).catch(() => undefined)
   if (!reply) return failed('网络请求出错，请重试', '上传失败')
   const envelope = reply.data as ReplyEnvelope<Uploaded>

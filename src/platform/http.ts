@@ -25,43 +25,63 @@ function fill<B extends URLSearchParams | FormData>(body: B, fields: Fields) {
 /** Rejects only when no answer came. */
 export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields))
 
+/** A film as it lies on a phone. It may be larger than the memory that an app has there, so this holds only its address. */
+export class PhoneFile extends File {}
+
+/** An upload calls it when something has moved, with the ms within which more has to. */
+type Moved = (patience: number) => void
+
 /**
  * Rejects when nothing has moved for a minute, however long the whole takes: videos may be large, and networks slow. Once all
- * is on its way the server has five to answer.
+ * is on its way the server has five to answer; a phone doesn't tell when that is, and gets them from the beginning.
  */
-export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal): Promise<RawReply> {
+export async function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
+  callOff?.throwIfAborted()
+  const ended = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  try {
+    return await new Promise<RawReply>((answered, failed) => {
+      const moved: Moved = (patience) => {
+        clearTimeout(timer)
+        timer = setTimeout(() => failed(new Error('nothing moves any more')), patience)
+      }
+      moved(isPhone ? 300_000 : 60_000)
+      callOff?.addEventListener('abort', () => failed(callOff.reason), { signal: ended.signal })
+      const reply =
+        file instanceof PhoneFile
+          ? sendFromPhone(url, file, fields, moved)
+          : sendFromPage(url, file, fields, moved, ended.signal)
+      reply.then(answered, failed)
+    })
+  } finally {
+    clearTimeout(timer)
+    ended.abort()
+  }
+}
+
+function sendFromPage(url: string, file: Blob, fields: Fields, moved: Moved, ended: AbortSignal) {
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
-  // A phone's own HTTP doesn't tell how far it is; there the file gets the time that 20 kB a second take.
-  let patience = isPhone ? 300_000 + file.size / 20 : 60_000
-  return new Promise((answered, failed) => {
-    callOff?.throwIfAborted()
+  return new Promise<RawReply>((answered, failed) => {
     const call = new XMLHttpRequest()
-    let timer: ReturnType<typeof setTimeout>
-    function moved() {
-      clearTimeout(timer)
-      timer = setTimeout(() => {
-        failed(new Error('nothing moves any more'))
-        call.abort()
-      }, patience)
-    }
-    call.upload.onprogress = moved
-    call.upload.onload = () => {
-      patience = Math.max(patience, 300_000)
-      moved()
-    }
-    call.onprogress = moved
+    call.upload.onprogress = () => moved(60_000)
+    call.upload.onload = () => moved(300_000)
+    call.onprogress = () => moved(300_000)
     call.onload = () => answered(readReply(call.status, call.responseText))
     call.onerror = () => failed(new Error('no connection'))
-    call.onloadend = () => clearTimeout(timer)
-    callOff?.addEventListener('abort', () => {
-      failed(callOff.reason)
-      call.abort()
-    })
+    ended.addEventListener('abort', () => call.abort())
     call.open('POST', url)
     call.send(body)
-    moved()
   })
+}
+
+/** The phone adds nothing to the file, so the fields go with the address. */
+async function sendFromPhone(url: string, file: PhoneFile, fields: Fields, moved: Moved) {
+  const { uploadFromPhone } = await import('./uploadPhone')
+  const address = new URL(url)
+  fill(address.searchParams, fields)
+  const { status, text } = await uploadFromPhone(address.href, await file.text(), file.type, () => moved(300_000))
+  return readReply(status, text)
 }
 
 /** Rejects only when no answer came. */

@@ -1,14 +1,30 @@
 import { ActionSheet, ActionSheetButtonStyle } from '@capacitor/action-sheet'
 import { Camera, type MediaResult, MediaTypeSelection } from '@capacitor/camera'
+import { PhoneFile } from './http'
 import { log } from './log'
 import { showModal } from './prompts'
 
+/** What films are beside MP4, by the ending of their names. */
+const films: Record<string, string> = { mov: 'quicktime', '3gp': '3gpp', webm: 'webm', mkv: 'x-matroska' }
+
 const kinds = {
-  image: { take: '拍照', mediaType: MediaTypeSelection.Photo, record: () => Camera.takePhoto({ quality: 85 }) },
+  image: {
+    take: '拍照',
+    mediaType: MediaTypeSelection.Photo,
+    record: () => Camera.takePhoto({ quality: 85 }),
+    async toFile({ webPath = '' }: MediaResult) {
+      const content = await (await fetch(webPath)).blob()
+      return new File([content], webPath.split('/').pop()!, { type: content.type })
+    },
+  },
   video: {
     take: '拍摄',
     mediaType: MediaTypeSelection.Video,
     record: () => Camera.recordVideo({ isPersistent: false }),
+    async toFile({ uri = '' }: MediaResult) {
+      const type = films[uri.split('.').pop()!.toLowerCase()] ?? 'mp4'
+      return new PhoneFile([uri.replace(/^\//, 'file:///')], '', { type: `video/${type}` })
+    },
   },
 }
 
@@ -17,7 +33,7 @@ const closed = ['OS-PLUG-CAMR-0006', 'OS-PLUG-CAMR-0017', 'OS-PLUG-CAMR-0020']
 
 /** Asks for the camera or the album, and for up to `count` files from there. */
 export async function chooseOnPhone(kind: keyof typeof kinds, count: number): Promise<File[]> {
-  const { take, mediaType, record } = kinds[kind]
+  const { take, mediaType, record, toFile } = kinds[kind]
   const cancel = { title: '取消', style: ActionSheetButtonStyle.Cancel }
   const options = [{ title: take }, { title: '从相册选择' }, cancel]
   const { index } = await ActionSheet.showActions({ options, cancelable: true })
@@ -34,9 +50,4 @@ export async function chooseOnPhone(kind: keyof typeof kinds, count: number): Pr
     void showModal({ title: '友情提示', text: '无法打开相机或相册，请在手机的设置中允许访问' })
     return []
   }
-}
-
-async function toFile({ webPath = '' }: MediaResult) {
-  const content = await (await fetch(webPath)).blob()
-  return new File([content], webPath.split('/').pop()!, { type: content.type })
 }
