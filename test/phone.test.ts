@@ -30,3 +30,26 @@ test('a film goes to the server from where it lies on the phone, and is given up
     mimeType: 'video/quicktime',
   })
 })
+
+test('a card goes to WeChat with a small picture, or without one that cannot be had', async () => {
+  const cards: { description: string; thumbUrl?: string }[] = []
+  const share = { title: '湖滨', desc: '🌊'.repeat(2000), img: '' }
+  const app = await openApp(
+    'parts?name=Prompts',
+    (city) => city.replies.set('&do=Shareinfo', () => Response.json({ errno: 0, data: share })),
+    { phone: { 'CapacitorWechat.share': (card) => void cards.push(card) } },
+  )
+  for (const [img, picture] of [
+    ['/pictures/scenes/lake.svg', /^data:image\/jpeg/],
+    ['/none.png', undefined],
+    ['', undefined],
+  ] as const) {
+    share.img = img
+    await app.tap('发给微信好友')
+    await expect.poll(() => cards).toHaveLength(1)
+    const { description, thumbUrl } = cards.pop()!
+    expect(new TextEncoder().encode(description)).toHaveLength(1024)
+    if (picture) expect(thumbUrl).toMatch(picture)
+    else expect(thumbUrl).toBeUndefined()
+  }
+})

@@ -29,6 +29,12 @@ async function decoded(address: string) {
   return picture
 }
 
+/** Rejects what is no picture. */
+async function pictureIn(file: Blob) {
+  const address = URL.createObjectURL(file)
+  return decoded(address).finally(() => URL.revokeObjectURL(address))
+}
+
 /** A picture's own size in px. */
 export async function pictureSize(address: string) {
   const { naturalWidth: width, naturalHeight: height } = await decoded(address)
@@ -46,21 +52,16 @@ export const shownEverywhere = ['image/png', 'image/jpeg', 'image/gif', 'image/w
  * that is so already stays as it is. Rejects what is no picture.
  */
 export async function toSend(file: Blob): Promise<Blob> {
-  const address = URL.createObjectURL(file)
-  try {
-    const picture = await decoded(address)
-    const [short, long] = [picture.naturalWidth, picture.naturalHeight].sort((one, other) => one - other)
-    // What stands on a long screenshot can still be read.
-    const scale = Math.min(longest / Math.min(long, 3 * short), 1)
-    const shown = shownEverywhere.includes(file.type)
-    // What moves would stand still.
-    if (file.type === 'image/gif' || (shown && scale === 1)) return file
-    const canvas = draw(picture, scale)
-    const drawn = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
-    return drawn && (!shown || drawn.size < file.size) ? drawn : file
-  } finally {
-    URL.revokeObjectURL(address)
-  }
+  const picture = await pictureIn(file)
+  const [short, long] = [picture.naturalWidth, picture.naturalHeight].sort((one, other) => one - other)
+  // What stands on a long screenshot can still be read.
+  const scale = Math.min(longest / Math.min(long, 3 * short), 1)
+  const shown = shownEverywhere.includes(file.type)
+  // What moves would stand still.
+  if (file.type === 'image/gif' || (shown && scale === 1)) return file
+  const canvas = draw(picture, scale)
+  const drawn = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
+  return drawn && (!shown || drawn.size < file.size) ? drawn : file
 }
 
 function draw(picture: HTMLImageElement, scale: number) {
@@ -94,15 +95,32 @@ export async function previewImages(images: string[], startPosition = 0) {
   preview = showImagePreview({ images, startPosition, closeable: true, closeOnPopstate: false, onClose })
 }
 
+/** Where a picture can be fetched: a site served by https has its pictures there, too, whatever their addresses say. */
+function sourceOf(address: string) {
+  const url = new URL(address, settings.siteroot)
+  if (url.protocol === 'http:' && settings.siteroot.startsWith('https:')) url.protocol = 'https:'
+  return url
+}
+
+/** Rejects when no picture has come within so many ms. */
+async function fetchPicture(url: URL, patience: number) {
+  const reply = await fetch(url, { signal: AbortSignal.timeout(patience) })
+  if (!reply.ok) throw new Error(`the picture was answered with status ${reply.status}`)
+  return reply.blob()
+}
+
+/** A picture so small that it stays under 64 kB also when a phone packs it anew: a JPEG, as an address. */
+export async function thumbnail(address: string) {
+  const picture = await pictureIn(await fetchPicture(sourceOf(address), 5000))
+  const scale = 160 / Math.max(picture.naturalWidth, picture.naturalHeight)
+  return draw(picture, Math.min(scale, 1)).toDataURL('image/jpeg', 0.9)
+}
+
 /** Puts a picture into the phone's album; a browser downloads it. Rejects when it can't be fetched or kept. */
 export async function savePicture(address: string) {
-  const url = new URL(address, settings.siteroot)
-  // A site served by https has its pictures there, too, whatever their addresses say.
-  if (url.protocol === 'http:' && settings.siteroot.startsWith('https:')) url.protocol = 'https:'
+  const url = sourceOf(address)
   if (isPhone && !url.pathname.endsWith('.svg')) return withoutLeaving(() => addToAlbum(url.href))
-  const reply = await fetch(url, { signal: AbortSignal.timeout(60_000) })
-  if (!reply.ok) throw new Error(`the picture was answered with status ${reply.status}`)
-  const picture = await reply.blob()
+  const picture = await fetchPicture(url, 60_000)
   const own = URL.createObjectURL(picture)
   setTimeout(() => URL.revokeObjectURL(own), 60_000)
   // Albums show no drawings in SVG.

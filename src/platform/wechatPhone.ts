@@ -1,6 +1,7 @@
 import { CapacitorHttp } from '@capacitor/core'
 import { CapacitorWechat as plugin } from '@capgo/capacitor-wechat'
 import { backWithoutAnswer } from './device'
+import { thumbnail } from './media'
 import type { Wechat, WechatSignIn } from './wechat'
 
 const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
@@ -28,6 +29,9 @@ async function askWechat<T>(path: string, params: Record<string, string>): Promi
   return reply
 }
 
+/** WeChat refuses cards with longer texts. A sign takes up to four bytes. */
+const cut = (text = '', bytes: number) => [...text].slice(0, bytes / 4).join('')
+
 export const phoneWechat: Wechat = {
   async signIn() {
     await ready
@@ -52,9 +56,10 @@ export const phoneWechat: Wechat = {
     await CapacitorWechat.share({
       scene: to === 'chat' ? 0 : 1,
       type: 'link',
-      title,
-      description: desc,
-      thumbUrl: img,
+      title: cut(title, 512),
+      description: cut(desc, 1024),
+      // A card goes without a picture that can't be had.
+      thumbUrl: img ? await thumbnail(img).catch(() => undefined) : undefined,
       link,
     })
   },
