@@ -53,3 +53,43 @@ test('a card goes to WeChat with a small picture, or without one that cannot be 
     else expect(thumbUrl).toBeUndefined()
   }
 })
+
+const webPage = (url: string) => `pages/subPages/webview/webview?urlsrc=${encodeURIComponent(url)}`
+
+test('a link opens in the browser of the phone where that offers no tabs, and without one the user is told', async () => {
+  const opened: string[] = []
+  const refuse = ({ url }: { url: string }) => {
+    opened.push(url)
+    throw new Error('refused')
+  }
+  const app = await openApp(webPage('https://news.example/新闻 1?off=10%25'), undefined, {
+    phone: { 'InAppBrowser.openInSystemBrowser': refuse, 'InAppBrowser.openInExternalBrowser': refuse },
+  })
+  await app.see('没有能打开网页的浏览器')
+  const written = 'https://news.example/%E6%96%B0%E9%97%BB%201?off=10%25'
+  expect(opened).toEqual([written, written])
+})
+
+test("the platform's web pages forget who has signed out", async () => {
+  const cleared: boolean[] = []
+  const imgPrefix = 'https://own.example/'
+  const app = await openApp(
+    'pages/mainPages/userset/userset',
+    (city) => city.replies.set('&do=GetimgPrefix', () => Response.json({ errno: 0, data: { imgPrefix } })),
+    { phone: { 'InAppBrowser.openInWebView': ({ options }) => void cleared.push(options.clearCache) } },
+  )
+  async function look() {
+    const count = cleared.length
+    await app.visit(webPage('https://own.example/shop'))
+    await expect.poll(() => cleared).toHaveLength(count + 1)
+    app.tell('InAppBrowser.browserClosed')
+    await app.settle()
+  }
+  await look()
+  await look()
+  await app.visit('pages/mainPages/userset/userset')
+  await app.tap('退出登录')
+  await app.see('退出成功')
+  await look()
+  expect(cleared).toEqual([true, false, true])
+})

@@ -85,7 +85,7 @@ export function openOutside(address: string) {
   else window.open(address, '_blank', 'noopener')
 }
 
-/** What web pages have kept about their visitor. */
+/** What servers have kept in the app about its user. Web pages over it forget in `webView.ts`. */
 export const clearCookies = () => CapacitorCookies.clearAllCookies()
 
 export const copyText = (string: string) => Clipboard.write({ string })

@@ -1,18 +1,39 @@
 import { DefaultSystemBrowserOptions, DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser'
 import { withoutLeaving } from './device'
+import { showError } from './prompts'
+import { read, write } from './storage'
+
+declare module './storage' {
+  interface Records {
+    /** What web pages inside the app have kept is of whoever uses it now. Like all that is theirs, this goes with them. */
+    webPagesOpened: boolean
+  }
+}
 
 /**
  * Shows a web page over the app: many sites refuse to be framed. Ends when it is closed. Pages of others open in the phone's
  * own browser, which names their host, and asks before it tells them anything.
  */
-export function showWebPage(url: string, own: boolean) {
+export function showWebPage(address: string, own: boolean) {
+  // Older iPhones open no address with signs such as "|" in it. What is escaped already stays so.
+  const url = encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%')
   return withoutLeaving(async () => {
     const closed = new Promise<void>((done) => void InAppBrowser.addListener('browserClosed', done))
-    if (own) {
-      const options = { ...DefaultWebViewOptions, showURL: false, clearCache: false, clearSessionCache: false }
-      await InAppBrowser.openInWebView({ url, options: { ...options, closeButtonText: '关闭' } })
-    } else await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions })
-    await closed
+    const opened = own
+      ? openInside(url)
+      : InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions })
+    await opened
+      .then(() => closed)
+      // Not every browser offers its tabs to apps.
+      .catch(() => InAppBrowser.openInExternalBrowser({ url }))
+      .catch(() => showError('没有能打开网页的浏览器，请先安装一个'))
     InAppBrowser.removeAllListeners()
   })
+}
+
+async function openInside(url: string) {
+  const clear = !read('webPagesOpened')
+  const options = { ...DefaultWebViewOptions, showURL: false, clearCache: clear, clearSessionCache: clear }
+  await InAppBrowser.openInWebView({ url, options: { ...options, closeButtonText: '关闭' } })
+  write('webPagesOpened', true)
 }
