@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city'
 import { pay } from '../../../demo/city/orders'
 import { uploads } from '../../../demo/platform/uploads'
+import { carts } from '../../../demo/takeout/cart'
 import { openApp } from '../../../test/app'
 
 const centre = 'pages/mainPages/userCenter/userCenter'
@@ -44,6 +45,58 @@ test('two people share a phone: after the first has signed out nothing of them i
   const seen = app.text() + JSON.stringify([inputs, app.requests.slice(before)])
   const traces = [first.nickname, '林小夏', 'linxia@example.com', first.mobile, first.token!, String(first.mid)]
   expect(traces.filter((trace) => seen.includes(trace))).toEqual([])
+})
+
+test('answers that come, and taps that wait, after the phone has changed hands say nothing to the second member', async () => {
+  const change = '&p=member&do=changeMobile'
+  const app = await openApp('pages/subPages2/businessCenter/foodList/foodList?id=20&storeid=20')
+  const [first, other] = app.city.members
+  const cartAnswers = app.holdAnswer('do=addShopCart')
+  for (let tap = 0; tap < 2; tap++) await app.tap('增加', '当季水果拼盘')
+  await app.visit('pages/mainPages/userset/userset')
+  await app.tap('修改手机号码')
+  await app.type('手机号:', other.mobile)
+  await app.type('验证码:', other.mobile.slice(-4))
+  await app.tap('绑定手机号')
+  await app.see('是否合并')
+  const merged = app.holdAnswer(change)
+  for (const name of ['确定', '关闭', '退出登录']) await app.tap(name)
+  await app.pass(1600)
+  for (const name of ['授权登录', '授权登录', '允许']) await app.tap(name)
+  await app.see('微信用户')
+  merged()
+  cartAnswers()
+  await app.pass(100)
+  expect(app.sent(change)).toHaveLength(2)
+  expect(app.stored('tavrel_user_token')).not.toBe(first.token)
+  expect(app.stored('userinfo')).toMatchObject({ nickname: '微信用户' })
+  const news = app.city.members.at(-1)!
+  expect(carts(app.city).filter(({ mid }) => mid === news.mid)).toEqual([])
+})
+
+test('who has to bind a number in the middle of a form finds the form again', async () => {
+  const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2', (city) => {
+    city.members[0].mobile = ''
+    city.replies.set('&p=house&do=submitFeedback', () => Response.json({ errno: 1, message: '请先绑定手机号' }))
+  })
+  await app.type('请输入反馈标题', '价格不对')
+  await app.type('请用500字以内提交您的反馈', '挂牌价低了五万')
+  for (const name of ['提交反馈', '确定']) await app.tap(name)
+  await app.type('请输入手机号', '13800001234')
+  await app.type('请输入验证码', '1234')
+  await app.tap('绑 定')
+  await app.see('绑定成功')
+  await app.pass(1000)
+  expect(app.typed('请输入反馈标题')).toBe('价格不对')
+})
+
+test('an account counts as given up only when the server has said so', async () => {
+  const app = await openApp('pages/mainPages/userset/userset', (city) => {
+    city.replies.set('&p=member&do=cancellation', () => Response.json({ errno: 2 }))
+  })
+  for (const name of ['注销', '确定']) await app.tap(name)
+  await app.see('微信登陆')
+  expect(app.text()).not.toContain('注销成功')
 })
 
 test('an account that was given up is left, though the answer got lost', async () => {

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useLoad } from '@/app/page'
 import { askFor, outcomeOf } from '@/app/service'
+import { memberStays } from '@/app/session'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
@@ -64,7 +65,10 @@ export async function loadCart() {
   const asked = ++question
   const token = read('tavrel_user_token')
   // Whoever has signed in since must not see what somebody else wanted.
-  if (token !== owner) Object.assign(cart, { stores: [], done: false })
+  if (token !== owner) {
+    Object.assign(cart, { stores: [], done: false })
+    wishes.clear()
+  }
   owner = token
   await askFor<{ list?: Loose<StoreCart> }>(
     '&p=citydelivery&do=cartinfo',
@@ -96,7 +100,8 @@ export const cartSettled = () => last
 /** Changes reach the server in the order of the taps; after the last one it tells what has become of the cart. */
 function inTurn(send: () => Promise<unknown>): Promise<boolean> {
   waiting++
-  const sent = last.then(send).then(Boolean)
+  const stays = memberStays()
+  const sent = last.then(() => stays() && send()).then(Boolean)
   last = sent.finally(() => --waiting || loadCart())
   return sent
 }

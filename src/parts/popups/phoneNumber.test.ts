@@ -77,6 +77,18 @@ test('accounts are merged only when the number is taken and the member agrees', 
   expect(app.stored('tavrel_user_token')).toBe('t-2')
 })
 
+test('a merge whose answer got lost has bound the number all the same', async () => {
+  const app = await openApp('parts?name=Prompts', prepare)
+  await app.tap('短信绑定手机')
+  await app.type('手机号:', '13900000002')
+  await app.type('验证码:', '0002')
+  await app.tap('绑定手机号')
+  await app.see('是否合并')
+  app.loseAnswer(change)
+  await app.tap('确定')
+  await app.see('绑定成功')
+})
+
 test('an action refused for want of a number offers the one that WeChat knows', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     prepare(city)

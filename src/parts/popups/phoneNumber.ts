@@ -2,7 +2,6 @@ import { computed, reactive } from 'vue'
 import { keepMember } from '@/app/member'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { postAction } from '@/app/service'
 import { accountsMerged } from '@/app/signIn'
 import { appState } from '@/app/state'
 import { useCountdown } from '@/parts/display/countdown'
@@ -44,18 +43,18 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
 
 /** Gives the member a phone number. When another account has it, the user may merge the two. */
 export function usePhoneBinding() {
-  const { outcome, ask } = usePage()
+  const { outcome, send, ask } = usePage()
 
+  const isBound = ({ mobile }: Fields) => appState.member?.truemobile === String(mobile)
+  const askMember = () => ask('&p=member&do=memberInfo')
   /** From now on codes go to the new number. */
-  const remember = ({ mobile }: Fields) => keepMember({ ...appState.member, truemobile: String(mobile) })
+  const remember = ({ mobile }: Fields) =>
+    appState.member && keepMember({ ...appState.member, truemobile: String(mobile) })
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
     // Bound behind a lost answer, it would be refused as taken.
-    const { done, refused } = await outcome(action, fields, {
-      whenLost: () => ask('&p=member&do=memberInfo'),
-      shows: () => appState.member?.truemobile === String(fields.mobile),
-    })
+    const { done, refused } = await outcome(action, fields, { whenLost: askMember, shows: () => isBound(fields) })
     if (done) {
       remember(fields)
       return { merged: false }
@@ -66,9 +65,10 @@ export function usePhoneBinding() {
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
     if (!(await confirmed(message))) return undefined
     // The new token counts, even if the page has gone meanwhile.
-    const merged = await postAction<{ token?: string }>(action, { ...fields, mergeflag: 1 })
-    if (!merged) return undefined
-    accountsMerged(merged.data.token)
+    const { done: merged, lost } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
+    if (lost) await askMember()
+    if (!merged && !isBound(fields)) return void lost?.tell()
+    accountsMerged(merged?.data.token)
     remember(fields)
     return { merged: true }
   }
