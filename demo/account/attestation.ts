@@ -1,6 +1,6 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { place, whenPaid } from '../city/orders.ts'
+import { charge } from '../city/orders.ts'
 import { type Id, records } from '../city/records.ts'
 import { attestationTerms, depositTerms } from '../city/terms.ts'
 
@@ -109,13 +109,6 @@ function question(value: string) {
   return { base: {}, list: [{ id: 'text', key: 'remark', data }] }
 }
 
-whenPaid('attestation', ({ buyer, about, price }, city) => {
-  const papers = about ? papersOf(city, 2, about) : papersOf(city, 1, buyer)
-  if (papers.deposit) throw new Refusal('保证金已经缴纳过了')
-  papers.deposit = price
-  if (about) city.store(about).deposit = true
-})
-
 export default {
   attestation: {
     getInfo(ask) {
@@ -166,11 +159,22 @@ export default {
     bondOrder(ask) {
       const { city, fields } = ask
       const { kind, id, papers, deposits } = subject(ask)
-      if (papers.deposit) throw new Refusal('保证金已经缴纳过了')
       const price = fields.money ? deposits.find((one) => String(one) === fields.money) : deposits[0]
       if (!price) throw new Refusal('请选择保证金金额')
-      const about = kind === 2 ? id : undefined
-      return { orderid: place(city, signedIn(ask), { plugin: 'attestation', subject: '诚信保证金', price, about }).id }
+      const orderid = charge(city, signedIn(ask), {
+        plugin: 'attestation',
+        about: kind === 2 ? id : undefined,
+        purpose: '诚信保证金',
+        price,
+        available() {
+          if (papers.deposit) throw new Refusal('保证金已经缴纳过了')
+        },
+        brings() {
+          papers.deposit = price
+          if (kind === 2) city.store(id).deposit = true
+        },
+      })
+      return { orderid }
     },
   },
 } satisfies Actions

@@ -4,7 +4,7 @@ import type { Area } from './area.ts'
 import { day, dayText } from './calendar.ts'
 import { foundGoods, type Goods } from './goods.ts'
 import { foundMember, type Member } from './members.ts'
-import type { Order } from './orders.ts'
+import { closeEnded, type Order } from './orders.ts'
 import { byId, type Id } from './records.ts'
 import { Settings } from './settings.ts'
 import { foundStore, type Store } from './stores.ts'
@@ -123,7 +123,10 @@ export class City extends Settings {
     this.due.push({ time: this.now() + ms, happen })
   }
 
-  /** Lets everything happen whose time has come, each at its own time. The city does so before it answers. */
+  /**
+   * Lets everything happen whose time has come, each at its own time, and closes the orders that it has overtaken. The city
+   * does so before it answers.
+   */
   catchUp() {
     const { now } = this
     const next = () => this.due.filter(({ time }) => time <= now()).sort((one, other) => one.time - other.time)[0]
@@ -137,6 +140,7 @@ export class City extends Settings {
         this.now = now
       }
     }
+    closeEnded(this)
   }
 
   /** The goods that buyers find. */

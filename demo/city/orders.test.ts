@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { foundCity } from '../areas.ts'
+import { Refusal } from './actions.ts'
 import type { City } from './city.ts'
 import { priceFor } from './goods.ts'
 import { cents } from './money.ts'
@@ -65,10 +66,12 @@ test('what must not be bought or paid is refused, and changes nothing', () => {
   cancel(city, given, linxia)
   const topUp = place(city, linxia, { plugin: 'member', subject: '余额充值', price: 100, outside: true })
   const points = place(city, zhou, { items: [item(803)] })
-  whenPaid('full', () => {
-    throw new Error('没有名额了')
-  })
-  const full = place(city, linxia, { plugin: 'full', subject: '报名', price: 1 })
+  let places = 1
+  const available = () => {
+    if (!places) throw new Refusal('没有名额了')
+  }
+  const full = place(city, linxia, { plugin: 'full', subject: '报名', price: 1, available })
+  places = 0
 
   const state = () => JSON.stringify([accounts(city), city.stock, city.orders])
   const before = state()

@@ -131,6 +131,12 @@ export interface Order extends Details {
   /** Money must come from outside: a balance can't top itself up. */
   outside: boolean
   placed: number
+  /** So many ms it keeps what it is for without its money. */
+  patience: number
+  /** Refuses, and says why, once what it is for can't be had any more. Without, it always can. */
+  available?: (order: Order) => unknown
+  /** What follows when it is paid, beside what `whenPaid` says. */
+  brings?: (order?: Order) => unknown
   /** The number of its payment. Outside it stands for one way and one amount, so that others need a new one. */
   trade: string
   asked?: { way: Way; amount: number; sign: string }
@@ -162,7 +168,20 @@ interface Item {
   price?: number
 }
 
-type Told = 'id' | 'plugin' | 'about' | 'subject' | 'price' | 'store' | 'worker' | 'address' | 'handover' | 'outside'
+type Told =
+  | 'id'
+  | 'plugin'
+  | 'about'
+  | 'subject'
+  | 'price'
+  | 'store'
+  | 'worker'
+  | 'address'
+  | 'handover'
+  | 'outside'
+  | 'patience'
+  | 'available'
+  | 'brings'
 /** Goods, or whatever else costs something: then the caller works out the price, from the city's records. */
 type Wish = Partial<Pick<Order, Told>> &
   Details & {
@@ -180,18 +199,18 @@ const follow = (what: keyof typeof effects, order: Order, city: City) => {
   for (const [plugin, effect] of effects[what]) if ([order.plugin, 'any'].includes(plugin)) effect(order, city)
 }
 
-/**
- * Says what follows when an order of a kind, or 'any', is paid. It happens once. A `Refusal` from it stops the payment,
- * so refuse before you change anything.
- */
+/** Says what follows when an order of a kind, or 'any', is paid. It happens once. */
 export const whenPaid = (plugin: string, effect: Effect) => void effects.paid.push([plugin, effect])
 /** Says what goes back when it is cancelled or refunded, beside its goods; `order.paid` tells which. */
 export const whenUndone = (plugin: string, effect: Effect) => void effects.undone.push([plugin, effect])
 
-/** An order keeps its goods so long without its money. */
-export const patience = 2 * day
+/** When an order closes that nobody has paid. */
+export const lapses = ({ placed, patience }: Order) => placed + patience
 
-/** Opens an order. Goods are put aside until it is cancelled; it lapses by itself. */
+/**
+ * Opens an order. Goods are put aside until it is cancelled; it closes by itself once it has waited too long, or what it is for
+ * can't be had any more.
+ */
 export function place(city: City, buyer: Member, { items = [], picture = logo, num = 1, ...wish }: Wish): Order {
   for (const item of items) check(city, buyer, item, items, wish.prize)
   const first = items[0]?.goods
@@ -230,14 +249,60 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
     outside: wish.outside ?? false,
     trade: `${id}${String(now).slice(-8)}`,
     placed: now,
+    patience: wish.patience ?? 2 * day,
   }
   if (!(order.price >= 0)) throw new Refusal('订单金额有误')
+  order.available?.(order)
   for (const line of lines) putBack(city, line, -line.num)
   city.orders.push(order)
-  city.later(patience, () => {
-    if (order.state === 'unpaid') cancel(city, order, buyer)
+  city.later(order.patience, () => {
+    if (order.state === 'unpaid') close(city, order)
   })
   return order
+}
+
+interface Fee extends Pick<Wish, 'about' | 'address' | 'picture' | 'brings'>, Pick<Order, 'plugin' | 'price'> {
+  /** What is paid for, and which choice of it. */
+  purpose: string
+  detail?: string
+  available?: () => unknown
+}
+
+/**
+ * Asks for money that isn't for goods, and says which order has to be paid. What costs nothing is had at once. Asked for again,
+ * it is the same order; another choice takes its place.
+ */
+export function charge(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
+  const { address, available, brings, price } = fee
+  available?.()
+  const subject = `${purpose}${detail && `：${detail}`}`
+  const waiting = city.orders.find(
+    (one) =>
+      one.state === 'unpaid' &&
+      one.buyer === payer.mid &&
+      one.plugin === fee.plugin &&
+      one.about === fee.about &&
+      one.subject.startsWith(purpose),
+  )
+  if (waiting?.subject === subject && waiting.price === price)
+    return Object.assign(waiting, { address, available, brings }).id
+  if (waiting) close(city, waiting)
+  if (price) return place(city, payer, { ...fee, subject, handover: 'none' }).id
+  brings?.()
+  return 0
+}
+
+/** Closes the orders that nobody has paid, and whose things can't be had any more. */
+export function closeEnded(city: City) {
+  const hasEnded = (order: Order) => {
+    try {
+      order.available?.(order)
+    } catch (error) {
+      if (error instanceof Refusal) return true
+      throw error
+    }
+  }
+  for (const order of city.orders) if (order.state === 'unpaid' && hasEnded(order)) close(city, order)
 }
 
 /** Lays pieces of an order back on the shelf. */
@@ -339,6 +404,7 @@ export const wholeOf = (city: City, order: Order) => city.orders.find((one) => o
 export function toPay(payer: Member, order: Order) {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
   if (order.paid) throw new Refusal('订单已经支付过了')
+  order.available?.(order)
   if (order.state !== 'unpaid') throw new Refusal('订单已关闭，请重新下单')
   return order
 }
@@ -355,6 +421,7 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   }
 
   follow('paid', order, city)
+  order.brings?.(order)
   const time = city.now()
   order.paid = { way, time, fromBalance: purse === 'balance' ? own : 0, own }
   if (order.state === 'unpaid') order.state = firstStates[order.handover]
@@ -372,18 +439,15 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
 export function cancel(city: City, order: Order, member: Member) {
   if (order.buyer !== member.mid) throw new Refusal('这不是您的订单')
   if (order.state !== 'unpaid') throw new Refusal('订单不能取消了')
+  close(city, order)
+}
+
+function close(city: City, order: Order) {
   const whole = wholeOf(city, order)
   for (const one of [whole, ...(whole.covers ?? [])]) {
     one.state = 'cancelled'
     undo(city, one)
   }
-}
-
-/** Only one can have what this order is about: whoever waits with the same gives up. */
-export function takeFromOthers(city: City, order: Order) {
-  const isSame = (other: Order) =>
-    (['plugin', 'about', 'subject'] as const).every((what) => other[what] === order[what]) && other !== order
-  for (const one of city.orders) if (one.state === 'unpaid' && isSame(one)) cancel(city, one, city.member(one.buyer))
 }
 
 /** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */

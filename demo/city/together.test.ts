@@ -134,8 +134,8 @@ test('what only one can have is sold once, and nobody else is left to pay for it
       await other(action, { ...fields, addressid: 1006 }),
     ]
     pay(city, city.order(first.orderid), city.member(1003), 'wechat')
-    expect(await other('&p=pay&do=getOrderInfo', { orderid: second.orderid })).toContain('订单已关闭')
-    expect(await other(action, fields)).toMatch(/已经卖出|不能认领/)
+    expect(await other('&p=pay&do=getOrderInfo', { orderid: second.orderid })).toMatch(/已经卖出|已经有人认领/)
+    expect(await other(action, fields)).toMatch(/已经卖出|已经有人认领/)
   }
 })
 

@@ -1,13 +1,13 @@
 import { unreadCount } from '../chat/messages.ts'
-import { type Actions, Refusal } from '../city/actions.ts'
+import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { day, dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { place, whenPaid } from '../city/orders.ts'
+import { charge } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { rules } from './choices.ts'
 import { isOnTop } from './listed.ts'
 import { met } from './meeting.ts'
-import { faceOf, hasPlan, ownPerson, type Person, people } from './register.ts'
+import { faceOf, hasPlan, ownPerson, type Person } from './register.ts'
 
 interface Offer {
   id: number
@@ -26,9 +26,9 @@ const plans: Offer[] = [
 ]
 /** Places before all others. */
 const places = [
-  { id: 13511, days: 1, price: 5 },
-  { id: 13512, days: 3, price: 12 },
-  { id: 13513, days: 7, price: 25 },
+  { days: 1, price: 5 },
+  { days: 3, price: 12 },
+  { days: 7, price: 25 },
 ]
 
 /** Days are added to those that are left. */
@@ -41,14 +41,6 @@ function give(city: City, person: Person, { days, uses = 0 }: Offer) {
     uses: (plan.uses ?? 0) + uses,
   }
 }
-
-whenPaid('dating', ({ about, buyer }, city) => {
-  const person = people(city).find(({ mid }) => mid === buyer)
-  const plan = plans.find(({ id }) => id === about)
-  const top = places.find(({ id }) => id === about)
-  if (person && plan) give(city, person, plan)
-  if (person && top) person.topUntil = extended(person.topUntil, top.days, city.now())
-})
 
 /** As the app reads it: 1 until a day, 2 for so many people, 3 expired; an empty list for who never had one. */
 function planShown({ plan }: Person, now: number) {
@@ -86,11 +78,22 @@ export default {
     },
 
     applyTop(ask) {
+      const { city } = ask
       const person = ownPerson(ask)
-      const { id, days, price } = byId(places, ask.fields.day, '没有这个置顶选项', 'days')
-      if (person.state !== 'shown') throw new Refusal('资料审核通过后才能置顶')
-      const wish = { plugin: 'dating', about: id, subject: `相亲置顶 ${days} 天`, price }
-      return { orderid: place(ask.city, ask.city.member(person.mid), wish).id }
+      const { days, price } = byId(places, ask.fields.day, '没有这个置顶选项', 'days')
+      const orderid = charge(city, signedIn(ask), {
+        plugin: 'dating',
+        purpose: '相亲置顶',
+        detail: `${days} 天`,
+        price,
+        available() {
+          if (person.state !== 'shown') throw new Refusal('资料审核通过后才能置顶')
+        },
+        brings() {
+          person.topUntil = extended(person.topUntil, days, city.now())
+        },
+      })
+      return { orderid }
     },
 
     vipList(ask) {
@@ -111,15 +114,20 @@ export default {
     },
 
     vipOpen(ask) {
+      const { city } = ask
       const person = ownPerson(ask)
       const plan = byId(plans, ask.fields.id, '没有这个套餐')
-      if (plan.price) {
-        const wish = { plugin: 'dating', about: plan.id, subject: `相亲会员 ${plan.title}`, price: plan.price }
-        return { orderid: place(ask.city, ask.city.member(person.mid), wish).id }
-      }
-      if (person.plan) throw new Refusal('体验只给第一次开通的人')
-      give(ask.city, person, plan)
-      return []
+      const orderid = charge(city, signedIn(ask), {
+        plugin: 'dating',
+        purpose: '相亲会员',
+        detail: plan.title,
+        price: plan.price,
+        available() {
+          if (!plan.price && person.plan) throw new Refusal('体验只给第一次开通的人')
+        },
+        brings: () => give(city, person, plan),
+      })
+      return orderid ? { orderid } : []
     },
   },
 } satisfies Actions

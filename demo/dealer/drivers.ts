@@ -1,7 +1,7 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { credit } from '../city/money.ts'
-import { place, whenPaid } from '../city/orders.ts'
+import { charge, whenPaid } from '../city/orders.ts'
 import { byId, records } from '../city/records.ts'
 import { storeTabs } from '../home/content.ts'
 import { paidAmount } from '../wallet/bills.ts'
@@ -87,7 +87,7 @@ export default {
       const { city, fields } = ask
       const { mid, name } = byId(drivers(city), fields.masid || 1012, '没有找到这位司机', 'mid')
       const price = paidAmount(fields.money)
-      return place(city, signedIn(ask), { plugin: 'taxipay', about: mid, subject: `出租车车费：${name}`, price }).id
+      return charge(city, signedIn(ask), { plugin: 'taxipay', about: mid, purpose: '出租车车费', detail: name, price })
     },
   },
 } satisfies Actions

@@ -3,11 +3,12 @@ import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { day, dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { whenGone } from '../city/members.ts'
+import { charge } from '../city/orders.ts'
 import { isWithin, type Place, placeOf } from '../city/places.ts'
 import { byId, type Id, newId, pageOf, records, remove } from '../city/records.ts'
 import { shownPosts } from '../posts/posts.ts'
 import { cardTerms } from './agreements.ts'
-import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
+import { type Entry, formOf, handIn, madeBefore } from './desk.ts'
 import { firstCards, tradeClasses } from './firstCards.ts'
 
 interface Card extends Entry {
@@ -74,12 +75,24 @@ const meals = [offer(1, '体验', 30, 0), offer(2, '半年', 180, 18), offer(3, 
 const renewals = meals.slice(1)
 const tops = [offer(11, '小置顶', 3, 3), offer(12, '大置顶', 7, 6)]
 
-const waiting = { purpose: '名片入驻', plugin: 'citycard' } as const
+const isShown = (city: City, { state, ends }: Card) => state === 'open' && ends > city.now()
+
+const sale = ({ id, name, logo }: Card, offer: (typeof meals)[number]) => ({
+  plugin: 'citycard',
+  about: id,
+  detail: `${name}（${offer.name}）`,
+  price: offer.price,
+  picture: logo,
+})
 /** Pays for a card's time in the city; a new one is looked through then. */
-const renew = (ask: Ask, card: Card, { name, day: days, price }: (typeof meals)[number]) =>
-  sell(ask, { ...waiting, about: card.id, detail: `${card.name}（${name}）`, price, picture: card.logo }, () => {
-    card.ends = Math.max(card.ends, ask.city.now()) + days * day
-    if (card.state === 'unpaid') handIn(ask.city, card, () => card.desc.length > 1)
+const renew = ({ city, member }: Ask, card: Card, meal: (typeof meals)[number]) =>
+  charge(city, member!, {
+    ...sale(card, meal),
+    purpose: '名片入驻',
+    brings() {
+      card.ends = Math.max(card.ends, city.now()) + meal.day * day
+      if (card.state === 'unpaid') handIn(city, card, () => card.desc.length > 1)
+    },
   })
 
 const due = (orderid?: number) => (orderid ? { paystatus: 1, orderid } : { paystatus: 0 })
@@ -150,8 +163,7 @@ export default {
       const two = one?.list?.find(({ id }) => id === Number(cate_two))
       const found = cards(city).filter(
         (card) =>
-          card.state === 'open' &&
-          card.ends > now &&
+          isShown(city, card) &&
           isWithin(card.areaid, city_id) &&
           (is_collect !== '1' || kept.includes(card.id)) &&
           (!one || tradesOf(card)[0] === one.name) &&
@@ -209,19 +221,18 @@ export default {
       const { city, fields } = ask
       const card = ownCard(ask, fields.cardid)
       if (fields.type !== '2') return due(renew(ask, card, byId(renewals, fields.objid, '请选择套餐')))
-      const { name, day: days, price } = byId(tops, fields.objid, '请选择套餐')
-      const sale = {
-        plugin: 'citycard',
+      const top = byId(tops, fields.objid, '请选择套餐')
+      const orderid = charge(city, signedIn(ask), {
+        ...sale(card, top),
         purpose: '名片置顶',
-        about: card.id,
-        detail: `${card.name}（${name}）`,
-        price,
-      } as const
-      return due(
-        sell(ask, sale, () => {
-          card.top = Math.max(card.top, city.now()) + days * day
-        }),
-      )
+        available() {
+          if (!isShown(city, card)) throw new Refusal('名片展示以后才能置顶')
+        },
+        brings() {
+          card.top = Math.max(card.top, city.now()) + top.day * day
+        },
+      })
+      return due(orderid)
     },
 
     createCityCardPage(ask) {

@@ -1,8 +1,6 @@
-import { type Ask, signedIn } from '../city/actions.ts'
+import type { Ask } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cancel, type Order, place, whenPaid } from '../city/orders.ts'
-import { records } from '../city/records.ts'
 
 /** What somebody has handed in to one of the boards: a merchant, a business card, a trip. */
 export interface Entry {
@@ -11,48 +9,6 @@ export interface Entry {
   state: 'unpaid' | 'checking' | 'refused' | 'open'
   /** The form it came from. */
   form?: string
-}
-
-const follows = records(() => new Map<number, Follow>())
-for (const plugin of ['yellowpage', 'citycard', 'vehicle']) {
-  whenPaid(plugin, (order, city) => follows(city).get(order.id)?.(order))
-}
-
-/** What follows the payment; what costs nothing has no order. */
-type Follow = (order?: Order) => void
-
-interface Sale {
-  plugin: 'yellowpage' | 'citycard' | 'vehicle'
-  about: number
-  /** What is bought, and in which form. */
-  purpose: string
-  detail?: string
-  price: number
-  picture?: string
-}
-
-/**
- * Sells something around an entry, and says which order has to be paid. What costs nothing is had at once. Whoever thinks
- * better of it and takes another form has still one order.
- */
-export function sell(ask: Ask, { purpose, detail = '', price, ...sale }: Sale, paid: Follow): number | undefined {
-  const { city } = ask
-  const buyer = signedIn(ask)
-  const subject = `${purpose}${detail && `：${detail}`}`
-  const waiting = city.orders.find(
-    (one) =>
-      one.state === 'unpaid' &&
-      one.buyer === buyer.mid &&
-      one.plugin === sale.plugin &&
-      one.about === sale.about &&
-      one.subject.startsWith(purpose),
-  )
-  if (waiting?.subject === subject && waiting.price === price) return waiting.id
-  if (waiting) cancel(city, waiting, buyer)
-  if (!price) return void paid()
-  const order = place(city, buyer, { ...sale, subject, price })
-  follows(city).set(order.id, paid)
-  return order.id
 }
 
 /** Somebody looks at an entry a minute after it was handed in, and refuses what is no use to anybody. */

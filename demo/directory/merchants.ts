@@ -3,12 +3,12 @@ import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/acti
 import { day, dayText, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { whenGone } from '../city/members.ts'
-import { takeFromOthers } from '../city/orders.ts'
+import { charge } from '../city/orders.ts'
 import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
 import { listingTerms } from './agreements.ts'
-import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
+import { type Entry, formOf, handIn, madeBefore } from './desk.ts'
 import { bookClasses, classPictures, firstMerchants, storeTrades } from './firstMerchants.ts'
 
 interface Merchant extends Entry, Place {
@@ -135,19 +135,20 @@ const renewals = meals.slice(1)
 
 /** Pays for a merchant's time in the book; a new one is looked through then. */
 function renew(ask: Ask, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
+  const { city } = ask
   merchant.meal = id
-  const sale = {
-    plugin: 'yellowpage',
-    about: merchant.id,
+  return charge(city, signedIn(ask), {
+    ...sale(merchant),
     purpose: '电话本入驻',
+    detail: `${merchant.name}（${name}）`,
     price,
-    picture: merchant.logo,
-  } as const
-  return sell(ask, { ...sale, detail: `${merchant.name}（${name}）` }, () => {
-    merchant.ends = Math.max(merchant.ends, ask.city.now()) + days * day
-    if (merchant.state === 'unpaid') lookThrough(ask.city, merchant)
+    brings() {
+      merchant.ends = Math.max(merchant.ends, city.now()) + days * day
+      if (merchant.state === 'unpaid') lookThrough(city, merchant)
+    },
   })
 }
+const sale = ({ id, name, logo }: Merchant) => ({ plugin: 'yellowpage', about: id, detail: name, picture: logo })
 const lookThrough = (city: City, merchant: Merchant) =>
   handIn(city, merchant, () => {
     merchant.since = city.now()
@@ -264,32 +265,41 @@ export default {
     },
 
     pageQuery(ask) {
-      const merchant = merchantOf(ask.city, ask.fields.id)
-      const { mid } = signedIn(ask)
-      const { id: about, name, logo: picture } = merchant
-      const price = sees(merchant, mid) ? 0 : merchant.numberPrice
-      return due(
-        sell(ask, { plugin: 'yellowpage', about, purpose: '查看电话', detail: name, price, picture }, () => {
-          merchant.openTo.push(mid)
-        }),
-      )
+      const { city } = ask
+      const merchant = merchantOf(city, ask.fields.id)
+      const member = signedIn(ask)
+      const orderid = charge(city, member, {
+        ...sale(merchant),
+        purpose: '查看电话',
+        price: sees(merchant, member.mid) ? 0 : merchant.numberPrice,
+        available() {
+          if (!mayRead(city, merchant, member)) throw new Refusal('商户不存在或已下架')
+        },
+        brings: () => merchant.openTo.push(member.mid),
+      })
+      return due(orderid)
     },
 
     /** Somebody says that it is theirs. It is, once that was looked through. */
     pageClaim(ask) {
-      const merchant = merchantOf(ask.city, ask.fields.id)
-      const { mid } = signedIn(ask)
-      const { id: about, name, claimPrice: price, logo: picture } = merchant
-      if (price === undefined) throw new Refusal('这个商户不能认领')
-      return due(
-        sell(ask, { plugin: 'yellowpage', about, purpose: '认领商户', detail: name, price, picture }, (order) => {
+      const { city } = ask
+      const merchant = merchantOf(city, ask.fields.id)
+      const member = signedIn(ask)
+      const orderid = charge(city, member, {
+        ...sale(merchant),
+        purpose: '认领商户',
+        price: merchant.claimPrice ?? 0,
+        available() {
+          if (merchant.claimPrice === undefined) throw new Refusal('这个商户已经有人认领了')
+        },
+        brings() {
           merchant.claimPrice = undefined
-          if (order) takeFromOthers(ask.city, order)
-          ask.city.later(minute, () => {
-            merchant.mid = mid
+          city.later(minute, () => {
+            merchant.mid = member.mid
           })
-        }),
-      )
+        },
+      })
+      return due(orderid)
     },
     pageCorrection: (ask) => void merchantOf(ask.city, ask.fields.id),
 

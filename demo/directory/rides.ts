@@ -3,9 +3,10 @@ import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/acti
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { whenGone } from '../city/members.ts'
+import { charge } from '../city/orders.ts'
 import { distance, placeOf } from '../city/places.ts'
 import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
-import { type Entry, formOf, handIn, madeBefore, sell } from './desk.ts'
+import { type Entry, formOf, handIn, madeBefore } from './desk.ts'
 import { firstRides, type Stop } from './firstRides.ts'
 
 interface Ride extends Entry {
@@ -81,20 +82,29 @@ function listing(city: City, ride: Ride) {
   }
 }
 
-/** As its owner sees it; one who has left is done. */
+/** As its owner sees it; one who has left is done, paid or not. */
 function ownListing(ask: Ask, ride: Ride) {
-  const states = { unpaid: 1, checking: 2, refused: 3, open: hasLeft(ride, ask.city.now()) ? 5 : 4 }
+  const left = hasLeft(ride, ask.city.now())
+  const states = { unpaid: left ? 5 : 1, checking: 2, refused: 3, open: left ? 5 : 4 }
   const status = ride.mid === ask.member?.mid ? states[ride.state] : Math.max(states[ride.state], 4)
-  const order = status === 1 ? { orderid: charge(ask, ride), type: 'vehicle' } : ''
+  const order = status === 1 ? { orderid: askFee(ask, ride), type: 'vehicle' } : ''
   return { ...listing(ask.city, ride), status, order }
 }
 
-const charge = (ask: Ask, ride: Ride) =>
-  sell(
-    ask,
-    { plugin: 'vehicle', about: ride.id, purpose: '发布行程', detail: ride.from.address, price: fee(ride) },
-    () => handIn(ask.city, ride, () => ride.remarks.length !== 1),
-  )
+const lookThrough = (city: City, ride: Ride) => handIn(city, ride, () => ride.remarks.length !== 1)
+
+const askFee = (ask: Ask, ride: Ride) =>
+  charge(ask.city, signedIn(ask), {
+    plugin: 'vehicle',
+    about: ride.id,
+    purpose: '发布行程',
+    detail: ride.from.address,
+    price: fee(ride),
+    available() {
+      if (hasLeft(rideOf(ask.city, ride.id), ask.city.now())) throw new Refusal('出发时间已经过了')
+    },
+    brings: () => lookThrough(ask.city, ride),
+  })
 
 const page = ({ fields }: Ask, list: object[]) => {
   const { rows, pages } = pageOf(list, fields.page, 6)
@@ -171,7 +181,8 @@ export default {
       if (!known) rides(city).unshift(ride)
       // What has been looked through once stays, so that whoever keeps it reads the new time.
       if (ride.state === 'open' || ride.state === 'checking') return []
-      const orderid = charge(ask, ride)
+      const orderid = ride.state === 'unpaid' && askFee(ask, ride)
+      if (ride.state === 'refused') lookThrough(city, ride)
       return orderid ? { orderid, type: 'vehicle' } : []
     },
 

@@ -1,14 +1,14 @@
 import { write } from '../chat/messages.ts'
-import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
+import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { charge } from '../city/orders.ts'
 import { byId, newId } from '../city/records.ts'
 import { unpacked } from '../merchant/typed.ts'
 import { districtAt } from '../places/addresses.ts'
 import { classTree } from './classes.ts'
 import { type Demand, demands, ownDemand } from './demands.ts'
 import { entries } from './entries.ts'
-import { charge } from './fees.ts'
 import { demandListing } from './listing.ts'
 
 const refreshPrice = 1
@@ -32,6 +32,20 @@ function goOut(city: City, demand: Demand) {
     if (demand.state === 'on') write(city, { member: neighbour.mid }, { member: demand.mid }, 0, text, false)
   })
 }
+
+/** Asks its owner for money around a demand. It has to stand then as it does now. */
+const sell = (ask: Ask, { id, mid, state }: Demand, offer: Omit<Parameters<typeof charge>[2], 'plugin'>) =>
+  charge(ask.city, signedIn(ask), {
+    ...offer,
+    plugin: 'housekeep',
+    about: id,
+    available() {
+      if (ownDemand(demands(ask.city), String(id), mid).state !== state) throw new Refusal('这条需求有变动，请重新选择')
+    },
+  })
+
+const askFee = (ask: Ask, demand: Demand) =>
+  sell(ask, demand, { purpose: '发布家政需求', price: furtherPrice, brings: () => goOut(ask.city, demand) })
 
 export default {
   housekeep: {
@@ -65,17 +79,21 @@ export default {
       const kept = { state: 'unpaid' as const, reason: '', time: city.now(), top: 0 }
       const demand: Demand = { id: newId(all), mid: member.mid, ...written, ...kept }
       all.unshift(demand)
-      const fee = { about: demand.id, subject: '发布家政需求', price: others ? furtherPrice : 0 }
-      demand.order = charge(city, member, fee, () => goOut(city, demand))
-      return { orderid: demand.order }
+      if (others) return { orderid: askFee(ask, demand) }
+      goOut(city, demand)
+      return { orderid: 0 }
     },
 
     myDemandList(ask) {
       const { city } = ask
       const { mid } = signedIn(ask)
       const own = demands(city).filter((one) => one.mid === mid)
+      const list = own.map((one) => ({
+        ...demandListing(city, one, true),
+        payorderid: one.state === 'unpaid' ? askFee(ask, one) : 0,
+      }))
       const offers = { set: { payrefstatus: 1 }, refmoney: refreshPrice, toparray: tops }
-      return { list: own.map((one) => demandListing(city, one, true)), ...offers }
+      return { list, ...offers }
     },
 
     changeDemandStatus(ask) {
@@ -90,19 +108,21 @@ export default {
 
     refreshDemand(ask) {
       const { city, fields } = ask
-      const member = signedIn(ask)
-      const demand = ownDemand(demands(city), fields.id, member.mid)
-      const fee = { about: demand.id, subject: '刷新需求', price: refreshPrice }
-      return { orderid: charge(city, member, fee, () => void Object.assign(demand, { time: city.now() })) }
+      const demand = ownDemand(demands(city), fields.id, signedIn(ask).mid)
+      const refresh = () => {
+        demand.time = city.now()
+      }
+      return { orderid: sell(ask, demand, { purpose: '刷新需求', price: refreshPrice, brings: refresh }) }
     },
 
     TopDemand(ask) {
       const { city, fields } = ask
-      const member = signedIn(ask)
-      const demand = ownDemand(demands(city), fields.id, member.mid)
+      const demand = ownDemand(demands(city), fields.id, signedIn(ask).mid)
       const { day: days, topprice: price } = byId(tops, fields.day, '没有这个置顶选项', 'day')
-      const keep = () => void Object.assign(demand, { top: Math.max(demand.top, city.now()) + days * day })
-      return { orderid: charge(city, member, { about: demand.id, subject: `需求置顶${days}天`, price }, keep) }
+      const keep = () => {
+        demand.top = Math.max(demand.top, city.now()) + days * day
+      }
+      return { orderid: sell(ask, demand, { purpose: '需求置顶', detail: `${days}天`, price, brings: keep }) }
     },
   },
 } satisfies Actions

@@ -24,8 +24,6 @@ export interface Demand {
   /** When it was last at the top of its own accord, and until when it is kept there. */
   time: number
   top: number
-  /** The order for its fee. */
-  order?: number
 }
 /** As the app numbers them. */
 export const demandStates = { on: '1', closed: '0', unpaid: '3', checking: '5', refused: '6' }

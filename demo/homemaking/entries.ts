@@ -9,9 +9,8 @@ export interface Entry {
   state: 'active' | 'unpaid' | 'checking' | 'refused'
   /** Why it was refused. */
   reason: string
-  /** Its place is paid for; until then the order that waits, and the plan in it. */
+  /** Its place is paid for. */
   settled?: true
-  charge?: { order: number; plan: string }
   name: string
   gender: string
   mobile: string

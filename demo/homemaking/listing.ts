@@ -104,7 +104,7 @@ export const foundServices = ({ city, fields: { search = '', cate_id } }: Wish) 
 
 /** A demand as its owner sees it, or, without its state, anybody. */
 export function demandListing(city: City, demand: Demand, own = false) {
-  const { id, mid, cate, visitingtime, address, lat, lng, mobile, detail, thumbs, state, reason, top, order } = demand
+  const { id, mid, cate, visitingtime, address, lat, lng, mobile, detail, thumbs, state, reason, top } = demand
   const { nickname, avatar } = city.member(mid)
   return {
     id,
@@ -121,7 +121,7 @@ export function demandListing(city: City, demand: Demand, own = false) {
     mobile,
     detail,
     thumbs,
-    ...(own && { status: demandStates[state], reason, payorderid: order ?? 0 }),
+    ...(own && { status: demandStates[state], reason }),
   }
 }
 

@@ -2,6 +2,7 @@ import { trustIn } from '../account/attestation.ts'
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { charge } from '../city/orders.ts'
 import { newId } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { atWork } from '../merchant/staff.ts'
@@ -10,7 +11,6 @@ import { reviewsOf } from '../orders/reviews.ts'
 import { classesAt, classTree } from './classes.ts'
 import { demands } from './demands.ts'
 import { type Entry, entries, entryOf } from './entries.ts'
-import { charge } from './fees.ts'
 import { countOrders } from './ordering.ts'
 import { putOnOffer, type Service, services, servicesBy } from './services.ts'
 
@@ -92,7 +92,7 @@ export default {
       const { mid, nickname: name, mobile } = signedIn(ask)
       if (!isAttested(city, mid)) throw new Refusal('认证后才能入驻成为服务者')
       const entry = entryOf(city, mid)
-      const { state: _, reason: __, cates = [], charge: ___, ...own } = entry ?? {}
+      const { state: _, reason: __, cates = [], ...own } = entry ?? {}
       const artificer = {
         ...(entry ? own : { name, mobile, region: [], thumbs: [], casethumbs: [] }),
         catearray: classesAt(cates),
@@ -120,12 +120,15 @@ export default {
       }
       const plan = plans.find(({ id }) => id === fields.mealid)
       if (!plan) throw new Refusal('请选择入驻套餐')
-      const waiting = city.orders.find((one) => one.id === own.charge?.order && one.state === 'unpaid')
-      if (waiting && own.charge?.plan === plan.id) return { orderid: waiting.id }
-      const fee = { about: own.id, subject: `服务入驻：${plan.name}`, price: plan.price }
-      const order = charge(city, member, fee, () => own.settled || check(city, own))
-      own.charge = { order, plan: plan.id }
-      return { orderid: order }
+      const orderid = charge(city, member, {
+        plugin: 'housekeep',
+        about: own.id,
+        purpose: '服务入驻',
+        detail: plan.name,
+        price: plan.price,
+        brings: () => check(city, own),
+      })
+      return { orderid }
     },
 
     editServicePage(ask) {

@@ -195,7 +195,15 @@ export function orderService(city: City, buyer: Member, service: Service, { num 
   const address = wish.address ?? buyer.addresses[0]
   if (!address) throw new Refusal('请选择上门地址')
   const whole = { about, store, worker, subject, picture, num, price: price * num, address }
-  const order = place(city, buyer, { plugin: 'housekeep', handover: 'visit', id: wish.id, ...whole })
+  const order = place(city, buyer, {
+    plugin: 'housekeep',
+    handover: 'visit',
+    id: wish.id,
+    ...whole,
+    available() {
+      if (['off', 'gone'].includes(service.state)) throw new Refusal('项目已下架或被删除')
+    },
+  })
   return order.price ? order : pay(city, order, buyer, 'balance')
 }
 

@@ -1,8 +1,9 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { endStay, place, whenPaid } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
-import { codesOf, useCodes } from '../orders/codes.ts'
+import { codesOf, stillUsable, useCodes } from '../orders/codes.ts'
 import { fullReductions } from '../orders/terms.ts'
 import { keepPrice, orderOnce, tell } from '../orders/told.ts'
 import { shownRoom } from './finding.ts'
@@ -114,6 +115,9 @@ export default {
           contact: { name, mobile },
           remark,
           stay: { ...period, kind: room.kind, deposit },
+          // Others want it, too.
+          patience: hour / 2,
+          available: stillUsable(city),
         })
       })
       return { status: 1, orderid: order.id }

@@ -1,7 +1,7 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cancel, type Order, orderStates, place, stands, whenPaid } from '../city/orders.ts'
+import { cancel, charge, orderStates } from '../city/orders.ts'
 import { newId, pageOf } from '../city/records.ts'
 import { atWork, worksAt } from '../merchant/staff.ts'
 import { communityOf, type Kind, type Listing, listingOf, listings } from './register.ts'
@@ -32,20 +32,20 @@ function handIn(city: City, home: Listing) {
   })
 }
 
-/** A listing has one order for its fee, however often it is asked for. */
-function feeOrder(ask: Ask, home: Listing): Order {
-  const { city } = ask
-  const known = city.orders.find((one) => one.plugin === 'house' && one.about === home.id && stands(one))
-  if (known?.paid || home.state !== 'unpaid') throw new Refusal('这套房源不用再付费了')
-  const { title: subject, cover_image: picture } = home.form
-  return known ?? place(city, signedIn(ask), { plugin: 'house', about: home.id, subject, picture, price: feeOf(home) })
-}
-
-whenPaid('house', (order, city) => {
-  const home = listings(city).find(({ id }) => id === order.about)
-  if (!home) throw new Refusal('房源已删除，不用付费了')
-  if (home.state === 'unpaid') handIn(city, home)
-})
+/** The order for the fee of a listing. */
+const askFee = ({ city, member }: Ask, home: Listing) =>
+  charge(city, member!, {
+    plugin: 'house',
+    about: home.id,
+    purpose: '发布房源',
+    detail: home.form.title,
+    picture: home.form.cover_image,
+    price: feeOf(home),
+    available() {
+      if (listingOf(city, home.id).state !== 'unpaid') throw new Refusal('这套房源不用再付费了')
+    },
+    brings: () => handIn(city, home),
+  })
 
 /** What comes with every request, or says who publishes: none of the home's own fields. */
 const aside = 'i p do id wxapp_id aid token source releasetype rltypes storeid'.split(' ')
@@ -96,7 +96,7 @@ export function ownList(ask: Ask, ofKind: Listing[]) {
     list: rows.map((home) => ({
       ...houseRow(city, home),
       status: states[home.state],
-      orderid: home.state === 'unpaid' ? feeOrder(ask, home).id : 0,
+      orderid: home.state === 'unpaid' ? askFee(ask, home) : 0,
     })),
     total: pages,
   }
@@ -113,7 +113,7 @@ export default {
     releaseNewHouse: release(1),
     releaseOldHouse: release(2),
     releaseRenting: release(3),
-    createOrder: (ask) => ({ orderid: feeOrder(ask, ownListing(ask)).id }),
+    createOrder: (ask) => ({ orderid: askFee(ask, ownListing(ask)) }),
 
     setStatus(ask) {
       const home = ownListing(ask)
@@ -123,10 +123,7 @@ export default {
 
     del(ask) {
       const { city } = ask
-      const home = ownListing(ask)
-      const order = city.orders.find((one) => one.plugin === 'house' && one.about === home.id && one.state === 'unpaid')
-      if (order) cancel(city, order, city.member(order.buyer))
-      listings(city).splice(listings(city).indexOf(home), 1)
+      listings(city).splice(listings(city).indexOf(ownListing(ask)), 1)
     },
 
     orderList(ask) {

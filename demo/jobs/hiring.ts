@@ -2,8 +2,8 @@ import { write } from '../chat/messages.ts'
 import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
 import { day, dayText, minute, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { place, whenPaid } from '../city/orders.ts'
-import { byId, newId, pageOf, records, remove } from '../city/records.ts'
+import { charge, whenPaid } from '../city/orders.ts'
+import { byId, newId, pageOf, remove } from '../city/records.ts'
 import { atWork } from '../merchant/staff.ts'
 import { type Job, jobOf, jobs, openJob, type State } from './jobs.ts'
 import { applications, apply, employerOf, resumeOf, resumes, shownResume } from './resumes.ts'
@@ -52,26 +52,27 @@ function handIn(city: City, job: Job) {
   })
 }
 
-/** How many days at the top an order is for; one without is for the job itself. */
-const topOrders = records(() => new Map<number, number>())
-
-whenPaid('recruit', (order, city) => {
-  const job = jobOf(city, order.about)
-  const days = topOrders(city).get(order.id)
-  if (days) job.topUntil = Math.max(job.topUntil, city.now()) + days * day
-  else handIn(city, job)
-  order.result = { recruit_id: String(job.id) }
+type Offer = Pick<Parameters<typeof charge>[2], 'purpose' | 'price' | 'brings'>
+/** Asks for money around a job, which has to be in one of these states when it is paid. */
+const sell = ({ city, member }: Ask, { id, store, form }: Job, offer: Offer, ...states: State[]) => ({
+  orderid: charge(city, member!, {
+    ...offer,
+    plugin: 'recruit',
+    about: id,
+    detail: String(form.title),
+    picture: store ? city.store(store).logo : undefined,
+    available() {
+      if (!states.includes(jobOf(city, id).state)) throw new Refusal('职位状态已变化，请刷新')
+    },
+  }),
+  type: 'recruit',
+})
+whenPaid('recruit', (order) => {
+  order.result = { recruit_id: String(order.about) }
 })
 
-/** The order for a job's fee. One that nobody has paid in time gives way to a new one. */
-function feeOrder({ city, member }: Ask, job: Job) {
-  const former = city.orders.find(({ id }) => id === job.order)
-  if (former?.state === 'unpaid') return former
-  const wish = { plugin: 'recruit', about: job.id, subject: `发布招聘：${job.form.title}`, price: fee } as const
-  const order = place(city, member!, { ...wish, picture: city.store(job.store).logo, handover: 'none' })
-  job.order = order.id
-  return order
-}
+export const askFee = (ask: Ask, job: Job) =>
+  sell(ask, job, { purpose: '发布招聘', price: fee, brings: () => handIn(ask.city, job) }, 1)
 
 function save(ask: Ask) {
   const { city, fields } = ask
@@ -99,7 +100,7 @@ function save(ask: Ask) {
     form: { ...form, recruitment_type: store ? 2 : 1 },
   }
   jobs(city).unshift(job)
-  if (store) return { status: 1, orderid: feeOrder(ask, job).id, type: 'recruit' }
+  if (store) return { status: 1, ...askFee(ask, job) }
   handIn(city, job)
   return { status: 0 }
 }
@@ -139,11 +140,11 @@ export default {
       if (fields.type !== 'post') return plans.map(({ day, price }) => ({ day, price: price.toFixed(2) }))
       const job = ownJob(ask, fields.recruit_id)
       const plan = byId(plans, fields.top_day, '没有这个置顶选项', 'day')
-      const subject = `职位置顶${plan.day}天：${job.form.title}`
-      const wish = { plugin: 'recruit', about: job.id, subject, price: plan.price, handover: 'none' } as const
-      const order = place(city, signedIn(ask), wish)
-      topOrders(city).set(order.id, plan.day)
-      return { orderid: order.id, type: 'recruit' }
+      const keep = () => {
+        job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
+      }
+      // Offered as soon as the job is paid, while somebody still looks at it.
+      return sell(ask, job, { purpose: `职位置顶${plan.day}天`, price: plan.price, brings: keep }, 2, 4)
     },
 
     submitResumeList(ask) {

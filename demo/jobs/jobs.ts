@@ -25,8 +25,6 @@ export interface Job {
   /** It comes first until then. */
   topUntil: number
   views: number
-  /** The order for its fee. */
-  order?: number
   form: Form
 }
 

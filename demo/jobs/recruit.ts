@@ -5,6 +5,7 @@ import { newId, pageOf } from '../city/records.ts'
 import { atWork, worksAt } from '../merchant/staff.ts'
 import { profileOf } from '../stores/profiles.ts'
 import { chosenBy, companyFacts } from './companies.ts'
+import { askFee } from './hiring.ts'
 import { isTop, type Job, jobOf, jobs, listed, monthly, openJob, openJobs, regionName, states } from './jobs.ts'
 import {
   answerTo,
@@ -115,8 +116,7 @@ export default {
           status: job.state,
           status_text: states[job.state],
           reason: job.reason,
-          order_id: job.order,
-          order_plugin: 'recruit',
+          ...(job.state === 1 && { order_id: askFee(ask, job).orderid, order_plugin: 'recruit' }),
           position_id: job.form.position_id,
         }),
       })

@@ -4,6 +4,7 @@ import type { Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { freePoints, type Order, place, stands } from '../city/orders.ts'
 import { type Purchase, priced } from './bill.ts'
+import { stillUsable } from './codes.ts'
 import { keepPrice, tell } from './told.ts'
 
 /** What some area has promised a member: goods at a price of their own, or for nothing. */
@@ -81,5 +82,6 @@ export function buy(
     card: card?.id,
     alone,
     group,
+    available: stillUsable(city),
   })
 }

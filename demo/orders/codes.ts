@@ -1,6 +1,6 @@
 import { timesOf } from '../activities/meeting.ts'
 import { Refusal } from '../city/actions.ts'
-import { day } from '../city/calendar.ts'
+import { day, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
 import { records } from '../city/records.ts'
@@ -69,14 +69,23 @@ export function followCodes(city: City, order: Order) {
   else if (states.includes('used')) order.state = 'toReview'
 }
 
-/** Until when what was bought can be used: two months, unless its maker has said otherwise; a stay or an activity until it ends. */
-export function usableUntil(city: City, { lines: [{ goods }], placed, paid, stay }: Order) {
+/**
+ * Until when what was bought can be used: two months, unless its maker has said otherwise; a stay or an activity until it ends,
+ * a ticket on its day.
+ */
+export function usableUntil(city: City, { lines: [{ goods }], placed, paid, stay, visitDay }: Order) {
   if (stay) return stay.end
+  if (visitDay) return timeAt(visitDay) + day
   const bought = goods ? city.goods(goods) : undefined
   if (bought?.kind === 'activity') return timesOf(bought).activeendtime
   const { cutoffstatus, cutofftime, cutoffday } = bought?.form ?? {}
   const days = (cutoffstatus === '1' && Number(cutoffday)) || 60
   return (cutoffstatus !== '1' && Number(cutofftime)) || (paid?.time ?? placed) + days * day
+}
+
+/** Refuses what nobody can use any more, before it is paid. */
+export const stillUsable = (city: City) => (order: Order) => {
+  if (usableUntil(city, order) <= city.now()) throw new Refusal('这个时间已经过了，请重新选择')
 }
 
 /** Uses codes, by their ids: the buyer alone with the store's password, or the store. */

@@ -3,7 +3,7 @@ import { meetingOf } from '../activities/meeting.ts'
 import { type Actions, signedIn } from '../city/actions.ts'
 import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holderOf, type Order, patience, stateText } from '../city/orders.ts'
+import { holderOf, lapses, type Order, stateText } from '../city/orders.ts'
 import { stayText } from '../hotel/stay.ts'
 import { wholeAddress } from '../places/addresses.ts'
 import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts'
@@ -116,7 +116,7 @@ export default {
         createtime: minuteText(order.placed),
         status: stateFor(order, mid),
         tiptext: tipOf(city, order, mid),
-        sytime: order.state === 'unpaid' ? Math.floor((order.placed + patience) / 1000) : 0,
+        sytime: order.state === 'unpaid' ? Math.floor(lapses(order) / 1000) : 0,
         usestatus: order.handover === 'parcel' ? 2 : order.handover === 'store' ? 1 : 0,
         surerefund: refundable(city, order) ? '1' : '0',
         sid: String(order.store ?? 0),

@@ -3,7 +3,7 @@ import type { City } from '../city/city.ts'
 import { goodsKinds } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
-import { cancel, hasGoods, holderOf, type Order, orderStates, stateText } from '../city/orders.ts'
+import { cancel, holderOf, type Order, orderStates, stateText } from '../city/orders.ts'
 import { type Id, pageOf } from '../city/records.ts'
 import { arrive, note, parcelOf, sendSoon } from './parcels.ts'
 import { returnable } from './returns.ts'
@@ -86,7 +86,7 @@ function ordersOf(city: City, { mid }: Member, tab: string) {
   const parts = whole.flatMap(({ covers = [] }) => covers)
   return (
     city.orders
-      .filter((order) => whole.includes(order) || hasGoods(order) || order.about || order.bill)
+      .filter((order) => !order.covers || whole.includes(order))
       // Home services have a list of their own.
       .filter((order) => isTheirs(order, mid) && order.plugin !== 'housekeep' && !parts.includes(order))
       .filter((order) => inTab(stateFor(order, mid), tab))

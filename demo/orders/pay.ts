@@ -3,9 +3,9 @@ import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import {
   hasGoods,
+  lapses,
   type Order,
   ownPart,
-  patience,
   pay,
   place,
   pointsEarned,
@@ -17,6 +17,7 @@ import {
 import { plain } from '../city/plain.ts'
 import { articles } from '../info/articles.ts'
 import { takeoutOrder } from '../takeout/order.ts'
+import { stillUsable } from './codes.ts'
 
 const ways: Record<string, Way> = { 1: 'balance', 2: 'wechat', 3: 'alipay', 5: 'cloud' }
 export const wayTexts: Record<Way, string> = {
@@ -51,7 +52,8 @@ export default {
         yunpay: 1,
         yunset: { logo: '/pictures/icons/merchant/yhk.png', title: '云闪付', desc: '银行卡支付，常有立减' },
         ...(vouchers && { diy_userInfo: vouchers }),
-        sytime: hasGoods(order.covers?.[0] ?? order) ? Math.ceil((order.placed + patience - ask.city.now()) / 1000) : 0,
+        sytime:
+          order.stay || hasGoods(order.covers?.[0] ?? order) ? Math.ceil((lapses(order) - ask.city.now()) / 1000) : 0,
       }
     },
 
@@ -157,7 +159,8 @@ function wished(city: City, member: Member, text = ''): Order {
   const open = city.orders.find(
     (one) => one.buyer === member.mid && one.state === 'unpaid' && one.lines[0]?.goods === goods.id,
   )
-  return open ?? place(city, member, { items: [{ goods, options: goods.specs.map((spec) => spec.options[0].id) }] })
+  const items = [{ goods, options: goods.specs.map((spec) => spec.options[0].id) }]
+  return open ?? place(city, member, { items, available: stillUsable(city) })
 }
 
 function byTrade(city: City, trade: string): Order {

@@ -3,8 +3,8 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { type Order, place, takeFromOthers, whenPaid } from '../city/orders.ts'
-import { byId, records } from '../city/records.ts'
+import { charge, type Order } from '../city/orders.ts'
+import { byId } from '../city/records.ts'
 import { type Post, postOf } from './posts.ts'
 import { goOut, rulesOf } from './rules.ts'
 
@@ -25,7 +25,7 @@ export const refreshPrice = ({ time }: Post, { city }: Pick<Ask, 'city'>) => (ci
 
 interface Purpose {
   subject: string
-  /** What it costs. Refuses what can't be had, also when it is paid. */
+  /** What it costs. Refuses what can't be had. */
   price: (post: Post, ask: Pick<Ask, 'city' | 'fields'>) => number
   paid: (post: Post, order: Order, city: City, fields: Ask['fields']) => void
   /** For the post's author, not for its readers. */
@@ -107,7 +107,6 @@ const purposes: Record<string, Purpose> = {
     },
     paid(post, order, city) {
       post.sold = order.id
-      takeFromOthers(city, order)
       earn(post, order, city)
     },
     back: true,
@@ -119,27 +118,10 @@ const earn = (post: Post, order: Order, city: City) =>
 
 /** The order for a post's fee that waits for its payment. */
 export const feeOrder = (city: City, { id }: Post) =>
-  city.orders.find((one) => one.about === id && one.state === 'unpaid' && wishes(city).get(one.id)?.payfor === '1')
-
-/** What each order was asked for with. */
-const wishes = records(() => new Map<number, Ask['fields']>())
-
-/** Whoever asks for the same again, because the cashier was left, pays the order that there is. */
-function isFor(order: Order, post: Post, { city, fields }: Ask) {
-  const wish = wishes(city).get(order.id)
-  const told = ['payfor', 'num', 'redpagestatus', 'geredstatus', 'addressid']
-  return order.about === post.id && wish !== undefined && told.every((name) => wish[name] === fields[name])
-}
-
-whenPaid('pocket', (order, city) => {
-  const fields = wishes(city).get(order.id)
-  if (!fields) return
-  const post = postOf(city, order.about)
-  const purpose = purposes[fields.payfor]
-  purpose.price(post, { city, fields })
-  purpose.paid(post, order, city, fields)
-  order.result = { gopocket: purpose.back ? 1 : 0, tieziid: String(post.id) }
-})
+  city.orders.find(
+    ({ plugin, about, state, subject }) =>
+      plugin === 'pocket' && about === id && state === 'unpaid' && subject.startsWith(purposes[1].subject),
+  )
 
 export default {
   pocket: {
@@ -150,22 +132,31 @@ export default {
       const purpose = purposes[fields.payfor]
       if (!purpose) throw new Refusal('暂不支持这项服务')
       if (purpose.own && buyer.mid !== post.member) throw new Refusal('这不是您发布的信息')
-      const price = purpose.price(post, ask)
-      const waiting = city.orders.find(
-        (one) => one.buyer === buyer.mid && one.state === 'unpaid' && one.price === price && isFor(one, post, ask),
-      )
-      if (waiting) return { orderid: waiting.id }
+      const priceNow = () => {
+        if (postOf(city, post.id).state === 'deleted') throw new Refusal('信息不存在或已删除')
+        return purpose.price(post, ask)
+      }
+      const price = priceNow()
       let address: Address | undefined
       if (fields.payfor === '7') {
         if (buyer.mid === post.member) throw new Refusal('这是您自己发布的')
         address = byId(buyer.addresses, fields.addressid, '请选择收货地址')
       }
-      const subject = `${purpose.subject}：${post.content.slice(0, 16)}`
-      const [picture] = post.pictures
-      const wish = { plugin: 'pocket', about: post.id, subject, price, picture, address, handover: 'none' } as const
-      const order = place(city, buyer, wish)
-      wishes(city).set(order.id, fields)
-      return { orderid: order.id }
+      const orderid = charge(city, buyer, {
+        plugin: 'pocket',
+        about: post.id,
+        purpose: purpose.subject,
+        detail: post.content.slice(0, 16),
+        price,
+        picture: post.pictures[0],
+        address,
+        available: priceNow,
+        brings(order) {
+          purpose.paid(post, order!, city, fields)
+          if (order) order.result = { gopocket: purpose.back ? 1 : 0, tieziid: String(post.id) }
+        },
+      })
+      return { orderid }
     },
   },
 } satisfies Actions

@@ -1,4 +1,5 @@
 import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Member, usualAddress } from '../city/members.ts'
 import { cents } from '../city/money.ts'
@@ -64,14 +65,19 @@ function wanted(ask: Ask): { store: Store; lines: CartLine[]; said: Partial<Sele
     throw new Refusal(`${told.join('，')}，购物车已经更新`)
   }
   if (!chosen.length) throw new Refusal('请选择要购买的商品')
-  return storesIn(city, chosen).map((store) => {
-    if (!isOpen(store, city.now())) throw new Refusal(`${store.name}休息中，请稍后再来`)
-    return {
-      store,
-      lines: ofStore(chosen, store),
-      said: selection?.find(({ sid }) => String(sid) === String(store.id)) ?? fields,
-    }
-  })
+  const stores = storesIn(city, chosen)
+  allOpen(city, stores)
+  return stores.map((store) => ({
+    store,
+    lines: ofStore(chosen, store),
+    said: selection?.find(({ sid }) => String(sid) === String(store.id)) ?? fields,
+  }))
+}
+
+/** Refuses what a closed kitchen would have to cook. */
+function allOpen(city: City, stores: Store[]) {
+  const closed = stores.find((store) => !isOpen(store, city.now()))
+  if (closed) throw new Refusal(`${closed.name}休息中，请稍后再来`)
 }
 
 /** What a buyer is told that some dishes come to, and how that is told from other dishes. */
@@ -209,14 +215,18 @@ export function takeoutOrder(city: City, buyer: Member, text: string): Order {
     const gone = lines.find(({ goods, options, num }) => leftOf(city, goods, options) < num)
     if (gone) throw new Refusal(`${gone.goods.name}${sizeOf(gone.goods, gone.option)}今天卖完了`)
   }
-  const orders = wish.parts.map(({ lines, ...part }) => place(city, buyer, { items: lines, ...part, ...wish.more }))
+  const stores = storesIn(city, inCart)
+  const terms = { patience: hour / 2, available: () => allOpen(city, stores) }
+  const orders = wish.parts.map(({ lines, ...part }) =>
+    place(city, buyer, { items: lines, ...part, ...wish.more, ...terms }),
+  )
   take(city, ({ id }) => ids.includes(id))
   if (orders.length > 1) {
     if (wish.more.handover === 'rider') rides(city).push(orders.map(({ id }) => id))
     const price = sum(orders, (one) => one.price)
     const subject = `${city.store(orders[0].store).name}等 ${orders.length} 家外卖`
     const { picture } = orders[0].lines[0]
-    wish.order = place(city, buyer, { plugin: 'citydelivery', subject, picture, price, covers: orders })
+    wish.order = place(city, buyer, { plugin: 'citydelivery', subject, picture, price, covers: orders, ...terms })
   } else wish.order = orders[0]
   return wish.order
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
-import { patience, pay, place } from '../../../demo/city/orders.ts'
+import { pay, place } from '../../../demo/city/orders.ts'
 import { codesOf, useCodes } from '../../../demo/orders/codes.ts'
 import { openApp } from '../../../test/app'
 import { amountsOf } from './detail'
@@ -189,10 +189,7 @@ test('takeout from two stores: one is finished and reviewed while the other is o
 
 test('an order whose time to pay runs out is closed on its page, too', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77&plugin=rush', (city) => {
-    const { now } = city
-    city.now = () => now() - patience + 60_000
-    place(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }] })
-    city.now = now
+    place(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }], patience: 60_000 })
   })
   await app.see('去支付')
   await app.pass(63_000)

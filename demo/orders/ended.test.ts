@@ -1,0 +1,124 @@
+import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
+import { foundCity } from '../areas.ts'
+import { hour, minute, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { people } from '../dating/register.ts'
+import { cardOf } from '../directory/cards.ts'
+import { merchantOf } from '../directory/merchants.ts'
+import { serviceOf } from '../homemaking/services.ts'
+import { jobOf } from '../jobs/jobs.ts'
+import { carts } from '../takeout/cart.ts'
+
+type Fields = Record<string, string | number>
+
+function pass(city: City, ms: number) {
+  const time = city.now() + ms
+  city.now = () => time
+}
+const data = async (city: City, action: string, fields: Fields = {}) => (await ask(city, action, fields)).data
+const guest = { thname: '林夏', thmobile: '13800001001' }
+
+const room = (id: number, from: number, to: number) => (city: City) =>
+  data(city, '&p=hotel&do=createOrder', {
+    ...{ id, ...guest, starttime: (city.now() + from) / 1000, endtime: (city.now() + to) / 1000 },
+  })
+const trip = (city: City) => {
+  const start = { start_lat: 30.27, start_lng: 120.15, start_address: '望湖码头', start_time: city.now() / 1000 + 600 }
+  const end = { end_lat: 30.28, end_lng: 120.16, end_address: '旧码头' }
+  const told = { people: 3, transport_type: 3, label_id: [], pass_by: [], remarks: '准点' }
+  return data(city, '&p=vehicle&do=editRoute', { type: 'post', data: JSON.stringify({ ...start, ...end, ...told }) })
+}
+
+/** How something comes to wait for its payment, and how it ends before that. */
+const ways: Record<string, [order: (city: City) => unknown, end: (city: City) => unknown]> = {
+  'a night': [room(19101, -23 * hour, 10 * minute), (city) => pass(city, 20 * minute)],
+  'an hour in a room': [room(19104, -hour, 10 * minute), (city) => pass(city, 20 * minute)],
+  'an activity': [
+    (city) => {
+      Object.assign(city.goods(901).form, { activestarttime: city.now(), activeendtime: city.now() + hour })
+      return data(city, '&p=pay&do=createOrder', { id: 901, num: 1, specid: 1, ...guest })
+    },
+    (city) => pass(city, 2 * hour),
+  ],
+  'a dish': [
+    async (city) => {
+      const store = city.store(city.goods(1203).store)
+      store.hours = [-60, 20].map((ahead) => minuteText(city.now() + ahead * minute).slice(11)).join('-')
+      carts(city).push({ id: 1, mid: 1001, goods: 1203, option: 0, num: 1 })
+      const told = { sid: store.id, buytype: 0, ...guest }
+      const { info } = await data(city, '&p=citydelivery&do=createDeliveryOrder', told)
+      await data(city, '&p=pay&do=getOrderInfo', { deliverystring: info })
+      return { orderid: city.orders.at(-1)!.id }
+    },
+    (city) => pass(city, 25 * minute),
+  ],
+  'a trip that has left': [trip, (city) => pass(city, hour)],
+  'a trip that was deleted': [trip, (city) => ask(city, '&p=vehicle&do=delMyRelease', { id: 90_001 })],
+  'a job at the top': [
+    (city) => data(city, '&p=recruit&do=recruitTop', { type: 'post', recruit_id: 22012, top_day: 7 }),
+    (city) => ask(city, '&p=recruit&do=recruitChangeStatus', { id: 22012, status: 5 }),
+  ],
+  'a job': [
+    (city) => {
+      const { form } = jobOf(city, 22012)
+      return data(city, '&p=recruit&do=editRecruit', { type: 'post', sid: 2, data: JSON.stringify(form) })
+    },
+    (city) => ask(city, '&p=recruit&do=deleteRecruit', { id: 90_001 }),
+  ],
+  'a card at the top': [
+    (city) => data(city, '&p=citycard&do=renewCityCard', { cardid: 1, objid: 11, type: 2 }),
+    (city) => Object.assign(cardOf(city, 1), { ends: city.now() }),
+  ],
+  'the number of a merchant': [
+    (city) => data(city, '&p=yellowpage&do=pageQuery', { id: 15001 }),
+    (city) => Object.assign(merchantOf(city, 15001), { closed: true }),
+  ],
+  'a post at the top': [
+    (city) => data(city, '&p=pocket&do=createOrder', { id: 7, payfor: 2, num: 3 }),
+    (city) => ask(city, '&p=pocket&do=delete', { id: 7 }),
+  ],
+  'a home': [
+    async (city) => {
+      const { id } = await data(city, '&p=house&do=releaseOldHouse', { title: '朝南小屋', address: '望湖路 2 号' })
+      return data(city, '&p=house&do=createOrder', { id })
+    },
+    (city) => ask(city, '&p=house&do=del', { id: 90_001 }),
+  ],
+  'a demand at the top': [
+    (city) => data(city, '&p=housekeep&do=TopDemand', { id: 18206, day: 1 }),
+    (city) => ask(city, '&p=housekeep&do=changeDemandStatus', { id: 18206, dostatus: 0 }),
+  ],
+  'a service': [
+    (city) => data(city, '&p=housekeep&do=creatOrderApi', { id: 18104, num: 1, expressid: 1001 }),
+    (city) => Object.assign(serviceOf(city, 18104), { state: 'gone' }),
+  ],
+  'a profile at the top': [
+    (city) => data(city, '&p=dating&do=applyTop', { day: 1 }),
+    (city) => Object.assign(people(city).find(({ mid }) => mid === 1001)!, { state: 'refused' }),
+  ],
+}
+
+test.each(Object.entries(ways))('what has ended takes no money: %s', async (_, [order, end]) => {
+  const city = foundCity()
+  const [member] = city.members
+  member.balance = 5000
+  pass(city, 0)
+  const { orderid } = (await order(city)) as { orderid: number }
+  expect(city.order(orderid).price).toBeGreaterThan(0)
+  await end(city)
+  const { trade } = city.order(orderid)
+  expect(await ask(city, '&p=pay&do=requestPay', { order_no: trade, pay_type: 1 })).toMatchObject({ errno: 1 })
+  expect([city.order(orderid).state, member.balance]).toEqual(['cancelled', 5000])
+})
+
+test('a room that nobody pays is soon free for others', async () => {
+  const city = foundCity()
+  pass(city, 0)
+  const courtyard = room(19113, hour, 23 * hour)
+  const { orderid } = await courtyard(city)
+  await data(city, '&p=pay&do=getOrderInfo', { orderid })
+  expect(await courtyard(city)).toBe('')
+  pass(city, hour / 2)
+  expect(await courtyard(city)).toMatchObject({ status: 1 })
+})
