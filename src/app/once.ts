@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { allRead } from '@/platform/pages'
 import { showError, showModal } from '@/platform/prompts'
 import type { Outcome } from './service'
 import { appState } from './state'
@@ -19,13 +20,14 @@ export async function awaited<T>(run: () => Promise<T>) {
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
  * What leads away from the page belongs inside the run, so that the lock holds until then. For a page that stays open after
- * its success, `forGood` keeps the lock once a run has returned something, such as the server's reply.
+ * its success, `forGood` keeps the lock once a run has returned something, such as the server's reply. Nothing runs while a
+ * field on the page can't be read.
  */
 export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>, { forGood = false } = {}) {
   const lock = reactive({
     busy: false,
     async go(...given: A) {
-      if (lock.busy) return
+      if (lock.busy || !allRead()) return
       lock.busy = true
       let result: unknown
       try {

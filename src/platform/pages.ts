@@ -107,6 +107,12 @@ export const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value
 /** Whether somebody has typed something, and not sent it. */
 export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
 
+/** Whether the top page can do with all that was typed on it. A field that can't be read says so itself. */
+export const allRead = () =>
+  [...(topPage()?.scrollArea?.parentElement?.querySelectorAll<HTMLInputElement>('input, textarea') ?? [])].every(
+    (field) => field.reportValidity(),
+  )
+
 /** What the page at an address is called. */
 export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 

@@ -162,7 +162,7 @@ test('whoever runs a hotel takes a room off the shelf, and opens a new one', asy
   await app.tap('创建房间')
   await app.type('请填写房间名', '竹楼')
   await app.type('请输入房间数量', '2')
-  await app.type('请输入价格', '很便宜')
+  await app.type('请输入价格', '2600000')
   await app.tap('发布信息')
   await app.see('请填写正确的价格')
   await app.tap('确定')

@@ -89,7 +89,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.tap('确定')
   await app.tap('提交')
   await app.see('请完善商品信息')
-  await app.type('抢购价', '12.345')
+  await app.type('抢购价', '12,34元')
   await app.type('商品市场价', '30')
   await app.type('商品库存', '1')
 

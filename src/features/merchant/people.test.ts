@@ -100,7 +100,10 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.tap('余额')
   await app.tap('确定')
   await app.see('请输入调整金额')
-  await app.type('请输入调整金额', '12.5')
+  await app.type('请输入调整金额', '12.5.0')
+  await app.tap('确定')
+  await app.see('无法识别“12.5.0”')
+  await app.type('请输入调整金额', '12，5')
   await app.type('请输入备注', '书角&折痕=抱歉')
   // An answer that got lost is told, and nothing typed goes with it.
   const remark = encodeURIComponent('书角&折痕=抱歉')

@@ -156,6 +156,8 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
   }
   const ifOn = (offered: unknown, on: unknown, chosen: unknown[] = []) => !isOne(offered) || !isOne(on) || chosen
   const region = provinceid && areaid && (isNew || distid)
+  /** It is typed on the buttons of a till. */
+  const typable = fields.verkey === offers.store?.verkey || /^[\w./]*$/.test(fields.verkey ?? '')
   const place = { 请选择所在地区: region || '', 详细地址不能为空: address }
   const cleaners = { 请至少选择一个家政类目: ifOn(offers.is_housekeep, fields.housekeepstatus, housekeeping) }
   return allGiven(
@@ -170,6 +172,7 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
       : {
           ...place,
           核销密码不能为空: fields.verkey,
+          '核销密码只能有字母、数字和“_”“.”“/”': typable,
           ...cleaners,
           请至少选择一个酒店服务: ifOn(offers.is_hotel, fields.hotelstatus, services),
           请至少选择一个配送方式: ifOn(offers.is_delivery, fields.deliverystatus, fields.deliverytype),

@@ -116,14 +116,14 @@ test('a term is renewed once, however impatiently the button is tapped', async (
   expect((profileOf(app.city, 2).ends - ends) / 86_400_000).toBe(365)
 })
 
-test('what is missing is told in order, and a password takes only what a till can type', async () => {
+test('what is missing is told in order, and a code stays as it was typed', async () => {
   const app = await openApp(form)
   await app.type('请输入店铺名称', '巷尾豆花')
   await app.type('请输入姓名', '林夏')
   for (const [number, fits] of [
-    ['+8613800001001', false],
     ['123456', false],
     ['0571-88661000', true],
+    ['+86 138 0000 1001', true],
   ] as const) {
     await app.type('请输入联系电话', number)
     await app.tap('下一步')
@@ -132,8 +132,15 @@ test('what is missing is told in order, and a password takes only what a till ca
   }
 
   const own = await openApp('pages/subPages/merchant/set/set?storeid=2')
-  await own.type('请输入核销密码', 'a b-密_./9')
-  await own.tap('提交')
-  expect(own.sent('&p=store&do=createStore')).toMatchObject([{ verkey: 'ab_./9', storeid: '2' }])
+  for (const [code, told] of [
+    ['a b-密_./9', '核销密码只能有字母'],
+    ['abc_./7890', '最多9个字'],
+    ['abc_./789', '修改成功'],
+  ]) {
+    await own.type('请输入核销密码', code)
+    await own.tap('提交')
+    await own.see(told)
+  }
+  expect(own.sent('&p=store&do=createStore')).toMatchObject([{ verkey: 'abc_./789', storeid: '2' }])
   expect(decoded(own.sent('&p=store&do=createStore')[0].cateidArray)).toEqual([{ onelevel: '2', twolevel: '201' }])
 })

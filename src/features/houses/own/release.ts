@@ -17,7 +17,7 @@ interface Input {
   /** What stands before it and after it. */
   before?: string
   unit?: string
-  typed?: 'decimal' | 'numeric' | 'phone'
+  typed?: 'decimal' | 'numeric' | 'tel'
 }
 
 /** A row of the form: fields to type in, a choice, or a day. */
@@ -66,10 +66,7 @@ const rooms: Line = {
   })),
 }
 const decoration = choice('装修类型', 'decoration_id', (lists) => lists[4]?.label)
-const contact = [
-  text('联系人', 'name', '请填写联系人'),
-  text('联系方式', 'mobile', '请填写联系方式', { typed: 'phone' }),
-]
+const contact = [text('联系人', 'name', '请填写联系人'), text('联系方式', 'mobile', '请填写联系方式', { typed: 'tel' })]
 const building = [
   facing,
   number('所在楼层', 'current_floor', '请输入所在楼层'),
@@ -119,7 +116,7 @@ export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
         number('均价(元/m²)', 'average_price', '请输入均价'),
         number('最低价(元/m²)', 'min_price', '请输入最低价'),
         number('最高价(元/m²)', 'max_price', '请输入最高价'),
-        text('联系电话', 'mobile', '请输入联系电话', { typed: 'phone' }),
+        text('联系电话', 'mobile', '请输入联系电话', { typed: 'tel' }),
       ],
       [
         text('开发商', 'developers', '请输入开发商'),

@@ -99,9 +99,6 @@ function draftOf({ goods: sent, cate, presettags, express }: Reply, kind: string
   }
 }
 
-/** The longest beginning of a text that is an amount; null when there is none. */
-export const amountOf = (text: unknown) => String(text ?? '').match(/^\d+(\.\d{0,2})?/)?.[0] ?? null
-
 const sentFields = [
   ...['aloneprice', 'name', 'unit', 'cateid', 'thumb', 'thumbs', 'optionstatus', 'price', 'oldprice', 'retainage'],
   ...['appointment', 'tag', 'op_one_limit', 'num', 'usestatus', 'expressid', 'cutoffstatus', 'cutoffday', 'describe'],

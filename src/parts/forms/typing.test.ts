@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../test/app'
+
+test('an amount is paid as it was meant; what can be read in two ways stays, and is asked about', async () => {
+  const app = await openApp('pages/subPages/buyOrder/index')
+  const field = app.frame.contentDocument!.querySelector<HTMLInputElement>('[placeholder=消费总金额]')!
+  field.value = '12.'
+  field.dispatchEvent(new Event('input'))
+  await app.settle()
+  expect(field.value).toBe('12.')
+
+  await app.type('消费总金额', '12..5')
+  await app.see('无法识别“12..5”')
+  await app.pass(2000)
+  await app.tap('付款')
+  await app.see('无法识别“12..5”')
+  expect(field.value).toBe('12..5')
+
+  await app.type('消费总金额', '¥28,5')
+  expect(field.value).toBe('28.5')
+  await app.tap('付款')
+  expect(app.sent('&p=taxipay&do=pay_order')).toMatchObject([{ money: '28.5' }])
+})
+
+test('a post keeps the end of a long text, and a number that can be called', async () => {
+  const app = await openApp('pages/subPages/postRelease/postRelease?onetype=1&type=11')
+  const text = `${'旧'.repeat(1796)}电话：见下`
+  await app.type('内容描述', text)
+  await app.see('最多1800个字，已输入1801个')
+  await app.tap('确 认 发 布(2.00元)')
+  await app.type('内容描述', text.slice(5))
+  await app.type('联系电话', '+86 138-0000-1001')
+  await app.tap('确 认 发 布(2.00元)')
+  expect(app.sent('&p=pocket&do=release')).toMatchObject([{ content: text.slice(5), phone: '13800001001' }])
+})
