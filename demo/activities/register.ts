@@ -83,13 +83,17 @@ export const freeDraws = (city: City, { id, free }: DrawGame, mid?: number) => {
   return Math.max(0, free - used)
 }
 
-/** Each pays for one draw. */
-const codes = records(() => new Set(['20260101', '20260606']))
+/** Each pays for one draw of everybody's. */
+const codes = ['20260101', '20260606']
+const usedCodes = records(() => new Set<string>())
 
 /** Draws once: for nothing, by a code, or for points. The city decides what it is. */
 export function drawOnce(city: City, game: DrawGame, member: Member, code = '') {
   if (code) {
-    if (!codes(city).delete(code)) throw new Refusal('抽奖码不正确')
+    const use = `${member.mid} ${code}`
+    if (!codes.includes(code)) throw new Refusal('抽奖码不正确')
+    if (usedCodes(city).has(use)) throw new Refusal('这个抽奖码已经用过了')
+    usedCodes(city).add(use)
   } else if (!freeDraws(city, game, member.mid)) {
     if (game.usetype === 1) throw new Refusal('请使用抽奖码抽奖')
     if (freePoints(city, member) < game.cost) throw new Refusal('积分不足')

@@ -1,7 +1,6 @@
 import type { Ask } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import { festivalNear } from '../city/calendar.ts'
-import type { City } from '../city/city.ts'
 import { feed, stores, tabs } from './content.ts'
 import {
   all,
@@ -58,15 +57,6 @@ export const scannedPage = (): Section[] => [
   ),
 ]
 
-/** How long the sale that ends next still lasts. */
-function saleLeft({ stock, now }: City) {
-  const ends = stock
-    .filter((one) => one.kind === 'rush' && one.starts <= now() && one.ends > now())
-    .map((one) => one.ends)
-  const minutes = Math.floor((Math.min(...ends) - now()) / 60_000)
-  return ends.length ? `本场还剩 ${Math.floor(minutes / 60)} 小时 ${minutes % 60} 分` : '下一场明早七点半开抢'
-}
-
 /** The front page of the city. */
 export function frontPage(ask: Ask): Section[] {
   const { city, member } = ask
@@ -93,7 +83,7 @@ export function frontPage(ask: Ask): Section[] {
       ['shopping-bags', '一起拼|三五邻居一个好价', page(3)],
       ['admission-tickets', '领券中心|到店就能用', page(4)],
     ),
-    title('限时抢购', saleLeft(city) + (festival ? `，${festival.name}将至` : ''), all(3)),
+    title('限时抢购', `抢完为止${festival ? `，${festival.name}将至` : ''}`, all(3)),
     goods(ask, 'rush_goods', 'rush'),
     headlines(city),
     title('附近好店', '走几步就到', 'pages/mainPages/store/list'),

@@ -1,8 +1,9 @@
 import type { Ask } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import type { City } from '../city/city.ts'
-import type { GoodsKind } from '../city/goods.ts'
+import type { Goods, GoodsKind } from '../city/goods.ts'
 import { distance, kilometres, placeOf } from '../city/places.ts'
+import { isOpen } from '../city/stores.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
 
@@ -68,8 +69,11 @@ export const title = (mainText: string, viceText: string, link = ''): Section =>
 /** Goods of a kind, on request only of stores whose class begins with a number: 1 is food. */
 export function goods(ask: Ask, id: string, kind: GoodsKind, count = 4, classes = '', more: object = {}) {
   const { city, fields } = ask
+  // Dishes come from kitchens that are open, as long as there are any.
+  const waits = (one: Goods) => Number(kind === 'citydelivery' && !isOpen(city.store(one.store), city.now()))
   const cards = city.stock
     .filter((one) => one.kind === kind && String(city.store(one.store).cate).startsWith(classes))
+    .sort((one, other) => waits(one) - waits(other))
     .slice(0, count)
   const inGrid = /_goods2$/.test(id)
   return {

@@ -260,10 +260,10 @@ export function foundHomes(now: number): Listing[] {
     ),
     ...rents.map(([id, where, title, layout, size, rent, storey, facing, by, tags, shared]) =>
       home(3, id, where, by, {
-        ...inside(id, title, layout, size, storey, facing),
+        ...inside(id, title, layout, size, storey, facing, Boolean(shared)),
         rent: String(rent),
         type: shared ? '2' : '1',
-        room_number: shared ? '主卧' : '',
+        room_number: shared ? (title.includes('次卧') ? '次卧' : '主卧') : '',
         deposit: '1',
         pay: tags.includes('押一付一') ? '1' : '3',
         renting_ids: labelIds(10, tags),
@@ -272,7 +272,22 @@ export function foundHomes(now: number): Listing[] {
   ]
 }
 
-const inside = (id: number, title: string, layout: string, size: number, storey: string, facing: number) => ({
+/** The pictures of a home begin with what it is praised for; of a shared one, with the room that is let. */
+function viewsInside(title: string, { office }: ReturnType<typeof rooms>, shared = false) {
+  const known = ['living', 'bedroom', 'kitchen', 'balcony'].slice(Number(office) ? 0 : 1)
+  const first = /小院|院子/.test(title) ? 'garden' : /露台/.test(title) ? 'balcony' : shared ? 'bedroom' : known[0]
+  return [...new Set([first, ...known])]
+}
+
+const inside = (
+  id: number,
+  title: string,
+  layout: string,
+  size: number,
+  storey: string,
+  facing: number,
+  shared?: boolean,
+) => ({
   title,
   ...rooms(layout),
   ...floor(storey, ['40,41,43,44', '40,43,44,45', '44,45'][id % 3]),
@@ -281,6 +296,6 @@ const inside = (id: number, title: string, layout: string, size: number, storey:
   house_type: '1',
   decoration_id: String(21 + (id % 3)),
   describe: `<p>${title}。</p><p>${['钥匙在手，打个电话就能看。', '家具可以留下，也可以搬走。', '邻居都好说话，晚上很安静。'][id % 3]}</p>`,
-  cover_image: views(id, 'living'),
-  images: views(id, 'living', 'bedroom', 'kitchen', 'balcony'),
+  cover_image: views(id, viewsInside(title, rooms(layout), shared)[0]),
+  images: views(id, ...viewsInside(title, rooms(layout), shared)),
 })

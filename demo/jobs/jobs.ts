@@ -69,6 +69,12 @@ const rows: Row[] = [
   [2, '131', '', 3, '高薪店长', '待遇从优，面议。', 3],
 ]
 
+/** What a job asks for, as its text has it: years, a craft, or nothing yet. */
+function experienceIn(text: string) {
+  if (/学徒|也教|学生/.test(text)) return '1'
+  return /三年以上|店长/.test(text) ? '4' : /师|教练|会|懂/.test(text) ? '3' : '1'
+}
+
 const unit: Record<string, number> = { 时: 1, 天: 2 }
 function formOf([employer, position, pay, ago, title, job_description]: Row, city: City): Form {
   const [, part, per] = pay.match(/^(\d+)([时天])$/) ?? []
@@ -105,7 +111,7 @@ function formOf([employer, position, pay, ago, title, job_description]: Row, cit
     age_max: String(45 + (ago % 3) * 5),
     people_number: String(1 + (ago % 3)),
     education_label_id: String(1 + (ago % 3)),
-    experience_label_id: String(1 + (title.length % 4)),
+    experience_label_id: experienceIn(title + job_description),
     job_description,
   }
 }

@@ -149,6 +149,9 @@ function keep(ask: Ask): Profile {
   return profile
 }
 
+/** Whoever comes to the city is given some stores to look around in, and has applied for none of them. */
+const hasSettled = ({ store, state, charge }: Profile) => state === 'open' && (Boolean(charge) || store.id < 90_000)
+
 export default {
   store: {
     storeSettled(ask) {
@@ -166,7 +169,7 @@ export default {
         provinceid: '330000',
         areaid: '331300',
         distid: '331302',
-        havestore: profiles(city).some(({ store }) => store.owner === member?.mid) ? 1 : 0,
+        havestore: profiles(city).some((one) => one.store.owner === member?.mid && hasSettled(one)) ? 1 : 0,
         chargestatus: 1,
         is_recruit: recruit,
         ...(recruit && companyTerms),

@@ -110,6 +110,12 @@ test('all of a card leads on, also what stands at its right', async () => {
   }
 })
 
+test('whoever looks for people finds them behind the tab, and invites one for the store they work at', async () => {
+  const app = await openApp(`${pages}/recruitmentList/recruitmentList`)
+  for (const name of ['人才', '阿茉', '邀请面试']) await app.tap(name)
+  await app.see('面试时间')
+})
+
 test('a teahouse posts a job, pays once, and meets those who apply', async () => {
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter?sid=3`)
   await app.see('后厨点心')
