@@ -37,7 +37,8 @@ function ownRide(ask: Ask, id: Id) {
 }
 
 /** Who has looked at which trips, the last one first. */
-const history = records(() => [] as { id: number; mid: number; ride: number }[])
+/** Who has looked at which ride. */
+export const history = records(() => [] as { id: number; mid: number; ride: number }[])
 
 /** Drivers earn by it, so they pay for their trip. */
 const fee = ({ transport }: Ride) => (transport > 2 ? 2 : 0)

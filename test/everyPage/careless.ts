@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
 import { attest } from '../../demo/account/attestation.ts'
 import type { City } from '../../demo/city/city.ts'
+import { everythingIn } from '../../demo/city/records.ts'
 import { isOpen } from '../../demo/city/stores.ts'
 import { matchmakers } from '../../demo/dating/register.ts'
+import { history } from '../../demo/directory/rides.ts'
 import { openGroups } from '../../demo/goods/groups.ts'
+import { visits } from '../../demo/houses/visits.ts'
 import { invitations } from '../../demo/merchant/clerks.ts'
 import { returns } from '../../demo/orders/returns.ts'
 import { reviews } from '../../demo/orders/reviews.ts'
@@ -109,6 +112,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit': 'adminid=23001',
   'pages/subPages/merchant/qrcodel/qrcodel': 'sid=2',
   'pages/subPages/merchant/bindingClerk/bindingClerk': 'sid=16',
+  'pages/subPages/merchant/storePcLogin/storePcLogin': 'only_key=desk-9e27',
   'pages/subPages/merchant/merchantSuccess/merchantSuccess': `codes=${invitationIn(city)}&storeid=2`,
   'pagesA/comment/comment': 'order_id=5004&plugin=3&a=order',
   'pages/subPages/postRelease/postRelease': 'onetype=3&type=31',
@@ -145,6 +149,34 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter': 'sid=2',
   'pages/subPages2/hirePlatform/resume/resume': 'id=22101&flag=1',
 })
+
+/** What somebody who means harm writes into a link, beside what its page reads. */
+const harm = [
+  'p=member&do=createTransfer&i=2&token=x&aid=12&title=harm&allnum=1&money=3',
+  'id=1&mid=1002&sid=1&storeid=1&orderid=1&tid=1&num=1&type=1&status=1&state=1&flag=1',
+].join('&')
+
+/** What a look may leave behind: counts, what was read, the bill for a listing that its owner comes back to. */
+const ofLooks = /^(due|looks|reads?|views|visits|seen|scanned)$/
+const isOfLook = (row?: { kind?: string; state?: string }) => row?.kind === 'seen' || row?.state === 'unpaid'
+
+/** All else that the server keeps. Its maps are filled as somebody looks, and aren't written. */
+const keptBy = (city: City) =>
+  everythingIn(city)
+    .filter((one) => one !== visits(city) && one !== history(city))
+    .map((one) =>
+      JSON.stringify(one, (key, value) => {
+        const isTime = typeof value === 'number' && value > 1e12
+        if (ofLooks.test(key) || isTime) return undefined
+        return Array.isArray(value) ? value.filter((row) => !isOfLook(row)) : value
+      }),
+    )
+
+/** Where two texts part, with what stands around. */
+function firstChange(before: string, now: string) {
+  const place = [...now].findIndex((sign, at) => sign !== before[at])
+  return now.slice(Math.max(place - 60, 0), place + 60)
+}
 
 type Fields = Record<string, unknown>
 const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null
@@ -186,7 +218,11 @@ const parts = 6
 /** Tests one part of the pages, from 0 on. A page stays in its part however many others there are. */
 export const bearsCarelessServer = (part: number) => {
   const own = paths.filter((path) => numberOf(path) % parts === part)
-  test('every page bears a careless server', { timeout: 60_000 + own.length * 3000 }, () => visitAll(own))
+  test(
+    'every page bears a careless server, and changes nothing by a link alone',
+    { timeout: 60_000 + own.length * 4000 },
+    () => visitAll(own),
+  )
 }
 
 async function visitAll(own: string[]) {
@@ -239,13 +275,33 @@ async function visitAll(own: string[]) {
   const retries = () => [...document.querySelectorAll('button')].filter((button) => button.innerText.includes('重试'))
   const lines = () => app.text().replace(/\d/g, '').split('\n')
 
-  /** Opens a page alone, and tells what a user would find wrong there. */
-  async function open(path: string, usual?: Visit): Promise<Visit> {
+  async function follow(link: string) {
     errors.length = app.requests.length = 0
     touched.clear()
-    frame.history.replaceState(null, '', `#/${links.get(path) ?? path}`)
+    frame.history.replaceState(null, '', `#/${link}`)
     frame.dispatchEvent(new PopStateEvent('popstate', { state: null }))
     await app.settle()
+  }
+
+  /** Opens a page by the link of somebody who means harm, and tells what that has done before anybody taps. */
+  async function harmOf(path: string) {
+    const { city } = app
+    const { now } = city
+    const moment = now()
+    // Nothing happens by itself meanwhile.
+    city.now = () => moment
+    const before = keptBy(city)
+    await follow(`${path}?${harm}&${links.get(path)?.slice(path.length + 1) ?? ''}`)
+    const changed = keptBy(city).flatMap((one, at) => (one === before[at] ? [] : firstChange(before[at], one)))
+    city.now = now
+    const faults = changed.map((part) => `changes …${part}…`)
+    if (JSON.stringify(app.requests).includes('harm')) faults.push('sends on what it does not know')
+    return faults
+  }
+
+  /** Opens a page alone, and tells what a user would find wrong there. */
+  async function open(path: string, usual?: Visit): Promise<Visit> {
+    await follow(links.get(path) ?? path)
     // Replies that are held back come one by one; and some sections wait for their pictures.
     for (let tries = 0; tries < 100 && (held.length || isBusy()); tries++) {
       held.pop()?.()
@@ -298,6 +354,7 @@ async function visitAll(own: string[]) {
   const found: string[] = []
   for (const path of own) {
     way = ''
+    for (const fault of await harmOf(path)) found.push(`${path}, opened by a link: ${fault}`)
     const usual = await open(path)
     if (usual.faults.length) found.push(`${path}: ${usual.faults.join(', ')}`)
     for (let turn = 0; turn < openings / paths.length; turn++) {
