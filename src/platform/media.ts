@@ -88,6 +88,7 @@ export async function previewImages(images: string[], startPosition = 0) {
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
+    import('./preview.css'),
   ])
   const onClose = () => {
     preview = undefined
