@@ -20,15 +20,12 @@ export interface PageEntry {
   barText?: string
   barColor?: string
   enablePullDownRefresh?: true
-  /** How far from the end, in px, the page counts as scrolled to its bottom. */
-  onReachBottomDistance?: number
 }
 
 /** What happens to an open page after its setup, with what its handlers are told. */
 export interface PageEvents {
   show: []
   hide: []
-  reachBottom: []
   pullDown: []
   scroll: [top: number]
   /** A list is about to ask for something else than before. */
@@ -67,6 +64,8 @@ export interface OpenPage {
   /** The fields in which something was typed that no request has sent since. */
   readonly typed: Set<HTMLElement>
   scrollArea?: HTMLElement
+  /** Is in sight when the page has been scrolled to its end. */
+  end?: HTMLElement
 }
 
 let [entryPath, homePath] = ['', '']
@@ -173,7 +172,6 @@ function createPage(address: string): OpenPage | undefined {
     handlers: {
       show: new Set(),
       hide: new Set(),
-      reachBottom: new Set(),
       pullDown: new Set(),
       scroll: new Set(),
       ask: new Set(),

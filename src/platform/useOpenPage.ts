@@ -50,7 +50,6 @@ export function useOpenPage() {
       })
     },
     onHide: (handler: Handler<'hide'>) => listen('hide', handler),
-    onReachBottom: (handler: Handler<'reachBottom'>) => listen('reachBottom', handler),
     /** The refresh mark stays until what the handler returns is settled. */
     onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
     onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
@@ -59,6 +58,8 @@ export function useOpenPage() {
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
+    /** Is in sight when the page has been scrolled to its end. */
+    end: () => page.end,
     /** Somebody can fill in a form here. */
     get hasForm() {
       return page.formRows > 0

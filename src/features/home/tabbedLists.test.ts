@@ -59,6 +59,29 @@ test('rows belong to the marked tab, however late they come, and go on at the en
   expect(app.text()).not.toContain('面')
 })
 
+test('whoever comes to the end while a return is being asked about gets the next rows', async () => {
+  const data = { C1: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' } }
+  const app = await openLists([
+    { id: 'blank', style: { height: 2000 } },
+    { id: 'options', data, style: [] },
+  ])
+  await app.see('店1-11')
+  const reply = app.city.replies.get(stores)!
+  let answer = () => {}
+  app.city.replies.set(stores, async (ask) => {
+    await new Promise<void>((later) => {
+      answer = later
+    })
+    return reply(ask)
+  })
+  await app.lookAway()
+  await toTheEnd(app)
+  expect(app.sent(stores).map(({ page }) => page)).toEqual(['1', '1'])
+  app.city.replies.set(stores, reply)
+  answer()
+  await app.see('店2-0')
+})
+
 test('what a tab asks for depends on its section', async () => {
   const tab = (link: string, more = {}) => ({ name: '一', nickname: '一', title: '一', request_link: link, ...more })
   const cases: [section: object, action: string, fields: object][] = [

@@ -15,7 +15,6 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/anewhouse/anewhouse',
     title: '新房',
-    onReachBottomDistance: 0,
     component: () => import('./find/HouseList.vue'),
   },
   {
@@ -36,7 +35,6 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/secondhandhouse/secondhandhouse',
     title: '二手房',
-    onReachBottomDistance: 0,
     component: () => import('./find/HouseList.vue'),
   },
   {
@@ -52,7 +50,6 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/rentahouse/rentahouse',
     title: '租房',
-    onReachBottomDistance: 0,
     component: () => import('./find/HouseList.vue'),
   },
   {
@@ -106,7 +103,6 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/browsinghistory/browsinghistory',
     title: '浏览历史记录',
-    onReachBottomDistance: 0,
     component: () => import('./own/KeptHouses.vue'),
   },
   {

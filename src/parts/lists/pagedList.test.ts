@@ -56,6 +56,21 @@ test('pages are added one at a time, a lost one is asked for again, the last one
   expect(asked).toHaveLength(4)
 })
 
+test('a row that something new has moved to the next page is there once; rows that nothing tells apart all stay', async () => {
+  const cases: [by: string[] | undefined, first: object[], second: object[], added: number][] = [
+    [undefined, [{ id: 1 }, { id: '2', seen: 5 }], [{ id: 2, seen: 6 }, { id: 3 }], 1],
+    [['type', 'id'], [{ type: 1, id: 5 }], [{ type: 2, id: 5 }], 1],
+    [undefined, [{ paid: 5 }], [{ paid: 5 }], 1],
+  ]
+  for (const [by, first, second, added] of cases) {
+    const { list, asked } = openList({ by } as object)
+    await asked[0].answer(first)
+    void list.more()
+    await asked[1].answer(second)
+    expect(list.rows).toEqual([...first, ...second.slice(-added)])
+  }
+})
+
 test('an answer to the former question changes nothing', async () => {
   const { list, asked, filter } = openList()
   await asked[0].answer([1])

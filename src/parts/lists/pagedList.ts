@@ -3,7 +3,7 @@ import { usePage } from '@/app/page'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
-interface Options<D> {
+interface Options<T, D> {
   /** Where the reply's data keeps the rows; "" when the data is the list itself. */
   list?: string
   /**
@@ -11,6 +11,8 @@ interface Options<D> {
    * a number with a shorter page. A function finds it where it lies deeper.
    */
   end?: string | 'empty' | number | ((data: Partial<D>) => unknown)
+  /** The fields that tell a row from all others, where its `id` alone doesn't. */
+  by?: (keyof T)[]
   /** What the request calls the page number. */
   page?: string
   /** The first question waits for `reload`, as that of a list does whose filters begin with choices of their own. */
@@ -49,9 +51,10 @@ export interface PagedList<T = unknown, D extends object = object> {
 export function usePagedList<T, D extends object = Record<string, unknown>>(
   action: MaybeRef<string> | ((page: number) => string),
   fields: (page: number) => Fields | undefined | false | 0 | '' = () => ({}),
-  options: Options<D> = {},
+  options: Options<T, D> = {},
 ) {
   const { list = 'list', end = 'total', page: pageField = 'page', wait = false, askOnReturn = false } = options
+  const by = options.by ?? (['id'] as (keyof T)[])
   const page = usePage()
   /** The last page on the screen. */
   let lastPage = 0
@@ -106,6 +109,19 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     return reply && { answer, more: itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>) }
   }
 
+  /** Empty where nothing tells the row from others. */
+  const idOf = (row?: T) =>
+    by
+      .map((name) => row?.[name] ?? '')
+      .join(' ')
+      .trim()
+
+  /** Without those that are there already: whatever has come in above them has moved them on to the next page. */
+  function added(rows: T[], more: T[]) {
+    const there = new Set(rows.map(idOf))
+    return more.filter((row) => !idOf(row) || !there.has(idOf(row)))
+  }
+
   /** What is as it was isn't drawn again. */
   function kept(row: T, at: number) {
     const before = toRaw(state.rows[at]) as T
@@ -139,12 +155,13 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       if (asked !== newest) return
       if (!reply) return void Object.assign(state, { loading: false, done: true, failed: true })
       const { answer, more } = reply
-      sizes[number] = more.length
+      const fresh = added(rows, more)
+      sizes[number] = fresh.length
       if (number === 1) data = answer
       figures = { ...data, ...answer }
-      rows = [...rows, ...more]
-      if (typeof end === 'number') ended = more.length < end
-      else if (end === 'empty') ended = !more.length
+      rows = [...rows, ...fresh]
+      if (typeof end === 'number') ended = !fresh.length || more.length < end
+      else if (end === 'empty') ended = !fresh.length
       else ended = number >= pagesIn(data)
       if (ended || number >= last) break
     }
@@ -174,8 +191,9 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       if (!reply) return void Object.assign(state, { loading: false, failed: true })
       const { answer, more } = reply
       const start = sizes.slice(1, number).reduce((sum, size) => sum + size, 0)
-      const idOf = (row: unknown) => String((row as { id?: unknown } | undefined)?.id ?? JSON.stringify(row))
-      const stay = more.length === sizes[number] && more.every((row, at) => idOf(row) === idOf(state.rows[start + at]))
+      const nameOf = (row?: T) => idOf(row) || JSON.stringify(row)
+      const stay =
+        more.length === sizes[number] && more.every((row, at) => nameOf(row) === nameOf(state.rows[start + at]))
       if (!stay || (number === 1 && pagesIn(answer) !== pagesIn(state.data))) return refreshAll()
       if (number === 1) Object.assign(state, { data: answer, figures: { ...state.figures, ...answer } })
       for (const [at, row] of more.entries()) {
