@@ -1,15 +1,22 @@
 import { lastPosition } from '@/app/city'
-import type { Id } from '@/app/values'
+import { type Id, itemsOf, type Loose } from '@/app/values'
 
-/** A class of merchants, with those that it falls into by its id. */
+interface Trade {
+  id: Id
+  name: string
+}
+/** Classes of merchants, and those that they fall into, by the id of each. */
 export interface Trades {
-  parents?: { id: Id; name: string; logo?: string }[] | ''
-  childrens?: Record<string, { id: Id; name: string; num?: Id }[]> | unknown[] | ''
+  parents?: Loose<Trade & { logo?: string }>
+  childrens?: Record<Id, Loose<Trade & { num?: Id }>> | [] | ''
 }
 
-/** Where there are none below any class, an empty list comes in place of the record. */
-export const tradesBelow = ({ childrens }: Trades, id: Id) =>
-  (childrens && !Array.isArray(childrens) && childrens[id]) || []
+/** Each class with those below it. */
+export function treeOf(trades?: Trades | '' | null) {
+  const { parents, childrens } = trades || {}
+  const below = (childrens || {}) as Record<Id, Loose<Trade & { num?: Id }>>
+  return itemsOf(parents).map((trade) => ({ ...trade, children: itemsOf(below[trade.id]) }))
+}
 
 /** What lists of merchants are asked for with. */
 export const everyone = () => ({

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { favouritesOf } from '../../../../demo/account/favourites.ts'
 import { merchants } from '../../../../demo/directory/merchants.ts'
 import { openApp } from '../../../../test/app'
+import { treeOf } from './book'
 import { type Entry, isComplete, newEntry } from './entry'
 import { numbersOf } from './merchant'
 
@@ -118,6 +119,17 @@ test('a store that stands in the book is edited, whatever else its record leaves
   await app.tap('盐渡县')
   await app.tap('确认')
   await app.see('当前地区暂无行业分类')
+})
+
+test('the classes of merchants may come as records, and none below them as an empty list', () => {
+  const [home, lock] = [
+    { id: 1, name: '生活' },
+    { id: 11, name: '开锁' },
+  ]
+  const tree = [{ ...home, children: [lock] }]
+  expect(treeOf({ parents: { 1: home }, childrens: { 1: { 11: lock } } })).toEqual(tree)
+  expect(treeOf({ parents: [home], childrens: [] })).toEqual([{ ...home, children: [] }])
+  expect(treeOf('')).toEqual([])
 })
 
 test('a merchant in a city without districts can be sent, and keeps to that city', async () => {
