@@ -56,7 +56,7 @@ export function useUpload({ messages = false } = {}) {
   const left = new AbortController()
   if (!messages) onScopeDispose(() => left.abort())
 
-  const each = (send: typeof uploadPicture) => (files: Blob[], keep: (one: Uploaded) => unknown) =>
+  const each = (send: typeof uploadPicture) => (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
     whileLoading(
       '上传中...',
       async () => {
@@ -66,7 +66,7 @@ export function useUpload({ messages = false } = {}) {
           const { done, failed } = await send(file, left.signal)
           // Nobody else's name stands under a message.
           if (left.signal.aborted || (messages && read('tavrel_user_token') !== member)) return
-          if (done) await keep(done)
+          if (done) await keep(done, file)
           if (failed) missing.push(failed)
         }
         if (!missing.length) return

@@ -46,3 +46,31 @@ test('a pasted picture is uploaded and shown by its address; a refused one leave
   await app.see('图片太大')
   expect(pictures()).toHaveLength(1)
 })
+
+test('pictures that a text brings along are uploaded with it; one that the clipboard only names is left out, and told', async () => {
+  let count = 0
+  const app = await openApp('parts?name=JinEdit', (city) => {
+    const address = () => ({ img: `/pictures/${++count}.png`, image: '' })
+    city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data: address() }))
+  })
+  const hex = Array.from(dot, (byte) => byte.toString(16).padStart(2, '0')).join('')
+  const rtf = `{\\rtf1{\\pict\\picw1\\pngblip\\bliptag-5{\\*\\blipuid 0a1b}\r\n${hex}}{\\pict\\wmetafile8 0100}}`
+  const named = '<p>前<img src="file:///C:/Temp/clip_image001.png">后</p>'
+  const within = `<p>前<img src="data:image/png;base64,${btoa(String.fromCharCode(...dot))}">后</p>`
+  const cases: [name: string, html: string, rtf: string, picture: string][] = [
+    ['as text', within, '', '<img src="/pictures/1.png">'],
+    ['beside the text', named, rtf, '<img src="/pictures/2.png">'],
+    ['nowhere', named, '', ''],
+  ]
+  await app.tap('详情编辑')
+  await app.see('完成')
+  const text = app.frame.contentDocument!.querySelector<HTMLElement>('.ql-editor')!
+  for (const [name, html, rtf, picture] of cases) {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', html)
+    clipboardData.setData('text/rtf', rtf)
+    text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    await expect.poll(() => text.innerHTML, { message: name }).toContain(`前${picture}后`)
+  }
+  await app.see('这张图片打不开，请换一张')
+})

@@ -1,0 +1,32 @@
+/** The pictures in what a word processor writes beside its HTML, in their order there. */
+function picturesInRtf(rtf: string) {
+  const [, ...parts] = rtf.split(/\\(?=(?:png|jpeg)blip)/)
+  return parts.map((part) => {
+    const [digits] = part.replace(/^\w+|\{[^{}]*\}|\\[a-z]+-?\d*|\s/g, '').split('}')
+    const bytes = new Uint8Array(digits.length / 2).map((_, at) =>
+      Number.parseInt(digits.slice(2 * at, 2 * at + 2), 16),
+    )
+    return new Blob([bytes], { type: `image/${part.split('blip')[0]}` })
+  })
+}
+
+/**
+ * What is pasted as HTML, with the pictures that it brings along: those without an address from which others could load them.
+ * The file of one that the clipboard hasn't got is empty.
+ */
+export function readPasted(clipboard: DataTransfer) {
+  const html = new DOMParser().parseFromString(clipboard.getData('text/html'), 'text/html')
+  const web = ['http:', 'https:', location.protocol]
+  const pictures = [...html.images].filter(({ src }) => src && !web.includes(new URL(src).protocol))
+  // Word processors only name files on the writer's computer.
+  const named = pictures.filter(({ src }) => !/^(data|blob):/.test(src))
+  const offered = named.length ? [picturesInRtf(clipboard.getData('text/rtf')), [...clipboard.files]] : []
+  const found = offered.find(({ length }) => length === named.length) ?? []
+  const files = pictures.map(async (picture) => {
+    const at = named.indexOf(picture)
+    if (at >= 0) return found[at] ?? new Blob()
+    const reply = await fetch(picture.src).catch(() => undefined)
+    return (await reply?.blob()) ?? new Blob()
+  })
+  return { html, pictures, files }
+}
