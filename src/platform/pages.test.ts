@@ -30,6 +30,23 @@ test('twelve pages on top of each other keep their state and their place while g
   expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(1)
 })
 
+test('nothing plays on under another page, nor begins there', async () => {
+  const app = await openApp(notice(0), (city) => {
+    const [content, createtime] = [`<a href="${notice(1)}">下一篇</a><video></video>`, '2026-06-12']
+    city.notices = ['0', '1'].map((id) => ({ id, title: `公告${id}`, content, createtime }))
+  })
+  await app.see('下一篇')
+  const film = app.frame.contentDocument!.querySelector('video')!
+  const pause = vi.spyOn(film, 'pause')
+  const begin = () => film.dispatchEvent(new Event('play'))
+  begin()
+  expect(pause).toHaveBeenCalledTimes(0)
+  await app.tap('下一篇')
+  expect(pause).toHaveBeenCalledTimes(1)
+  begin()
+  expect(pause).toHaveBeenCalledTimes(2)
+})
+
 test('addresses', async () => {
   const terms = await openApp('pages/mainPages/agreement/agreement?agremType=user&type=2')
   await terms.see('只收集提供服务所必需的信息')
