@@ -22,6 +22,7 @@ const queryOf = (link: string) => parseQuery(splitUrl(link)[1])
 async function launch() {
   // @ts-expect-error: it only makes a mouse drag what a finger drags, and has no types
   if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
+  if (!CSS.supports('field-sizing', 'content')) void import('./platform/growingFields').then((its) => its.growFields())
   await restoreStorage()
   const query = queryOf(await launchLink())
   onLaunch(query)

@@ -1,0 +1,15 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { growFields } from './growingFields'
+
+test('a field grows with what is typed, and is small again once the app has taken it', () => {
+  const { value } = Object.getOwnPropertyDescriptors(HTMLTextAreaElement.prototype)
+  onTestFinished(() => void Object.defineProperty(HTMLTextAreaElement.prototype, 'value', value))
+  growFields()
+  document.body.innerHTML = '<textarea rows="1" style="line-height: 20px; padding: 0; border: 0"></textarea>'
+  const field = document.querySelector('textarea')!
+  field.focus()
+  document.execCommand('insertText', false, '1\n2\n3')
+  expect(field.offsetHeight).toBe(60)
+  field.value = ''
+  expect(field.offsetHeight).toBe(20)
+})

@@ -1,0 +1,24 @@
+/** Has text fields grow with what is in them, typed or set by the app, where the engine doesn't know `field-sizing` yet. */
+export function growFields() {
+  const { get, set } = Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')!
+
+  function grow(field: HTMLTextAreaElement) {
+    // Measured beside it: the page would jump if the field itself shrank for a moment.
+    const twin = field.cloneNode() as HTMLTextAreaElement
+    twin.style.cssText += `position: absolute; visibility: hidden; width: ${field.offsetWidth}px; height: 0; min-height: 0`
+    set!.call(twin, field.value || field.placeholder)
+    field.after(twin)
+    field.style.height = `${twin.scrollHeight}px`
+    twin.remove()
+  }
+
+  Object.defineProperty(HTMLTextAreaElement.prototype, 'value', {
+    configurable: true,
+    get,
+    set(text) {
+      set!.call(this, text)
+      if (this.offsetWidth) grow(this)
+    },
+  })
+  addEventListener('input', ({ target }) => target instanceof HTMLTextAreaElement && grow(target))
+}
