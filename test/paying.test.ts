@@ -1,11 +1,22 @@
 import { expect, test } from 'vitest'
+import { personalOf } from '../demo/account/personal.ts'
 import { dayText } from '../demo/city/calendar.ts'
+import { place } from '../demo/city/orders.ts'
 import { postOf } from '../demo/posts/posts.ts'
 import { carts } from '../demo/takeout/cart.ts'
 import { openApp } from './app'
 
 /** What is tapped, in the row that says a second word, with the files that are chosen there, or typed into which field. */
 type Step = string | [name: string, within: string, ...files: string[]] | Record<string, string>
+async function act(app: Awaited<ReturnType<typeof openApp>>, ...steps: Step[]) {
+  for (const step of steps) {
+    if (typeof step === 'string') await app.tap(step)
+    else if (Array.isArray(step)) {
+      const [name, within, ...files] = step
+      await (files.length ? app.choose([name, within], ...files) : app.tap(name, within))
+    } else for (const [field, text] of Object.entries(step)) await app.type(field, text)
+  }
+}
 const checkout = 'pages/subPages/submitOrder/submitOrder'
 
 /** Where something is paid: what is chosen there, changed, and handed over to the cashier with the last tap. */
@@ -114,13 +125,7 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
     { storage: { checkStoreid: 2 }, position: { lat: 30.2741, lng: 120.1551 } },
   )
   const last = steps.pop() as string
-  for (const step of steps) {
-    if (typeof step === 'string') await app.tap(step)
-    else if (Array.isArray(step)) {
-      const [name, within, ...files] = step
-      await (files.length ? app.choose([name, within], ...files) : app.tap(name, within))
-    } else for (const [field, text] of Object.entries(step)) await app.type(field, text)
-  }
+  await act(app, ...steps)
   await app.lookAway()
   const typed = [...app.frame.contentDocument!.querySelectorAll('input')].map(({ value }) => value)
   const form = [app.text(), ...typed, last].join(' ')
@@ -133,3 +138,113 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
   for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
   expect(app.city.members[0].balance).toBeCloseTo(5000 - price)
 })
+
+test.each<[way: string, balance: number, told: string]>([
+  ['余额支付', 5000, '支付成功'],
+  ['余额支付', 0, '余额不足'],
+  ['余额支付', 5, '还没有付款，订单在“待付款”里'],
+  ['微信支付', 0, '还没有付款，订单在“待付款”里'],
+  ['云闪付', 0, '还没有付款，订单在“待付款”里'],
+  ['支付宝账号支付', 0, '还没有付款，订单在“待付款”里'],
+])(
+  'whoever has gone back before the answer to a payment is told, and led nowhere: %s, with %s yuan',
+  async (way, balance, told) => {
+    const notice = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
+    const app = await openApp(notice, (city) => {
+      const [member] = city.members
+      member.balance = balance
+      const order = place(city, member, { items: [{ goods: city.goods(302) }] })
+      city.notices[0].content = `<a href="pages/mainPages/payment/payment?orderid=${order.id}&plugin=rush">去支付</a>`
+    })
+    for (const name of ['去支付', way]) await app.tap(name)
+    const arrive = app.holdAnswer('&p=pay&do=requestPay')
+    await app.tap('确认支付')
+    if (way === '余额支付') await app.tap('确定')
+    await app.goBack()
+    await app.pass(4000)
+    arrive()
+    await app.see(told)
+    expect(app.text()).not.toContain('浏览器中的微信替身')
+    expect(app.window.location.hash).toBe(`#/${notice}`)
+    expect(app.outside).toEqual([])
+    expect(app.city.members[0].balance < balance).toBe(told === '支付成功')
+  },
+)
+
+/** What spends balance or points, or holds them: what is filled in and tapped, what sends it, what is changed then. */
+const spends: [action: string, address: string, before: Step[], sends: string[], change: Step, place: string][] = [
+  [
+    '&p=pay&do=createOrder',
+    `${checkout}?goods_id=801&plugin=8&goods_num=1`,
+    [],
+    ['提交订单'],
+    { 请输入留言信息给商家: '放门口' },
+    '我的订单',
+  ],
+  [
+    '&p=pay&do=createOrder',
+    `${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=2`,
+    ['可用1张', '满20可用'],
+    ['提交订单'],
+    { 请输入留言信息给商家: '放门口' },
+    '“待付款”',
+  ],
+  [
+    '&p=halfcard&do=usePayOnline',
+    'pages/subPages2/newBuyOrder/buyOrder?sid=2',
+    [{ 输入支付金额: '80' }, '使用红包', '关闭'],
+    ['和店员已确认,立即买单'],
+    '积分抵扣',
+    '“待付款”',
+  ],
+  [
+    '&p=member&do=creditCashing',
+    'pages/subPages/balance/cash/cash',
+    [{ 请输入金额: '100' }],
+    ['提交审核', '确定'],
+    { 请输入金额: '90' },
+    '余额记录',
+  ],
+  [
+    '&p=member&do=createTransfer',
+    'pages/subPages/balance/presentMoney/presentMoney',
+    [{ 请输入活动标题: '汤圆', 填写人数: '3', '0.00': '1' }],
+    ['创建活动', '确定'],
+    { 填写人数: '4' },
+    '往期活动',
+  ],
+  [
+    '&p=Member&do=integralApi',
+    'pages/subPages2/cleanCustom/cleanCustom',
+    [{ 对方手机号码: '13800001002', 转赠数量: '10', 支付密码: '123456' }],
+    ['确认转赠', '确定'],
+    { 转赠数量: '11' },
+    '积分记录',
+  ],
+]
+
+test.each(spends)(
+  'what was changed behind a lost answer is asked about before it spends again: %s, %s',
+  async (action, address, before, sends, change, place) => {
+    const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+      personalOf(city, city.members[0]).payPassword = '123456'
+      city.notices[0].content = `<a href="${address}">去看看</a>`
+    })
+    await act(app, '去看看', ...before)
+    app.loseAnswer(action.slice(1))
+    await act(app, ...sends)
+    await app.see(`没有收到结果，可能已经成功，请先到${place}核对`)
+    await act(app, '确定', change, ...sends)
+    await app.see('仍要再次提交吗')
+    expect(app.sent(action)).toHaveLength(1)
+
+    // Sent all the same, it says what it has done to whoever is elsewhere by then.
+    const arrive = app.holdAnswer(action)
+    await app.tap('再次提交')
+    await app.goBack()
+    await app.pass(4000)
+    arrive()
+    await app.see(`可到${place}查看`)
+    expect(app.text()).toContain('去看看')
+  },
+)

@@ -4,7 +4,7 @@ import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/pla
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { notTwice } from './once'
-import { type Outcome, outcomeOf, type ReplyEnvelope } from './service'
+import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { requireSignIn } from './session'
 import { appState } from './state'
 import { words } from './words'
@@ -48,7 +48,7 @@ function forgetTyped(page: OpenPage | undefined, sent: Fields) {
 
 /** For whoever has left the page on which they tapped. */
 function tellLeft(message = '', madeIn = '') {
-  showToast({ text: `${message || '操作成功'}${madeIn && `，可到${madeIn}查看`}`, icon: 'success' })
+  showToast({ text: `${message || '已提交'}${madeIn && `，可到${madeIn}查看`}`, icon: 'success' })
 }
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
@@ -65,7 +65,7 @@ export function usePage() {
     const { seenIn, madeIn, insists } = options
     const post = () => outcomeOf<T>(action, fields, asker)
     // A password says who does it, not what is done, and isn't kept.
-    const what = madeIn === undefined ? JSON.stringify([action, { ...fields, pwd: '' }]) : action
+    const what = madeIn === undefined ? JSON.stringify([action, { ...fields, pwd: '' }]) : withoutFields(action)
     const place = madeIn ?? seenIn
     let outcome = await (place === undefined ? post() : notTwice(what, place, post))
     for (let left = insists ? 2 : 0; left && outcome.lost && !gone; left--) outcome = await post()

@@ -78,8 +78,8 @@ function stillOnTop(page = topPage()) {
   return () => (page ? page === topPage() : openPages.length < 2)
 }
 
-/** What follows the name, perhaps a position, has no place in the console. */
-const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
+/** What follows the name of an action, perhaps a position, doesn't say what is done, and has no place in the console. */
+export const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
 /** Pages that ask for what somebody wants to see. */
 const wanting = new Set<OpenPage>()

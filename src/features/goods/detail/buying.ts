@@ -3,7 +3,6 @@ import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
 import { type Loaded, usePage } from '@/app/page'
 import { isOne } from '@/app/values'
-import { mayBePlaced } from '@/features/orders/checkout/placeOrder'
 import { toCheckout } from '@/parts/handoffs'
 import { followed } from '@/parts/popups/follow'
 import { windowSize } from '@/platform/device'
@@ -62,10 +61,10 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
     type Claimed = { status: unknown; orderid: string; recordid: string }
-    const { done, lost } = await page.send<Claimed>('&p=pay&do=createOrder', fields)
-    if (lost && page.onTop) return mayBePlaced(page)
-    if (!done) return
-    const { status, orderid, recordid } = done.data
+    const options = { madeIn: '我的订单', whenLost: reply.ask }
+    const claimed = await page.post<Claimed>('&p=pay&do=createOrder', fields, options)
+    if (!claimed) return
+    const { status, orderid, recordid } = claimed.data
     // Whatever else has become of it, the goods know.
     if (String(status) !== '0') return reply.ask()
     await page.showSuccess('领取成功')

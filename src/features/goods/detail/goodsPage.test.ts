@@ -157,13 +157,14 @@ test('a free voucher is claimed once, however often it is tapped', async () => {
   expect(at(app)).toMatchObject({ path: 'pages/subPages/coupon/couponDetails/couponDetails', order_id: String(id) })
 })
 
-test('whose claim gets no answer is led to the orders before another one goes out', async () => {
+test('whose claim gets no answer is asked before another one goes out', async () => {
   const app = await open(508, 5)
   app.loseAnswer('createOrder')
   await app.tap('立即领取')
-  await app.see('订单可能已经提交')
-  await app.tap('查看订单')
-  expect(at(app).path).toBe('pages/subPages/orderList/orderList')
+  await app.see('请先到我的订单核对')
+  for (const name of ['确定', '立即领取']) await app.tap(name)
+  await app.see('仍要再次提交吗')
+  expect(app.sent('&p=pay&do=createOrder')).toHaveLength(1)
 })
 
 test('guests look around undisturbed, from one recommendation to the next, and leave them all with one step', async () => {

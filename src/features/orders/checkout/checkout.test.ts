@@ -97,9 +97,8 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   // The order arrives, its answer doesn't.
   app.loseAnswer('createOrder')
   await app.tap('提交订单')
-  await app.see('订单可能已经提交')
-  await app.tap('留在此页')
-  await app.tap('提交订单')
+  await app.see('请先到“待付款”核对')
+  for (const name of ['确定', '提交订单', '再次提交']) await app.tap(name)
   await expect.poll(() => path(app)).toContain('pages/mainPages/payment/payment')
   expect(app.city.orders.length).toBe(before + 1)
   expect(app.city.orders.at(-1)).toMatchObject({

@@ -1,8 +1,8 @@
 import { toBase64 } from '@/app/base64'
 import { navigationTo } from '@/app/links'
 import type { usePage } from '@/app/page'
+import type { Outcome } from '@/app/service'
 import { toCashier } from '@/parts/handoffs'
-import { showModal } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import type { Draft } from './draft'
 import { isTicket, type Preview } from './preview'
@@ -18,29 +18,30 @@ interface Created {
 type Page = ReturnType<typeof usePage>
 
 /**
- * Places the order and leads on: to the cashier in place of the checkout, or to the success of what costs nothing. Says
- * whether the server has refused it.
+ * Places the order and leads on: to the cashier in place of the checkout, or to the success of what is `free`. Gives what
+ * became of it.
  */
-export async function placeOrder(page: Page, order: Record<string, unknown>, preview: Partial<Preview>, draft: Draft) {
+export async function placeOrder(
+  page: Page,
+  order: Record<string, unknown>,
+  preview: Partial<Preview>,
+  draft: Draft,
+  free: boolean,
+): Promise<Outcome<Created>> {
   const outcome = await page.whileLoading('正在提交订单...', async () => {
     const ticket = isTicket(preview) ? await reserveTickets(page, order, preview, draft) : {}
-    return ticket && page.send<Created>('&p=pay&do=createOrder', { ...order, ...ticket })
+    if (!ticket) return {}
+    const madeIn = free ? '我的订单' : '“待付款”'
+    return page.outcome<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, { madeIn })
   })
-  if (!page.onTop) return
-  if (outcome?.lost) await mayBePlaced(page)
-  const { status, orderid, tid, plugin } = outcome?.done?.data ?? {}
+  if (!outcome.done || !page.onTop) return outcome
+  const { status, orderid, tid, plugin } = outcome.done.data
   if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin)
   else if (String(status) === '0') {
     const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
     navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}`, navType: 'rediRect' })
   }
-  return Boolean(outcome?.refused)
-}
-
-/** Without an answer the order may be there all the same: the user looks before trying again. */
-export async function mayBePlaced(page: Page) {
-  const asked = { title: '友情提示', text: '网络不稳定，订单可能已经提交', cancel: '留在此页', confirm: '查看订单' }
-  if ((await showModal(asked)) && page.onTop) navigationTo({ url: 'pages/subPages/orderList/orderList' })
+  return outcome
 }
 
 /** The supplier of tickets looks at them first; without its yes there is no order. */

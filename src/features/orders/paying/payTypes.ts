@@ -29,10 +29,14 @@ const VOUCHER = 4
 const CLOUD = 5
 export const code = { BALANCE, WECHAT, ALIPAY, VOUCHER, CLOUD }
 
-interface PayType {
+export interface PayType {
   code: number
   /** What the server calls it. */
   pay_type: number
+  /** Who takes the money: the server, from what the member has there, or one of the payment services. */
+  by: 'balance' | 'voucher' | 'wechat' | 'alipay'
+  /** Vouchers pay their part of an order that has any. */
+  withVouchers?: true
   offered: (order: PayInfo) => boolean
   icon: string
   title: (order: PayInfo, words: Words) => string
@@ -44,6 +48,7 @@ export const payTypes: PayType[] = [
   {
     code: BALANCE,
     pay_type: 1,
+    by: 'balance',
     offered: (order) => isOne(order.credit) && !vouchers(order),
     icon: 'merchant/balancePay.svg',
     title: (_, { moneytext }) => `${moneytext}支付`,
@@ -52,6 +57,8 @@ export const payTypes: PayType[] = [
   {
     code: VOUCHER,
     pay_type: 1,
+    by: 'voucher',
+    withVouchers: true,
     offered: (order) => vouchers(order) !== undefined,
     icon: 'merchant/balancePay.svg',
     title: (order) => `兑换券抵扣:可用兑换券金额${order.balance ?? ''}(可抵用${vouchers(order)?.dkprice ?? ''}元)`,
@@ -60,6 +67,7 @@ export const payTypes: PayType[] = [
   {
     code: WECHAT,
     pay_type: 2,
+    by: 'wechat',
     offered: ({ wechat }) => isOne(wechat),
     icon: 'merchant/wechatPay.svg',
     title: () => '微信支付',
@@ -68,6 +76,8 @@ export const payTypes: PayType[] = [
   {
     code: CLOUD,
     pay_type: 5,
+    by: 'wechat',
+    withVouchers: true,
     offered: (order) => isOne(order.yunpay) && !isCovered(order),
     icon: 'merchant/wechatPay.svg',
     title: ({ yunset }) => yunset?.title ?? '',
@@ -76,6 +86,7 @@ export const payTypes: PayType[] = [
   {
     code: ALIPAY,
     pay_type: 3,
+    by: 'alipay',
     offered: ({ alipay }) => isOne(alipay),
     icon: 'merchant/payPal.svg',
     // A store that reviews the app sees no foreign brand.
@@ -98,8 +109,7 @@ export function firstChoice(order: PayInfo) {
   return credit ? BALANCE : ALIPAY
 }
 
-/** WeChat Pay and Alipay take the whole price. */
-export const takesVouchers = (chosen: number) => chosen !== WECHAT && chosen !== ALIPAY
+export const takesVouchers = (chosen: number) => payTypes.some((type) => type.code === chosen && type.withVouchers)
 
 /** What an order with vouchers leaves to pay. */
 export function restToPay(order: PayInfo, chosen: number) {

@@ -6,20 +6,20 @@ import { urlEncode } from '@/platform/query'
 
 type Page = ReturnType<typeof usePage>
 
-/** Posts an action that may need a clerk, and waits for its success. Who isn't one is led to the home page. */
-export const asClerk = <T>(page: Page, action: string, fields: Fields, seenIn?: string) =>
-  page.post<T>(action, fields, { seenIn, leads: { 非核销员: toHome } })
+/** For an action that may need a clerk: who isn't one is led to the home page. */
+export const forClerks = { leads: { 非核销员: toHome } }
 
-/** Hands a bill in, and leads on: to the cashier, or to the success of what is paid by then. */
-export async function payBill(page: Page, fields: Fields) {
-  const reply = await asClerk<string | number | { tid: string; plugin: string }>(
-    page,
-    '&p=halfcard&do=usePayOnline',
-    fields,
-    '消费记录',
-  )
-  if (!reply || !page.onTop) return
-  const { data } = reply
+/**
+ * Hands a bill in, and leads on: to the cashier, or to the success of what is paid by then. After anything else the page
+ * asks anew by `refresh`: what lowered the bill may be gone.
+ */
+export async function payBill(page: Page, fields: Fields, refresh: () => Promise<unknown>) {
+  type Taken = string | number | { tid: string; plugin: string }
+  const options = { ...forClerks, madeIn: '“待付款”' }
+  const { done, refused, lost } = await page.outcome<Taken>('&p=halfcard&do=usePayOnline', fields, options)
+  if (refused || lost) await refresh()
+  if (!done || !page.onTop) return
+  const { data } = done
   if (typeof data !== 'object') return toCashier(data, 'halfcard')
   const { tid, plugin } = data
   navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${urlEncode({ tid, plugin })}`, navType: 'rediRect' })
