@@ -106,10 +106,10 @@ export const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value
 /** Whether somebody has typed something, and not sent it. */
 export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
 
-/** Whether the top page can do with all that was typed on it. A field that can't be read says so itself. */
+/** Whether the top page can do with all that stands in its open fields. One that can't be read says so itself. */
 export const allRead = () =>
   [...(topPage()?.scrollArea?.parentElement?.querySelectorAll<HTMLInputElement>('input, textarea') ?? [])].every(
-    (field) => field.reportValidity(),
+    (field) => field.closest('[inert]') || field.reportValidity(),
   )
 
 /** What the page at an address is called. */
