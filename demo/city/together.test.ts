@@ -2,12 +2,14 @@ import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
 import { people } from '../dating/register.ts'
+import { goods } from '../home/sections.ts'
 import { rooms } from '../hotel/rooms.ts'
 import { codesOf, passOn, useCodes } from '../orders/codes.ts'
-import { minute } from './calendar.ts'
+import { dayText, minute, timeAt } from './calendar.ts'
 import type { City } from './city.ts'
 import { type Goods, goodsKinds } from './goods.ts'
 import { type Order, orderStates, pay, place } from './orders.ts'
+import { isOpen } from './stores.ts'
 
 /** A city in which the first member and two others use the app at once, each asking for themselves. */
 function together() {
@@ -248,4 +250,28 @@ test('a matchmaker reads who was refused and why, has everybody to recommend, an
   city.now = () => later
   const { commission, total_commission } = await liang('&p=dating&do=matchmakerCenter')
   expect([commission, total_commission]).toEqual(['186.00', '186.00'])
+})
+
+test('what the city tells everybody holds for everybody', async () => {
+  const { city, linxia, friend } = together()
+  for (const who of [linxia, friend]) {
+    const draw = () => who('&p=draw&do=draw', { id: 2, code: '20260606' })
+    expect(await draw()).toMatchObject({ serial_number: expect.any(Number) })
+    expect(await draw()).toContain('已经用过')
+  }
+
+  const { token } = await linxia('&p=member&do=login', { openid: 'o-new' })
+  expect(await linxia('&p=store&do=storeSettled', { token })).toMatchObject({ havestore: 0 })
+  expect(await linxia('&p=store&do=storeSettled')).toMatchObject({ havestore: 1 })
+
+  const home = { house_id: 20201 }
+  expect(await friend('&p=house&do=houseInfo', home)).toHaveProperty('house')
+  expect(await friend('&p=house&do=houseInfo', { ...home, editflag: 1 })).toContain('不是您发布的')
+
+  for (const clock of ['03:00', '12:00']) {
+    city.now = () => timeAt(dayText(city.founded), clock)
+    const { data } = goods({ city, fields: {}, address: '' }, 'citydelivery_goods', 'citydelivery')
+    const [{ storename }] = Object.values(data)
+    expect(isOpen(city.stores.find(({ name }) => name === storename)!, city.now()), clock).toBe(true)
+  }
 })
