@@ -3,6 +3,7 @@ import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/acti
 import { minuteText } from '../city/calendar.ts'
 import { allAnd, area, near, options, usual } from '../city/filters.ts'
 import { holdsCard, usualAddress } from '../city/members.ts'
+import { plain } from '../city/plain.ts'
 import { byId, pageOf, records } from '../city/records.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { type Review, reviews, reviewsOf } from '../orders/reviews.ts'
@@ -53,8 +54,7 @@ function evaluations(ask: Ask) {
   return { comment: rows.map((one) => evaluation(ask, one)), commenttotal: Math.max(pages, 1) }
 }
 
-const asHtml = (text: string) =>
-  text && `<p>${text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('\n', '<br>')}</p>`
+const asHtml = (text: string) => text && `<p>${plain(text).replaceAll('\n', '<br>')}</p>`
 
 /** Neighbours are reached by holders of the membership card. */
 const hidden = ({ city, member }: Ask) => (member && holdsCard(member, city.now()) ? 0 : 1)

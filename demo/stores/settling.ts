@@ -1,5 +1,6 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { plain } from '../city/plain.ts'
 import { newId, records } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { type Store, storeClasses } from '../city/stores.ts'
@@ -38,7 +39,6 @@ function decoded<T>(text: string | undefined): T[] {
     throw new Refusal('提交的内容有误，请重新填写')
   }
 }
-const plain = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** What the form of an existing store starts with. */
 function formOf(city: City, { store, album, form }: Profile) {
@@ -99,7 +99,7 @@ function keep(ask: Ask): Profile {
   ) {
     throw new Refusal('请选择所在地区')
   }
-  const thumbs = listOf(fields.thumbimages).map((src) => `<img src="${plain(src).replaceAll('"', '&quot;')}">`)
+  const thumbs = listOf(fields.thumbimages).map((src) => `<img src="${plain(src)}">`)
   const entered = {
     name: fields.storename,
     cate: cates[0],
