@@ -148,8 +148,8 @@ export interface Order extends Details {
   holder?: number
   /** It was sent to somebody who hasn't taken it yet. */
   onItsWay?: true
-  /** So many pieces have been given back, the last ones then. */
-  returned?: { pieces: number; time: number }
+  /** So many pieces have been given back, for so much money, the last ones then. */
+  returned?: { pieces: number; money: number; time: number }
   /** What the page after the payment is told beside the usual; the effect of the payment sets it. */
   result?: Record<string, unknown>
 }
@@ -253,7 +253,7 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
   }
   if (!(order.price >= 0)) throw new Refusal('订单金额有误')
   order.available?.(order)
-  for (const line of lines) putBack(city, line, -line.num)
+  if (!order.prize) for (const line of lines) putBack(city, line, -line.num)
   city.orders.push(order)
   city.later(order.patience, () => {
     if (order.state === 'unpaid') close(city, order)
@@ -321,10 +321,10 @@ const chosen = (goods: Goods, options: number[] = []) =>
 
 /** Refuses what can't be bought now, by this member, in this number. */
 function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[], prize?: string) {
+  // What was won isn't bought: it waits for its winner, beside the shelf, however long others can have it.
+  if (prize) return
   const now = city.now()
   city.onSale(goods.id)
-  // What was won isn't bought: it waits for its winner, however long others could have it.
-  if (prize && goods.stock >= num) return
   if (!Number.isInteger(num) || num < 1) throw new Refusal('请选择购买数量')
   if (goods.starts > now) throw new Refusal('活动还没有开始')
   if (goods.ends <= now) throw new Refusal('活动已经结束')
@@ -452,7 +452,7 @@ function close(city: City, order: Order) {
 
 /** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */
 function undo(city: City, order: Order) {
-  for (const line of order.lines) putBack(city, line, line.num - (order.returned?.pieces ?? 0))
+  if (!order.prize) for (const line of order.lines) putBack(city, line, line.num - (order.returned?.pieces ?? 0))
   follow('undone', order, city)
 }
 
@@ -467,7 +467,7 @@ export const storesPart = ({ price, bill }: Order, money = price) =>
 
 /** What an order has brought in, less what was given back. */
 export const takings = (order: Order) =>
-  cents(storesPart(order, order.price - priceOfPieces(order, order.returned?.pieces ?? 0)) - (order.stay?.back ?? 0))
+  cents(storesPart(order, order.price - (order.returned?.money ?? 0)) - (order.stay?.back ?? 0))
 
 /** A guest has left, and gets the deposit back: what was paid from outside goes there first. */
 export function endStay(city: City, order: Order) {
@@ -481,10 +481,10 @@ export function endStay(city: City, order: Order) {
 }
 
 /**
- * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from; with
- * the last piece the order is undone.
+ * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from, but for
+ * what the store keeps by its terms; with the last piece the order is undone.
  */
-export function refund(city: City, order: Order, pieces = piecesOf(order) - (order.returned?.pieces ?? 0)) {
+export function refund(city: City, order: Order, pieces = piecesOf(order) - (order.returned?.pieces ?? 0), kept = 0) {
   const { paid, returned } = order
   if (!paid || pieces < 1) throw new Refusal('订单不能退款')
   const [before, all] = [returned?.pieces ?? 0, piecesOf(order)]
@@ -493,9 +493,10 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
   const buyer = city.member(order.buyer)
   const time = city.now()
   const text = `退款：${order.subject}`
+  const given = returned?.money ?? 0
+  const money = cents(given + priceOfPieces(order, after) - priceOfPieces(order, before) - kept)
   /** What changes between the pieces given back before and now. */
-  const change = (soFar: (money: number, pieces: number) => number) =>
-    cents(soFar(priceOfPieces(order, after), after) - soFar(priceOfPieces(order, before), before))
+  const change = (soFar: (money: number, pieces: number) => number) => cents(soFar(money, after) - soFar(given, before))
 
   // What was paid from outside goes back there first.
   const outside = order.price - paid.own
@@ -532,5 +533,5 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
     putBack(city, order.lines[0], pieces)
     city.goods(order.lines[0].goods).sold -= pieces
   }
-  order.returned = { pieces: after, time }
+  order.returned = { pieces: after, money, time }
 }

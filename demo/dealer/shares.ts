@@ -1,7 +1,7 @@
 import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cents, credit } from '../city/money.ts'
-import { hasGoods, type Order, priceOfPieces, whenPaid } from '../city/orders.ts'
+import { hasGoods, type Order, whenPaid } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 import { profileOf } from '../stores/profiles.ts'
 import { type Dealer, dealerOf, dealers, inviterOf } from './dealers.ts'
@@ -41,8 +41,7 @@ export function stateOf({ order: { state } }: Share) {
   return state === 'toReview' || state === 'done' ? 2 : 1
 }
 /** What a share is worth; pieces that were given back earn nothing. */
-export const worthOf = ({ order, rate }: Share) =>
-  cents(((order.price - priceOfPieces(order, order.returned?.pieces ?? 0)) * rate) / 100)
+export const worthOf = ({ order, rate }: Share) => cents(((order.price - (order.returned?.money ?? 0)) * rate) / 100)
 
 whenPaid('any', (order, city) => {
   const give = (mid: number | undefined, reason: Reason, rate: (dealer: Dealer) => number) => {

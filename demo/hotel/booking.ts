@@ -8,6 +8,7 @@ import { fullReductions } from '../orders/terms.ts'
 import { keepPrice, orderOnce, tell } from '../orders/told.ts'
 import { shownRoom } from './finding.ts'
 import { billFor, freeRooms, periodOf, type Room, rooms } from './rooms.ts'
+import { cancelTerms } from './stay.ts'
 
 /** What somebody wants to book, and what it costs; refused when there aren't so many rooms. */
 function wishOf(ask: Ask) {
@@ -72,7 +73,7 @@ export default {
       return {
         setinfo: {
           tip_desc: '14:00 后入住，12:00 前离店。\n入住请带身份证。',
-          cancel_desc: '入住前一天 18:00 以前可以免费取消。\n之后取消收第一晚房费。',
+          cancel_desc: cancelTerms(room.kind),
           agreement: '<p>房间为您整晚保留。到店时请出示订单。</p><p>押金在退房时原路退回。</p>',
         },
         roominfo: { ...shownRoom(room), storename, roomnum: String(free) },

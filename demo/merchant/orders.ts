@@ -1,15 +1,6 @@
 import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import {
-  guestOf,
-  type Order,
-  orderStates,
-  piecesOf,
-  priceOfPieces,
-  stands,
-  stateText,
-  storesPart,
-} from '../city/orders.ts'
+import { guestOf, type Order, orderStates, piecesOf, stands, stateText, storesPart } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
@@ -57,7 +48,7 @@ const asked = (city: City, { id }: Order) => returns(city).find((one) => one.ord
 function backText(city: City, order: Order) {
   const wish = asked(city, order)
   return [
-    order.returned && stands(order) && `，已退 ¥${priceOfPieces(order, order.returned.pieces).toFixed(2)}`,
+    order.returned && stands(order) && `，已退 ¥${order.returned.money.toFixed(2)}`,
     order.stay?.back && '，押金已退',
     wish && wish.pieces < piecesOf(order) && `，申请退 ¥${wish.money.toFixed(2)}`,
   ]

@@ -1,7 +1,9 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { cents } from '../city/money.ts'
 import { piecesOf, priceOfPieces } from '../city/orders.ts'
 import { byId, pageOf } from '../city/records.ts'
+import { cancelFee } from '../hotel/stay.ts'
 import { asOneLine, knownOrder, ownOrder } from './list.ts'
 import { giveBack, type Return, release, returnable, returns } from './returns.ts'
 
@@ -37,15 +39,17 @@ export default {
       const line = asOneLine(order)
       const { codes } = returnable(ask.city, order)
       const pieces = codes.length || piecesOf(order)
+      const back = (some: number) =>
+        cents(priceOfPieces(order, some) - cancelFee(order, ask.city.now()) * some).toFixed(2)
       return {
         goodLogo: line.picture,
         goodName: order.subject,
         optionName: line.option,
         num: pieces,
-        allprice: priceOfPieces(order, pieces).toFixed(2),
+        allprice: back(pieces),
         type: [1],
         usestatus: codes.length ? '1' : '2',
-        checkcodes: codes.map(({ text }) => ({ checkcode: text, orderprice: priceOfPieces(order, 1).toFixed(2) })),
+        checkcodes: codes.map(({ text }) => ({ checkcode: text, orderprice: back(1) })),
         surplusnum: pieces,
       }
     },

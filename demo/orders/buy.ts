@@ -25,9 +25,9 @@ export const whenPromised = (field: 'specid' | 'drawid' | 'callid' | 'luckydrawi
 
 /** The purchase that the fields of a request describe. */
 export function purchaseOf(city: City, buyer: Member, fields: Record<string, string>): Purchase & { prize?: string } {
-  const goods = city.onSale(fields.id)
-  const num = Math.max(1, Math.floor(Number(fields.num)) || 1)
   const prize = (['drawid', 'callid', 'luckydrawid'] as const).find((field) => fields[field])
+  const goods = prize ? city.goods(fields.id) : city.onSale(fields.id)
+  const num = Math.max(1, Math.floor(Number(fields.num)) || 1)
   const promised = prize ?? (goods.kind === 'bargain' && fields.specid ? 'specid' : undefined)
   // Where nobody is asked for a choice, the first is as good as any.
   const first = goods.specs.map((spec) => spec.options[0].id)

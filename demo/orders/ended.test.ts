@@ -3,6 +3,7 @@ import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
 import { hour, minute, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { pay, takings } from '../city/orders.ts'
 import { people } from '../dating/register.ts'
 import { cardOf } from '../directory/cards.ts'
 import { merchantOf } from '../directory/merchants.ts'
@@ -23,11 +24,15 @@ const room = (id: number, from: number, to: number) => (city: City) =>
   data(city, '&p=hotel&do=createOrder', {
     ...{ id, ...guest, starttime: (city.now() + from) / 1000, endtime: (city.now() + to) / 1000 },
   })
-const trip = (city: City) => {
+const trip = (city: City, remarks = '准点', id = '') => {
   const start = { start_lat: 30.27, start_lng: 120.15, start_address: '望湖码头', start_time: city.now() / 1000 + 600 }
   const end = { end_lat: 30.28, end_lng: 120.16, end_address: '旧码头' }
-  const told = { people: 3, transport_type: 3, label_id: [], pass_by: [], remarks: '准点' }
-  return data(city, '&p=vehicle&do=editRoute', { type: 'post', data: JSON.stringify({ ...start, ...end, ...told }) })
+  const told = { people: 3, transport_type: 3, label_id: [], pass_by: [], remarks }
+  return data(city, '&p=vehicle&do=editRoute', {
+    type: 'post',
+    id,
+    data: JSON.stringify({ ...start, ...end, ...told }),
+  })
 }
 
 /** How something comes to wait for its payment, and how it ends before that. */
@@ -53,8 +58,8 @@ const ways: Record<string, [order: (city: City) => unknown, end: (city: City) =>
     },
     (city) => pass(city, 25 * minute),
   ],
-  'a trip that has left': [trip, (city) => pass(city, hour)],
-  'a trip that was deleted': [trip, (city) => ask(city, '&p=vehicle&do=delMyRelease', { id: 90_001 })],
+  'a trip that has left': [(city) => trip(city), (city) => pass(city, hour)],
+  'a trip that was deleted': [(city) => trip(city), (city) => ask(city, '&p=vehicle&do=delMyRelease', { id: 90_001 })],
   'a job at the top': [
     (city) => data(city, '&p=recruit&do=recruitTop', { type: 'post', recruit_id: 22012, top_day: 7 }),
     (city) => ask(city, '&p=recruit&do=recruitChangeStatus', { id: 22012, status: 5 }),
@@ -121,4 +126,65 @@ test('a room that nobody pays is soon free for others', async () => {
   expect(await courtyard(city)).toBe('')
   pass(city, hour / 2)
   expect(await courtyard(city)).toMatchObject({ status: 1 })
+})
+
+test('a fee is paid once, and can be paid as long as it is due', async () => {
+  const city = foundCity()
+  const [member] = city.members
+  pass(city, 0)
+  const ofKind = (kind: string) => city.orders.filter(({ plugin, state }) => plugin === kind && state === 'unpaid')
+  const { orderid } = await trip(city, '？')
+  pay(city, city.order(orderid), member, 'wechat')
+  pass(city, 2 * minute)
+  const before = ofKind('vehicle').length
+  expect(await trip(city, '准点', '90001')).toEqual([])
+  expect(ofKind('vehicle')).toHaveLength(before)
+
+  for (const money of [23, 25]) await data(city, '&p=taxipay&do=pay_order', { masid: 1012, money })
+  expect(ofKind('taxipay')).toMatchObject([{ price: 25 }])
+
+  await data(city, '&p=recruit&do=editRecruit', {
+    ...{ type: 'post', sid: 2, data: JSON.stringify(jobOf(city, 22012).form) },
+  })
+  const demand = { visitingtime: city.now() / 1000 + 9e5, address: '18', type: '11', lat: 30.27, lng: 120.15 }
+  await data(city, '&p=housekeep&do=editDemandApi', { demandinfo: btoa(JSON.stringify(demand)) })
+  pass(city, 72 * hour)
+  const jobs = await data(city, '&p=recruit&do=homeList', { is_private: 1, release_sid: 2 })
+  const due = jobs.find(({ id }: { id: number }) => id > 90_000)
+  const { list } = await data(city, '&p=housekeep&do=myDemandList')
+  for (const id of [due.order_id, list[0].payorderid]) expect(city.order(id).state).toBe('unpaid')
+})
+
+test('a prize is there for its winner, whatever has become of the goods on the shelf', async () => {
+  const city = foundCity()
+  const goods = Object.assign(city.goods(101), { shelf: 'off', stock: 0 })
+  const { status, orderid } = await data(city, '&p=pay&do=createOrder', { id: 101, num: 1, drawid: 11403, ...guest })
+  expect([status, city.order(orderid).state, goods.stock]).toEqual([0, 'toUse', 0])
+})
+
+test('what is left of a red packet goes back when its post is deleted', async () => {
+  const city = foundCity()
+  const author = Object.assign(city.member(1004), { token: 't-1004' })
+  const before = author.balance
+  await ask(city, '&p=pocket&do=delete', { id: 4, token: 't-1004' })
+  expect(author.balance - before).toBeCloseTo(12 - 2.4)
+})
+
+test.each([
+  ['early', 7 * 24, 0],
+  ['late', 4, 328],
+])('a hotel keeps what its terms say of a room that is cancelled %s', async (_, ahead, kept) => {
+  const city = foundCity()
+  const [member] = city.members
+  member.balance = 5000
+  pass(city, 0)
+  const { orderid } = await room(19105, ahead * hour, (ahead + 48) * hour)(city)
+  const order = pay(city, city.order(orderid), member, 'balance')
+  const { checkcodes, allprice } = await data(city, '&p=pay&do=afterSale', { id: orderid })
+  const codes = checkcodes.map((code: { checkcode: string }) => code.checkcode).join()
+  await ask(city, '&p=pay&do=afterSaleApply', { id: orderid, checkcodes: codes, reason: '计划有变', detail: '' })
+  pass(city, 2 * minute)
+  city.catchUp()
+  expect([order.state, member.balance, Number(allprice)]).toEqual(['refunded', 5000 - kept, order.price - kept])
+  expect(takings(order)).toBe(kept)
 })

@@ -1,8 +1,10 @@
 import { Refusal } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { cents } from '../city/money.ts'
 import { type Order, piecesOf, priceOfPieces, refund } from '../city/orders.ts'
 import { newId, records } from '../city/records.ts'
+import { cancelFee } from '../hotel/stay.ts'
 import { isServed } from '../merchant/staff.ts'
 import { codesOf, followCodes } from './codes.ts'
 import { sendSoon } from './parcels.ts'
@@ -17,6 +19,8 @@ export interface Return {
   codes: number[]
   pieces: number
   money: number
+  /** What the store keeps by its terms. */
+  kept: number
   state: 'asked' | 'done' | 'refused' | 'withdrawn'
   /** It was withdrawn, and the store hasn't read of it yet. */
   unread?: boolean
@@ -63,6 +67,7 @@ export function giveBack(
   const pieces = chosen.length || piecesOf(order)
   const before = order.returned?.pieces ?? 0
   const now = city.now()
+  const kept = unasked ? 0 : cents(cancelFee(order, now) * pieces)
   const all = returns(city)
   const refused = all.findIndex((one) => one.state === 'refused' && one.order === order.id && String(one.id) === again)
   const [replaced] = refused < 0 ? [] : all.splice(refused, 1)
@@ -72,7 +77,8 @@ export function giveBack(
     order: order.id,
     codes: chosen.map(({ id }) => id),
     pieces,
-    money: priceOfPieces(order, before + pieces) - priceOfPieces(order, before),
+    money: cents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before) - kept),
+    kept,
     state: 'asked',
     before: order.state,
     pictures,
@@ -111,7 +117,7 @@ export function decide(city: City, request: Return, yes: boolean) {
     return
   }
   for (const code of codesOf(city, order)) if (request.codes.includes(code.id)) code.state = 'returned'
-  refund(city, order, request.pieces)
+  refund(city, order, request.pieces, request.kept)
   followCodes(city, order)
   request.state = 'done'
   request.journal.unshift({ title: '退款成功', detail: '款项已经原路退回', time })

@@ -4,6 +4,7 @@ import type { Member } from '../city/members.ts'
 import { wholeAddress } from '../places/addresses.ts'
 import { postListing } from './listing.ts'
 import { feeOrder, promotionPrice, refreshPrice } from './orders.ts'
+import { takeBackPacket } from './packets.ts'
 import { type Post, postOf, posts } from './posts.ts'
 
 export const states = { shown: 0, waiting: 1, refused: 2, unpaid: 5, deleted: 9 }
@@ -38,6 +39,7 @@ export default {
     delete(ask) {
       const all = posts(ask.city)
       const post = ownPost(ask)
+      takeBackPacket(ask.city, post)
       if (post.sold) post.state = 'deleted'
       else all.splice(all.indexOf(post), 1)
     },

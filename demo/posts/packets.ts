@@ -46,6 +46,12 @@ export function openPacket(city: City, post: Post, member: Member) {
   return amount
 }
 
+/** What nobody has taken goes back to the author. */
+export function takeBackPacket(city: City, post: Post) {
+  if (post.packet) credit(city.member(post.member), rest(post.packet), '红包未领完，退回', city.now())
+  post.packet = undefined
+}
+
 export default {
   pocket: {
     receivingRecords({ city, fields }) {
