@@ -20,3 +20,40 @@ test.each(choices)('on %s "%s" is still chosen when the page has asked anew', as
   await app.lookAway()
   expect(marks()).toContain(marked)
 })
+
+test.each([
+  'pages/mainPages/userCenter/userCenter',
+  'pages/subPages/attestationCenter/index?rzType=1',
+  'pages/subPages/postDetails/postDetails?id=7',
+  'pages/mainPages/store/index?sid=2',
+  'pages/subPages2/businessCenter/foodList/foodList?id=1&storeid=1',
+  'pages/subPages/orderList/orderDetails/orderDetails?orderid=24014&plugin=rush',
+  'pages/subPages2/newBuyOrder/newBuyOrder?sid=2',
+  'pages/subPages/orderList/orderList?type=0',
+  'pages/subPages2/hitchRide/hitchList/hitchList?flag=issue',
+])('back on %s, a page asks once more for each answer that got lost', async (address) => {
+  const app = await openApp(address)
+  const askedOnReturn = async () => {
+    const before = app.requests.length
+    await app.lookAway()
+    await app.pass(2000)
+    return app.requests.slice(before).map(({ action }) => action)
+  }
+  const asked = await askedOnReturn()
+  expect(asked).not.toEqual([])
+  for (const action of asked) {
+    app.loseAnswer(action)
+    const again = await askedOnReturn()
+    expect(again.filter((one) => one === action)).toHaveLength(2)
+  }
+})
+
+test('a question that waits for its answer is not asked again by each look at another app', async () => {
+  const app = await openApp('pages/subPages2/newBuyOrder/newBuyOrder?sid=2', (city) => {
+    city.replies.set('&p=halfcard&do=getPayOnlineInfo', () => Response.json({ errno: 0, data: { overflag: 1 } }))
+  })
+  await app.see('会员即将到期')
+  for (let looks = 0; looks < 3; looks++) await app.lookAway()
+  await app.tap('我知道了')
+  expect(app.text()).not.toContain('会员即将到期')
+})

@@ -4,7 +4,7 @@ import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/pla
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { notTwice } from './once'
-import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
+import { askAfter, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { requireSignIn } from './session'
 import { appState } from './state'
 import { words } from './words'
@@ -126,7 +126,8 @@ export function usePage() {
       const { done, refused, found } = await outcome<T>(action, fields, { ...options, whenLost: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if ((done || refused) && !found) await refresh(done)
+      if (refused) await askAfter(asker!, refused, refresh)
+      else if (done && !found) await refresh(done)
       return done
     },
 

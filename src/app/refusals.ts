@@ -1,5 +1,5 @@
 import { back, relaunch, replacePage, topPage } from '@/platform/pages'
-import { type Modal, showOnce } from '@/platform/prompts'
+import { type Modal, showModal } from '@/platform/prompts'
 import { membershipPage, navigationTo, toMembership } from './links'
 import type { ReplyEnvelope } from './service'
 import { isOne } from './values'
@@ -133,7 +133,7 @@ export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop
   const { modal, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const text = refusal.message || modal?.text
   // What can't lead anywhere any more offers nothing.
-  const agreed = modal && text ? await showOnce({ ...(onTop() ? modal : told), text }) : false
+  const agreed = modal && text ? await showModal({ ...(onTop() ? modal : told), text }) : false
   if (onTop()) lead?.(refusal, agreed)
   return toCaller ? envelope : undefined
 }

@@ -96,6 +96,19 @@ export async function askWanted(page: OpenPage, ask: () => unknown) {
   }
 }
 
+/** What a page was refused, while it asks how things stand. */
+const refusals = new Map<OpenPage, string | undefined>()
+
+/** Behind a refusal a page asks how things stand: what says the same once more isn't told twice. */
+export async function askAfter(page: OpenPage, refused: ReplyEnvelope, ask: () => unknown) {
+  refusals.set(page, refused.message)
+  try {
+    await ask()
+  } finally {
+    refusals.delete(page)
+  }
+}
+
 let outageShown = false
 
 /** Tells of a broken server, once however many requests it hits. A missing section of a page tells itself. */
@@ -148,6 +161,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
   } else if (envelope.errno === 1) {
+    if (sent.asker && envelope.message && refusals.get(sent.asker) === envelope.message) return { refused: envelope }
     const refused = await showRefusal(action, envelope, sent.onTop)
     if (refused) return { refused }
   } else if (envelope.errno === 5 && !isOther) {

@@ -23,7 +23,10 @@ export const prompts = reactive({
 
 let lastId = 0
 
+/** A text that is shown or waits already isn't told twice: all who tell it get the same answer. */
 export function showModal(modal: Modal): Promise<boolean> {
+  const told = prompts.modals.find((one) => one.text === modal.text)
+  if (told) return told.answered
   let answer!: (confirmed: boolean) => void
   const answered = new Promise<boolean>((done) => {
     answer = done
@@ -31,10 +34,6 @@ export function showModal(modal: Modal): Promise<boolean> {
   prompts.modals.push({ ...modal, id: ++lastId, answer, answered })
   return answered
 }
-
-/** As `showModal`, but a text that is shown or waits already isn't told twice: all who tell it get the same answer. */
-export const showOnce = (modal: Modal) =>
-  prompts.modals.find((one) => one.text === modal.text)?.answered ?? showModal(modal)
 
 /** Tells the user something, and waits until the message has been closed. */
 export const showError = (text: string) => showModal({ title: '友情提示', text })

@@ -14,6 +14,7 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('第一顿午饭')
+  await app.lookAway()
   app.loseAnswer('&p=redpack&do=getRedPack')
   await app.tap('立即领取')
   const { mid } = app.city.members.at(-1)!

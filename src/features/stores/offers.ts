@@ -25,7 +25,7 @@ export function offersOf(goods?: Offers) {
   })
 }
 
-const unfolded = new WeakMap<OpenPage, ShallowRef<object | undefined>>()
+const unfolded = new WeakMap<OpenPage, ShallowRef<string | undefined>>()
 
 /** The store whose offers are unfolded: one of a page, however many lists the page has. */
 export function useUnfolded() {

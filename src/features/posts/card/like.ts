@@ -19,10 +19,14 @@ const shown = new Set<(id: Id, likes: boolean) => void>()
  */
 export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likeids', looks = false) {
   const page = usePage()
+  /** What the last tap, on whatever page, has made of it. */
+  let wanted: boolean | undefined
 
   function learn(id: Id, likes: boolean) {
     const one = post()
-    if (String(one.id) !== String(id) || isOne(one.is_fabulous) === likes) return
+    if (String(one.id) !== String(id)) return
+    if (wanted !== undefined) wanted = likes
+    if (isOne(one.is_fabulous) === likes) return
     const step = likes ? 1 : -1
     const portrait = appState.member?.avatar ?? ''
     const portraits = itemsOf(one[likers])
@@ -55,7 +59,6 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     },
   }
   const likes = () => isOne(post().is_fabulous)
-  let wanted: boolean | undefined
   // A list that was asked before the tap brings the post as it was.
   watch(post, () => {
     if (wanted !== undefined && wanted !== likes()) void standing.ask()
