@@ -33,6 +33,7 @@ export async function answer(city: City, request: Request): Promise<Response | u
   const { p = 'platform', do: name = '' } = fields
   const member = city.members.find((one) => one.token && one.token === fields.token)
   const address = url.origin + url.pathname
+  const headers = { date: new Date(city.now()).toUTCString() }
   const ask: Ask = { city, fields, member, address, file: typeof file === 'string' ? undefined : (file ?? undefined) }
 
   const scripted = city.replies.get(actionOf(url))
@@ -43,9 +44,9 @@ export async function answer(city: City, request: Request): Promise<Response | u
     const reply = await action(ask)
     if (reply instanceof Response) return reply
     const { message, data } = reply instanceof Success ? reply : new Success('', reply)
-    return Response.json({ errno: 0, message, data: data ?? '' })
+    return Response.json({ errno: 0, message, data: data ?? '' }, { headers })
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
-    return Response.json({ errno: 1, message: error.message, data: '', ...error.envelope })
+    return Response.json({ errno: 1, message: error.message, data: '', ...error.envelope }, { headers })
   }
 }

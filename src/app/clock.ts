@@ -1,3 +1,5 @@
+import { timeNow } from '@/platform/now'
+
 /**
  * The city's clock, by which all times are read and written, wherever the phone is. A moment is a list of six numbers:
  * year, month, day, hour, minute and second.
@@ -38,7 +40,7 @@ export const writeMoment = (moment: number[], format: MomentFormat) =>
  * What the clock shows at a time in ms since 1970. Until 1991 it was put forward in summer: who was born at such a midnight
  * keeps the birthday. The browser's calendar knows these summers, and takes long to get ready.
  */
-export function momentOf(time = Date.now()) {
+export function momentOf(time = timeNow()) {
   const numbersOf = (shown: string) => shown.match(/\d+/g)!.slice(0, 6).map(Number)
   if (time >= Date.UTC(1992, 0)) return numbersOf(new Date(time + ahead).toISOString())
   const shown = new Date(time).toLocaleString('en', { timeZone: 'Asia/Shanghai', hourCycle: 'h23' })
@@ -53,7 +55,7 @@ export function timeText(seconds?: number | string, format: MomentFormat = 'YYYY
 }
 
 /** Today, or so many days later. */
-export const dayText = (later = 0) => timeText(Date.now() / 1000 + later * 86_400, 'YYYY-MM-DD')
+export const dayText = (later = 0) => timeText(timeNow() / 1000 + later * 86_400, 'YYYY-MM-DD')
 
 /** When the clock shows a moment, in seconds since 1970. */
 export function secondsOf(text: string) {

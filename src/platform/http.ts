@@ -1,4 +1,5 @@
 import { isPhone } from './device'
+import { hearTime } from './now'
 import { urlEncode } from './query'
 
 /** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
@@ -105,7 +106,10 @@ async function send(url: string, body?: BodyInit): Promise<RawReply> {
 }
 
 async function receive(url: string, request: RequestInit): Promise<RawReply> {
+  const sent = Date.now()
   const reply = await fetch(url, request)
+  // Only what is posted is never an older answer that somebody has kept.
+  if (request.body) hearTime(reply.headers.get('date'), sent)
   return readReply(reply.status, await reply.text())
 }
 

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { dayText, momentOf, readMoment, secondsOf, timeText, weekdayOf, writeMoment } from '@/app/clock'
+import { timeNow } from '@/platform/now'
 import { urlEncode } from '@/platform/query'
 import { useOpenPage } from '@/platform/useOpenPage'
 
@@ -67,7 +68,7 @@ export function nightsUrl(id: string | number, stay: Stay) {
 /** The way to book a room for the next hour. */
 export function hourUrl(id: string | number) {
   const [start, end] = [0, 3_600_000].map((later) => {
-    const moment = momentOf(Date.now() + later)
+    const moment = momentOf(timeNow() + later)
     const date = `${moment.slice(0, 3).join('-')} ${writeMoment(moment, 'hh:mm:ss')}`
     return { time: writeMoment(moment, 'hh:mm'), date }
   })

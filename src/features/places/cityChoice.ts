@@ -4,6 +4,7 @@ import type { AgencyData } from '@/app/records'
 import { siteId } from '@/app/site'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { MapPlace } from '@/platform/mapService'
+import { timeNow } from '@/platform/now'
 import type { Location } from '@/platform/place'
 import { read, write } from '@/platform/storage'
 
@@ -61,6 +62,6 @@ export async function moveTo(place: RecentPlace, { areaid = '', name, isElsewher
   if (!before.some((one) => cityName(one) === cityName(place))) write(recentKey, [place, ...before])
   const agent = await found
   if (!agent) return
-  if (isElsewhere(agent)) write('cityTimestamp', Date.now())
+  if (isElsewhere(agent)) write('cityTimestamp', timeNow())
   navigationTo({ url: url ?? homePage, navType: 'reLaunch' })
 }

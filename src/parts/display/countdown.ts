@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/page'
+import { timeNow } from '@/platform/now'
 
 /**
  * Counts down by the clock, so a sleeping phone loses no time, and never ends early. A new start ends the former one; so
@@ -25,7 +26,7 @@ export function useCountdown(ended: () => void = () => {}) {
       return (state.left ?? 0) % 60
     },
     /** Counts so many seconds. */
-    start: (seconds: number) => countTo(Date.now() + seconds * 1000),
+    start: (seconds: number) => countTo(timeNow() + seconds * 1000),
     /** Counts to a moment, in Unix seconds. */
     startUntil: (moment: number) => countTo(moment * 1000),
     stop() {
@@ -36,7 +37,7 @@ export function useCountdown(ended: () => void = () => {}) {
 
   function countTo(deadline: number) {
     stopTimer()
-    const rest = Math.max(deadline - Date.now(), 0) || 0
+    const rest = Math.max(deadline - timeNow(), 0) || 0
     state.left = Math.ceil(rest / 1000)
     if (rest) stopTimer = page.after(rest % 1000 || 1000, () => countTo(deadline))
     else ended()

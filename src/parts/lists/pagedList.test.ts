@@ -13,7 +13,7 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
         kind: String(body.get('kind')),
         async answer(list, total = 3) {
           const text = JSON.stringify({ errno: 0, data: { list, total } })
-          if (list) done({ status: 200, text: async () => text })
+          if (list) done({ status: 200, headers: new Headers(), text: async () => text })
           else fail(new TypeError('no connection'))
           await new Promise((later) => setTimeout(later))
         },

@@ -1,5 +1,6 @@
 import { reactive, watch } from 'vue'
 import { useCountdown } from '@/parts/display/countdown'
+import { timeNow } from '@/platform/now'
 import type { GoodsRecord } from '../goodsRecord'
 
 /** How a sale stands by the clock. `turned` hears that it begins or ends while the page is open. */
@@ -17,7 +18,7 @@ export function useSaleTime(goods: () => GoodsRecord, turned: () => void) {
   })
 
   function look() {
-    const now = Date.now() / 1000
+    const now = timeNow() / 1000
     const [start, end] = [Number(goods().starttime) || 0, Number(goods().endtime) || 0]
     sale.phase = end <= now ? 'over' : start > now ? 'before' : 'on'
     if (sale.phase !== 'over') countdown.startUntil(sale.phase === 'before' ? start : end)
