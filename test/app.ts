@@ -127,7 +127,11 @@ export async function openApp(
   onTestFinished(() => frame.remove())
   const loaded = () => new Promise((done) => frame.addEventListener('load', done, { once: true }))
   await loaded()
-  let body = frame.contentDocument!.body
+  let { body } = frame.contentDocument!
+  // The app may load itself anew.
+  frame.addEventListener('load', () => {
+    body = frame.contentDocument!.body
+  })
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
@@ -357,7 +361,6 @@ export async function openApp(
     async reload() {
       frame.contentWindow!.location.reload()
       await loaded()
-      body = frame.contentDocument!.body
       await settle()
     },
     /** The fields of each request for an action, in the order of sending. */

@@ -26,5 +26,16 @@ export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
   return code === AppUpdateResultCode.OK ? outcome : 'failed'
 }
 
+/**
+ * In a browser the app may have been renewed on its server since it was loaded: then its other pages can't be fetched any more,
+ * and it loads itself anew.
+ */
+export async function reloadIfRenewed() {
+  const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
+  const newest = new DOMParser().parseFromString((await reply?.text()) ?? '', 'text/html')
+  const [now, before] = [newest, document].map((page) => page.querySelector('script[type=module]')?.getAttribute('src'))
+  if (now && now !== before) location.reload()
+}
+
 /** Restarts the app in the loaded version. */
 export const applyUpdate = () => AppUpdate.completeFlexibleUpdate()
