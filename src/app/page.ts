@@ -3,6 +3,7 @@ import type { Fields } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
+import { dayText } from './clock'
 import { notTwice } from './once'
 import { askAfter, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { requireSignIn } from './session'
@@ -142,6 +143,20 @@ export function usePage() {
   })
 }
 
+/**
+ * Asks again for what a page shows when its user comes back: each time, or else after a night. What somebody fills in stays as
+ * it has begun.
+ */
+export function askOnReturn(ask: () => unknown, eachTime = false) {
+  const page = useOpenPage()
+  let day = dayText()
+  page.onReturn(() => {
+    const slept = day !== dayText()
+    day = dayText()
+    if (eachTime || (slept && !page.hasForm)) return ask()
+  })
+}
+
 interface LoadOptions {
   /** Ask again whenever the user comes back to the page. */
   askOnReturn?: boolean
@@ -165,10 +180,7 @@ type Ask = ReturnType<typeof usePage>['post']
  * answer. Only the newest question counts. `done` turns true with the first completed one, also with a failed one; `failed`
  * tells of the last one.
  */
-export function useLoad<T extends object>(
-  load: (ask: Ask) => Promise<T | undefined>,
-  { askOnReturn }: LoadOptions = {},
-) {
+export function useLoad<T extends object>(load: (ask: Ask) => Promise<T | undefined>, options: LoadOptions = {}) {
   const page = usePage()
   const reply = reactive({ data: {}, done: false, failed: false, ask }) as Loaded<T>
   let newest = 0
@@ -186,7 +198,7 @@ export function useLoad<T extends object>(
   }
   void ask()
 
-  if (askOnReturn) page.onReturn(ask)
+  askOnReturn(ask, options.askOnReturn)
   return reply
 }
 

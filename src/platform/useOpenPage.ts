@@ -1,5 +1,16 @@
 import { getCurrentScope, inject, onScopeDispose, shallowRef, watch } from 'vue'
-import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, tell, topPage } from './pages'
+import {
+  back,
+  goHome,
+  type Handler,
+  holdsTyped,
+  openPages,
+  type PageEvents,
+  pageBelow,
+  pageKey,
+  tell,
+  topPage,
+} from './pages'
 
 /** Page bars, covers and buttons that float lie below. */
 let topLayer = 1000
@@ -62,7 +73,7 @@ export function useOpenPage() {
     end: () => page.end,
     /** Somebody can fill in a form here. */
     get hasForm() {
-      return page.formRows > 0
+      return page.formRows > 0 || holdsTyped(page)
     },
     /** The page below, if there is one. */
     below: () => pageBelow(page),

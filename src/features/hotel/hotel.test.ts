@@ -92,6 +92,32 @@ test('an hour over midnight can be booked', async () => {
   expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([{ remark: '23:30-00:30' }])
 })
 
+test.each(['comes with the address', 'was chosen yesterday'])(
+  'an hour that %s and has passed is that of another day, by name',
+  async (how) => {
+    const [past, today] = [-1, 0].map((days) => dayText(days))
+    const hour = (day: string) => `starttim=10:05&endtim=11:05&startdate=${day} 10:05:00&enddate=${day} 11:05:00`
+    const isOld = how === 'comes with the address'
+    const app = await openApp('', (city) => {
+      city.now = () => Date.parse(`${today}T10:10:00+08:00`)
+    })
+    await app.visit(`${hotel}/hotelconfirmorder/hotelconfirmorder?id=19104&roomtype=2&${hour(isOld ? past : today)}`)
+    const days = isOld ? 0 : 1
+    if (!isOld) {
+      await app.pass(3_600_000)
+      await app.tap('提交订单')
+      await app.see('所选时间已过，请重新确认')
+    }
+    const { month, day } = saidDay(dayText(days))
+    await app.see(`${month}月${day}日`)
+    await app.tap('提交订单')
+    await app.see('支付')
+    expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([
+      { starttime: String(secondsOf(`${dayText(days)} 10:05`)), endtime: String(secondsOf(`${dayText(days)} 11:05`)) },
+    ])
+  },
+)
+
 test('for a later day, arrivals are picked from the afternoon on', async () => {
   const [start, end] = [3, 4].map((days) => dayText(days))
   const query = `id=19105&roomtype=1&completestart=${start}&completeend=${end}`

@@ -1,4 +1,5 @@
 import { dayText, secondsOf, twoDigits } from '@/app/clock'
+import { timeNow } from '@/platform/now'
 import { dayAfter, saidDay } from './stay'
 
 /** The same minute an hour later. */
@@ -13,10 +14,10 @@ export function secondsBetween(start: string, end: string) {
   return seconds > 0 ? seconds : seconds + 86_400
 }
 
-/** A time of today. Late in the evening, one of the early hours is that of tomorrow. */
+/** A time of today; of tomorrow, once the hour that it begins is over. */
 export function comingTime(time: string) {
   const moment = secondsOf(`${dayText()} ${time}`)
-  return Date.now() / 1000 - moment > 43_200 ? moment + 86_400 : moment
+  return moment + 3600 > timeNow() / 1000 ? moment : moment + 86_400
 }
 
 /** When guests can say that they will come: every half an hour of the first day and of the one after, from now on. */
@@ -25,7 +26,7 @@ export function arrivals(first: string) {
   return [first, dayAfter(first)]
     .map((date) => {
       const { month, day } = saidDay(date)
-      const left = times.filter((time) => secondsOf(`${date} ${time}`) * 1000 > Date.now())
+      const left = times.filter((time) => secondsOf(`${date} ${time}`) * 1000 > timeNow())
       return {
         id: `${month}月${day}日`,
         name: `${month}月${day}日`,

@@ -1,5 +1,5 @@
 import { type MaybeRef, reactive, toRaw, unref, watch } from 'vue'
-import { usePage } from '@/app/page'
+import { askOnReturn, usePage } from '@/app/page'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
@@ -53,7 +53,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   fields: (page: number) => Fields | undefined | false | 0 | '' = () => ({}),
   options: Options<T, D> = {},
 ) {
-  const { list = 'list', end = 'total', page: pageField = 'page', wait = false, askOnReturn = false } = options
+  const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
   const by = options.by ?? (['id'] as (keyof T)[])
   const page = usePage()
   /** The last page on the screen. */
@@ -226,6 +226,6 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   })
   if (!wait) void state.reload()
 
-  if (askOnReturn) page.onReturn(refresh)
+  askOnReturn(refresh, options.askOnReturn)
   return state
 }

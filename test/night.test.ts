@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest'
+import { bookings } from '../demo/activities/bookings'
+import { dayText } from '../demo/city/calendar'
+import type { City } from '../demo/city/city'
+import { pay, place } from '../demo/city/orders'
+import { openApp } from './app'
+
+const day = 86_400_000
+
+test('a page that slept through a night shows what is so today: a sale that is over, and nothing taken yet', async () => {
+  const evening = (city: City) => {
+    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
+  }
+  const sale = await openApp('pages/subPages/special/rushspeci/rushspeci', (city) => {
+    evening(city)
+    for (const goods of city.allGoods) goods.ends = Math.min(goods.ends, city.now() + 10_000)
+  })
+  await sale.see('马上抢')
+  await sale.pass(20_000)
+  await sale.lookAway()
+  await sale.see('已结束')
+  expect(sale.text()).not.toContain('马上抢')
+
+  const shop = await openApp(
+    'pages/subPages/merchant/merchantHome/merchantHome',
+    (city) => {
+      evening(city)
+      const buyer = city.member(1004)
+      pay(city, place(city, buyer, { items: [{ goods: city.goods(502), num: 1 }] }), buyer, 'wechat')
+    },
+    { storage: { checkStoreid: 2 } },
+  )
+  const orders = () => shop.text().match(/(\d+)\s*今日订单数/)?.[1]
+  expect(Number(orders())).toBeGreaterThan(0)
+  await shop.pass(20_000)
+  await shop.lookAway()
+  expect(orders()).toBe('0')
+})
+
+test.each(['looked at again', 'left open'])(
+  'an hour is never booked for a day that has gone: the page is %s',
+  async (how) => {
+    const app = await openApp('', (city) => {
+      const [member] = city.members
+      const goods = city.goods(203)
+      const options = goods.specs.map((one) => one.options[0].id)
+      pay(city, place(city, member, { id: 11999, items: [{ goods, num: 2, options }] }), member, 'wechat')
+    })
+    await app.visit('pages/subPages2/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2')
+    await app.type('请输入预约备注', '靠窗')
+    await app.pass(3 * day)
+    if (how === 'looked at again') await app.lookAway()
+    else {
+      await app.tap('确认')
+      await app.see('可预约的时间有变动，请重新确认')
+    }
+    const days = app.frame.contentDocument!.querySelectorAll<HTMLElement>('[role=tab]')
+    days[1].click()
+    await app.settle()
+    await app.tap('库存:4')
+    await app.tap('确认')
+    await app.see('预约成功')
+    expect(bookings(app.city)).toMatchObject([{ date: dayText(app.city.now() + 2 * day), remark: '靠窗' }])
+  },
+)
+
+test('on a phone whose clock is fast, a sale runs as long as its server says', async () => {
+  const app = await openApp('', (city) => {
+    city.goods(101).ends = city.now() - day + 3_600_000
+  })
+  const phone = app.city.now
+  app.city.now = () => phone() - day
+  await app.visit('pages/subPages/goods/index?goods_id=101&goodsType=1')
+  await app.see('距离结束还剩:')
+  await app.see('59')
+  expect(app.text()).not.toContain('活动已结束')
+})
+
+test('an app that was renewed on its server meanwhile loads itself anew to open another page', async () => {
+  const app = await openApp('pages/mainPages/agreement/agreement?agremType=user')
+  const { head } = app.window.document
+  app.window.document.querySelector('script[type=module]')!.setAttribute('src', './assets/index-before.js')
+  // The code of other pages has gone.
+  head.insertAdjacentHTML('beforeend', `<meta http-equiv="Content-Security-Policy" content="script-src 'none'">`)
+  await app.visit('pages/subPages2/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2')
+  await app.see('没有找到这个订单')
+})
