@@ -77,13 +77,19 @@ test('a slow answer does not undo the city chosen since', async () => {
 
 test('the offer to switch to the city where the device is, and its pause after a no', async () => {
   const offer = { status: '1', memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
-  async function show() {
+  async function show(leaves = false) {
     asked = []
-    await offerCityHere(home)
+    await Promise.race([offerCityHere(), vi.waitFor(() => expect(asked).toHaveLength(1))])
+    if (leaves) openPage(cityPage)
     asked[0]?.answer(offer)
+    if (leaves) return offerCityHere()
     await expect.poll(() => prompts.modals).toHaveLength(asked.length)
     return prompts.modals[0]?.text
   }
+  // Whoever has gone on meanwhile isn't asked on another page, but once they are back.
+  await show(true)
+  expect(prompts.modals).toEqual([])
+  relaunch(home)
   expect(await show()).toBe('定位到您在松屿市,是否切换到该地区?')
   answerModal(false)
   await expect.poll(() => read('locationGetTime')).toBeTypeOf('number')

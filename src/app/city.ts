@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { openPages } from '@/platform/pages'
+import { openPages, topPage } from '@/platform/pages'
 import { getPosition, type Location, type Position } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
@@ -104,21 +104,27 @@ export const askIcons = () =>
     write('imgPrefix', imgPrefix)
   })
 
+let offer: Promise<void> | undefined
+
 /**
- * Offers to switch when the device is in another city. A refusal is good for two minutes of every hour, a city that was
- * chosen by hand for the day.
+ * Offers to switch when the device is in another city, only on the home page: finding out may take long. A refusal is good for
+ * two minutes of every hour, a city that was chosen by hand for the day.
  */
-export async function offerCityHere(route?: string) {
+export function offerCityHere() {
+  offer ??= offerCity().finally(() => {
+    offer = undefined
+  })
+  return offer
+}
+
+async function offerCity() {
+  const isHome = () => topPage()?.path === homePage
   remove('memberCityAreaid')
   const position = await getPosition()
   const declined = read('locationGetTime')
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
   const chosen = timeText((read('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dayText()
-  if ((minutes > 0 && minutes < 2) || chosen || route !== homePage) return
-  void offerCityOf(position)
-}
-
-async function offerCityOf(position: Position) {
+  if ((minutes > 0 && minutes < 2) || chosen || !isHome()) return
   const place = { lat: position.lat, lng: position.lng }
   const reply = await postAction<{
     status: number | string
@@ -129,7 +135,7 @@ async function offerCityOf(position: Position) {
   if (!reply) return
   const { status, memberCityName, memberCityAid, memberCityAreaid } = reply.data
   keepPosition(position)
-  if (!isOne(status)) return
+  if (!isOne(status) || !isHome()) return
   if (!(await confirmed(`定位到您在${memberCityName},是否切换到该地区?`))) return write('locationGetTime', Date.now())
   write('memberCityAreaid', memberCityAreaid)
   // Holds, should the home page's own look-up get lost; the device is in that city.
