@@ -2,14 +2,14 @@ import { windowSize } from '@/platform/device'
 import { log } from '@/platform/log'
 import { topPage } from '@/platform/pages'
 import { showModal } from '@/platform/prompts'
-import { read, remove, write } from '@/platform/storage'
+import { onWrittenElsewhere, read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
 import { askIcons, findAgent, lastPosition } from './city'
 import { toHome } from './links'
 import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
 import { askFor } from './service'
-import { askMember } from './signIn'
+import { askMember, signedInElsewhere } from './signIn'
 import { app, setAgent } from './site'
 import { appState } from './state'
 import { itemsOf } from './values'
@@ -33,6 +33,7 @@ export function onLaunch(query: Record<string, string>) {
   userSettings()
   void askIcons()
   void askMember()
+  onWrittenElsewhere('tavrel_user_token', signedInElsewhere)
   if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()

@@ -34,6 +34,18 @@ export async function isBack() {
 }
 
 /**
+ * Another tab of the browser has signed somebody in, and so here as well. Unless it is the same member, all pages close, with
+ * what was typed on them.
+ */
+export async function signedInElsewhere() {
+  const { member } = appState
+  before = member ? { mid: member.mid, records: new Map() } : takeFormer()
+  appState.member = undefined
+  known = askMember()
+  if ((await isBack()) === false) relaunch(homePage)
+}
+
+/**
  * Leads on from the sign-in page: home, which opens with what it was opened for. Only a form in which the same member had
  * to sign in again lies open as it was.
  */

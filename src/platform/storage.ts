@@ -29,6 +29,10 @@ export function remove(key: RecordKey) {
   if (isPhone) void Preferences.remove({ key })
 }
 
+/** Another tab of the browser has written a record. */
+export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>
+  addEventListener('storage', (event) => event.key === key && event.newValue && handler())
+
 export const storedKeys = () =>
   Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at) as RecordKey)
 
