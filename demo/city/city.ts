@@ -35,7 +35,7 @@ export interface Notice {
  *   import { byId, newId, pageOf, records } from '../city/records.ts'
  *
  *   export const umbrellas = records(() => [
- *     { id: 32001, colour: '红色', address: '湖滨路12号', region: '330102', about: '', picture: '', holder: 0 },
+ *     { id: 32001, colour: '红色', address: '湖滨路12号', region: '331302', about: '', picture: '', holder: 0 },
  *   ])
  *
  *   export default {

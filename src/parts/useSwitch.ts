@@ -14,10 +14,11 @@ export type Turn = <T>(
 type Standing = Pick<Loaded<object>, 'failed' | 'loading' | 'ask'> | Pick<PagedList, 'failed' | 'loading' | 'refresh'>
 
 /**
- * Turns what the server keeps as a switch, such as a like; in a list, `which` row. What `turn` sends is told as `page.change`
- * tells it, and `shown` is asked how things stand, so that neither a lost answer nor an older one turns the next tap into
- * its contrary. Asking replaces the rows of a list, so `isOn` looks for the row anew. It may also count as a look, or move the
- * rows: with `learn`, such as `marks`, a clear success changes what is shown, and nothing is asked for.
+ * For what a tap turns on and the next tap off, such as a like: the server only hears "turn it". So before each tap counts, the
+ * page has to know how the switch stands. `isOn` reads that from what the page shows, in a list for `which` row; `change` sends
+ * the tap by the `turn` that it gets, and afterwards `shown`, the reply or the list, is asked anew. Where asking would count as a
+ * look or move the rows, `learn` writes the new state into what is shown instead, as `marks` does; then only a refused or a
+ * lost tap has the page ask.
  */
 export function useSwitch<W extends unknown[]>(
   shown: Standing,
