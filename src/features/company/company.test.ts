@@ -33,6 +33,8 @@ test('a company is found, its service ordered, called off, and paid the second t
   await app.see('支付成功!')
   expect(app.sent('&p=pay&do=requestPay').map((one) => one.pay_type)).toEqual(['3', '3'])
   expect(app.city.orders.filter((order) => order.plugin === 'company')).toMatchObject([{ paid: { way: 'wechat' } }])
+  await app.visit('pages/subPages/orderList/orderList')
+  await app.see('企业年报代办：青澜半亩书店')
 })
 
 test('a payment without an answer may have been made, which the user is told; without a service there is none', async () => {
