@@ -1,3 +1,4 @@
+import { closePrompt } from '@/platform/overlays'
 import { dropPage, holdsTyped, openPages, relaunch } from '@/platform/pages'
 import { showError, whileLoading } from '@/platform/prompts'
 import { type Records, read, write } from '@/platform/storage'
@@ -39,6 +40,8 @@ export async function isBack() {
  */
 export async function signedInElsewhere() {
   const { member } = appState
+  // What one member was asked the next must not answer.
+  while (closePrompt());
   before = member ? { mid: member.mid, records: new Map() } : takeFormer()
   appState.member = undefined
   known = askMember()

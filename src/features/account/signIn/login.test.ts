@@ -56,23 +56,36 @@ test.each([
   }
 })
 
+async function signInElsewhere(app: Awaited<ReturnType<typeof openApp>>, mid: number) {
+  app.city.member(mid).token = 'newest'
+  const [key, newValue] = ['tavrel_user_token', '"newest"']
+  app.window.localStorage.setItem(key, newValue)
+  app.window.dispatchEvent(new StorageEvent('storage', { key, newValue }))
+  await app.settle()
+}
+
 test.each([
   ['the same member finds their form as it was', 1001],
   ['nothing that one member has typed goes out as the other', 1004],
 ])('somebody signs in in another tab of the browser: %s', async (_, mid) => {
   const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
   await app.type('请输入反馈标题', '灯不亮')
-  app.city.member(mid).token = 'newest'
-  const [key, newValue] = ['tavrel_user_token', '"newest"']
-  app.window.localStorage.setItem(key, newValue)
-  app.window.dispatchEvent(new StorageEvent('storage', { key, newValue }))
-  await app.settle()
+  await signInElsewhere(app, mid)
   if (mid === 1001) expect(app.typed('请输入反馈标题')).toBe('灯不亮')
   else {
     await app.see('美食外卖')
     expect(app.text()).not.toContain('反馈')
   }
   expect(app.stored('userinfo').mid).toBe(mid)
+})
+
+test('nobody answers what the member before them was asked in this tab', async () => {
+  const app = await openApp('pages/mainPages/userset/userset')
+  await app.tap('注销')
+  await app.see('注销后会失去所有的用户数据及订单数据，确认注销吗？')
+  await signInElsewhere(app, 1004)
+  await app.see('美食外卖')
+  expect(app.text()).not.toContain('确认注销')
 })
 
 test('a page that was covered leads to the sign-in by a new tap only', async () => {
