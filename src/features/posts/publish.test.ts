@@ -134,3 +134,31 @@ test('a post that was refreshed for nothing stands first, whatever order the ser
   await app.see('刷新成功')
   expect(contents()).toEqual([others.pop(), first, ...others])
 })
+
+test('a post lies where its author has put it, though the phone finds itself later', async () => {
+  const here = { lat: 30.2741, lng: 120.1551 }
+  const app = await openApp(
+    'pages/mainPages/noticeDetail/noticeDetail?id=1',
+    ({ replies }) =>
+      void replies.set('&p=pocket&do=preparation', () =>
+        Response.json({ errno: 0, data: { set: { locastatus: '2' } } }),
+      ),
+    { position: here },
+  )
+  const { geolocation } = app.window.navigator
+  const atOnce = geolocation.getCurrentPosition
+  let find = () => {}
+  geolocation.getCurrentPosition = (found) => {
+    find = () => found({ coords: { latitude: 30.4, longitude: 120.4 } } as GeolocationPosition)
+  }
+  await app.visit('pages/subPages/postRelease/postRelease?onetype=2&type=2')
+  geolocation.getCurrentPosition = atOnce
+  await app.type('内容描述', '湖边朝南小屋')
+  await app.tap('不显示位置')
+  for (const name of ['定位', '明月小厨', '确定']) await app.tap(name)
+  find()
+  await app.settle()
+  await app.tap('确 认 发 布')
+  const [{ address, lat }] = app.sent('&p=pocket&do=release')
+  expect([address, Number(lat)]).toEqual(['明月小厨', expect.closeTo(here.lat, 1)])
+})
