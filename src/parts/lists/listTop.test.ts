@@ -67,6 +67,19 @@ test('another choice shows at once that it waits, and nothing of the former one;
   }
 })
 
+test('what stands above a list stays out of sight, and all that sticks to the top above its first row', async () => {
+  const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
+  const body = app.frame.contentDocument!.querySelector<HTMLElement>('.page-body')!
+  body.scrollTo(0, 99_999)
+  await app.settle()
+  await app.tapLast('闲置')
+  await app.settle()
+  const bar = body.querySelector('[role=tablist].pills')!.getBoundingClientRect()
+  const distance = body.querySelector('.entry')!.getBoundingClientRect().top - bar.bottom
+  expect(distance).toBeGreaterThanOrEqual(0)
+  expect(distance).toBeLessThan(40)
+})
+
 test('who comes back finds the list where it was, with what has changed meanwhile', async () => {
   const { app, body, scrollTo, renew, hold } = await openRecords()
   await scrollTo(body.scrollHeight / 2)

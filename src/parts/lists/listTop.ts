@@ -23,19 +23,29 @@ function coveredBy(element: Element, area: HTMLElement) {
  * as it was. `foot`, which follows the rows, takes their room until they are there, so that nothing moves.
  */
 export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
+  /** Where the rows begin that are waited for. */
+  let start: Element | undefined
   function settle() {
     const element = foot.value
-    const area = element && scrollerOf(element)
+    if (!element) return
+    const { rows, loading } = list()
+    const starts = loading && !rows.length
+    // Before anything is measured: without its rows the page would scroll up to its top.
+    if (starts) element.style.minHeight = '100cqh'
+    const area = scrollerOf(element)
     if (!area) return
     const height = area.clientHeight
     element.style.minHeight = `${height}px`
-    const { rows, loading } = list()
-    if (loading && !rows.length) {
+    if (starts) {
       const before = element.previousElementSibling
-      const start = before && !before.childElementCount ? before : element
+      start = before && !before.childElementCount ? before : element
+    }
+    if (start) {
       const top = start.getBoundingClientRect().top - area.getBoundingClientRect().top
       area.scrollTop += Math.min(top - coveredBy(start, area), 0)
     }
+    // The answer may have brought more to choose from, which covers more.
+    if (!starts) start = undefined
     const missing = area.scrollTop && area.scrollTop + 2 * height - area.scrollHeight
     element.style.minHeight = missing > 0 ? `${missing}px` : ''
   }
