@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { growFields } from './growingFields'
 
-test('a field grows with what is typed, and is small again once the app has taken it', () => {
+test('a field grows with what is typed, also in a window that gets narrower, and is small again once the app has taken it', () => {
   const { value } = Object.getOwnPropertyDescriptors(HTMLTextAreaElement.prototype)
   onTestFinished(() => void Object.defineProperty(HTMLTextAreaElement.prototype, 'value', value))
   growFields()
@@ -10,6 +10,10 @@ test('a field grows with what is typed, and is small again once the app has take
   field.focus()
   document.execCommand('insertText', false, '1\n2\n3')
   expect(field.offsetHeight).toBe(60)
+  field.value = '四个汉字'
+  field.style.width = '2.5em'
+  dispatchEvent(new Event('resize'))
+  expect(field.offsetHeight).toBe(40)
   field.value = ''
   expect(field.offsetHeight).toBe(20)
 })

@@ -3,6 +3,7 @@ export function growFields() {
   const { get, set } = Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')!
 
   function grow(field: HTMLTextAreaElement) {
+    if (!field.offsetWidth) return
     // Measured beside it: the page would jump if the field itself shrank for a moment.
     const twin = field.cloneNode() as HTMLTextAreaElement
     twin.style.cssText += `position: absolute; visibility: hidden; width: ${field.offsetWidth}px; height: 0; min-height: 0`
@@ -17,8 +18,10 @@ export function growFields() {
     get,
     set(text) {
       set!.call(this, text)
-      if (this.offsetWidth) grow(this)
+      grow(this)
     },
   })
   addEventListener('input', ({ target }) => target instanceof HTMLTextAreaElement && grow(target))
+  // In half a window the same text needs more lines.
+  addEventListener('resize', () => document.querySelectorAll('textarea').forEach(grow))
 }
