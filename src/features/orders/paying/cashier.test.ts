@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
 import { type Order, place } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
-import { code, firstChoice, type PayInfo, restToPay } from './payTypes'
+import { firstChoice, type PayInfo, restToPay } from './payTypes'
 
 const order: PayInfo = { tid: 'T1', price: '10.00', goodname: '双人午餐', balance: '50.00', sytime: 0 }
 const waysToPay: Record<string, Partial<PayInfo>> = {
@@ -178,16 +178,16 @@ test('the order is asked for as the caller named it; without one, the user is to
 test('what is chosen at first, and what vouchers leave to pay', () => {
   const first = (info: Partial<PayInfo>) =>
     firstChoice({ ...order, wechat: 0, credit: 0, alipay: 0, yunpay: 0, ...info })
-  expect(first({ wechat: 1, credit: 1 })).toBe(code.WECHAT)
-  expect(first({ credit: '1', alipay: 1 })).toBe(code.BALANCE)
-  expect(first({ alipay: 1, yunpay: 1 })).toBe(code.ALIPAY)
-  expect(first({ yunpay: 1 })).toBe(code.CLOUD)
-  expect(first({ wechat: 1, diy_userInfo: { dkprice: '3' } })).toBe(code.CLOUD)
-  expect(first({ yunpay: 1, diy_userInfo: { dkprice: '10' } })).toBe(code.VOUCHER)
+  expect(first({ wechat: 1, credit: 1 })).toBe('wechat')
+  expect(first({ credit: '1', alipay: 1 })).toBe('balance')
+  expect(first({ alipay: 1, yunpay: 1 })).toBe('alipay')
+  expect(first({ yunpay: 1 })).toBe('cloud')
+  expect(first({ wechat: 1, diy_userInfo: { dkprice: '3' } })).toBe('cloud')
+  expect(first({ yunpay: 1, diy_userInfo: { dkprice: '10' } })).toBe('voucher')
 
-  const rest = (price: string, dkprice: string, chosen = code.VOUCHER) =>
+  const rest = (price: string, dkprice: string, chosen: Parameters<typeof restToPay>[1] = 'voucher') =>
     restToPay({ ...order, price, diy_userInfo: { dkprice } }, chosen)
-  expect([rest('10', '3'), rest('10', '3', code.WECHAT), rest('10.1', '3.35'), rest('10', '12')]).toEqual([
+  expect([rest('10', '3'), rest('10', '3', 'wechat'), rest('10.1', '3.35'), rest('10', '12')]).toEqual([
     7,
     '10',
     6.75,

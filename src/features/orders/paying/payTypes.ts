@@ -22,19 +22,10 @@ export interface PayInfo {
   sytime?: Flag
 }
 
-const BALANCE = 1
-const WECHAT = 2
-const ALIPAY = 3
-const VOUCHER = 4
-const CLOUD = 5
-export const code = { BALANCE, WECHAT, ALIPAY, VOUCHER, CLOUD }
-
 export interface PayType {
-  code: number
+  id: 'balance' | 'voucher' | 'wechat' | 'cloud' | 'alipay'
   /** What the server calls it. */
   pay_type: number
-  /** Who takes the money: the server, from what the member has there, or one of the payment services. */
-  by: 'balance' | 'voucher' | 'wechat' | 'alipay'
   /** Vouchers pay their part of an order that has any. */
   withVouchers?: true
   offered: (order: PayInfo) => boolean
@@ -46,18 +37,16 @@ export interface PayType {
 /** In the order of the screen. */
 export const payTypes: PayType[] = [
   {
-    code: BALANCE,
+    id: 'balance',
     pay_type: 1,
-    by: 'balance',
     offered: (order) => isOne(order.credit) && !vouchers(order),
     icon: 'merchant/balancePay.svg',
     title: (_, { moneytext }) => `${moneytext}支付`,
     hint: ({ balance }) => `账户余额：￥${balance ?? ''}`,
   },
   {
-    code: VOUCHER,
+    id: 'voucher',
     pay_type: 1,
-    by: 'voucher',
     withVouchers: true,
     offered: (order) => vouchers(order) !== undefined,
     icon: 'merchant/balancePay.svg',
@@ -65,18 +54,16 @@ export const payTypes: PayType[] = [
     hint: (order) => vouchers(order)?.dhtip2,
   },
   {
-    code: WECHAT,
+    id: 'wechat',
     pay_type: 2,
-    by: 'wechat',
     offered: ({ wechat }) => isOne(wechat),
     icon: 'merchant/wechatPay.svg',
     title: () => '微信支付',
     hint: () => '微信支付，安全快捷',
   },
   {
-    code: CLOUD,
+    id: 'cloud',
     pay_type: 5,
-    by: 'wechat',
     withVouchers: true,
     offered: (order) => isOne(order.yunpay) && !isCovered(order),
     icon: 'merchant/wechatPay.svg',
@@ -84,9 +71,8 @@ export const payTypes: PayType[] = [
     hint: ({ yunset }) => yunset?.desc,
   },
   {
-    code: ALIPAY,
+    id: 'alipay',
     pay_type: 3,
-    by: 'alipay',
     offered: ({ alipay }) => isOne(alipay),
     icon: 'merchant/payPal.svg',
     // A store that reviews the app sees no foreign brand.
@@ -101,22 +87,23 @@ export function vouchers({ diy_userInfo }: PayInfo) {
 }
 
 /** What is chosen at first. It may be a type that isn't offered: then the user has to choose. */
-export function firstChoice(order: PayInfo) {
+export function firstChoice(order: PayInfo): PayType['id'] {
   const [wechat, credit, alipay, yunpay] = [order.wechat, order.credit, order.alipay, order.yunpay].map(Number)
-  if (isCovered(order)) return VOUCHER
-  if (vouchers(order) || (yunpay && !wechat && !credit && !alipay)) return CLOUD
-  if (wechat) return WECHAT
-  return credit ? BALANCE : ALIPAY
+  if (isCovered(order)) return 'voucher'
+  if (vouchers(order) || (yunpay && !wechat && !credit && !alipay)) return 'cloud'
+  if (wechat) return 'wechat'
+  return credit ? 'balance' : 'alipay'
 }
 
-export const takesVouchers = (chosen: number) => payTypes.some((type) => type.code === chosen && type.withVouchers)
+export const takesVouchers = (chosen?: PayType['id']) =>
+  payTypes.some((type) => type.id === chosen && type.withVouchers)
 
 /** What an order with vouchers leaves to pay. */
-export function restToPay(order: PayInfo, chosen: number) {
+export function restToPay(order: PayInfo, chosen?: PayType['id']) {
   if (!takesVouchers(chosen) || !order.price) return order.price
   const rest = Number(order.price) - (Number(vouchers(order)?.dkprice) || 0)
   return cents(Math.max(rest, 0))
 }
 
 /** Vouchers pay it all: cloud pay, which takes the rest, would ask for nothing. */
-const isCovered = (order: PayInfo) => vouchers(order) !== undefined && restToPay(order, VOUCHER) === 0
+const isCovered = (order: PayInfo) => vouchers(order) !== undefined && restToPay(order, 'voucher') === 0
