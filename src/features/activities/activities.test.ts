@@ -221,6 +221,16 @@ test('a winner of the lottery claims the prize once', async () => {
   expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ luckydrawid: '11602', num: '1' })
 })
 
+test('whoever waits for the draw reads who has won', async () => {
+  const app = await openApp('pages/subPages2/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11503', (city) => {
+    const soon = city.founded + 2.4 * 86_400_000 - 5000
+    city.now = () => soon
+  })
+  await app.see('获取更多抽奖码')
+  await app.pass(10_000)
+  await app.see('抽奖已结束')
+})
+
 test('what was bought takes part in the lottery, and its winner is told until the prize is claimed', async () => {
   const app = await openApp('')
   const member = app.passTo(1005)

@@ -92,8 +92,8 @@ test('an hour over midnight can be booked', async () => {
   expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([{ remark: '23:30-00:30' }])
 })
 
-test.each(['comes with the address', 'was chosen yesterday'])(
-  'an hour that %s and has passed is that of another day, by name',
+test.each(['comes with the address', 'began while the page was open'])(
+  'an hour that %s and nobody can come for any more is that of another day, by name',
   async (how) => {
     const [past, today] = [-1, 0].map((days) => dayText(days))
     const hour = (day: string) => `starttim=10:05&endtim=11:05&startdate=${day} 10:05:00&enddate=${day} 11:05:00`
@@ -104,7 +104,7 @@ test.each(['comes with the address', 'was chosen yesterday'])(
     await app.visit(`${hotel}/hotelconfirmorder/hotelconfirmorder?id=19104&roomtype=2&${hour(isOld ? past : today)}`)
     const days = isOld ? 0 : 1
     if (!isOld) {
-      await app.pass(3_600_000)
+      await app.pass(1_800_000)
       await app.tap('提交订单')
       await app.see('所选时间已过，请重新确认')
     }

@@ -14,10 +14,13 @@ export function secondsBetween(start: string, end: string) {
   return seconds > 0 ? seconds : seconds + 86_400
 }
 
-/** A time of today; of tomorrow, once the hour that it begins is over. */
+/** Whether it is too late to come at a time: whoever books at the door may still fill in the form. */
+export const isMissed = (moment: number) => moment + 900 <= timeNow() / 1000
+
+/** A time of today; of tomorrow, once that is too late. */
 export function comingTime(time: string) {
   const moment = secondsOf(`${dayText()} ${time}`)
-  return moment + 3600 > timeNow() / 1000 ? moment : moment + 86_400
+  return isMissed(moment) ? moment + 86_400 : moment
 }
 
 /** When guests can say that they will come: every half an hour of the first day and of the one after, from now on. */

@@ -4,7 +4,7 @@ import { timeNow } from '@/platform/now'
 
 /**
  * Counts down by the clock, so a sleeping phone loses no time, and never ends early. A new start ends the former one; so
- * does the page's end.
+ * does the page's end. `ended` hears of no end that lay behind at the start.
  */
 export function useCountdown(ended: () => void = () => {}) {
   const page = usePage()
@@ -26,21 +26,24 @@ export function useCountdown(ended: () => void = () => {}) {
       return (state.left ?? 0) % 60
     },
     /** Counts so many seconds. */
-    start: (seconds: number) => countTo(timeNow() + seconds * 1000),
+    start: (seconds: number) => begin(timeNow() + seconds * 1000),
     /** Counts to a moment, in Unix seconds. */
-    startUntil: (moment: number) => countTo(moment * 1000),
+    startUntil: (moment: number) => begin(moment * 1000),
     stop() {
       stopTimer()
       state.left = undefined
     },
   })
 
-  function countTo(deadline: number) {
+  function begin(deadline: number) {
     stopTimer()
     const rest = Math.max(deadline - timeNow(), 0) || 0
     state.left = Math.ceil(rest / 1000)
-    if (rest) stopTimer = page.after(rest % 1000 || 1000, () => countTo(deadline))
-    else ended()
+    if (!rest) return
+    stopTimer = page.after(rest % 1000 || 1000, () => {
+      begin(deadline)
+      if (!state.left) ended()
+    })
   }
   return state
 }
