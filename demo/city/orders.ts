@@ -338,8 +338,11 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   if (goods.perDay && orderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
   // Each piece costs what it costs now, so an order ends where a price does.
   if (wanted > (tierOf(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
-  const bought = ordered(city, goods, (order) => order.buyer === buyer.mid && !order.prize)
-  if (goods.limit && bought + wanted > goods.limit) throw new Refusal(`每人限购 ${goods.limit} 件`)
+  const isOwn = (order: Order) => order.buyer === buyer.mid && !order.prize
+  if (goods.limit && ordered(city, goods, isOwn) + wanted > goods.limit) {
+    const waiting = ordered(city, goods, (order) => isOwn(order) && order.state === 'unpaid')
+    throw new Refusal(`每人限购 ${goods.limit} 件${waiting ? '，您的订单在“待付款”里' : ''}`)
+  }
 }
 
 /** How many pieces of some goods have been ordered, paid or not. */

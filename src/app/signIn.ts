@@ -1,5 +1,5 @@
 import { closePrompt } from '@/platform/overlays'
-import { dropPage, holdsTyped, openPages, relaunch } from '@/platform/pages'
+import { dropPage, holdsTyped, openPage, openPages, relaunch } from '@/platform/pages'
 import { showError, whileLoading } from '@/platform/prompts'
 import { type Records, read, write } from '@/platform/storage'
 import { homePage } from './links'
@@ -49,8 +49,8 @@ export async function signedInElsewhere() {
 }
 
 /**
- * Leads on from the sign-in page: home, which opens with what it was opened for. Only a form in which the same member had
- * to sign in again lies open as it was.
+ * Leads on from the sign-in page: home, which opens with what it was opened for, and for guests what a friend has sent them.
+ * Only a form in which the same member had to sign in again lies open as it was.
  */
 export async function leadOn() {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
@@ -59,7 +59,11 @@ export async function leadOn() {
   if (holdsForm && (await isBack())) {
     for (const [key, value] of before!.records) if (read(key) === undefined) write(key, value as never)
     dropPage(page)
-  } else relaunch(pageAt(homePage)?.url ?? homePage)
+    return
+  }
+  const sent = before ? undefined : openPages.find(({ entry }) => entry.fromFriends)
+  relaunch(pageAt(homePage)?.url ?? homePage)
+  if (sent) openPage(sent.url)
 }
 
 /** After two accounts have become one, the server may know the member by another token. It signs nobody in. */

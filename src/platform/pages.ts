@@ -14,6 +14,8 @@ export interface PageEntry {
   component: () => Promise<{ default: Component }>
   /** A form that only members can send: guests sign in before they fill it in. */
   forMembers?: true
+  /** Friends send it to each other: guests who came for it find it above the home page once they have signed in. */
+  fromFriends?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
   /** Colours of its own for the bar. */

@@ -19,6 +19,7 @@ export default [
   {
     path: 'pages/subPages/bargin/barginDetail/barginDetail',
     title: '砍价详情',
+    fromFriends: true,
     component: () => import('./bargain/Bargain.vue'),
   },
   {
@@ -39,7 +40,12 @@ export default [
     component: () => import('./points/PointsMall.vue'),
   },
   { path: 'pages/subPages/goods/index', title: '商品详情', component: () => import('./detail/Goods.vue') },
-  { path: 'pages/subPages/friendshelp/friendshelp', title: '好友助力', component: () => import('./help/Help.vue') },
+  {
+    path: 'pages/subPages/friendshelp/friendshelp',
+    title: '好友助力',
+    fromFriends: true,
+    component: () => import('./help/Help.vue'),
+  },
   {
     path: 'pages/subPages/friendshelp/assistrecord/assistrecord',
     title: '领取奖品',

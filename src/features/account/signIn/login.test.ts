@@ -12,6 +12,23 @@ test('signing in with WeChat leads home, signed in', async () => {
 })
 
 test.each([
+  [
+    '转赠2.00元',
+    'pages/subPages/balance/collectMoney/collectMoney?transfer_id=30601',
+    { 请输入你的姓名: '周伯安', 请输入你的手机号: '13800001002' },
+    '确认',
+  ],
+  ['阿茉', 'pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', {}, '帮TA助力'],
+])('guests find what a friend has sent them once they have signed in: %s', async (friends, page, fields, wish) => {
+  const app = await openApp(page, () => {}, { guest: true })
+  for (const [field, text] of Object.entries(fields)) await app.type(field, text)
+  for (const name of [wish, '微信登陆', '允许', wish]) await app.tap(name)
+  expect(app.text()).toContain(friends)
+  await app.goBack()
+  await app.see('美食外卖')
+})
+
+test.each([
   ['a page that needs it', 'pages/mainPages/userCenter/userCenter', ['查看全部'], '我的工具'],
   ['a page in place of theirs', 'pages/mainPages/userCenter/userCenter', ['订单'], '我的工具'],
   ['a page of which they had a link', 'pages/subPages/orderList/orderList', [], '美食外卖'],

@@ -233,7 +233,9 @@ test('an empty balance is refused, and leads back', async () => {
 test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
   const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
   await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
-  await app.tap('去兑换')
+  await app.goBack()
+  await app.see('还没有付款，订单在“待付款”里')
+  for (const name of ['去支付', '去兑换']) await app.tap(name)
   expect(decodeURIComponent(app.window.location.hash)).toMatch(
     new RegExp(`do=vouchers&backurl=pages/mainPages/payment/payment\\?orderid=${order.id}&plugin=rush$`),
   )

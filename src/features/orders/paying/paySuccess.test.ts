@@ -34,6 +34,14 @@ async function openResult(record: object, query = 'tid=T1') {
 test('a post goes on to its page or to the offers for a new one', async () => {
   const paidExtra = await openResult({ plugin: 'pocket', gopocket: '1', tieziid: '8' })
   await expect.poll(paidExtra.at).toBe('pages/subPages/postDetails/postDetails?id=8')
+  // Whoever has gone on by themselves isn't fetched back.
+  await paidExtra.goBack()
+  const arrive = paidExtra.holdAnswer('&p=pay&do=payOver')
+  await paidExtra.tap('付好了')
+  await paidExtra.tap('返回', '支付成功!')
+  arrive()
+  await paidExtra.pass(1000)
+  expect(paidExtra.at()).toBe('pages/daiban/dborder/indexx')
   const published = await openResult({ plugin: 'pocket', gopocket: 0, tieziid: '8' })
   await expect.poll(published.at).toBe('pagesA/successRelease/successRelease?id=8')
 })

@@ -45,3 +45,14 @@ test('whoever has to follow the account first orders nothing', async () => {
   expect(app.sent('&do=Follow').at(-1)).toMatchObject({ type: '11', id: '' })
   expect(app.text()).not.toContain('请确认号码是否无误')
 })
+
+test('a card that ran out while the app was open lowers no price', async () => {
+  const app = await openApp('pages/subPages2/voucherCenter/phoneOrders')
+  app.city.members[0].card!.ends = app.city.now()
+  await app.visit(page)
+  const [tile] = app.frame.contentDocument!.querySelectorAll<HTMLElement>('.tiles button')
+  tile.click()
+  await app.settle()
+  const [, price] = tile.innerText.match(/非会员价([\d.]+)元/)!
+  expect(app.frame.contentDocument!.querySelector<HTMLElement>('.sum')!.innerText).toBe(`¥${price}`)
+})
