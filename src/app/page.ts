@@ -5,12 +5,12 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import { notTwice } from './once'
-import { askAfter, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
+import { askAfterRefusal, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { requireSignIn } from './session'
 import { appState } from './state'
 import { words } from './words'
 
-export interface SendOptions {
+interface SendOptions {
   /** For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. */
   seenIn?: string
   /**
@@ -22,7 +22,7 @@ export interface SendOptions {
   insists?: boolean
 }
 
-export interface PostOptions extends SendOptions {
+interface PostOptions extends SendOptions {
   /** Where the server refuses with one of these messages, the page leads on from it. */
   leads?: Record<string, () => unknown>
   /** Asks how things stand, since what got no answer may have been done all the same. */
@@ -127,7 +127,7 @@ export function usePage() {
       const { done, refused, found } = await outcome<T>(action, fields, { ...options, whenLost: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if (refused) await askAfter(asker!, refused, refresh)
+      if (refused) await askAfterRefusal(asker!, refused, refresh)
       else if (done && !found) await refresh(done)
       return done
     },

@@ -22,7 +22,7 @@ const memberGoods = [
   '此商品会员特供，请先开通会员',
 ]
 
-/** What the user is offered once the message of such a refusal has been closed, on every page. */
+/** By the message of a refusal: what follows on every page once that has been closed, such as the offer to bind a phone. */
 export const offers = new Map<string, (action: string) => unknown>()
 
 interface Rule {

@@ -56,7 +56,7 @@ export async function outcomeOf<T>(action: string, fields: Fields = {}, asker?: 
     action,
     token: common.token,
     isFirst: openPages.length === 0,
-    isWanted: Boolean(asker && wanting.has(asker)),
+    isRetry: Boolean(asker && retrying.has(asker)),
     asker,
     onTop,
   }
@@ -81,31 +81,31 @@ function stillOnTop(page = topPage()) {
 /** What follows the name of an action, perhaps a position, doesn't say what is done, and has no place in the console. */
 export const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
-/** Pages that ask for what somebody wants to see. */
-const wanting = new Set<OpenPage>()
+/** Pages that ask once more for what didn't load. */
+const retrying = new Set<OpenPage>()
 
 /** Somebody has tapped where a page lacks something: it asks once more, and if that takes a sign-in, the sign-in opens. */
-export async function askWanted(page: OpenPage, ask: () => unknown) {
+export async function retry(page: OpenPage, ask: () => unknown) {
   // A page that has nothing but this to tap isn't used by it.
   page.taps--
-  wanting.add(page)
+  retrying.add(page)
   try {
     await ask()
   } finally {
-    wanting.delete(page)
+    retrying.delete(page)
   }
 }
 
-/** What a page was refused, while it asks how things stand. */
-const refusals = new Map<OpenPage, string | undefined>()
+/** Why pages were refused something, which their users have read: for as long as these ask how things stand. */
+const alreadyTold = new Map<OpenPage, string | undefined>()
 
 /** Behind a refusal a page asks how things stand: what says the same once more isn't told twice. */
-export async function askAfter(page: OpenPage, refused: ReplyEnvelope, ask: () => unknown) {
-  refusals.set(page, refused.message)
+export async function askAfterRefusal(page: OpenPage, refused: ReplyEnvelope, ask: () => unknown) {
+  alreadyTold.set(page, refused.message)
   try {
     await ask()
   } finally {
-    refusals.delete(page)
+    alreadyTold.delete(page)
   }
 }
 
@@ -125,8 +125,8 @@ interface Sent {
   token: string
   /** Before the first page. */
   isFirst: boolean
-  /** Somebody has tapped for it. */
-  isWanted: boolean
+  /** Somebody has tapped on what didn't load. */
+  isRetry: boolean
   asker?: OpenPage
   onTop: () => boolean
 }
@@ -134,9 +134,9 @@ interface Sent {
 async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   const { action, token } = sent
   const tokenNow = read('tavrel_user_token') ?? ''
-  const isOther = tokenNow !== '' && tokenNow !== token
+  const signedInSince = tokenNow !== '' && tokenNow !== token
   // What is said to one member says nothing to the next.
-  if (isOther && token) return {}
+  if (signedInSince && token) return {}
   const hint = (text: string) => sent.onTop() && showToast(text)
   const lost = (broken: boolean, usual: () => unknown) => ({
     lost: { broken, tell: (asks?: boolean) => (asks ? hint('没有收到结果，请先看看是否成功') : usual()) },
@@ -154,18 +154,18 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   // Whoever reads a field of a missing record finds none.
   envelope.data ??= '' as T
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
-    if (isOther) return {}
+    if (signedInSince) return {}
     forgetMember()
-    if (sent.isFirst || sent.isWanted || isAwaited()) openSignIn(sent.asker)
+    if (sent.isFirst || sent.isRetry || isAwaited()) openSignIn(sent.asker)
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
   } else if (envelope.errno === 1) {
-    if (sent.asker && envelope.message && refusals.get(sent.asker) === envelope.message) return { refused: envelope }
+    if (sent.asker && envelope.message && alreadyTold.get(sent.asker) === envelope.message) return { refused: envelope }
     const refused = await showRefusal(action, envelope, sent.onTop)
     if (refused) return { refused }
-  } else if (envelope.errno === 5 && !isOther) {
-    openSignIn(sent.asker, !sent.isWanted)
+  } else if (envelope.errno === 5 && !signedInSince) {
+    openSignIn(sent.asker, !sent.isRetry)
   }
   return {}
 }
@@ -178,6 +178,7 @@ export async function askFor<T>(action: string, keep: (data: T) => void, wanted 
   const stays = memberStays()
   const { done, lost } = await outcomeOf<T>(action)
   if (lost?.broken && pause === 2000) lost.tell()
+  // An answer that came after another member had signed in was dropped.
   const again = () => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000))
   if (lost || !(done || stays())) setTimeout(again, pause)
   if (done && wanted()) keep(done.data)

@@ -25,7 +25,8 @@ export const isForMembers = (page: OpenPage) => askers.has(page) && !isSignedIn(
 /**
  * Opens the sign-in page. Going back from there leads to where the user was. The `asker` is the page that can't go on without
  * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to. If another page lies over it by
- * now, nothing opens. `byItself` says that no tap has led here: then a page that was left and found again stays as it is.
+ * now, nothing opens. `byItself` says that no tap has led here: then nothing opens either over a page to which the user has
+ * just come back, or they could never leave the sign-in page.
  */
 export function openSignIn(asker?: OpenPage, byItself = false) {
   const top = topPage()
@@ -63,7 +64,7 @@ const stay = [
   ...['head_id', 'dating_head_id', 'currentPage'],
 ]
 
-/** Forgets the token, and whatever pages have kept of its member. */
+/** Forgets the member: the token, and all records but those above. The same member finds these again after a new sign-in. */
 export function forgetMember() {
   const keys = storedKeys().filter((key) => !stay.includes(key))
   if (appState.member) former = { mid: appState.member.mid, records: new Map(keys.map((key) => [key, read(key)])) }

@@ -66,7 +66,7 @@ export async function leadOn() {
   if (sent) openPage(sent.url)
 }
 
-/** After two accounts have become one, the server may know the member by another token. It signs nobody in. */
+/** After two accounts have become one, the server may know the member by another token. Nobody is signed in by it anew. */
 export function accountsMerged(token?: string) {
   if (!token || !isSignedIn()) return
   write('tavrel_user_token', token)

@@ -108,7 +108,7 @@ export const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value
 /** Whether somebody has typed something, and not sent it. */
 export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
 
-/** Whether the top page can do with all that stands in its open fields. One that can't be read says so itself. */
+/** Whether all that stands in the open fields of the top page can be read. A field that can't says so itself. */
 export const allRead = () =>
   [...(topPage()?.scrollArea?.parentElement?.querySelectorAll<HTMLInputElement>('input, textarea') ?? [])].every(
     (field) => field.closest('[inert]') || field.reportValidity(),
