@@ -44,6 +44,6 @@ export function limitAt(number: number, { buy_limit, user_limit_num }: GoodsReco
 export function wrongNumber(number: number, stock: number, { user_limit_num }: GoodsRecord) {
   const left = Number(user_limit_num) || 0
   if (number > stock) return { told: '购买数量不能超过库存', instead: stock }
-  if (number < 1) return { told: '购买数量不能为0', instead: 1 }
+  if (!(number >= 1)) return { told: '购买数量不能为0', instead: 1 }
   if (left && number > left) return { told: `您最多可购买${left}件商品`, instead: left }
 }

@@ -10,8 +10,11 @@ function amount(typed: string) {
   return (whole.replace(/\D/g, '') || '0') + (part ? `.${part}` : '')
 }
 
-/** Where no whole number was meant it may be something else that has digits. */
-const whole = (typed: string) => amount(typed)?.match(/^\d*$/)?.[0] ?? plain(typed)
+/** Nobody can have half a piece. What is no number at all may be something else that has digits. */
+function whole(typed: string) {
+  const read = amount(typed) ?? plain(typed)
+  return /^\d+\.\d+$/.test(read) ? undefined : read
+}
 
 /** "+86 138-0000-1001" is a mobile phone. Other numbers keep their signs, which may set off an extension. */
 function phone(typed: string) {
@@ -40,7 +43,7 @@ interface Reading {
 /** How fields are read, by the keyboard that they ask for or the kind of their content. */
 export const readings: Record<string, Reading> = {
   decimal: { read: amount, wants: '请输入数字，最多两位小数' },
-  numeric: { read: whole },
+  numeric: { read: whole, wants: '请输入整数' },
   tel: { read: phone, wants: '请检查电话号码' },
   'one-time-code': { read: code, wants: '请只输入验证码' },
 }

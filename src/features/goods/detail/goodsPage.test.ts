@@ -91,6 +91,7 @@ test('numbers stay within stock, limit and price', async () => {
     ['26', '购买数量不能超过库存'],
     ['0', '购买数量不能为0'],
     ['9', '您最多可购买8件商品'],
+    ['2.5', '无法识别“2.5”'],
     ['6', '抢购数量已达上限'],
   ]
   for (const [typed, told] of cases) {
