@@ -28,6 +28,13 @@ function clerkOf(ask: Ask, id: Id) {
   return clerk
 }
 
+/** Only who has accepted an invitation can be taken on, and tells the store their number. */
+function agreed({ city }: Ask, store: number, mid: Id) {
+  const accepted = invitations(city).some((one) => one.store === store && String(one.mid) === String(mid))
+  if (!accepted) throw new Refusal('请先让对方扫码确认')
+  return city.member(mid)
+}
+
 const shown = ({ city }: Ask, { id, mid, name, mobile, role, on }: Clerk) => ({
   id,
   avatar: city.member(mid).avatar,
@@ -53,7 +60,7 @@ export default {
       const { store } = atWork(ask, fields.storeid, 'lead')
       if (fields.adminid) return { admin: shown(ask, clerkOf(ask, fields.adminid)) }
       if (fields.newadminid) {
-        const { avatar, nickname: name, mobile } = city.member(fields.newadminid)
+        const { avatar, nickname: name, mobile } = agreed(ask, store.id, fields.newadminid)
         return { admin: { avatar, name, mobile, ismain: 2, enabled: 1 } }
       }
       const invitation: Invitation = { code: crypto.randomUUID(), store: store.id, ends: city.now() + 10 * minute }
@@ -85,9 +92,7 @@ export default {
         : clerks(city).find((one) => one.store === store.id && String(one.mid) === fields.mid)
       const role = Number(ismain) as Role
       if (![2, 3, known?.role].includes(role)) throw new Refusal('请选择店员身份')
-      const agreed = invitations(city).some((one) => one.store === store.id && String(one.mid) === fields.mid)
-      if (!known && !agreed) throw new Refusal('请先让对方扫码确认')
-      const clerk = known ?? hire(city, store.id, Number(fields.mid), role)
+      const clerk = known ?? hire(city, store.id, agreed(ask, store.id, fields.mid).mid, role)
       Object.assign(clerk, { name, mobile, role, on: enabled === '1' })
     },
 
