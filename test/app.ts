@@ -99,8 +99,10 @@ export async function openApp(
           // Read already, so that the app never looks idle while it reads.
           const text = await reply.clone().text()
           reply.text = async () => text
-          const comes = held.get(action)
-          if (comes && held.delete(action)) {
+          const late = [...held.keys()].find((part) => url.href.includes(part))
+          if (late) {
+            const comes = held.get(late)
+            held.delete(late)
             // Whoever holds it back doesn't wait for it.
             pending--
             await comes

@@ -53,6 +53,12 @@ test('answers that come, and taps that wait, after the phone has changed hands s
   const [first, other] = app.city.members
   const cartAnswers = app.holdAnswer('do=addShopCart')
   for (let tap = 0; tap < 2; tap++) await app.tap('增加', '当季水果拼盘')
+  await app.visit('pages/subPages/homepage/chat/chat?other_party_id=1003&other_party_type=1&type=1&id=')
+  const chatAnswer = app.holdAnswer('&p=im&do=send')
+  for (const text of ['在吗', '钥匙在花盆下面']) {
+    await app.type('请输入内容', text)
+    await app.tap('发送')
+  }
   await app.visit('pages/mainPages/userset/userset')
   await app.tap('修改手机号码')
   await app.type('手机号:', other.mobile)
@@ -66,7 +72,9 @@ test('answers that come, and taps that wait, after the phone has changed hands s
   await app.see('微信用户')
   merged()
   cartAnswers()
+  chatAnswer()
   await app.pass(100)
+  expect(app.sent('&p=im&do=send')).toHaveLength(1)
   expect(app.sent(change)).toHaveLength(2)
   expect(app.stored('tavrel_user_token')).not.toBe(first.token)
   expect(app.stored('userinfo')).toMatchObject({ nickname: '微信用户' })
@@ -105,6 +113,17 @@ test('an account that was given up is left, though the answer got lost', async (
   await app.tap('注销')
   await app.tap('确定')
   await app.see('去登陆 >')
+  expect(app.stored('tavrel_user_token')).toBeNull()
+})
+
+test('whoever has given up their account is told so, wherever they are by then', async () => {
+  const app = await openApp(centre)
+  await app.tap('设置')
+  const answer = app.holdAnswer('&p=member&do=cancellation')
+  for (const name of ['注销', '确定']) await app.tap(name)
+  await app.goBack()
+  answer()
+  await app.see('注销成功')
   expect(app.stored('tavrel_user_token')).toBeNull()
 })
 

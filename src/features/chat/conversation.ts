@@ -2,6 +2,7 @@ import { nextTick, reactive } from 'vue'
 import { navigationTo } from '@/app/links'
 import { awaited, once } from '@/app/once'
 import { usePage } from '@/app/page'
+import { memberStays } from '@/app/session'
 import { isOne, itemsOf } from '@/app/values'
 
 /** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
@@ -129,9 +130,13 @@ export function useConversation({ follows }: { follows: boolean }) {
   /** Nothing before the first answer: what that brings isn't new. */
   const newestOwn = () => (pages ? (state.messages.findLast(({ is_my }) => !isOne(is_my))?.id ?? 0) : undefined)
 
-  /** Messages go out one after another, also once the page has gone. Says whether the server has taken this one. */
+  /**
+   * Messages go out one after another, also once the page has gone, but never in the name of whoever signs in next. Says
+   * whether the server has taken this one.
+   */
   function post(kind: number, content: string | number) {
-    const sent = last.then(() => awaited(() => postNow(kind, content)))
+    const stays = memberStays()
+    const sent = last.then(() => stays() && awaited(() => postNow(kind, content)))
     last = sent
     return sent
   }
