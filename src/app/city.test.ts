@@ -79,7 +79,7 @@ test('the offer to switch to the city where the device is, and its pause after a
   const offer = { status: '1', memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
   async function show(leaves = false) {
     asked = []
-    await Promise.race([offerCityHere(), vi.waitFor(() => expect(asked).toHaveLength(1))])
+    await Promise.race([offerCityHere(), vi.waitFor(() => expect(asked).toHaveLength(1), 30_000)])
     if (leaves) openPage(cityPage)
     asked[0]?.answer(offer)
     if (leaves) return offerCityHere()

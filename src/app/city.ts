@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { openPages, topPage } from '@/platform/pages'
-import { getPosition, type Location, type Position } from '@/platform/place'
+import { getPosition, type Location, type Position, positionSoon } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
@@ -40,7 +40,7 @@ export function usePosition() {
  */
 export async function positionWithAgent() {
   if (appState.agent) return lastPosition()
-  if (!read('curLoction')) keepPosition(await getPosition())
+  if (!read('curLoction')) keepPosition(await positionSoon())
   const position = lastPosition()
   return (await findAgent(position)) && position
 }

@@ -18,11 +18,14 @@ export interface Position {
   accuracy?: number
 }
 
+/** How long finding it may take, in ms. A question to the user, whether they want it found, comes on top. */
+const patience = 10_000
+
 /** The device's position; never rejects. GCJ-02 is what maps and the server use, WGS-84 what satellites say. */
 export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promise<Position> {
   try {
     // Android otherwise asks the user only for a rough position, which is kilometres off.
-    const wishes = { enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 }
+    const wishes = { enableHighAccuracy: true, timeout: patience, maximumAge: 60_000 }
     const { coords } = await Geolocation.getCurrentPosition(wishes)
     const measured: [number, number] = [coords.longitude, coords.latitude]
     const [lng, lat] = system === 'WGS-84' ? measured : gcoord.transform(measured, gcoord.WGS84, gcoord.GCJ02)
@@ -33,6 +36,10 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
     return { lat: '', lng: '' }
   }
 }
+
+/** The same for what can't begin without an answer: somebody may leave that question open. */
+export const positionSoon = () =>
+  Promise.race([getPosition(), new Promise<Position>((givenUp) => setTimeout(givenUp, patience, { lat: '', lng: '' }))])
 
 /** Where a record of the server is, in GCJ-02; its numbers may come as text. */
 export interface Location {

@@ -109,3 +109,12 @@ test('a store whose owner has written markup and odd links everywhere stays whol
   expect(app.text()).toContain('未定位')
   expect(app.text()).toContain('商品列表')
 })
+
+test('a store that a friend has sent opens while nobody answers whether the phone may be found', async () => {
+  const app = await openApp('parts', () => {}, { guest: true, storage: { agencyData: null } })
+  app.window.navigator.geolocation.getCurrentPosition = () => {}
+  await app.visit('pages/mainPages/store/index?sid=1')
+  expect(app.text()).not.toContain('周伯面馆')
+  await app.pass(10_000)
+  await app.see('周伯面馆')
+})
