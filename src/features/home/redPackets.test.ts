@@ -67,6 +67,12 @@ test('a gift changes hands once, and only who sent it can call it back', async (
   const late = await openApp(`${home}?isred=17003`, bare)
   await late.see('红包已经被转赠人取消了~')
 
+  const slower = await openApp(`${home}?isred=17001`, bare)
+  await slower.see('立即领取')
+  gifts(slower.city)[0].to = 1006
+  for (const name of ['立即领取', '确定']) await slower.tap(name)
+  expect(slower.text()).not.toContain('立即领取')
+
   const own = await openApp(`${home}?isred=17001`, (city) => {
     bare(city)
     gifts(city)[0].from = 1001

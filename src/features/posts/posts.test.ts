@@ -41,6 +41,17 @@ test('a red packet for sharers is given to the last cent, and who comes late is 
   expect(() => openPacket(city, post, city.members[9])).toThrow('红包已经抢完')
 })
 
+test('whoever was too slow for a red packet sees who has got it', async () => {
+  const app = await openApp(`${page}?id=11`)
+  await app.tap('点击抢红包')
+  for (const member of app.city.members.slice(6, 9)) openPacket(app.city, postOf(app.city, 11), member)
+  await app.tap('開')
+  await app.see('红包已经抢完')
+  await app.tap('确定')
+  await app.see('共5个红包，已被抢5份')
+  expect(app.text()).not.toContain('点击抢红包')
+})
+
 test('from the square into a class and a post and back: what was said and liked shows', async () => {
   const app = await openApp(square)
   await app.tap('一起玩', '浏览：')
