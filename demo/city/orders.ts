@@ -154,7 +154,7 @@ export interface Order extends Details {
   result?: Record<string, unknown>
 }
 
-/** "blend" takes what the balance holds, and the rest from outside. */
+/** How an order is paid: "blend" takes what the balance holds, and the rest from outside. */
 export type Way = 'balance' | 'blend' | 'wechat' | 'alipay' | 'cloud'
 
 interface Item {

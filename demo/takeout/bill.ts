@@ -7,10 +7,10 @@ import type { Store } from '../city/stores.ts'
 import { packetsFor } from '../orders/packets.ts'
 import { fullReductions } from '../orders/terms.ts'
 import type { CartLine } from './cart.ts'
-import { freightTo, packingOf, type Way } from './shops.ts'
+import { type Delivery, freightTo, packingOf } from './shops.ts'
 
 /** What some dishes of one store cost, brought or fetched. */
-export function billOf(city: City, buyer: Member, store: Store, lines: CartLine[], way: Way, packet?: number) {
+export function billOf(city: City, buyer: Member, store: Store, lines: CartLine[], way: Delivery, packet?: number) {
   const sum = (each: (line: CartLine) => number) => cents(lines.reduce((all, line) => all + each(line) * line.num, 0))
   const goods = sum((line) => listPrice(line.goods, line))
   const memberOff = holdsCard(buyer, city.now())

@@ -13,7 +13,7 @@ import { keepPrice, tell } from '../orders/told.ts'
 import { shownAddress } from '../places/addresses.ts'
 import { billOf } from './bill.ts'
 import { type CartLine, carts, linesOf, sizeOf, storesIn, take } from './cart.ts'
-import { kilometresTo, placeOfHome, termsOf, type Way } from './shops.ts'
+import { type Delivery, kilometresTo, placeOfHome, termsOf } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
 const pointsForYuan = 100
@@ -81,7 +81,7 @@ function allOpen(city: City, stores: Store[]) {
 }
 
 /** What a buyer is told that some dishes come to, and how that is told from other dishes. */
-const beforePackets = (lines: CartLine[], way: Way, { goods, packing = 0, freight, memberOff, fullOff }: Bill) =>
+const beforePackets = (lines: CartLine[], way: Delivery, { goods, packing = 0, freight, memberOff, fullOff }: Bill) =>
   [
     `${way} ${lines.map(({ id, num }) => `${id}x${num}`)}`,
     cents(goods + packing + freight - memberOff - fullOff),
@@ -107,7 +107,7 @@ export const orderActions = {
   deliveryOrderSubmit(ask: Ask) {
     const { city, fields } = ask
     const buyer = signedIn(ask)
-    const way = Number(fields.type) as Way
+    const way = Number(fields.type) as Delivery
     const parts = wanted(ask).map((part) => ({ ...part, ...billOf(city, buyer, part.store, part.lines, way) }))
     for (const { lines, bill } of parts) tell(city, buyer, ...beforePackets(lines, way, bill))
     const bills = parts.map(({ bill }) => bill)
@@ -158,7 +158,7 @@ export const orderActions = {
   createDeliveryOrder(ask: Ask) {
     const { city, fields } = ask
     const buyer = signedIn(ask)
-    const way = Number(fields.buytype) as Way
+    const way = Number(fields.buytype) as Delivery
     const address = way ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
     if (way && !address) {
       const url = 'pages/subPages/receivingAddress/receivingAddress'
@@ -193,7 +193,7 @@ const sum = <T>(list: T[], each: (one: T) => number) => cents(list.reduce((all, 
 const ofStore = (lines: CartLine[], store: Store) => lines.filter(({ goods }) => goods.store === store.id)
 /** How all of these stores can hand over what is ordered together, the usual way first. */
 const waysOf = (stores: Store[]) =>
-  ([1, 2, 0] as Way[]).filter((way) => stores.every((store) => termsOf(store).ways.includes(way)))
+  ([1, 2, 0] as Delivery[]).filter((way) => stores.every((store) => termsOf(store).ways.includes(way)))
 
 interface Wish {
   buyer: number

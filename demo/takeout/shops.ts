@@ -5,10 +5,10 @@ import { distance, type Place } from '../city/places.ts'
 import type { Store, StoreRow } from '../city/stores.ts'
 
 /** How a store's dishes come to the buyer: 1 by the store's own people, 2 by the platform's riders, 0 fetched. */
-export type Way = 0 | 1 | 2
+export type Delivery = 0 | 1 | 2
 
 export interface Terms {
-  ways: Way[]
+  ways: Delivery[]
   /** Yuan for the wrapping of each piece. */
   packing: number
   /** Yuan for the way, with one more for each kilometre. */

@@ -61,7 +61,7 @@ export function usePage() {
     gone = true
   })
 
-  /** Only sends: what became of it is for the caller to tell, also when the page has gone meanwhile. */
+  /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, madeIn, insists } = options
     const post = () => outcomeOf<T>(action, fields, asker)
