@@ -135,7 +135,7 @@ export interface Order extends Details {
   patience: number
   /** Refuses, and says why, once what it is for can't be had any more. Without, it always can. */
   available?: (order: Order) => unknown
-  /** What follows when it is paid, beside what `whenPaid` says. */
+  /** What follows when this one is paid; `whenPaid` says what does for all of a kind. */
   brings?: (order?: Order) => unknown
   /** The number of its payment. Outside it stands for one way and one amount, so that others need a new one. */
   trade: string
