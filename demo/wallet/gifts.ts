@@ -1,6 +1,8 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import { day, minuteText } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
 import { cents, credit } from '../city/money.ts'
+import type { Past } from '../city/past.ts'
 import { byId, newId, pageOf, records } from '../city/records.ts'
 
 /** Balance that a member has set aside for others: so many portions, one for each of them. */
@@ -33,6 +35,12 @@ const lasts = 7 * day
 const claimPage = 'pages/subPages/balance/collectMoney/collectMoney'
 const left = ({ portions, claims }: Gift) => portions - claims.length
 
+/** What nobody has fetched in time goes back. */
+const end = (city: City, gift: Gift) =>
+  credit(city.member(gift.from), cents(left(gift) * gift.money), `转赠未领取退回：${gift.title}`, city.now())
+
+export const past: Past[] = [[2 - lasts / day, (city) => end(city, byId(gifts(city), 30601, unknown))]]
+
 export default {
   member: {
     createTransfer(ask) {
@@ -55,8 +63,7 @@ export default {
       }
       credit(member, -total, `转赠：${title}`, city.now())
       gifts(city).unshift(gift)
-      // What nobody has fetched in time goes back.
-      city.later(lasts, () => credit(member, cents(left(gift) * each), `转赠未领取退回：${title}`, city.now()))
+      city.later(lasts, () => end(city, gift))
       return { transid: gift.id }
     },
 
