@@ -132,6 +132,9 @@ export function usePage() {
       return done
     },
 
+    /** Asks how things stand behind a refusal that the user has read: what says the same isn't told twice. */
+    askAfterRefusal: (refused: ReplyEnvelope, ask: () => unknown) => askAfterRefusal(asker!, refused, ask),
+
     /** Shows the loading indicator over the page while something runs. */
     whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),
 

@@ -28,13 +28,14 @@ export async function requestPay<T>(page: Page, order: Trade, fields: Fields): P
 
 /**
  * Pays an order by WeChat, from the request to the outcome: "paid"; "failed", also when the user calls it off, which is for
- * the page to tell; "unsure" when the money may have gone all the same, and nothing after a refusal, both told already, or
- * where the user has left the page: WeChat opens for nobody who isn't waiting for it.
+ * the page to tell; "unsure" when the money may have gone all the same, or the refusal, both told already; nothing where the
+ * user has left the page: WeChat opens for nobody who isn't waiting for it.
  */
 export async function payByWechat(page: Page, order: Trade, fields: Fields) {
   type Asked = WechatOrder & { payment_params?: WechatOrder }
-  const { done, lost } = await requestPay<Asked>(page, order, fields)
+  const { done, refused, lost } = await requestPay<Asked>(page, order, fields)
   if (lost) return 'unsure'
+  if (refused) return refused
   if (!done || !page.onTop) return undefined
   try {
     await onWechat((wechat) => wechat.pay(done.data.payment_params || done.data))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
-import { type Order, place } from '../../../../demo/city/orders.ts'
+import { cancel, type Order, place } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
 import { firstChoice, type PayInfo, restToPay } from './payTypes'
 
@@ -218,15 +218,19 @@ test('more than the balance holds: it is emptied, and WeChat Pay takes the rest'
   expect([member.balance, order.paid?.way]).toEqual([0, 'blend'])
 })
 
-test('an empty balance is refused, and leads back', async () => {
-  const { member, order, ...app } = await openOrder({ subject: '课程', price: 60 })
-  member.balance = 0
+test.each<[string, (city: City, order: Order) => unknown]>([
+  ['余额不足', (city) => Object.assign(city.members[0], { balance: 0 })],
+  ['订单已关闭，请重新下单', (city, order) => cancel(city, order, city.members[0])],
+])('what can no longer be paid is refused once, and leads back: %s', async (refusal, happen) => {
+  const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  happen(app.city, order)
   await app.tap('余额支付')
   await app.tap('确认支付')
   await app.tap('确定')
-  await app.see('余额不足')
+  await app.see(refusal)
   await app.tap('确定')
   expect(app.text()).not.toContain('确认支付')
+  expect(app.text()).not.toContain(refusal)
   expect(order.paid).toBeUndefined()
 })
 
