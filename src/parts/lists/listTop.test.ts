@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { posts } from '../../../demo/posts/posts.ts'
 import { openApp } from '../../../test/app'
 
 /** Three pages of ten records, or a single one of kind 2. They say what was asked for; `hold` keeps answers back. */
@@ -92,4 +93,24 @@ test('who comes back finds the list where it was, with what has changed meanwhil
   await app.see('新全-3-9')
   expect(app.text()).not.toContain('旧')
   expect(body.scrollTop).toBe(place)
+})
+
+test('what is new above a row leaves it in its place, also where the engine moves it', async () => {
+  const app = await openApp('pages/subPages/balance/balance')
+  const { CSS, location } = app.window as Window & typeof globalThis
+  CSS.supports = (text: string) => !text.includes('anchor')
+  location.hash = '#/pages/mainPages/pocketIInformant/pocketIInformant'
+  await app.see('我要发布')
+  const body = app.frame.contentDocument!.querySelector<HTMLElement>('.page:not(.covered) .page-body')!
+  body.style.overflowAnchor = 'none'
+  body.scrollTo(0, 99_999)
+  await app.settle()
+  const row = [...body.querySelectorAll('.entry')].at(-3)!
+  row.scrollIntoView()
+  const { top } = row.getBoundingClientRect()
+  const all = posts(app.city)
+  all.push({ ...all[0], id: 9999, content: '刚刚发布', time: app.city.now() + 1, top: false })
+  await app.lookAway()
+  await app.see('刚刚发布')
+  expect(Math.abs(row.getBoundingClientRect().top - top)).toBeLessThan(2)
 })

@@ -25,6 +25,16 @@ function coveredBy(element: Element, area: HTMLElement) {
 export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
   /** Where the rows begin that are waited for. */
   let start: Element | undefined
+  /** A row in sight, and where it stood. */
+  let seen: Element | undefined
+  let seenAt = 0
+  const topOf = (element: Element) => element.getBoundingClientRect().top
+  function remember() {
+    const rows = [...(foot.value?.previousElementSibling?.children ?? [])]
+    seen = rows.find((row) => topOf(row) > 0)
+    if (seen) seenAt = topOf(seen)
+  }
+
   function settle() {
     const element = foot.value
     if (!element) return
@@ -41,13 +51,14 @@ export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement
       start = before && !before.childElementCount ? before : element
     }
     if (start) {
-      const top = start.getBoundingClientRect().top - area.getBoundingClientRect().top
-      area.scrollTop += Math.min(top - coveredBy(start, area), 0)
-    }
+      area.scrollTop += Math.min(topOf(start) - topOf(area) - coveredBy(start, area), 0)
+    } else if (seen?.isConnected && area.scrollTop) area.scrollTop += topOf(seen) - seenAt
     // The answer may have brought more to choose from, which covers more.
     if (!starts) start = undefined
     const missing = area.scrollTop && area.scrollTop + 2 * height - area.scrollHeight
     element.style.minHeight = missing > 0 ? `${missing}px` : ''
   }
   watch(() => list().rows, settle, { flush: 'post' })
+  // Where the engine doesn't do so itself, what is in sight stays there when rows come in above it.
+  if (!CSS.supports('overflow-anchor: auto')) watch(() => list().rows, remember, { flush: 'sync' })
 }
