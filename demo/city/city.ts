@@ -23,7 +23,7 @@ export interface Notice {
  *   city.members, city.stores, city.stock …   lists to search
  *   city.store(3), city.goods('101') …        one of them by its id; the user is told when there is none
  *   city.onSale(101)                          the same, unless it is off the shelf
- *   place(), pay() in orders.ts               every order goes through them, and every change of money and stock
+ *   place(), charge(), pay() in orders.ts     every order goes through them, and every change of money and stock
  *   city.later(60_000, () => …)               what happens by itself after a minute, in tests after `pass`
  *
  * Records speak plainly: prices in yuan, times in ms. Actions give them the names that the app reads.

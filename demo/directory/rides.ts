@@ -36,8 +36,7 @@ function ownRide(ask: Ask, id: Id) {
   return ride
 }
 
-/** Who has looked at which trips, the last one first. */
-/** Who has looked at which ride. */
+/** Who has looked at which rides, the last one first. */
 export const history = records(() => [] as { id: number; mid: number; ride: number }[])
 
 /** Drivers earn by it, so they pay for their trip. */
