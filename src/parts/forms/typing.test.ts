@@ -30,6 +30,23 @@ test('a post keeps the end of a long text, and a number that can be called', asy
   await app.tap('确 认 发 布(2.00元)')
   await app.type('内容描述', text.slice(5))
   await app.type('联系电话', '+86 138-0000-1001')
+
+  // Nothing that can't be read is sent by a field that has gone.
+  const charge = async (before: string, now: string) => {
+    await app.tap(before, '是否收费')
+    await app.tapLast(now)
+    await app.tap('确认')
+  }
+  await charge('否', '是')
+  await app.type('请输入具体金额', '五十')
+  await app.see('无法识别“五十”')
+  await charge('是', '否')
+  await charge('否', '是')
+  await app.type('请输入备注', '可议价')
   await app.tap('确 认 发 布(2.00元)')
-  expect(app.sent('&p=pocket&do=release')).toMatchObject([{ content: text.slice(5), phone: '13800001001' }])
+  await app.see('请填写转让费')
+  await app.type('请输入具体金额', '50元')
+  await app.tap('确 认 发 布(2.00元)')
+  const sent = { content: text.slice(5), phone: '13800001001', transfermoney: '50' }
+  expect(app.sent('&p=pocket&do=release')).toMatchObject([sent])
 })
