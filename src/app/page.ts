@@ -147,8 +147,8 @@ export function usePage() {
 }
 
 /**
- * Asks again for what a page shows when its user comes back: each time, or else after a night. What somebody fills in stays as
- * it has begun.
+ * Asks again for what a page shows when its user comes back: each time, or else only after a night, and not where there is a
+ * form.
  */
 export function askOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()

@@ -96,7 +96,7 @@ export async function retry(page: OpenPage, ask: () => unknown) {
   }
 }
 
-/** Why pages were refused something, which their users have read: for as long as these ask how things stand. */
+/** The refusal that a page's user has just read, while the page asks how things stand. */
 const alreadyTold = new Map<OpenPage, string | undefined>()
 
 /** Behind a refusal a page asks how things stand: what says the same once more isn't told twice. */
