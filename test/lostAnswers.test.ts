@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../demo/city/city.ts'
 import { openApp } from './app'
 
 /** Switches, deletions and paid steps: where, and what is tapped there; a second word stands in the row that is meant. */
@@ -49,3 +50,31 @@ test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, ne
     expect(now).not.toBe(before)
   },
 )
+
+test.each<[address: string, change: (city: City) => unknown, refused: string, ...taps: string[]]>([
+  [
+    'pages/subPages/balance/cash/cash?',
+    (city) => Object.assign(city.members[0], { balance: 10 }),
+    '可提现金额不足',
+    '全部提现',
+    '提交审核',
+    '确定',
+  ],
+  [
+    'pages/subPages/goods/index?id=501&type=5',
+    (city) => Object.assign(city.goods(501), { stock: 0 }),
+    '已售罄',
+    '立即领取',
+  ],
+])('a refused page says what the server has by now: %s', async (address, change, refused, ...taps) => {
+  const app = await openApp(address)
+  const last = taps.pop()!
+  for (const name of taps) await app.tap(name)
+  change(app.city)
+  await app.tap(last)
+  await app.see(refused)
+  await app.tap('确定')
+  const now = app.text()
+  await app.visit(`${address}&`)
+  await expect.poll(app.text).toBe(now)
+})

@@ -22,12 +22,12 @@ interface SendOptions {
   insists?: boolean
 }
 
-interface PostOptions extends SendOptions {
+export interface PostOptions extends SendOptions {
   /** Where the server refuses with one of these messages, the page leads on from it. */
   leads?: Record<string, () => unknown>
-  /** Asks how things stand, since what got no answer may have been done all the same. */
-  whenLost?: () => unknown
-  /** What the page shows of it, such as a number; undefined while it doesn't know. If `whenLost` changes that, it was done. */
+  /** Asks how things stand, where it wasn't a success: the page may show what has gone, or miss what has been done. */
+  otherwise?: () => unknown
+  /** What the page shows of it, such as a number; undefined while it doesn't know. If `otherwise` changes that, it was done. */
   shows?: () => unknown
 }
 
@@ -79,14 +79,14 @@ export function usePage() {
    * or none once the page has gone or the app leads elsewhere. The user has been told.
    */
   async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
-    const { shows, whenLost, leads, madeIn } = options
+    const { shows, otherwise, leads, madeIn } = options
     const before = shows?.()
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
     if (gone && done && madeIn !== undefined) tellLeft(done.message, madeIn)
     if (lost) {
-      if (!shows) lost.tell(Boolean(whenLost))
-      if (!gone) await whenLost?.()
+      if (!shows) lost.tell(Boolean(otherwise))
+      if (!gone) await otherwise?.()
       if (before !== undefined && (shows?.() ?? before) !== before) {
         lost.counted?.()
         forgetTyped(asker, fields)
@@ -96,6 +96,7 @@ export function usePage() {
     }
     if (gone) return {}
     if (refused && page.onTop) leads?.[refused.message ?? '']?.()
+    if (refused && otherwise) await askAfterRefusal(asker!, refused, otherwise)
     return outcome
   }
 
@@ -124,11 +125,10 @@ export function usePage() {
       refresh: (done?: ReplyEnvelope<T>) => unknown,
       options?: ChangeOptions,
     ) {
-      const { done, refused, found } = await outcome<T>(action, fields, { ...options, whenLost: () => refresh() })
+      const { done, found } = await outcome<T>(action, fields, { ...options, otherwise: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if (refused) await askAfterRefusal(asker!, refused, refresh)
-      else if (done && !found) await refresh(done)
+      if (done && !found) await refresh(done)
       return done
     },
 

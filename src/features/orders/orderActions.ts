@@ -5,11 +5,11 @@ import { urlEncode } from '@/platform/query'
 
 /**
  * What a buyer does with an order, from whichever page. Each gives the server's reply, or nothing when it didn't come to it.
- * Behind a lost answer `whenLost` asks how the order stands.
+ * After anything but a success `otherwise` asks how the order stands.
  */
-export function useOrderActions(whenLost: () => unknown) {
+export function useOrderActions(otherwise: () => unknown) {
   const page = usePage()
-  const options = { whenLost }
+  const options = { otherwise }
   return {
     cancel: async (id: Id, plugin: string) =>
       (await confirmed('是否取消订单？', '提示'))

@@ -25,7 +25,7 @@ export function usePostOrder(refresh?: () => unknown) {
     const reply = await page.post<{ orderid: Id }>(
       '&p=pocket&do=createOrder',
       { id, payfor, ...fields },
-      { whenLost: refresh },
+      { otherwise: refresh },
     )
     if (reply && !free && page.onTop) toCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })
     return reply !== undefined

@@ -54,7 +54,7 @@ export function usePhoneBinding() {
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
     // Bound behind a lost answer, it would be refused as taken.
-    const { done, refused } = await outcome(action, fields, { whenLost: askMember, shows: () => isBound(fields) })
+    const { done, refused } = await outcome(action, fields, { otherwise: askMember, shows: () => isBound(fields) })
     if (done) {
       remember(fields)
       return { merged: false }

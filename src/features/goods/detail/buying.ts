@@ -61,7 +61,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
     type Claimed = { status: unknown; orderid: string; recordid: string }
-    const options = { madeIn: '我的订单', whenLost: reply.ask }
+    const options = { madeIn: '我的订单', otherwise: reply.ask }
     const claimed = await page.post<Claimed>('&p=pay&do=createOrder', fields, options)
     if (!claimed) return
     const { status, orderid, recordid } = claimed.data
@@ -86,7 +86,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     if (begun()) return toBargain(begun())
     if (!(await follows()) || !agreed()) return
     if (!(await confirmed('是否参与该商品砍价', '砍价活动'))) return
-    const options = { whenLost: reply.ask, shows: begun }
+    const options = { otherwise: reply.ask, shows: begun }
     const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, options)
     if (answer && page.onTop) toBargain(answer.data.id || begun())
   })

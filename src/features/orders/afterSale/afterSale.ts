@@ -49,12 +49,9 @@ export function useWithdrawal(ask: () => unknown) {
   const page = usePage()
   return async (id?: Value) => {
     if (!(await confirmed('确定撤销申请?', '提示'))) return
-    const { done, refused } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { whenLost: ask })
+    const { done, refused } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { otherwise: ask })
     if (done) showToast('撤销成功')
-    else if (refused) {
-      showToast('撤销失败')
-      await ask()
-    }
+    else if (refused) showToast('撤销失败')
     return done
   }
 }

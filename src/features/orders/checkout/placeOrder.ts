@@ -1,7 +1,6 @@
 import { toBase64 } from '@/app/base64'
 import { navigationTo } from '@/app/links'
-import type { usePage } from '@/app/page'
-import type { Outcome } from '@/app/service'
+import type { PostOptions, usePage } from '@/app/page'
 import { toCashier } from '@/parts/handoffs'
 import { urlEncode } from '@/platform/query'
 import type { Draft } from './draft'
@@ -17,31 +16,25 @@ interface Created {
 
 type Page = ReturnType<typeof usePage>
 
-/**
- * Places the order and leads on: to the cashier in place of the checkout, or to the success of what is `free`. Gives what
- * became of it.
- */
+/** Places the order and leads on: to the cashier in place of the checkout, or to the success of what costs nothing. */
 export async function placeOrder(
   page: Page,
   order: Record<string, unknown>,
   preview: Partial<Preview>,
   draft: Draft,
-  free: boolean,
-): Promise<Outcome<Created>> {
-  const outcome = await page.whileLoading('正在提交订单...', async () => {
+  options: PostOptions,
+) {
+  const created = await page.whileLoading('正在提交订单...', async () => {
     const ticket = isTicket(preview) ? await reserveTickets(page, order, preview, draft) : {}
-    if (!ticket) return {}
-    const madeIn = free ? '我的订单' : '“待付款”'
-    return page.outcome<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, { madeIn })
+    return ticket && page.post<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, options)
   })
-  if (!outcome.done || !page.onTop) return outcome
-  const { status, orderid, tid, plugin } = outcome.done.data
+  if (!created || !page.onTop) return
+  const { status, orderid, tid, plugin } = created.data
   if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin)
   else if (String(status) === '0') {
     const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
     navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}`, navType: 'rediRect' })
   }
-  return outcome
 }
 
 /** The supplier of tickets looks at them first; without its yes there is no order. */

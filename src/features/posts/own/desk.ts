@@ -46,7 +46,7 @@ export function useDesk(posts: PagedList<Post>) {
 
   /** Some things are free at times: the server then has done them already, and otherwise says what they cost. */
   async function askPrice(action: string, { id }: Post, what: string, purpose: 'refresh' | 'promotion') {
-    const reply = await page.post<{ prcie?: Id }>(action, { id }, { whenLost: posts.refresh })
+    const reply = await page.post<{ prcie?: Id }>(action, { id }, { otherwise: posts.refresh })
     if (!reply) return false
     const price = reply.data.prcie ?? 0
     if (Number(price) === 0) return true
