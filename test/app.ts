@@ -50,6 +50,16 @@ export async function openApp(
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
   let tell!: ReturnType<typeof makePhone>
 
+  /** Whoever holds an answer back doesn't wait for it. */
+  async function whileHeld<T>(comes: () => Promise<T>) {
+    pending--
+    try {
+      return await comes()
+    } finally {
+      pending++
+    }
+  }
+
   Object.assign(window, {
     beforeApp(frame: Window & typeof globalThis) {
       clock = withGlobal(frame).install({
@@ -95,18 +105,17 @@ export async function openApp(
           const asked = request.method === 'POST' ? await request.clone().formData() : url.searchParams
           const action = url.pathname.endsWith('.php') ? actionOf(url) : url.pathname
           requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
-          const reply = (await answer(city, request)) ?? (await fetch(request))
+          // What a test answers itself comes when the test says so.
+          const comes = async () => (await answer(city, request)) ?? (await fetch(request))
+          const reply = await (city.replies.has(action) ? whileHeld(comes) : comes())
           // Read already, so that the app never looks idle while it reads.
           const text = await reply.clone().text()
           reply.text = async () => text
           const late = [...held.keys()].find((part) => url.href.includes(part))
           if (late) {
-            const comes = held.get(late)
+            const arrival = held.get(late)
             held.delete(late)
-            // Whoever holds it back doesn't wait for it.
-            pending--
-            await comes
-            pending++
+            await whileHeld(async () => arrival)
           }
           const gone = [...lost].find((part) => url.href.includes(part))
           if (gone && lost.delete(gone)) return new Response('', { status: 504 })
