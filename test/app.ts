@@ -51,13 +51,18 @@ export async function openApp(
   let tell!: ReturnType<typeof makePhone>
 
   /** Whoever holds an answer back doesn't wait for it. */
-  async function whileHeld<T>(comes: () => Promise<T>) {
+  async function whileHeld<T>(answer: T | Promise<T>): Promise<T> {
     pending--
     try {
-      return await comes()
+      return await answer
     } finally {
       pending++
     }
+  }
+  const scripted = city.replies.get.bind(city.replies)
+  city.replies.get = (action) => {
+    const reply = scripted(action)
+    return reply && ((ask) => whileHeld(reply(ask)))
   }
 
   Object.assign(window, {
@@ -105,17 +110,15 @@ export async function openApp(
           const asked = request.method === 'POST' ? await request.clone().formData() : url.searchParams
           const action = url.pathname.endsWith('.php') ? actionOf(url) : url.pathname
           requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
-          // What a test answers itself comes when the test says so.
-          const comes = async () => (await answer(city, request)) ?? (await fetch(request))
-          const reply = await (city.replies.has(action) ? whileHeld(comes) : comes())
+          const reply = (await answer(city, request)) ?? (await fetch(request))
           // Read already, so that the app never looks idle while it reads.
           const text = await reply.clone().text()
           reply.text = async () => text
           const late = [...held.keys()].find((part) => url.href.includes(part))
           if (late) {
-            const arrival = held.get(late)
+            const comes = held.get(late)
             held.delete(late)
-            await whileHeld(async () => arrival)
+            await whileHeld(comes)
           }
           const gone = [...lost].find((part) => url.href.includes(part))
           if (gone && lost.delete(gone)) return new Response('', { status: 504 })

@@ -162,15 +162,15 @@ test('another district brings its own classes, and none of a district that was l
 
 test('a refused district leaves the one before it chosen, and the next tap counts', async () => {
   const app = await openBar('2', usual, '', (replies) => {
-    replies.set('&p=store&do=cateList', async ({ fields }) => {
-      if (fields.areaid === '331304') return Response.json({ errno: 1, message: '请稍后再试' })
-      await new Promise((later) => setTimeout(later, 60))
-      return ok('')
-    })
+    replies.set('&p=store&do=cateList', ({ fields }) =>
+      fields.areaid === '331304' ? Response.json({ errno: 1, message: '请稍后再试' }) : ok(''),
+    )
   })
   await app.tap('湖滨区')
-  await Promise.all([app.tap('老城区'), app.tap('港湾区')])
-  await app.tap('确定')
+  const arrive = app.holdAnswer('do=cateList')
+  for (const name of ['老城区', '港湾区', '确定']) await app.tap(name)
+  arrive()
+  await app.settle()
   expect(filter(app)).toMatchObject({ area: '331302' })
   await app.tap('老城区')
   expect(filter(app)).toMatchObject({ area: '331303' })
