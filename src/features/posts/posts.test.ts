@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { pay } from '../../../demo/city/orders'
 import { openPacket } from '../../../demo/posts/packets'
-import { postOf } from '../../../demo/posts/posts'
+import { postOf, posts } from '../../../demo/posts/posts'
 import { openApp } from '../../../test/app'
 
 const square = 'pages/mainPages/pocketIInformant/pocketIInformant'
@@ -50,6 +50,15 @@ test('whoever was too slow for a red packet sees who has got it', async () => {
   await app.tap('确定')
   await app.see('共5个红包，已被抢5份')
   expect(app.text()).not.toContain('点击抢红包')
+})
+
+test('a like for a post that has gone is refused once', async () => {
+  const app = await openApp(`${page}?id=7`)
+  posts(app.city).splice(0)
+  await app.tap('赞')
+  await app.see('信息不存在或已删除')
+  await app.tap('确定')
+  expect(app.text()).not.toContain('信息不存在或已删除')
 })
 
 test('from the square into a class and a post and back: what was said and liked shows', async () => {
