@@ -11,6 +11,7 @@ const cases: [kind: string, read: string | undefined, typed: string[]][] = [
   // Nobody can say which amount was meant.
   ['decimal', undefined, ['12..5', '12.345', '1,23,4', '1,2345', '1,234,50', '五十', '50左右', '-5', '.', '元', '1e3']],
   ['numeric', '1000', ['1000', '１０００', '1,000', '1 000']],
+  ['numeric', '3', ['3人', '３ 份']],
   ['numeric', undefined, ['2.5', '2,5']],
   ['numeric', '6222021234567890123', ['6222 0212 3456 7890 123']],
   ['tel', '13800001001', ['138 0000 1001', '138-0000-1001', '+8613800001001']],

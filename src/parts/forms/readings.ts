@@ -10,9 +10,9 @@ function amount(typed: string) {
   return (whole.replace(/\D/g, '') || '0') + (part ? `.${part}` : '')
 }
 
-/** Nobody can have half a piece. What is no number at all may be something else that has digits. */
+/** "3人" is three, and nobody can have half a piece. What is no number at all may be something else that has digits. */
 function whole(typed: string) {
-  const read = amount(typed) ?? plain(typed)
+  const read = amount(typed) ?? plain(typed).replace(/^(\d+)\p{Script=Han}$/u, '$1')
   return /^\d+\.\d+$/.test(read) ? undefined : read
 }
 
