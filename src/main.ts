@@ -10,6 +10,7 @@ import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard 
 import { type PageEntry, startPages, topPage } from './platform/pages'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
+import { heedTaps } from './platform/taps'
 import './tokens.css'
 import './looks.css'
 
@@ -30,6 +31,7 @@ async function launch() {
   onLink((link) => onShow(queryOf(link)))
   onFrontChange((inFront) => inFront || onHide())
 
+  heedTaps()
   inheritBehaviour()
   offers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas).flat()

@@ -1,0 +1,93 @@
+/**
+ * A tap goes to what its person saw there. People tap twice when nothing seems to happen, and the second tap would hit what
+ * the first has brought up: one that follows another closely, in time and place, counts only if it hits the same thing with
+ * the same words. Nor does one that hits what is still coming, has just moved under the finger, or is leaving. Keys and
+ * screen readers choose what they press, so that theirs count.
+ */
+interface Tap {
+  time: number
+  x: number
+  y: number
+  thing: Element | null
+  words: string
+  /** The one that it follows closely. */
+  after?: Tap
+}
+
+/** The last tap, and the one whose finger came down last. */
+let last: Tap | undefined
+let finger: Tap | undefined
+
+/** What covers the page while somebody waits is hit, too. A label and its field are one. */
+const thingOf = (target: Element) =>
+  target.closest('label') ?? target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask')
+/** Amounts may change, and times that run. */
+const wordsOf = (thing: Element | null) =>
+  `${thing?.getAttribute('aria-label')} ${thing?.textContent}`.replace(/[\d\s.:]+/g, '')
+/** As far as a finger strays that means the same place, in px. */
+const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < 25
+
+/** Whoever goes back twice means two pages. */
+const goesBack = (thing: Element | null) => thing?.getAttribute('aria-label') === '返回'
+const isSame = ({ thing, words }: Tap, now: Element) =>
+  (thing === now && words === wordsOf(now)) || (goesBack(thing) && goesBack(now))
+
+/** What the engine has moved lately, where it tells. */
+let shifts: LayoutShift[] = []
+interface LayoutShift extends PerformanceEntry {
+  sources: { node: Node | null; previousRect: DOMRect; currentRect: DOMRect }[]
+}
+
+/** Whether something else was seen there 0.2 s ago. */
+function hasMoved({ time, x, y, thing }: Tap) {
+  const box = thing!.getBoundingClientRect()
+  return shifts.some(
+    ({ startTime, sources }) =>
+      startTime > time - 200 &&
+      sources.some(({ node, previousRect: before, currentRect: now }) => {
+        const [left, top] = [x + now.left - before.left, y + now.top - before.top]
+        return node?.contains(thing) && !(left > box.left && left < box.right && top > box.top && top < box.bottom)
+      }),
+  )
+}
+
+export function heedTaps() {
+  const on = <E extends 'pointerdown' | 'pointerup' | 'click'>(type: E, heed: (event: WindowEventMap[E]) => void) =>
+    addEventListener(type, heed, true)
+
+  on('pointerdown', (event) => {
+    const { timeStamp: time, clientX: x, clientY: y, target } = event
+    const thing = thingOf(target as Element)
+    const after = last && time - last.time < 700 && isNear(last, event) ? last : undefined
+    finger = { time, x, y, thing, words: wordsOf(thing), after }
+  })
+  // What is greyed out hears no click.
+  on('pointerup', (event) => {
+    if (finger?.thing && isNear(finger, event)) last = finger
+  })
+  on('click', (event) => {
+    // Only of a finger or a mouse it says how often.
+    const tap = event.detail ? finger : undefined
+    finger = undefined
+    const target = event.target as Element
+    const thing = thingOf(target)
+    // biome-ignore format: a line for each reason
+    const counts =
+      !target.closest('[class*="leave-active"]') &&
+      (!tap || !thing || (
+        !target.closest('[class*="enter-active"]') &&
+        (!tap.thing || (isSame(tap, thing) && !hasMoved(tap))) &&
+        (!tap.after || isSame(tap.after, thing))
+      ))
+    if (counts) return
+    // As if it had never been: the next one is measured by the same tap as this.
+    last = tap?.after
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  })
+  if (PerformanceObserver.supportedEntryTypes?.includes('layout-shift')) {
+    new PerformanceObserver((list) => {
+      shifts = list.getEntries() as LayoutShift[]
+    }).observe({ type: 'layout-shift' })
+  }
+}
