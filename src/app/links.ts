@@ -31,7 +31,9 @@ export const webPage = (urlsrc?: string | null) => `pages/subPages/webview/webvi
  * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
  * decides what it is, so a page whose query holds a web address is still a page. Without a link nothing opens.
  */
-export function navigationTo({ url, navType = 'navigate', above }: Link) {
+export function navigationTo({ url: given, navType = 'navigate', above }: Link) {
+  // Operators type links by hand.
+  const url = given?.trim()
   if (!url) return
   const takeOver = above ? openPage : replacePage
   const [target] = splitUrl(url)

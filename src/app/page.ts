@@ -5,7 +5,7 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import { notTwice } from './once'
-import { askAfterRefusal, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
+import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { requireSignIn } from './session'
 import { appState } from './state'
 import { words } from './words'
@@ -20,6 +20,8 @@ interface SendOptions {
   madeIn?: string
   /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
   insists?: boolean
+  /** The page can do without it, as a checkout can without the offer of a card: where its area is closed, it shows nothing. */
+  beside?: boolean
 }
 
 export interface PostOptions extends SendOptions {
@@ -63,8 +65,8 @@ export function usePage() {
 
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
-    const { seenIn, madeIn, insists } = options
-    const post = () => outcomeOf<T>(action, fields, asker)
+    const { seenIn, madeIn, insists, beside } = options
+    const post = () => outcomeOf<T>(action, fields, asker, beside)
     // A password says who does it, not what is done, and isn't kept.
     const what = madeIn === undefined ? JSON.stringify([action, { ...fields, pwd: '' }]) : withoutFields(action)
     const place = madeIn ?? seenIn
@@ -96,7 +98,7 @@ export function usePage() {
     }
     if (gone) return {}
     if (refused && page.onTop) leads?.[refused.message ?? '']?.()
-    if (refused && otherwise) await askAfterRefusal(asker!, refused, otherwise)
+    if (refused) await otherwise?.()
     return outcome
   }
 
@@ -131,9 +133,6 @@ export function usePage() {
       if (done && !found) await refresh(done)
       return done
     },
-
-    /** Asks how things stand behind a refusal that the user has read: what says the same isn't told twice. */
-    askAfterRefusal: (refused: ReplyEnvelope, ask: () => unknown) => askAfterRefusal(asker!, refused, ask),
 
     /** Shows the loading indicator over the page while something runs. */
     whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),
@@ -219,11 +218,22 @@ export function useReply<T extends object>(
 
 // ---------- what every page does ----------
 
+/** White where black couldn't be read on a colour, however that is written. */
+function textOn(color = '') {
+  const paint = document.createElement('canvas').getContext('2d')!
+  paint.fillStyle = '#fff'
+  paint.fillStyle = color
+  const [red, green, blue] = String(paint.fillStyle)
+    .match(/[\da-f]{2}/g)!
+    .map((part) => Number.parseInt(part, 16))
+  return red * 0.3 + green * 0.59 + blue * 0.11 < 128 ? '#fff' : undefined
+}
+
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage('load', (page) => {
-    page.barText = page.entry.barText ?? words.textc
     page.barColor = page.entry.barColor ?? words.bgc
+    page.barText = page.entry.barText || words.textc || textOn(page.barColor)
     if (page.entry.forMembers) requireSignIn(page)
   })
   watchEffect(() => {

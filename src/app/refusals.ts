@@ -1,5 +1,6 @@
 import { back, relaunch, replacePage, topPage } from '@/platform/pages'
 import { type Modal, showModal } from '@/platform/prompts'
+import { splitUrl } from '@/platform/query'
 import { membershipPage, navigationTo, toMembership } from './links'
 import type { ReplyEnvelope } from './service'
 import { isOne } from './values'
@@ -26,7 +27,7 @@ const memberGoods = [
 export const offers = new Map<string, (action: string) => unknown>()
 
 interface Rule {
-  fits: (refusal: Refusal) => boolean
+  fits: (refusal: Refusal) => unknown
   /** How the message is shown; without this it isn't. */
   modal?: Partial<Modal>
   /** The caller has a part in it, once the message has been closed. */
@@ -41,10 +42,6 @@ const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '
 /** What a refusal leads to; the first rule that fits is the only one. */
 const rules: Rule[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', toCaller: true },
-  // Nobody misses recent buyers, what others are told of a home, or the end of a look at it.
-  { fits: ({ action }) => /&do=(payBarrageList|share|endConsult)$/.test(action), toCaller: true },
-  // Asked again after a refused order, it would say the same: the page tells what is new.
-  { fits: ({ action }) => action === '&p=hotel&do=calculationDetails', toCaller: true },
   {
     fits: ({ message }) => message === '请先绑定手机号' && isOne(words.flag074) && topPage()?.path !== bindingPage,
     modal: {},
@@ -84,14 +81,16 @@ const rules: Rule[] = [
   {
     fits: ({ message }) => message === '功能已关闭，无法进行此操作',
     modal: told,
-    lead: ({ data }) => replacePage(String(data.url ?? '')),
+    lead: ({ data }) => leadOn(data.url, replacePage),
   },
   // The caller offers to merge the two accounts.
   { fits: ({ envelope }) => Boolean(envelope.mergeflag), toCaller: true },
   { fits: ({ action }) => isDistribution(action) && action.includes('&do=applyCondition') },
   {
-    fits: ({ action }) => isDistribution(action) && !action.includes('&do=disApply'),
-    lead: ({ data }) => !isOne(data.mustmobile) && navigationTo({ url: data.url, navType: 'reLaunch' }),
+    fits: ({ action, data }) =>
+      isDistribution(action) && !action.includes('&do=disApply') && (data.url || isOne(data.mustmobile)),
+    lead: ({ data }) =>
+      !isOne(data.mustmobile) && leadOn(data.url, (url) => navigationTo({ url, navType: 'reLaunch' })),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.is_perfect),
@@ -116,10 +115,16 @@ const rules: Rule[] = [
     toCaller: true,
     lead({ action, message, envelope }) {
       offers.get(message)?.(action)
-      if (envelope.url) relaunch(envelope.url)
+      leadOn(envelope.url, relaunch)
     },
   },
 ]
+
+/** Never to the page that has asked: it would ask the same again. */
+function leadOn(url: string | undefined, open: (url: string) => unknown) {
+  const [path] = splitUrl(String(url ?? '').replace(/^\//, ''))
+  if (path && path !== topPage()?.path) open(url!)
+}
 
 const isDistribution = (action: string) =>
   action.includes('&p=distribution') && !action.includes('&do=cashWithdrawalApply')

@@ -1,6 +1,6 @@
 import { type Fields, postForm, type RawReply } from '@/platform/http'
 import { log } from '@/platform/log'
-import { type OpenPage, openPages, topPage } from '@/platform/pages'
+import { dropPage, type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showError, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { keepMember } from './member'
@@ -47,9 +47,15 @@ interface Lost {
 
 /**
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
- * `usePage().outcome`, which names them as `asker`. A refusal leads elsewhere only while the page that asked is on top.
+ * `usePage().outcome`, which names them as `asker`. A refusal leads elsewhere only while the page that asked is on top. Of
+ * what is only shown `beside` a page it says nothing: that has nothing to show.
  */
-export async function outcomeOf<T>(action: string, fields: Fields = {}, asker?: OpenPage): Promise<Outcome<T>> {
+export async function outcomeOf<T>(
+  action: string,
+  fields: Fields = {},
+  asker?: OpenPage,
+  beside = false,
+): Promise<Outcome<T>> {
   const common = CommonRequestFields()
   const onTop = stillOnTop(asker)
   const sent = {
@@ -57,6 +63,7 @@ export async function outcomeOf<T>(action: string, fields: Fields = {}, asker?: 
     token: common.token,
     isFirst: openPages.length === 0,
     isRetry: Boolean(asker && retrying.has(asker)),
+    beside,
     asker,
     onTop,
   }
@@ -96,17 +103,23 @@ export async function retry(page: OpenPage, ask: () => unknown) {
   }
 }
 
-/** The refusal that a page's user has just read, while the page asks how things stand. */
-const alreadyTold = new Map<OpenPage, string | undefined>()
+/** The refusals that the user of a page has read, each with how often they had tapped there by then. */
+const told = new WeakMap<OpenPage, Set<string>>()
 
-/** Behind a refusal a page asks how things stand: what says the same once more isn't told twice. */
-export async function askAfterRefusal(page: OpenPage, refused: ReplyEnvelope, ask: () => unknown) {
-  alreadyTold.set(page, refused.message)
-  try {
-    await ask()
-  } finally {
-    alreadyTold.delete(page)
+/**
+ * What a page asks by itself, such as behind a refusal or when its user comes back, may be refused in the same words: they
+ * aren't told twice before another tap. A page that nobody could use, and which has led on, goes then.
+ */
+async function tellRefusal({ action, asker, isRetry, onTop }: Sent, envelope: ReplyEnvelope) {
+  if (!asker) return showRefusal(action, envelope, onTop)
+  const known = told.get(asker) ?? new Set()
+  if (!isRetry && known.has(`${asker.taps} ${envelope.message}`)) {
+    if (asker.tapsBefore === 0 && !asker.taps && onTop() && asker !== openPages[0]) dropPage(asker)
+    return envelope
   }
+  const refused = await showRefusal(action, envelope, onTop)
+  told.set(asker, known.add(`${asker.taps} ${envelope.message}`))
+  return refused
 }
 
 let outageShown = false
@@ -127,6 +140,7 @@ interface Sent {
   isFirst: boolean
   /** Somebody has tapped on what didn't load. */
   isRetry: boolean
+  beside: boolean
   asker?: OpenPage
   onTop: () => boolean
 }
@@ -160,9 +174,10 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   } else if (envelope.errno === 0) {
     if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
+  } else if (envelope.errno === 1 && sent.beside) {
+    return { done: { ...envelope, data: '' as T } }
   } else if (envelope.errno === 1) {
-    if (sent.asker && envelope.message && alreadyTold.get(sent.asker) === envelope.message) return { refused: envelope }
-    const refused = await showRefusal(action, envelope, sent.onTop)
+    const refused = await tellRefusal(sent, envelope)
     if (refused) return { refused }
   } else if (envelope.errno === 5 && !signedInSince) {
     openSignIn(sent.asker, !sent.isRetry)
