@@ -17,7 +17,8 @@ export interface Choice<V extends Id = Id> {
 /** What tabs, chips and pickers take. */
 export type Choices<V extends Id = Id> = Loose<Choice<V>>
 
-export const titleOf = ({ title, name }: Pick<Choice, 'title' | 'name'>) => title ?? name ?? ''
+/** Either may be empty; where both are there, the name is what people read. */
+export const titleOf = ({ title, name }: Pick<Choice, 'title' | 'name'>) => name || title || ''
 
 /** The choices that ids lead to, each below the one before, as far as they are known. */
 export function choicesAt<V extends Id>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
