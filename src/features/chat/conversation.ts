@@ -86,7 +86,7 @@ export function useConversation({ follows }: { follows: boolean }) {
       const { answer, ended } = await get(number, insists)
       if (!answer) return { ended }
       const list = itemsOf(answer.list)
-      if (Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
+      if (follows && Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
       news = [...list, ...news]
       const known = new Set(state.messages.map(({ id }) => String(id)))
       if (!known.size || number >= pages || list.some(({ id }) => known.has(String(id)))) return { news }
