@@ -3,7 +3,7 @@ import { onTestFinished } from 'vitest'
 import { actionOf, answer } from '../demo/answer.ts'
 import { foundCity } from '../demo/areas.ts'
 import type { City } from '../demo/city/city.ts'
-import { makePhone, type Plugins } from './phone.ts'
+import { makePhone, type Plugins, preferencesIn } from './phone.ts'
 import { xhrOver } from './xhr.ts'
 
 interface Options {
@@ -37,6 +37,7 @@ export async function openApp(
   const left = Object.entries({ agencyData: city.agents[0], ...storage }).filter(([, value]) => value !== null)
   const records = new Map(left.map(([key, value]) => [key, JSON.stringify(value)]))
   if (!guest) records.set('tavrel_user_token', JSON.stringify(city.members[0].token))
+  const preferences = preferencesIn(new Map(records))
 
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
@@ -79,7 +80,7 @@ export async function openApp(
           ? found({ coords: { latitude: position.lat, longitude: position.lng } })
           : refused(new Error('refused'))
       Object.defineProperty(frame.navigator, 'geolocation', { value: { getCurrentPosition } })
-      if (phone) tell = makePhone(frame, phone)
+      if (phone) tell = makePhone(frame, { ...preferences, ...phone })
       frame.open = (address) => {
         outside.push(String(address))
         return null

@@ -4,6 +4,14 @@ import bridge from '../node_modules/@capacitor/android/capacitor/src/main/assets
 // biome-ignore lint/suspicious/noExplicitAny: each method has options of its own
 export type Plugins = Record<string, (options: any) => unknown>
 
+/** The phone's native storage, which outlives that of a web view. */
+export const preferencesIn = (records: Map<string, string>): Plugins => ({
+  'Preferences.keys': () => ({ keys: [...records.keys()] }),
+  'Preferences.get': ({ key }) => ({ value: records.get(key) ?? null }),
+  'Preferences.set': ({ key, value }) => void records.set(key, value),
+  'Preferences.remove': ({ key }) => void records.delete(key),
+})
+
 /** Makes a window that of an Android phone: Capacitor's own bridge, and made-up plugins behind it. */
 export function makePhone(frame: Window & typeof globalThis, plugins: Plugins) {
   const listeners = new Map<string, object>()

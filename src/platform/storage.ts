@@ -36,11 +36,18 @@ export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>
 export const storedKeys = () =>
   Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at) as RecordKey)
 
-/** A phone may clear a web view's storage to win space; its native storage brings the records back at launch. */
+/**
+ * A phone may clear a web view's storage to win space, and an app that is killed loses there what it has written or removed in
+ * its last minute. At launch the records are again as the phone's native storage has them.
+ */
 export async function restoreStorage() {
-  if (!isPhone || localStorage.length > 0) return
-  for (const key of (await Preferences.keys()).keys) {
-    const { value } = await Preferences.get({ key })
-    if (value !== null) localStorage.setItem(key, value)
-  }
+  if (!isPhone) return
+  const { keys } = await Preferences.keys()
+  if (keys.length) for (const key of storedKeys()) if (!keys.includes(key)) localStorage.removeItem(key)
+  await Promise.all(
+    keys.map(async (key) => {
+      const { value } = await Preferences.get({ key })
+      if (value !== null) localStorage.setItem(key, value)
+    }),
+  )
 }
