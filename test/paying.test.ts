@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { personalOf } from '../demo/account/personal.ts'
+import { games } from '../demo/activities/register.ts'
 import { dayText } from '../demo/city/calendar.ts'
 import { place } from '../demo/city/orders.ts'
 import { postOf } from '../demo/posts/posts.ts'
@@ -248,3 +249,53 @@ test.each(spends)(
     expect(app.text()).toContain('去看看')
   },
 )
+
+const book = `${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=2`
+
+test.each<[action: string, address: string, ...steps: Step[]]>([
+  ...spends.map(([action, address, before, sends]) => [action, address, ...before, ...sends] as [string, string]),
+  ['&p=pay&do=requestPay', book, '提交订单', '余额支付', '确认支付', '确定'],
+  ['&p=pay&do=requestPay', 'pages/subPages2/blindDate/member/open', '季度会员', '立即支付', '确认支付'],
+  [
+    '&p=store&do=cashApply',
+    'pages/subPages/merchant/merchantCash/merchantCash',
+    { 请输入金额: '100' },
+    '提交审核',
+    '确定',
+  ],
+  ['&p=draw&do=draw&id=2', 'pages/subPages2/drawGame/drawGame?id=2', '立即抽奖', '积分抽奖'],
+])(
+  'whoever closes the app before %s is answered is asked before it spends again: %s',
+  async (action, address, ...steps) => {
+    const app = await openApp(
+      address,
+      (city) => {
+        personalOf(city, city.members[0]).payPassword = '123456'
+        games(city)[1].free = 0
+      },
+      { storage: { checkStoreid: 2 } },
+    )
+    app.holdAnswer(action.slice(1))
+    await act(app, ...steps)
+    await app.reload()
+    await app.visit(`${address}${address.includes('?') ? '&' : '?'}`)
+    await act(app, ...steps)
+    await app.see('仍要再次提交吗')
+    expect(app.sent(action)).toHaveLength(1)
+  },
+)
+
+test('an app that a phone has closed while WeChat was open asks before it pays once more', async () => {
+  const paid: object[] = []
+  const pay = (order: object) => new Promise(() => paid.push(order))
+  const app = await openApp(book, undefined, { phone: { 'CapacitorWechat.sendPaymentRequest': pay } })
+  await act(app, '提交订单', '微信支付', '确认支付')
+  await expect.poll(() => paid).toHaveLength(1)
+  // The web view hadn't written it to the disk yet.
+  app.window.localStorage.removeItem('unsure')
+  await app.reload()
+  await app.visit(`${book}&`)
+  await act(app, '提交订单', '微信支付', '确认支付')
+  await app.see('仍要再次提交吗')
+  expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
+})

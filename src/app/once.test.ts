@@ -3,7 +3,9 @@ import { personalOf } from '../../demo/account/personal'
 import type { City } from '../../demo/city/city'
 import { openApp } from '../../test/app'
 import { prompts } from '../platform/prompts'
+import { write } from '../platform/storage'
 import { notTwice, once } from './once'
+import { signOut } from './session'
 import { appState } from './state'
 
 test('ten taps are one order, and one that went well stays the only one', async () => {
@@ -25,19 +27,37 @@ test('ten taps are one order, and one that went well stays the only one', async 
   expect([sent.length, order.busy]).toEqual([2, true])
 })
 
-test('whether the same may go out twice is asked of the member who sent it', async () => {
+test('whether the same may go out twice is asked of the member who sent it, for some days', async () => {
   onTestFinished(() => {
-    appState.member = undefined
+    signOut()
     prompts.modals = []
   })
-  const send = vi.fn(async () => ({ lost: { broken: true, tell: () => {} } }))
-  for (const mid of [1001, 1002, 1001]) {
+  const began = Date.now()
+  // One answer gets lost, the other comes when the next member has signed in.
+  const outcomes = [{ lost: { broken: true, tell: () => {} } }, {}]
+  const send = vi.fn(async () => {
+    write('tavrel_user_token', 'the next')
+    return outcomes.shift() ?? {}
+  })
+  const asked: boolean[] = []
+  for (const [mid, day] of [
+    [1001, 0],
+    [1002, 0],
+    [1001, 2],
+    [1002, 2],
+    [1001, 4],
+  ]) {
+    signOut()
+    write('tavrel_user_token', `of ${mid}`)
     appState.member = { mid }
+    vi.spyOn(Date, 'now').mockReturnValue(began + day * 86_400_000)
+    prompts.modals = []
     void notTwice('a gift', '订单', send)
     await Promise.resolve()
+    asked.push(prompts.modals.length > 0)
   }
-  expect(send).toHaveBeenCalledTimes(2)
-  expect(prompts.modals).toMatchObject([{ text: expect.stringContaining('仍要再次提交吗') }])
+  expect(asked).toEqual([false, false, true, true, false])
+  expect(send).toHaveBeenCalledTimes(3)
 })
 
 const points = (city: City) => city.members[0].points

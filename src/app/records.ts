@@ -27,6 +27,9 @@ declare module '@/platform/storage' {
     locationGetTime: number
     cityTimestamp: number
 
+    /** What was sent and isn't answered yet, or never was, and when, in ms: each a digest that its member is part of. */
+    unsure: Record<string, number>
+
     /** The store that the merchant looks after now. */
     checkStoreid: string | number
 

@@ -54,14 +54,14 @@ export function memberStays() {
 }
 
 /**
- * Records that stay when a member signs out: the platform's, the city's, the inviter, and the page that wants a sign-in.
- * All others count as the member's.
+ * Records that stay when a member signs out: the platform's, the city's, the inviter, the page that wants a sign-in, and what
+ * a member who comes back may have sent already. All others count as the member's.
  */
 const stay = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
   ...['agencyData', 'curLoction', 'memberCityAreaid', 'locationGetTime', 'cityTimestamp'],
-  ...['head_id', 'dating_head_id', 'currentPage'],
+  ...['head_id', 'dating_head_id', 'currentPage', 'unsure'],
 ]
 
 /** Forgets the member: the token, and all records but those above. The same member finds these again after a new sign-in. */

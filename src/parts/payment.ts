@@ -1,3 +1,4 @@
+import { notTwice } from '@/app/once'
 import type { usePage } from '@/app/page'
 import type { Outcome } from '@/app/service'
 import { NoAnswer } from '@/platform/device'
@@ -13,36 +14,43 @@ export interface Trade {
   goodname?: string
 }
 
-const unsure = () => showError('没有收到支付结果，请先核对订单，以免重复付款')
+const action = '&p=pay&do=requestPay'
+
+/** Whoever pays once more may do so for the same thing by another order: only they can tell. */
+async function payOnce<T>(pay: () => Promise<Outcome<T>>) {
+  const outcome = await notTwice(action, '我的订单', pay)
+  if (outcome.lost) await showError('没有收到支付结果，请先核对订单，以免重复付款')
+  return outcome
+}
 
 /** Asks the server for a payment. After a lost answer, of which the user has been told, it may have taken the money. */
 export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
-  const ask = () => page.send<T>('&p=pay&do=requestPay', { order_no: tid, name: goodname, ...fields })
-  const outcome = await page.whileLoading('正在处理...', ask)
+  const ask = () => page.send<T>(action, { order_no: tid, name: goodname, ...fields })
+  const outcome = await payOnce(() => page.whileLoading('正在处理...', ask))
   // A refusal may come with another number for the next try.
   order.tid = outcome.refused?.data.neworder || tid
-  if (outcome.lost) await unsure()
   return outcome
 }
 
 /**
  * Pays an order by WeChat, from the request to the outcome: "paid"; "failed", also when the user calls it off, which is for
- * the page to tell; "unsure" when the money may have gone all the same, or the refusal, both told already; nothing where the
- * user has left the page: WeChat opens for nobody who isn't waiting for it.
+ * the page to tell; else what has kept it from being paid, or from being known to be, as `requestPay` does. WeChat opens for
+ * nobody who has left the page.
  */
 export async function payByWechat(page: Page, order: Trade, fields: Fields) {
   type Asked = WechatOrder & { payment_params?: WechatOrder }
-  const { done, refused, lost } = await requestPay<Asked>(page, order, fields)
-  if (lost) return 'unsure'
-  if (refused) return refused
-  if (!done || !page.onTop) return undefined
-  try {
-    await onWechat((wechat) => wechat.pay(done.data.payment_params || done.data))
-    return 'paid'
-  } catch (error) {
-    if (!(error instanceof NoAnswer)) return 'failed'
-    await unsure()
-    return 'unsure'
-  }
+  const asked = await requestPay<Asked>(page, order, fields)
+  const { done } = asked
+  if (!done) return asked
+  if (!page.onTop) return {}
+  let ending: 'paid' | 'failed' | undefined
+  const outcome = await payOnce<Asked>(async () => {
+    ending = await onWechat((wechat) => wechat.pay(done.data.payment_params || done.data)).then(
+      () => 'paid',
+      (error) => (error instanceof NoAnswer ? undefined : 'failed'),
+    )
+    return ending ? { done } : { lost: { broken: false, tell: () => {} } }
+  })
+  return ending ?? outcome
 }

@@ -195,7 +195,7 @@ test('a draw whose answer gets lost frees the button once the hint is read; a wr
   await app.see('抽奖码不正确')
   await app.tap('确定')
   expect(app.typed('请输入抽奖码')).toBe('20260102')
-  await app.tap('积分抽奖')
+  for (const name of ['积分抽奖', '再次提交']) await app.tap(name)
   expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(3)
 })
 
