@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { posts } from '../../../demo/posts/posts.ts'
+import type { City } from '../../../demo/city/city.ts'
+import { type Order, pay, place } from '../../../demo/city/orders.ts'
 import { openApp } from '../../../test/app'
 
 /** Three pages of ten records, or a single one of kind 2. They say what was asked for; `hold` keeps answers back. */
@@ -95,22 +96,64 @@ test('who comes back finds the list where it was, with what has changed meanwhil
   expect(body.scrollTop).toBe(place)
 })
 
-test('what is new above a row leaves it in its place, also where the engine moves it', async () => {
-  const app = await openApp('pages/subPages/balance/balance')
-  const { CSS, location } = app.window as Window & typeof globalThis
-  CSS.supports = (text: string) => !text.includes('anchor')
-  location.hash = '#/pages/mainPages/pocketIInformant/pocketIInformant'
-  await app.see('我要发布')
-  const body = app.frame.contentDocument!.querySelector<HTMLElement>('.page:not(.covered) .page-body')!
-  body.style.overflowAnchor = 'none'
-  body.scrollTo(0, 99_999)
-  await app.settle()
-  const row = [...body.querySelectorAll('.entry')].at(-3)!
-  row.scrollIntoView()
-  const { top } = row.getBoundingClientRect()
-  const all = posts(app.city)
-  all.push({ ...all[0], id: 9999, content: '刚刚发布', time: app.city.now() + 1, top: false })
-  await app.lookAway()
-  await app.see('刚刚发布')
-  expect(Math.abs(row.getBoundingClientRect().top - top)).toBeLessThan(2)
+test('deep in a list its rows stay under the finger, at its beginning what is new shows, and takes no tap meant for another', async () => {
+  let sold!: Order
+  const sell = (city: City, id: number) => {
+    const buyer = city.member(1004)
+    const order = place(city, buyer, { id, items: [{ goods: city.goods(502) }] })
+    pay(city, order, buyer, 'wechat')
+    order.paid!.time += id * 1000
+    return order
+  }
+  // Engines of iPhones don't hold rows by themselves.
+  for (const anchor of ['auto', 'none']) {
+    const app = await openApp(
+      'pages/subPages/merchant/merchantOrderList/merchantOrderList',
+      (city) => {
+        city.store(2).owner = 1001
+        city.goods(502).limit = 0
+        for (let id = 9000; id < 9025; id++) sold = sell(city, id)
+      },
+      { storage: { checkStoreid: 2 } },
+    )
+    const { document } = app.window
+    const body = document.querySelector<HTMLElement>('.page-body')!
+    body.style.overflowAnchor = anchor
+    const refund = ({ number }: Order) =>
+      [...document.querySelectorAll('article')]
+        .find((one) => one.textContent.includes(number))!
+        .querySelector<HTMLElement>('footer button:last-child')!
+    const under = (x: number, y: number) => document.elementFromPoint(x, y)?.closest('button')
+
+    const { left, top } = refund(sold).getBoundingClientRect()
+    expect(under(left + 5, top + 5)).toBe(refund(sold))
+    const newer = sell(app.city, 9100)
+    const hit = new Promise((tell) => {
+      const { MutationObserver } = app.window as Window & typeof globalThis
+      new MutationObserver(() => body.textContent.includes(newer.number) && tell(under(left + 5, top + 5))).observe(
+        body,
+        {
+          childList: true,
+          subtree: true,
+        },
+      )
+    })
+    await app.lookAway()
+    expect(await hit).toBeFalsy()
+    await expect.poll(() => under(left + 5, top + 5)).toBeTruthy()
+
+    const deep = app.city.order(9010)
+    while (!app.text().includes(deep.number)) {
+      body.scrollTo(0, 99_999)
+      await app.settle()
+    }
+    refund(deep).scrollIntoView({ block: 'center' })
+    await app.settle()
+    const place = refund(deep).getBoundingClientRect()
+    const newest = sell(app.city, 9200)
+    await app.lookAway()
+    await app.see(newest.number)
+    expect(Math.abs(refund(deep).getBoundingClientRect().top - place.top)).toBeLessThan(2)
+    expect(under(place.left + 5, place.top + 5)).toBe(refund(deep))
+  }
 })

@@ -18,21 +18,39 @@ function coveredBy(element: Element, area: HTMLElement) {
   return covered
 }
 
+const topOf = (element: Element) => element.getBoundingClientRect().top
+
 /**
  * A list that answers a new question starts at its top, right below what sticks there; what stands above the list stays
  * as it was. `foot`, which follows the rows, takes their room until they are there, so that nothing moves.
+ *
+ * Where the same question is asked once more, the rows in sight stay where they are, whatever comes and goes above them.
+ * Only who sees the beginning of the list sees there what is new. It moves the rows below, and these take no tap for half a
+ * second: it was meant for what had been there.
  */
 export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
   /** Where the rows begin that are waited for. */
   let start: Element | undefined
-  /** A row in sight, and where it stood. */
-  let seen: Element | undefined
-  let seenAt = 0
-  const topOf = (element: Element) => element.getBoundingClientRect().top
+  /** The rows in sight, and where they stood. */
+  let seen: { row: Element; top: number }[] = []
   function remember() {
-    const rows = [...(foot.value?.previousElementSibling?.children ?? [])]
-    seen = rows.find((row) => topOf(row) > 0)
-    if (seen) seenAt = topOf(seen)
+    const area = foot.value && scrollerOf(foot.value)
+    if (!area) return
+    const { top: begin, bottom: end } = area.getBoundingClientRect()
+    seen = [...(foot.value!.previousElementSibling?.children ?? [])].flatMap((row) => {
+      const { top, bottom } = row.getBoundingClientRect()
+      return bottom > begin && top < end ? { row, top } : []
+    })
+  }
+
+  function hold(area: HTMLElement) {
+    const rows = foot.value!.previousElementSibling
+    const stays = seen.find(({ row }) => row.isConnected)
+    if (!rows || !seen.length) return
+    const edge = topOf(area) + coveredBy(rows, area)
+    if (stays && topOf(rows) < edge) area.scrollTop += topOf(stays.row) - stays.top
+    const moved = seen.some(({ row, top }) => !row.isConnected || Math.abs(topOf(row) - top) > 1)
+    if (moved) rows.animate({ pointerEvents: ['none', 'none'] }, 500)
   }
 
   function settle() {
@@ -50,15 +68,13 @@ export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement
       const before = element.previousElementSibling
       start = before && !before.childElementCount ? before : element
     }
-    if (start) {
-      area.scrollTop += Math.min(topOf(start) - topOf(area) - coveredBy(start, area), 0)
-    } else if (seen?.isConnected && area.scrollTop) area.scrollTop += topOf(seen) - seenAt
+    if (start) area.scrollTop += Math.min(topOf(start) - topOf(area) - coveredBy(start, area), 0)
+    else hold(area)
     // The answer may have brought more to choose from, which covers more.
     if (!starts) start = undefined
     const missing = area.scrollTop && area.scrollTop + 2 * height - area.scrollHeight
     element.style.minHeight = missing > 0 ? `${missing}px` : ''
   }
+  watch(() => list().rows, remember, { flush: 'sync' })
   watch(() => list().rows, settle, { flush: 'post' })
-  // Where the engine doesn't do so itself, what is in sight stays there when rows come in above it.
-  if (!CSS.supports('overflow-anchor: auto')) watch(() => list().rows, remember, { flush: 'sync' })
 }

@@ -96,17 +96,49 @@ test('a new question that was lost is asked again from its first page', async ()
   expect(list.rows).toEqual([7])
 })
 
-test('a refresh asks for all pages on the screen and changes them at once', async () => {
+test('what a refresh brings shows page by page; rows that new ones push out of a page stay, and none is there twice', async () => {
   const { list, asked } = openList()
-  await asked[0].answer([1])
+  const ids = () => list.rows.map((row) => (row as unknown as { id: number }).id)
+  const rows = (...ids: number[]) => ids.map((id) => ({ id }))
+  await asked[0].answer(rows(1, 2, 3))
   void list.more()
-  await asked[1].answer([2])
-  void list.refresh()
-  await asked[2].answer([8])
-  expect(list.rows).toEqual([1, 2])
-  await asked[3].answer([9])
-  expect(list.rows).toEqual([8, 9])
-  expect(list.ended).toBe(false)
+  await asked[1].answer(rows(4, 5, 6))
+  const cases: [first: number[], shown: number[], second: number[], then: number[]][] = [
+    // One has come in, one has gone, many have come in, the last has moved to the top.
+    [
+      [7, 1, 2],
+      [7, 1, 2, 3, 4, 5, 6],
+      [3, 4, 5],
+      [7, 1, 2, 3, 4, 5],
+    ],
+    [
+      [7, 2, 3],
+      [7, 2, 3, 4, 5],
+      [4, 5, 6],
+      [7, 2, 3, 4, 5, 6],
+    ],
+    [
+      [10, 11, 12],
+      [10, 11, 12, 7, 2, 3, 4, 5, 6],
+      [13, 7, 2],
+      [10, 11, 12, 13, 7, 2],
+    ],
+    [
+      [2, 10, 11],
+      [2, 10, 11, 12, 13, 7],
+      [12, 13, 7],
+      [2, 10, 11, 12, 13, 7],
+    ],
+  ]
+  for (const [first, shown, second, then] of cases) {
+    asked.length = 0
+    void list.refresh()
+    await asked[0].answer(rows(...first))
+    expect(ids()).toEqual(shown)
+    await asked[1].answer(rows(...second))
+    expect(ids()).toEqual(then)
+  }
+  expect(list).toMatchObject({ ended: false, loading: false })
 })
 
 test('a refresh or reload survives two lost answers; after the third the list says so, though it was complete', async () => {
@@ -115,10 +147,10 @@ test('a refresh or reload survives two lost answers; after the third the list sa
   void list.more()
   await asked[1].answer([2], 2)
   void list.refresh()
-  await asked[2].answer([8], 2)
+  await asked[2].answer([1], 2)
   for (const at of [3, 4, 5]) await asked[at].answer()
   expect(list).toMatchObject({ rows: [1, 2], loading: false, failed: true })
-  void list.more()
+  void list.refresh()
   await asked[6].answer([8], 2)
   await asked[7].answer()
   await asked[8].answer([9], 2)
@@ -130,7 +162,7 @@ test('a refresh or reload survives two lost answers; after the third the list sa
   expect(asked[12].page).toBe('1')
 })
 
-test('whoever comes back to a long list has what is in sight asked for, the rest on the way there, and all once rows have moved', async () => {
+test('whoever comes back to a long list has what is in sight asked for, the rest on the way there, also once rows have moved', async () => {
   const { list, asked, scrollArea, comeBack, scrollTo } = openList({ askOnReturn: true })
   const rows = (page: number, text = '') => [1, 2].map((row) => ({ id: page * 10 + row, text }))
   const pages = () => asked.splice(0).map((one) => one.page)
@@ -170,10 +202,12 @@ test('whoever comes back to a long list has what is in sight asked for, the rest
   void list.refresh()
   await asked[0].answer(rows(1), 30)
   await asked[1].answer([rows(10)[1], rows(11)[0]], 30)
-  for (let page = 1; page <= 20; page++) await asked[page + 1].answer(rows(page + 1), 30)
-  expect(pages()).toHaveLength(22)
+  expect(pages()).toEqual(['1', '10'])
+  const [gone] = rows(10)
   expect(list.rows.map((row) => (row as unknown as { id: number }).id)).toEqual(
-    Array.from({ length: 20 }, (_, at) => rows(at + 2).map(({ id }) => id)).flat(),
+    Array.from({ length: 20 }, (_, at) => rows(at + 1).map(({ id }) => id))
+      .flat()
+      .filter((id) => id !== gone.id),
   )
 })
 

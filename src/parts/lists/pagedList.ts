@@ -21,6 +21,17 @@ interface Options<T, D> {
   askOnReturn?: boolean
 }
 
+/** A page of the list as it was last answered. */
+interface Part<T> {
+  rows: T[]
+  /** Nothing follows it. */
+  ends: boolean
+  /** It is asked for once more when it comes into sight. */
+  old: boolean
+  /** How far down the screen's page it ended when the next one was asked for. */
+  bottom: number
+}
+
 export interface PagedList<T = unknown, D extends object = object> {
   rows: T[]
   /** What the first page carries beside the rows: banners, choices. That of the last question stays until the next is answered. */
@@ -43,10 +54,10 @@ export interface PagedList<T = unknown, D extends object = object> {
 }
 
 /**
- * A list that the server hands out in pages. The first page replaces the rows, later ones are added. One page is asked
- * for at a time, a failed one again; an answer to a question that is no longer asked changes nothing. When its action
- * or its fields change, the list starts again by itself, and the rows go at once. Where `fields` gives nothing, there is
- * nothing to ask for: the list is empty. Some actions take the page number in their address: these are functions of it.
+ * A list that the server hands out in pages. One page is asked for at a time, a failed one again; an answer to a question
+ * that is no longer asked changes nothing. When its action or its fields change, the list starts again by itself, and the
+ * rows go at once. Where `fields` gives nothing, there is nothing to ask for: the list is empty. Some actions take the page
+ * number in their address: these are functions of it.
  */
 export function usePagedList<T, D extends object = Record<string, unknown>>(
   action: MaybeRef<string> | ((page: number) => string),
@@ -56,22 +67,14 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
   const by = options.by ?? (['id'] as (keyof T)[])
   const page = usePage()
-  /** The last page on the screen. */
-  let lastPage = 0
-  /** By page: how many rows it has brought, and how far down the screen's page they end. */
-  const sizes: number[] = []
-  const ends: number[] = []
-  /** The pages that a refresh hasn't asked for yet. */
-  const old = new Set<number>()
+  let parts: Part<T>[] = []
+  /** A further page is wanted. */
+  let grows = false
   let scrolled = 0
-  /** The last question was for a further page. */
-  let adds = false
   let newest = 0
   /** What was last asked for, and the question in it: to have moved on since is none. */
   let sent: string | undefined
   let question: string | undefined
-  /** The question that the rows on the screen answer. */
-  let answered: string | undefined
   const wanted = () => JSON.stringify([unref(action), fields(1) || null])
   const questionOf = (text: string) =>
     JSON.stringify(JSON.parse(text, (name, value) => (/^(lat|lng)$/.test(name) ? 0 : value)))
@@ -85,51 +88,47 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     failed: false,
     ended: false,
     more() {
-      if (state.loading) return
-      if (state.failed && !adds) return state.refresh()
-      if (state.ended) return
-      ends[lastPage] = page.scrollHeight()
-      return load(lastPage + 1)
+      if (state.loading || (state.ended && !state.failed)) return
+      const last = parts.at(-1)
+      if (last) last.bottom = page.scrollHeight()
+      grows ||= !state.failed
+      return ask()
     },
     reload() {
-      lastPage = 0
+      parts = []
+      grows = true
       state.ended = false
-      return load(1)
+      return ask()
     },
-    refresh,
+    async refresh() {
+      if (sent === undefined) return
+      for (const part of parts) part.old = true
+      return ask()
+    },
   }) as PagedList<T, D>
 
-  const pagesIn = (data: Partial<D>) => Number((typeof end === 'function' ? end(data) : data[end as keyof D]) || 0)
-
-  async function ask(number: number, about: Fields, insists: boolean) {
-    const [address, named] =
-      typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
-    const reply = await (insists ? page.ask : page.post)<D>(address, { ...about, ...named })
-    const answer: Partial<D> = reply?.data || {}
-    return reply && { answer, more: itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>) }
-  }
-
   /** Empty where nothing tells the row from others. */
-  const idOf = (row?: T) =>
+  const idOf = (row: T) =>
     by
       .map((name) => row?.[name] ?? '')
       .join(' ')
       .trim()
+  const nameOf = (row: T) => idOf(row) || JSON.stringify(row)
 
-  /** Without those that are there already: whatever has come in above them has moved them on to the next page. */
-  function added(rows: T[], more: T[]) {
-    const there = new Set(rows.map(idOf))
-    return more.filter((row) => !idOf(row) || !there.has(idOf(row)))
+  /** A short list is in sight as a whole, and so is one in an area that scrolls by itself. */
+  function isNear(at: number) {
+    const screen = page.frame?.clientHeight ?? 0
+    const top = parts[at - 1]?.bottom ?? 0
+    return parts.length < 4 || (top < scrolled + 1.5 * screen && parts[at].bottom > scrolled - 0.5 * screen)
   }
 
-  /** What is as it was isn't drawn again. */
-  function kept(row: T, at: number) {
-    const before = toRaw(state.rows[at]) as T
-    return JSON.stringify(row) === JSON.stringify(before) ? before : row
+  /** The page to ask for now: the first, which brings what is new, then what is old and in sight, then one more. */
+  function next() {
+    const old = parts.findIndex((part, at) => part.old && (!at || isNear(at)))
+    return old < 0 && grows ? parts.length : old
   }
 
-  /** Asks for pages one after another, and changes the rows when all have come. */
-  async function load(first: number, last = first) {
+  async function ask() {
     const asked = ++newest
     sent = wanted()
     if (question !== questionOf(sent)) {
@@ -137,95 +136,84 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       page.tellAsk()
       sent = wanted()
       question = questionOf(sent)
-      lastPage = 0
-      first = last = 1
-      Object.assign(state, { rows: [], figures: {}, ended: false, failed: false })
+      parts = []
+      grows = true
+      Object.assign(state, { rows: [], figures: {}, ended: false })
     }
-    if (first === 1) old.clear()
-    adds = first > 1
-    state.loading = true
-    let { data, figures } = state
-    let rows = first === 1 ? [] : state.rows
-    let ended = false
-    let number = first
-    for (; ; number++) {
+    Object.assign(state, { loading: true, failed: false })
+    for (let at = next(); at >= 0; at = next()) {
+      const number = at + 1
       const about = fields(number)
-      if (!about) return void Object.assign(state, { data: {}, loading: false, done: true, ended: true })
-      const reply = await ask(number, about, first === 1 && answered === question)
+      if (!about) {
+        grows = false
+        return void Object.assign(state, { data: {}, loading: false, done: true, ended: true })
+      }
+      const [address, named] =
+        typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
+      // What is on the screen already survives a lost answer.
+      const isShown = at < parts.length || (!at && state.rows.length > 0)
+      const reply = await (isShown ? page.ask : page.post)<D>(address, { ...about, ...named })
       if (asked !== newest) return
       if (!reply) return void Object.assign(state, { loading: false, done: true, failed: true })
-      const { answer, more } = reply
-      const fresh = added(rows, more)
-      sizes[number] = fresh.length
-      if (number === 1) data = answer
-      figures = { ...data, ...answer }
-      rows = [...rows, ...fresh]
-      if (typeof end === 'number') ended = !fresh.length || more.length < end
-      else if (end === 'empty') ended = !fresh.length
-      else ended = number >= pagesIn(data)
-      if (ended || number >= last) break
-    }
-    lastPage = number
-    answered = question
-    if (first === 1) rows = rows.map(kept)
-    Object.assign(state, { rows, data, figures, ended, loading: false, done: true, failed: false })
-  }
-
-  function isNear(number: number) {
-    const screen = page.frame?.clientHeight ?? 0
-    const bottom = number < lastPage ? ends[number] : Number.POSITIVE_INFINITY
-    return (ends[number - 1] ?? 0) < scrolled + 1.5 * screen && bottom > scrolled - 0.5 * screen
-  }
-
-  /** Asks for what is old and in sight, and for what stands beside the rows. Where others stand there now, all have moved. */
-  async function renew(): Promise<void> {
-    const numbers = [...old].filter((number) => number === 1 || isNear(number))
-    if (state.loading || state.failed || !numbers.length) return
-    const asked = ++newest
-    adds = false
-    state.loading = true
-    for (const number of numbers) {
-      const about = fields(number)
-      const reply = about && (await ask(number, about, true))
-      if (asked !== newest) return
-      if (!reply) return void Object.assign(state, { loading: false, failed: true })
-      const { answer, more } = reply
-      const start = sizes.slice(1, number).reduce((sum, size) => sum + size, 0)
-      const nameOf = (row?: T) => idOf(row) || JSON.stringify(row)
-      const stay =
-        more.length === sizes[number] && more.every((row, at) => nameOf(row) === nameOf(state.rows[start + at]))
-      if (!stay || (number === 1 && pagesIn(answer) !== pagesIn(state.data))) return refreshAll()
-      if (number === 1) Object.assign(state, { data: answer, figures: { ...state.figures, ...answer } })
-      for (const [at, row] of more.entries()) {
-        if (kept(row, start + at) === row) state.rows[start + at] = row
-      }
-      old.delete(number)
+      take(at, reply.data || {})
     }
     state.loading = false
-    return renew()
   }
+
+  /** What new rows push out of a page stands on the next one, also before that is asked for. */
+  function pushOn(at: number, rows: T[]) {
+    const last = rows.length && nameOf(rows.at(-1)!)
+    const placeIn = (part: Part<T>) => part.rows.findIndex((row) => nameOf(row) === last)
+    const [part, ...below] = parts.slice(at)
+    // One that was further down has moved up, as behind a row that has gone.
+    if (!last || !below.length || below.some((one) => placeIn(one) >= 0)) return
+    below[0].rows = [...part.rows.slice(placeIn(part) + 1), ...below[0].rows]
+  }
+
+  /** All rows, each once: what has come in above a row may have moved it on to a page that is there already. */
+  function joined() {
+    const there = new Set<string>()
+    return parts.flatMap(({ rows }) => {
+      const more = rows.filter((row) => !there.has(idOf(row)))
+      for (const id of more.map(idOf)) if (id) there.add(id)
+      return more
+    })
+  }
+
+  function take(at: number, answer: Partial<D>) {
+    const shown = state.rows.map((row) => toRaw(row) as T)
+    const before = new Map(shown.map((row) => [nameOf(row), row]))
+    // What is as it was isn't drawn again.
+    const rows = itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>).map((row) => {
+      const same = before.get(nameOf(row))
+      return same && JSON.stringify(same) === JSON.stringify(row) ? same : row
+    })
+    const data = at ? state.data : answer
+    const pages = typeof end === 'function' ? end(data) : data[end as keyof D]
+    const least = end === 'empty' ? 1 : end
+    const ends = typeof least === 'number' ? rows.length < least : at + 1 >= Number(pages || 0)
+    const isNew = at === parts.length
+    if (isNew) grows = false
+    else pushOn(at, rows)
+    const part = { rows, ends, old: false, bottom: parts[at]?.bottom ?? Number.POSITIVE_INFINITY }
+    parts.splice(at, ends ? parts.length : 1, part)
+    const all = joined()
+    // Some servers give the last page again and again.
+    if (isNew && at && typeof least === 'number') part.ends ||= all.length === shown.length
+    if (all.length !== shown.length || all.some((row, place) => row !== shown[place]))
+      state.rows = all as typeof state.rows
+    Object.assign(state, { data, figures: { ...data, ...answer }, ended: parts.at(-1)!.ends, done: true })
+  }
+
   page.onScroll((top) => {
     scrolled = top
-    if (old.size) void renew()
+    if (!state.loading && !state.failed && next() >= 0) void ask()
   })
-
-  const refreshAll = () => load(1, lastPage)
-
-  async function refresh() {
-    if (sent === undefined) return
-    // An area that scrolls by itself doesn't make the page longer.
-    const isLong = lastPage > 3 && ends[lastPage - 1] > ends[1]
-    if (!isLong || sent !== wanted()) return refreshAll()
-    for (let number = 1; number <= lastPage; number++) old.add(number)
-    state.loading = state.failed = false
-    return renew()
-  }
-
   watch(wanted, (now) => {
-    if (sent !== undefined && sent !== now) void refreshAll()
+    if (sent !== now) void state.refresh()
   })
   if (!wait) void state.reload()
 
-  askOnReturn(refresh, options.askOnReturn)
+  askOnReturn(state.refresh, options.askOnReturn)
   return state
 }
