@@ -41,6 +41,16 @@ export const showError = (text: string) => showModal({ title: '友情提示', te
 /** Asks the user for a yes. */
 export const confirmed = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
 
+/**
+ * A question about money, goods or rights, or about one of several things: below it stands whom or what it means, and how much
+ * money that is.
+ */
+export function naming(question: string, what?: string | (string | undefined)[], sum?: number | string) {
+  const name = [what].flat().filter(Boolean).join(' ')
+  const short = name.length > 40 ? `${name.slice(0, 40)}…` : name
+  return [question, [short, sum && `共¥${sum}`].filter(Boolean).join('，')].filter(Boolean).join('\n')
+}
+
 export function answerModal(confirmed: boolean) {
   prompts.modals.shift()?.answer(confirmed)
 }

@@ -144,6 +144,48 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   await app.see('请先到核销记录核对')
 })
 
+test('who sends a parcel deep in the list of one customer is asked whose money goes back, and stays there', async () => {
+  const app = await openApp(
+    `${pageOf('merchantOrderList')}?userid=1004`,
+    (city) => {
+      const buyer = city.member(1004)
+      sells(city)
+      city.goods(306).stock = 99
+      for (let id = 9000; id < 9045; id++) {
+        const books = { goods: city.goods(306), alone: true }
+        const order = place(city, buyer, { id, items: [books], address: buyer.addresses[0], alone: true })
+        pay(city, order, buyer, 'wechat').paid!.time += id
+      }
+    },
+    bookshop,
+  )
+  const [sent, refunded] = [app.city.order(9005), app.city.order(9004)]
+  const body = app.window.document.querySelector<HTMLElement>('.page-body')!
+  while (!app.text().includes(refunded.number)) {
+    body.scrollTo(0, 99_999)
+    await app.settle()
+  }
+  await app.tap('去发货', sent.number)
+  const scrolled = body.scrollTop
+  app.requests.length = 0
+  await app.tap('确认发货')
+  await app.see('修改物流')
+  expect(body.scrollTop).toBe(scrolled)
+  const asked = app.sent('&p=store&do=orderList')
+  expect(asked.map(({ userid }) => userid)).toEqual(asked.map(() => '1004'))
+  expect(asked.length).toBeLessThan(5)
+
+  const arrive = app.holdAnswer('storeRefund')
+  await app.tap('退款', refunded.number)
+  await app.see(`${app.city.member(1004).nickname} ${app.city.goods(306).name}，共¥${refunded.price.toFixed(2)}`)
+  await app.tap('确定')
+  const buttons = [...app.window.document.querySelectorAll<HTMLButtonElement>('footer .button')]
+  expect(buttons.filter(({ disabled }) => disabled).map(({ innerText }) => innerText)).toEqual(['退款', '去发货'])
+  arrive()
+  await app.see('已退款')
+  expect(app.text()).toContain(refunded.number)
+})
+
 test('what the buyer wants back by now is shown once it can no longer be sent', async () => {
   const app = await openApp(pageOf('merchantOrderList'), sells, bookshop)
   const parcel = app.city.order(72)
