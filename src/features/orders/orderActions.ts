@@ -1,6 +1,6 @@
 import { usePage } from '@/app/page'
 import type { Id } from '@/app/values'
-import { confirmed } from '@/platform/prompts'
+import { confirmed, naming } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 
 /**
@@ -11,8 +11,8 @@ export function useOrderActions(otherwise: () => unknown) {
   const page = usePage()
   const options = { otherwise }
   return {
-    cancel: async (id: Id, plugin: string) =>
-      (await confirmed('是否取消订单？', '提示'))
+    cancel: async (id: Id, plugin: string, goods?: string, sum?: Id) =>
+      (await confirmed(naming('是否取消订单？', goods, sum), '提示'))
         ? page.post('&p=pay&do=cancelOrder', { id, plugin }, options)
         : undefined,
 
@@ -20,8 +20,8 @@ export function useOrderActions(otherwise: () => unknown) {
     receive: (id: Id, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }, options),
 
     /** Has got what a rider brought, or fetched it. */
-    finish: async (id: Id) =>
-      (await confirmed('确认已经收到商品？'))
+    finish: async (id: Id, goods?: string, sum?: Id) =>
+      (await confirmed(naming('确认已经收到商品？', goods, sum)))
         ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`, {}, options)
         : undefined,
 

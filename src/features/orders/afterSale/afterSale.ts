@@ -1,5 +1,5 @@
 import { usePage } from '@/app/page'
-import { confirmed, showToast } from '@/platform/prompts'
+import { confirmed, naming, showToast } from '@/platform/prompts'
 
 type Value = number | string
 
@@ -47,8 +47,8 @@ export const lineOf = ({ goodsthumb, goodsname, optionname, price, num }: Partia
  */
 export function useWithdrawal(ask: () => unknown) {
   const page = usePage()
-  return async (id?: Value) => {
-    if (!(await confirmed('确定撤销申请?', '提示'))) return
+  return async (id: Value, { goodsname, price }: Partial<Request>) => {
+    if (!(await confirmed(naming('确定撤销申请?', goodsname, price), '提示'))) return
     const { done, refused } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { otherwise: ask })
     if (done) showToast('撤销成功')
     else if (refused) showToast('撤销失败')

@@ -7,7 +7,7 @@ import { typedSince } from '@/parts/forms/given'
 import type { PagedList } from '@/parts/lists/pagedList'
 import type { Fields } from '@/platform/http'
 import { openPopup } from '@/platform/popups'
-import { confirmed, showToast } from '@/platform/prompts'
+import { confirmed, naming, showToast } from '@/platform/prompts'
 import { type Comment, commentsClosed, commentsOf, type Post, type Reply } from '../post'
 
 /** What a card says of comments, and what the post's own page says. */
@@ -106,8 +106,9 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     )
   }
 
-  async function drop(question: string, action: string, id: Id) {
-    if (await confirmed(question)) await page.change(action, { id, type: 0 }, ask, { says: '删除成功' })
+  async function drop(question: string, action: string, { id, content }: Comment | Reply) {
+    if (await confirmed(naming(question, content)))
+      await page.change(action, { id, type: 0 }, ask, { says: '删除成功' })
   }
 
   const changeComment = '&p=pocket&do=changeComment'
@@ -160,8 +161,8 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       if (list || !commentsClosed()) void change('reply', reply, changeReply, says.replyChanged)
     },
 
-    dropComment: ({ id }: Comment) => drop('确认删除此条评论?', changeComment, id),
-    dropReply: ({ id }: Reply) => drop(says.dropReply, changeReply, id),
+    dropComment: (comment: Comment) => drop('确认删除此条评论?', changeComment, comment),
+    dropReply: (reply: Reply) => drop(says.dropReply, changeReply, reply),
   }
 }
 

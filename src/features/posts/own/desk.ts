@@ -7,7 +7,7 @@ import { type Id, itemsOf, same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { openPopup } from '@/platform/popups'
-import { confirmed, showToast } from '@/platform/prompts'
+import { confirmed, naming, showToast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import type { Extras, PacketKind } from '../extras'
 import type { Post } from '../post'
@@ -45,12 +45,13 @@ export function useDesk(posts: PagedList<Post>) {
     })
 
   /** Some things are free at times: the server then has done them already, and otherwise says what they cost. */
-  async function askPrice(action: string, { id }: Post, what: string, purpose: 'refresh' | 'promotion') {
+  async function askPrice(action: string, { id, content }: Post, what: string, purpose: 'refresh' | 'promotion') {
     const reply = await page.post<{ prcie?: Id }>(action, { id }, { otherwise: posts.refresh })
     if (!reply) return false
     const price = reply.data.prcie ?? 0
     if (Number(price) === 0) return true
-    if (await confirmed(`本次${what}需支付${price}元,是否继续?`, '温馨提示')) await order(id, purpose, { num: 1 })
+    const question = naming(`本次${what}需支付${price}元,是否继续?`, content)
+    if (await confirmed(question, '温馨提示')) await order(id, purpose, { num: 1 })
     return false
   }
 
@@ -107,7 +108,7 @@ export function useDesk(posts: PagedList<Post>) {
     }),
 
     remove: once(async (post: Post) => {
-      if (!(await confirmed('确定删除?删除后数据无法恢复', '提示'))) return
+      if (!(await confirmed(naming('确定删除?删除后数据无法恢复', post.content), '提示'))) return
       await page.change('&p=pocket&do=delete', { id: post.id }, posts.refresh, { says: '删除成功' })
     }),
 
