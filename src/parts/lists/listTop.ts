@@ -45,12 +45,14 @@ export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement
 
   function hold(area: HTMLElement) {
     const rows = foot.value!.previousElementSibling
-    const stays = seen.find(({ row }) => row.isConnected)
     if (!rows || !seen.length) return
-    const edge = topOf(area) + coveredBy(rows, area)
-    if (stays && topOf(rows) < edge) area.scrollTop += topOf(stays.row) - stays.top
-    const moved = seen.some(({ row, top }) => !row.isConnected || Math.abs(topOf(row) - top) > 1)
-    if (moved) rows.animate({ pointerEvents: ['none', 'none'] }, 500)
+    const strayed = () => seen.map(({ row, top }) => (row.isConnected ? topOf(row) - top : Number.POSITIVE_INFINITY))
+    if (topOf(rows) < topOf(area) + coveredBy(rows, area)) {
+      // One that has itself moved to the top, as a conversation does, doesn't take the page along.
+      const least = strayed().reduce((one, other) => (Math.abs(other) < Math.abs(one) ? other : one))
+      if (Number.isFinite(least)) area.scrollTop += least
+    }
+    if (strayed().some((way) => Math.abs(way) > 1)) rows.animate({ pointerEvents: ['none', 'none'] }, 500)
   }
 
   function settle() {
