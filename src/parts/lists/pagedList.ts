@@ -19,6 +19,8 @@ interface Options<T, D> {
   wait?: boolean
   /** Asks anew whenever the user comes back. */
   askOnReturn?: boolean
+  /** The page can do without it: where its area is closed, the list is empty. */
+  beside?: boolean
 }
 
 /** A page of the list as it was last answered. */
@@ -64,7 +66,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   fields: (page: number) => Fields | undefined | false | 0 | '' = () => ({}),
   options: Options<T, D> = {},
 ) {
-  const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
+  const { list = 'list', end = 'total', page: pageField = 'page', wait = false, beside } = options
   const by = options.by ?? (['id'] as (keyof T)[])
   const page = usePage()
   let parts: Part<T>[] = []
@@ -152,7 +154,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
         typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
       // What is on the screen already survives a lost answer.
       const isShown = at < parts.length || (!at && state.rows.length > 0)
-      const reply = await (isShown ? page.ask : page.post)<D>(address, { ...about, ...named })
+      const reply = await (isShown ? page.ask : page.post)<D>(address, { ...about, ...named }, { beside })
       if (asked !== newest) return
       if (!reply) return void Object.assign(state, { loading: false, done: true, failed: true })
       take(at, reply.data || {})
