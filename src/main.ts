@@ -1,3 +1,4 @@
+import './platform/olderPhones'
 import { createApp, watch } from 'vue'
 import { homePage } from '@/app/links'
 import { signInPage } from '@/app/session'

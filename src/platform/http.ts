@@ -37,7 +37,7 @@ type Moved = (patience: number) => void
  * is on its way the server has five to answer; a phone doesn't tell when that is, and gets them from the beginning.
  */
 export async function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
-  callOff?.throwIfAborted()
+  if (callOff?.aborted) throw new Error('called off')
   const ended = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
   try {
@@ -47,7 +47,7 @@ export async function uploadFile(url: string, file: Blob, fields: Fields = {}, c
         timer = setTimeout(() => failed(new Error('nothing moves any more')), patience)
       }
       moved(isPhone ? 300_000 : 60_000)
-      callOff?.addEventListener('abort', () => failed(callOff.reason), { signal: ended.signal })
+      callOff?.addEventListener('abort', () => failed(new Error('called off')), { signal: ended.signal })
       const reply =
         file instanceof PhoneFile
           ? sendFromPhone(url, file, fields, moved)

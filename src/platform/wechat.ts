@@ -96,7 +96,7 @@ const browserWechat: Wechat = {
   async signIn() {
     await askOnSheet('微信登录', 'Quelmio 申请使用你的微信头像和昵称登录')
     // The same browser is the same person the next time.
-    const openid = read('wechatOpenid') ?? `browser-${crypto.randomUUID()}`
+    const openid = read('wechatOpenid') ?? `browser-${crypto.getRandomValues(new Uint32Array(4)).join('')}`
     write('wechatOpenid', openid)
     return { access_token: `of-${openid}`, openid }
   },
