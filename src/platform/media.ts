@@ -16,7 +16,7 @@ function chooseInBrowser(accept: string, multiple: boolean) {
   return new Promise<File[]>((done) => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
     input.onchange = () => done([...(input.files ?? [])])
-    input.oncancel = () => done([])
+    input.addEventListener('cancel', () => done([]))
     input.click()
   })
 }
@@ -105,7 +105,9 @@ function sourceOf(address: string) {
 
 /** Rejects when no picture has come within so many ms. */
 async function fetchPicture(url: URL, patience: number) {
-  const reply = await fetch(url, { signal: AbortSignal.timeout(patience) })
+  const call = new AbortController()
+  setTimeout(() => call.abort(), patience)
+  const reply = await fetch(url.href, { signal: call.signal })
   if (!reply.ok) throw new Error(`the picture was answered with status ${reply.status}`)
   return reply.blob()
 }

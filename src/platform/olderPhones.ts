@@ -1,4 +1,19 @@
-// What the app uses, and the web views of phones from 2021 lack: Chromium 88 and Safari 15.0 are the oldest.
+// What the app or its libraries call, and web views of 2021 lack: Chromium 88 and Safari 15.0 are the oldest that it runs in.
+export {}
+
+interface Later<T> {
+  at(place: number): T | undefined
+  findLast(fits: (one: T, at: number) => unknown): T | undefined
+  findLastIndex(fits: (one: T, at: number) => unknown): number
+}
+declare global {
+  interface Array<T> extends Later<T> {}
+  interface ReadonlyArray<T> extends Later<T> {}
+  interface ObjectConstructor {
+    hasOwn(record: object, key: PropertyKey): boolean
+  }
+  function reportError(error: unknown): void
+}
 
 function add(to: object, missing: object) {
   for (const [name, value] of Object.entries(missing)) {
@@ -6,40 +21,39 @@ function add(to: object, missing: object) {
   }
 }
 
-add(Array.prototype, {
-  at(this: unknown[], place: number) {
+const later: Later<unknown> & ThisType<unknown[]> = {
+  at(place) {
     return this[place < 0 ? this.length + place : place]
   },
-  findLast(this: unknown[], fits: (one: unknown, at: number) => unknown) {
+  findLast(fits) {
     return this[this.findLastIndex(fits)]
   },
-  findLastIndex(this: unknown[], fits: (one: unknown, at: number) => unknown) {
+  findLastIndex(fits) {
     let at = this.length
     while (at-- && !fits(this[at], at));
     return at
   },
-})
+}
+add(Array.prototype, later)
 add(Object, { hasOwn: (record: object, key: PropertyKey) => Boolean(Object.getOwnPropertyDescriptor(record, key)) })
 add(window, {
-  reportError: (error: unknown) =>
+  reportError(error: unknown) {
     setTimeout(() => {
       throw error
-    }),
-})
-add(AbortSignal, {
-  timeout(ms: number) {
-    const call = new AbortController()
-    setTimeout(() => call.abort(), ms)
-    return call.signal
+    })
   },
 })
 
+// In a closed panel or a covered page nothing is tapped, read out or typed into.
 if (!('inert' in HTMLElement.prototype)) {
-  const leave = () => document.activeElement?.closest('[inert]') && (document.activeElement as HTMLElement).blur()
+  const leave = () => {
+    const field = document.activeElement as HTMLElement | null
+    if (field?.closest('[inert]')) field.blur()
+  }
   Object.defineProperty(HTMLElement.prototype, 'inert', {
     set(this: HTMLElement, on: boolean) {
       this.toggleAttribute('inert', on)
-      this.ariaHidden = on ? 'true' : null
+      this.ariaHidden = String(on)
       leave()
     },
   })

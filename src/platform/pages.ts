@@ -290,10 +290,17 @@ function followStack(forGood = false) {
   })
 }
 
+/** The browser's own list of the history, where there is one. */
+interface Navigation {
+  currentEntry: { index: number }
+  entries(): { key: string }[]
+  traverseTo(key: string): { committed?: Promise<unknown> }
+}
+
 /** Moves past what web pages inside ours have left in the history, where the browser can. False: there is no such entry. */
 async function travel(steps: number): Promise<boolean> {
   const { navigation } = window as { navigation?: Navigation }
-  const entry = navigation?.entries()[navigation.currentEntry!.index + steps]
+  const entry = navigation?.entries()[navigation.currentEntry.index + steps]
   if (navigation && !entry) return false
   await new Promise<void>((done) => {
     arrived = done
@@ -312,7 +319,7 @@ function writeEntry(how: 'pushState' | 'replaceState', length: number, gone?: tr
 }
 
 /** The user went back or forward in the browser, or typed an address. */
-function historyMoved({ state, hasUAVisualTransition }: PopStateEvent) {
+function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAVisualTransition?: boolean }) {
   const { place: here, urls, gone } = entryOf(state)
   const steps = here - place
   place = here
