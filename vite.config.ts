@@ -44,7 +44,9 @@ export default defineConfig({
   // Found before the first request, so that none arrives in the middle of a test.
   optimizeDeps: { entries: ['{src,demo,test}/**/*.{ts,vue}'] },
   build: {
-    target: 'es2022',
+    // Phones of 2021. Scripts take them by the year of their language, which keeps them smaller.
+    target: 'es2021',
+    cssTarget: ['chrome88', 'safari15'],
     assetsInlineLimit: 0,
     rolldownOptions: { output: { codeSplitting: { groups } } },
   },

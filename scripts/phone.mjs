@@ -51,8 +51,6 @@ function setUpXcode() {
     PRODUCT_BUNDLE_IDENTIFIER: appId,
     MARKETING_VERSION: version,
     CURRENT_PROJECT_VERSION: versionCode,
-    // The first web view that knows all that the pages' styles use.
-    IPHONEOS_DEPLOYMENT_TARGET: '16.4',
     // WeChat's library loses parts of itself without this.
     OTHER_LDFLAGS: '$(inherited) -ObjC',
     // An empty scheme would be refused, so without WeChat the app's own stands there twice.

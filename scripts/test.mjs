@@ -16,7 +16,11 @@ rmSync('node_modules/.vite/vitest', { recursive: true, force: true })
 const results = await Promise.all([
   run('style', 'biome ci .', 'pipe'),
   run('types', 'vue-tsc --noEmit --incremental --tsBuildInfoFile node_modules/.cache/types.json', 'pipe'),
-  run('types on older phones', 'vue-tsc --noEmit -p src --incremental --tsBuildInfoFile node_modules/.cache/src.json', 'pipe'),
+  run(
+    'types on older phones',
+    'vue-tsc --noEmit -p src --incremental --tsBuildInfoFile node_modules/.cache/src.json',
+    'pipe',
+  ),
   run('tests', 'vitest run', 'inherit'),
 ])
 const failed = results.filter((one) => one.failed)

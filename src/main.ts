@@ -1,4 +1,4 @@
-import './platform/olderPhones'
+import './platform/oldPhones'
 import { createApp, watch } from 'vue'
 import { homePage } from '@/app/links'
 import { signInPage } from '@/app/session'

@@ -6,8 +6,8 @@ test('pictures are fetched by https from a site that is served so, and from no o
   const { siteroot } = settings
   onTestFinished(() => void Object.assign(settings, { siteroot }))
   const fetched: string[] = []
-  vi.stubGlobal('fetch', async (url: URL) => {
-    fetched.push(url.href)
+  vi.stubGlobal('fetch', async (url: string) => {
+    fetched.push(url)
     return new Response('', { status: 404 })
   })
   for (const root of ['https://city.example', 'http://10.0.2.2:4173']) {
