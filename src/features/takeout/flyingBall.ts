@@ -13,7 +13,7 @@ export function flyToCart(from: Element) {
     'position: fixed; top: 0; left: 0; z-index: 200; width: 16px; height: 16px; background: var(--accent); border-radius: 50%; pointer-events: none'
   document.body.append(ball)
   // Thrown: evenly to the side, and down ever faster.
-  ball.animate([{ translate: `${x}px` }, { translate: `${toX}px` }], 450)
+  ball.animate([{ left: `${x}px` }, { left: `${toX}px` }], 450)
   const fall = [{ transform: `translateY(${y}px)` }, { transform: `translateY(${toY}px)` }]
   ball.animate(fall, { duration: 450, easing: 'cubic-bezier(.5, -.4, 1, 1)' }).onfinish = () => ball.remove()
 }
