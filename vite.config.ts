@@ -5,6 +5,7 @@ import type { Plugin, ProxyOptions } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { standInCity } from './demo/server.ts'
 import { findBrowser } from './scripts/browser.mjs'
+import { windowUnits } from './scripts/windowUnits.mjs'
 import { builtApp } from './test/builtApp.ts'
 
 const { PLATFORM, PORT } = process.env
@@ -41,6 +42,7 @@ export default defineConfig({
   plugins: [placesInLogs, vue(), ...(PLATFORM ? [] : [standInCity()]), ...(process.env.VITEST ? [builtApp] : [])],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
+  css: { postcss: { plugins: [windowUnits] } },
   // Found before the first request, so that none arrives in the middle of a test.
   optimizeDeps: { entries: ['{src,demo,test}/**/*.{ts,vue}'] },
   build: {

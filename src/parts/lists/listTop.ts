@@ -61,7 +61,7 @@ export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement
     const { rows, loading } = list()
     const starts = loading && !rows.length
     // Before anything is measured: without its rows the page would scroll up to its top.
-    if (starts) element.style.minHeight = '100cqh'
+    if (starts) element.style.minHeight = '100vh'
     const area = scrollerOf(element)
     if (!area) return
     const height = area.clientHeight

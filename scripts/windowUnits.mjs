@@ -1,0 +1,20 @@
+/**
+ * Where the engine can't measure by the frame yet, before Chromium 105 and Safari 16, styles measure by the window. On
+ * phones both are the same.
+ *
+ * @type {import('postcss').Plugin}
+ */
+export const windowUnits = {
+  postcssPlugin: 'window-units',
+  Once(root) {
+    const elsewhere = (css) => `@supports not (width: 1cqw) { ${css} }`
+    root.walkAtRules('container', (one) => void one.after(elsewhere(one.clone({ name: 'media' }))))
+    root.walkDecls((one) => {
+      const value = one.value.replace(/(\d)cq([wh])/g, '$1v$2')
+      if (value === one.value) return
+      // A custom property also takes what the engine can't read.
+      if (one.prop.startsWith('--')) one.parent.after(elsewhere(`${one.parent.selector} { ${one.prop}: ${value} }`))
+      else one.cloneBefore({ value })
+    })
+  },
+}
