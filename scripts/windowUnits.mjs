@@ -12,8 +12,8 @@ export const windowUnits = {
     root.walkDecls((one) => {
       const value = one.value.replace(/(\d)cq([wh])/g, '$1v$2')
       if (value === one.value) return
-      // A custom property also takes what the engine can't read.
-      if (one.prop.startsWith('--')) one.parent.after(elsewhere(`${one.parent.selector} { ${one.prop}: ${value} }`))
+      // Where a custom property stands, engines take a line before they can read it.
+      if (`${one}`.includes('--')) one.parent.after(elsewhere(`${one.parent.selector} { ${one.prop}: ${value} }`))
       else one.cloneBefore({ value })
     })
   },
