@@ -14,10 +14,10 @@ test('the city is that of the agent, else the one around the device', async () =
   await lost.see('获取定位失败')
 })
 
-test('on the posts square the field searches the square, and keeps its words when a class is chosen', async () => {
+test('on the posts square the field searches the square, until a class is chosen', async () => {
   const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
   const sent = () => app.sent('&p=pocket&do=infoList').map(({ id, keyword }) => [id, keyword].join())
   await app.search('请输入名称或者内容', '台灯')
   await app.tapLast('闲置')
-  expect(sent()).toEqual(['0,', '0,台灯', '1,台灯'])
+  expect(sent()).toEqual(['0,', '0,台灯', '1,'])
 })
