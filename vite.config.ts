@@ -31,7 +31,7 @@ const placesInLogs: Plugin = {
 const groups = [
   { name: 'app', tags: ['$initial' as const], priority: 4 },
   // The sign-in page needs nothing else of what is common.
-  { name: 'service', test: /\/src\/(parts\/page\/FarBottom|app\/share)/, priority: 4 },
+  { name: 'service', test: /\/src\/(parts\/(page\/FarBottom|forms\/(TextInput|readings))|app\/share)/, priority: 4 },
   // Code of an area stays out: it may begin to work as soon as it is there.
   { name: 'common', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 40, priority: 3 },
   { name: 'shared', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 16, priority: 2 },
