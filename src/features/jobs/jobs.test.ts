@@ -260,6 +260,6 @@ test('a search is remembered once it has found an answer, and later pages keep t
   await app.type('请搜索职位关键词', '没有搜过')
   app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 1e6)
   await app.see('后厨点心')
-  expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ page: '2', title: ' ' })
+  expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ page: '2', title: '' })
   expect(app.stored('workSeachList')).toEqual(['茶', '店'])
 })

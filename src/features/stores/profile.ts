@@ -140,9 +140,6 @@ export function renewProfile({ fields }: Profile, before: Offers, now: Offers) {
   }
 }
 
-const mobileNumber = /^(1[3-9]\d)+\d{8}$/
-const landline = /^(\(\d{3,4}\)|\d{3,4}-|\s)?\d{7,14}$/
-
 /** Whether nothing is missing; otherwise the user is told the first thing that is. */
 export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agreed = true): boolean {
   const { fields, classes, housekeeping, services } = profile
@@ -150,7 +147,7 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
   const isNew = kind === 'new'
   const who = { 店铺名称不能为空: storename, 姓名不能为空: name }
   if (!allGiven(isNew ? who : { ...who, 联系电话不能为空: mobile })) return false
-  if (isNew && !mobileNumber.test(mobile) && !landline.test(mobile)) {
+  if (isNew && mobile.replace(/\D/g, '').length < 7) {
     void showError('电话号码格式不正确')
     return false
   }

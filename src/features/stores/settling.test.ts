@@ -122,7 +122,7 @@ test('what is missing is told in order, and a code stays as it was typed', async
   await app.type('请输入姓名', '林夏')
   for (const [number, fits] of [
     ['123456', false],
-    ['0571-88661000', true],
+    ['0571——8866 1000', true],
     ['+86 138 0000 1001', true],
   ] as const) {
     await app.type('请输入联系电话', number)

@@ -1,29 +1,64 @@
 /** Full-width signs are as good as others, and phones put invisible ones around the numbers that they copy. */
 const plain = (typed: string) => typed.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
 
-/** "¥1,234.50", "1.234,5" and "28。5元": the last sign before one or two digits is the point, those between groups of three fall away. */
-function amount(typed: string) {
-  const text = plain(typed).replace(/[¥元]/g, '').replaceAll('。', '.')
-  const groups = /^(\d*|[1-9]\d{0,2}(?:,\d{3})+(?=\.|$)|[1-9]\d{0,2}(?:\.\d{3})+(?=,))(?:[.,](\d{0,2}))?$/
-  const [, whole, part] = (/\d/.test(text) && text.match(groups)) || []
-  if (whole === undefined) return typed.trim() && undefined
-  return (whole.replace(/\D/g, '') || '0') + (part ? `.${part}` : '')
+/** What people also write, and what it means. */
+const names: [meant: string, written: RegExp][] = [
+  ['', /¥/],
+  ['元', /块钱?|圆/],
+  ['km', /公里|千米/],
+  ['kg', /公斤|千克/],
+  ['cm', /厘米|公分/],
+  ['m2', /平方米|平方|平米|平/],
+  ['时', /小时|h/],
+  ['层', /楼/],
+  ['-', /地下|负|\p{Pd}|b(?=\d)/u],
+  ['.', /。/],
+]
+const common = (text: string) =>
+  names.reduce((all, [meant, written]) => all.replace(written, meant), plain(text).toLowerCase())
+
+/** What a number is multiplied by. */
+const scales: Record<string, number> = { 十: 10, 百: 100, 千: 1000, k: 1000, 万: 10_000, w: 10_000, 亿: 100_000_000 }
+/** These say only that something is counted. */
+const counter = /^[人位名个件份次张只条台套间盒箱瓶袋包本双杯]$/
+
+/** Whole, in groups of three or not; one or two digits behind any point, or more behind a dot; and what follows. */
+const form =
+  /^(-?)([1-9]\d{0,2}(?:,\d{3})+(?!,)|[1-9]\d{0,2}(?:\.\d{3})+(?=,)|\d*)(?:[.,](\d{0,2})|\.(\d+))?((?:[^\d.,].*)?)$/
+
+/** "1,234.5", "1.234,5" and "1.5万", followed by nothing but the unit that the field has. */
+function number(typed: string, unit: string) {
+  const text = common(typed)
+  const [, sign, groups, short, part = short, words] = text.match(form) ?? []
+  if (!/\d/.test(groups + (part ?? ''))) return typed.trim() && undefined
+  const own = common(unit)
+  const fits = (said: string) => own.startsWith(said) || (counter.test(said) && (!own || counter.test(own)))
+  const whole = sign + (groups.replace(/\D/g, '') || '0')
+  const exact = part ? `${whole}.${part}` : whole
+  if (fits(words)) return exact
+  // Where the unit is one of these itself, "5千" could be either.
+  const scale = !scales[own[0]] && fits(words.slice(1)) && scales[words[0]]
+  return scale ? String(Number((Number(exact) * scale).toFixed(2))) : undefined
 }
 
-/** "3人" is three, and nobody can have half a piece. What is no number at all may be something else that has digits. */
-function whole(typed: string) {
-  const read = amount(typed) ?? plain(typed).replace(/^(\d+)\p{Script=Han}$/u, '$1')
-  return /^\d+\.\d+$/.test(read) ? undefined : read
-}
+const unless = (wrong: RegExp, read?: string) => (read !== undefined && wrong.test(read) ? undefined : read)
 
-/** "+86 138-0000-1001" is a mobile phone. Other numbers keep their signs, which may set off an extension. */
+/** "+86 138-0000-1001（微信同号）" is a mobile phone. Other numbers keep their groups, and may have an extension. */
 function phone(typed: string) {
-  const digits = plain(typed)
-    .replace(/[()\p{Pd}]/gu, '')
-    .replace(/^(?:(?:\+|00)86(?=1[3-9])|86(?=1[3-9]\d{9}$))/, '')
-  if (/^1[3-9]\d*$/.test(digits)) return digits.length > 11 ? undefined : digits
-  return /^\+?\d*((转|ext\.?)\d*)?$/i.test(digits) ? typed.normalize('NFKC').trim() : undefined
+  const digits = plain(typed).replace(/[()\p{Pd}]/gu, '')
+  const [, mobile] = digits.match(/^[^\d+]*(?:(?:\+|00)86|86(?=1[3-9]\d{9}\D*$))?(1[3-9]\d*)\D*$/) ?? []
+  if (mobile) return unless(/.{12}/, mobile)
+  const other = typed
+    .normalize('NFKC')
+    .replace(/^[^\d(+]+|\D+$|\p{Cf}/gu, '')
+    .replace(/(\d)[\s\p{Pd}]+(?=\d)/gu, '$1-')
+    .replace(/\s/g, '')
+  if (!other) return typed.trim() && undefined
+  const isOne = /^\+?(\(\d+\))?[\d-]+((转|ext\.?)\d+)?$/i.test(other) && !/^\D*(86)?1[3-9]/.test(digits)
+  return isOne ? other : undefined
 }
+/** Whether it is the whole number of a mobile phone. */
+export const isMobile = (number?: string | number | null) => /^1[3-9]\d{9}$/.test(String(number))
 
 /** Of a pasted message the one number that is as long as such codes are. */
 function code(typed: string) {
@@ -35,16 +70,48 @@ function code(typed: string) {
 
 interface Reading {
   /** What was meant; undefined where that can't be told. */
-  read: (typed: string) => string | undefined
+  read: (typed: string, unit: string) => string | undefined
   /** What the user is asked for then. */
   wants?: string
+  /** It may be followed by what it counts. */
+  counts?: true
 }
 
-/** How fields are read, by the keyboard that they ask for or the kind of their content. */
-export const readings: Record<string, Reading> = {
-  decimal: { read: amount, wants: '请输入数字，最多两位小数' },
-  numeric: { read: whole, wants: '请输入整数' },
-  tel: { read: phone, wants: '请检查电话号码' },
-  'one-time-code': { read: code, wants: '请只输入验证码' },
+const money: Reading = {
+  read: (typed, unit) => unless(/^-|\.\d{3}/, number(typed, unit || '元')),
+  wants: '请输入数字，最多两位小数',
+  counts: true,
 }
-export const asTyped: Reading = { read: (typed) => typed }
+const measure: Reading = { read: number, wants: '请输入数字', counts: true }
+const whole: Reading = {
+  read: (typed, unit) => unless(/^-|\./, number(typed, unit)),
+  wants: '请输入整数',
+  counts: true,
+}
+const words: Reading = { read: (typed) => typed.trim() }
+const secret: Reading = { read: (typed) => typed }
+
+/** By the keyboard that a field asks for, or the kind of its content. */
+const readings: Record<string, Reading> = {
+  'one-time-code': { read: code, wants: '请只输入验证码' },
+  'new-password': secret,
+  password: secret,
+  tel: { read: phone, wants: '请检查电话号码' },
+  numeric: whole,
+  decimal: money,
+  // Floors may lie below the ground, and the number keyboard of an iPhone has no minus.
+  text: measure,
+  // Numbers with letters in them, such as that of an identity card.
+  characters: { read: plain },
+}
+
+/** How a field reads what is typed into it, by its attributes and what it counts. */
+export function readingOf(field: Record<string, unknown>, unit = '') {
+  const said = [field.autocomplete, field.inputmode, field.type, field.autocapitalize]
+  const found = said.flatMap((one) => readings[String(one)] ?? [])[0] ?? words
+  const { read, wants, counts } = found === money && unit && !unit.startsWith('元') ? measure : found
+  return { read: (typed: string) => read(typed, unit), wants: counts && unit ? `${wants}，单位是${unit}` : wants }
+}
+
+/** "请输入价格(元)" says what is counted. */
+export const unitIn = (text: unknown) => String(text).match(/[(（]([^()（）]+)[)）]$/)?.[1]

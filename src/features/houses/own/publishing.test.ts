@@ -19,7 +19,9 @@ async function fillIn(app: App) {
   await app.type('房屋户型室', '1')
   await app.type('付款方式押', '1')
   await app.type('付款方式付', '3')
-  await app.type('期望租金', '1500')
+  await app.type('期望租金', '1500元')
+  await app.type('请填写建筑面积', '18.125平米')
+  await app.type('请输入所在楼层', '-1')
 }
 const mine = ({ city }: App) => listings(city).filter(({ form }) => form.title === '朝南小屋，窗下有树')
 
@@ -54,7 +56,17 @@ test('a room is published, changed from the cashier, paid the next day, found, a
   await app.tap('发布信息(5)元')
   await app.see('确认支付')
   expect(mine(app)).toMatchObject([
-    { state: 'unpaid', form: { rent: '1350', type: '1', elevator: '2', orientation: '0' } },
+    {
+      state: 'unpaid',
+      form: {
+        rent: '1350',
+        architecture_size: '18.125',
+        current_floor: '-1',
+        type: '1',
+        elevator: '2',
+        orientation: '0',
+      },
+    },
   ])
   expect(app.sent('&p=house&do=releaseRenting')).toHaveLength(3)
   expect(app.sent('&p=house&do=releaseRenting')[0]).not.toHaveProperty('room_number')

@@ -17,7 +17,7 @@ interface Input {
   /** What stands before it and after it. */
   before?: string
   unit?: string
-  typed?: 'decimal' | 'numeric' | 'tel'
+  typed?: 'decimal' | 'numeric' | 'tel' | 'text'
 }
 
 /** A row of the form: fields to type in, a choice, or a day. */
@@ -42,6 +42,9 @@ const text = (title: string, name: string, placeholder: string, more?: Partial<I
 })
 const number = (title: string, name: string, placeholder: string, unit?: string) =>
   text(title, name, placeholder, { typed: 'decimal', unit })
+/** One below the ground has a minus. */
+const floor = (title: string, name: string, placeholder: string) =>
+  text(title, name, placeholder, { typed: 'text', unit: '层' })
 const choice = (title: string, name: string, from: NonNullable<Line['choice']>['from'], untouched?: Id): Line => ({
   title,
   choice: { name, from, untouched },
@@ -69,8 +72,8 @@ const decoration = choice('装修类型', 'decoration_id', (lists) => lists[4]?.
 const contact = [text('联系人', 'name', '请填写联系人'), text('联系方式', 'mobile', '请填写联系方式', { typed: 'tel' })]
 const building = [
   facing,
-  number('所在楼层', 'current_floor', '请输入所在楼层'),
-  number('总楼层', 'total_floor', '请输入总楼层'),
+  floor('所在楼层', 'current_floor', '请输入所在楼层'),
+  floor('总楼层', 'total_floor', '请输入总楼层'),
   lift('电梯'),
 ]
 const pictures = [{ title: '房源图片', name: 'images', limit: 6 }]
@@ -108,8 +111,14 @@ export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
         {
           title: '建筑面积',
           inputs: [
-            { name: 'architecture_size', placeholder: '请输入最小面积', typed: 'decimal' },
-            { name: 'architecture_max_size', before: '到', placeholder: '请输入最大面积', typed: 'decimal' },
+            { name: 'architecture_size', placeholder: '请输入最小面积', typed: 'decimal', unit: 'm²' },
+            {
+              name: 'architecture_max_size',
+              before: '到',
+              placeholder: '请输入最大面积',
+              typed: 'decimal',
+              unit: 'm²',
+            },
           ],
         },
         choice('装修类型', 'decoration_id', (lists) => lists[4]?.decoration),
@@ -228,7 +237,7 @@ export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
 /** One kind of flat in a project. */
 export const flatLines: Line[] = [
   { ...rooms, title: '户型' },
-  number('建筑面积', 'architecture_size', '请输入建筑面积'),
+  number('建筑面积', 'architecture_size', '请输入建筑面积', 'm²'),
   facing,
   number('均价(元/m²)', 'average_price', '请输入均价'),
 ]

@@ -1,4 +1,5 @@
 import { secondsOf, timeText } from '@/app/clock'
+import { isMobile } from '@/parts/forms/readings'
 
 /** Whose name a ticket bears. */
 export interface Visitor {
@@ -17,14 +18,14 @@ interface Contact {
 /** What is wrong with whoever comes to the store, if anything. */
 export function wrongContact({ name, mobile, day }: Contact, forOneDay: boolean) {
   if (!name) return '请填写联系人姓名'
-  if (!/^1[3-9]\d{9}$/.test(mobile)) return '请填写正确的联系电话'
+  if (!isMobile(mobile)) return '请填写正确的联系电话'
   if (forOneDay && !day) return '请选择使用时间'
 }
 
-/** The issuer of tickets knows fewer kinds of phone numbers. */
+/** What the issuer of tickets won't take, if anything. */
 export function wrongVisitor({ name, phone, idNumber }: Visitor) {
   if (!name) return '购票人姓名不能为空'
-  if (!/^1[345789]\d{9}$/.test(phone)) return '手机号码格式不正确'
+  if (!isMobile(phone)) return '手机号码格式不正确'
   if (!isIdNumber(idNumber)) return '身份证输入有误'
 }
 

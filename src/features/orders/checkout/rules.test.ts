@@ -77,8 +77,8 @@ test('whom the store and the issuer of tickets let in', () => {
   const visitor = { name: '林夏', phone: '16600001111', idNumber: '11010519491231002X' }
   expect(wrongContact({ name: '林夏', mobile: visitor.phone }, false)).toBeUndefined()
   expect(wrongContact({ name: '林夏', mobile: visitor.phone }, true)).toBe('请选择使用时间')
-  expect(wrongVisitor(visitor)).toBe('手机号码格式不正确')
-  expect(wrongVisitor({ ...visitor, phone: '13800001111' })).toBeUndefined()
+  expect(wrongVisitor(visitor)).toBeUndefined()
+  expect(wrongVisitor({ ...visitor, phone: '12800001111' })).toBe('手机号码格式不正确')
 })
 
 test('a new preview fills only what the buyer has left alone', () => {

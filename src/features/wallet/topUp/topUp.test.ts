@@ -16,7 +16,7 @@ test('phone credit: another speed clears the choice, the number is checked, and 
   await app.see('请选择充值金额')
   await app.tap('确定')
   tile().click()
-  for (const number of ['16800001001', '1380000100']) {
+  for (const number of ['12800001001', '1380000100']) {
     await app.type('请输入充值号码', number)
     await app.tap('立即充值')
     await app.see('请填写正确的手机号码')
