@@ -23,8 +23,8 @@ export async function awaited<T>(run: () => Promise<T>) {
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
  * What leads away from the page belongs inside the run, so that the lock holds until then. For a page that stays open after
- * its success, `forGood` keeps the lock once a run has returned something, such as the server's reply. Nothing runs while a
- * field on the page can't be read.
+ * its success, `forGood` keeps the lock once a run has returned something, such as the server's reply. Nothing runs while
+ * something that it would send can't be read.
  */
 export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>, { forGood = false } = {}) {
   const lock = reactive({

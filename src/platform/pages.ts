@@ -54,6 +54,8 @@ export interface OpenPage {
   /** How often somebody has tapped on it, and how often before it was last covered by another page. */
   taps: number
   tapsBefore?: number
+  /** What the last tap has hit. */
+  tapped?: Element
   /** The addresses of the pages that it has taken the place of, after a tap. */
   replaced: string[]
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
@@ -108,11 +110,16 @@ export const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value
 /** Whether somebody has typed something, and not sent it. */
 export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
 
-/** Whether all that stands in the open fields of the top page can be read. A field that can't says so itself. */
-export const allRead = () =>
-  [...(topPage()?.scrollArea?.parentElement?.querySelectorAll<HTMLInputElement>('input, textarea') ?? [])].every(
-    (field) => field.closest('[inert]') || field.reportValidity(),
-  )
+/**
+ * Whether all can be read that the last tap sends: what stands in the fields around its `.button`, in the same sheet or on the
+ * page itself. A field that can't says so. Whatever else is tapped, such as the link for a new code, sends none of them.
+ */
+export function allRead() {
+  const { tapped, scrollArea } = topPage() ?? {}
+  const button = tapped?.closest('.button')
+  const around = button && [...(scrollArea?.parentElement?.children ?? [])].find((one) => one.contains(button))
+  return [...(around?.querySelectorAll<HTMLInputElement>('input, textarea') ?? [])].every((one) => one.reportValidity())
+}
 
 /** What the page at an address is called. */
 export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''

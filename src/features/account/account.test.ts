@@ -195,7 +195,7 @@ test('a deposit is paid once, in the amount chosen, and every page says so', asy
   expect(app.window.document.querySelector<HTMLButtonElement>('main > .button')!.disabled).toBe(true)
 })
 
-test('registering checks both passwords, with and without a code, and sends the code as typed', async () => {
+test('registering checks both passwords, with and without a code, and sends the code as it is seen', async () => {
   const page = 'pages/subPages/register/register'
   const app = await openApp(page, (city) => Object.assign(city.registration, { sms_switch: 0, img_switch: 1 }), {
     guest: true,
@@ -214,7 +214,8 @@ test('registering checks both passwords, with and without a code, and sends the 
   await app.see('输入的密码不能为空')
   await app.type('请再次输入密码', 'secret')
   await app.tap('下一步')
-  await app.type('短信验证码', '0456')
+  // The last digit was tapped twice: there is no box for a fifth.
+  await app.type('短信验证码', '04566')
   await app.tap('确认')
   await app.see('恭喜您，注册成功！')
   expect(app.sent('&p=member&do=register')).toMatchObject([{ phone: '13900000456', password: 'secret', code: '0456' }])
@@ -233,6 +234,10 @@ test('a password is reset only after the code for that phone; then the settings 
   const app = await openApp('pages/mainPages/userset/userset')
   await app.tap('修改密码')
   await app.type('请输入手机号', '13800001001')
+  await app.type('请输入短信验证码', '尾号1001，验证码4821')
+  await app.see('请只输入验证码')
+  await app.tap('获取验证码')
+  expect(app.sent('&do=PIN')).toMatchObject([{ phone: '13800001001' }])
   await app.type('请输入短信验证码', '9999')
   await app.tap('下一步')
   await app.tap('确定')

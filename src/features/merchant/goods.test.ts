@@ -152,6 +152,25 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   expect(() => app.city.onSale(made[0].id)).toThrow('已下架')
 })
 
+test('whoever looks at ladder prices keeps them, and a tap asks only for what it sends to be right', async () => {
+  const app = await atStore(foundCity().goods(105).store, `${form}?type=rush&id=105`)
+  const before = structuredClone(app.city.goods(105).tiers)
+  await app.type('商品库存', '1年')
+  await app.see('无法识别“1年”，请输入整数')
+  for (const close of ['关闭', '确定']) {
+    await app.tap('阶梯价设置')
+    expect(app.typed('请输入阶梯价格')).toBe('39.00')
+    if (close === '关闭') await app.type('请输入阶梯价格', '五十')
+    await app.tap(close)
+  }
+  await app.tap('提交')
+  expect(app.sent(saving)).toEqual([])
+  await app.type('商品库存', '1万')
+  await app.tap('提交')
+  await app.see('保存成功')
+  expect(app.city.goods(105)).toMatchObject({ stock: 10_000, tiers: before })
+})
+
 test('a group buy wants two people and some time; what a store may create is told once', async () => {
   const app = await atStore(2, form, ({ replies }) =>
     replies.set('&p=Store&do=createGoods', ({ fields }) =>
