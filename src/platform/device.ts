@@ -65,11 +65,16 @@ export async function backWithoutAnswer(): Promise<never> {
 /** Servers send numbers as text or as they are. */
 export const dial = (number: string | number) => openElsewhere(`tel:${encodeURIComponent(String(number).trim())}`)
 
-/** Hands a link to another app of the phone; a web page opens in a new window. */
+let handedOver = ''
+
+/** Hands a link to another app of the phone, once until that has opened; a web page opens in a new window. */
 export function openElsewhere(link: string) {
+  if (link === handedOver) return
+  handedOver = link
   void withoutLeaving(async () => {
     window.open(link, link.startsWith('http') ? '_blank' : '_self')
     await new Promise((opened) => setTimeout(opened, 1000))
+    handedOver = ''
     while (document.visibilityState !== 'visible') await once(document, 'visibilitychange')
   })
 }
