@@ -93,7 +93,10 @@ export async function previewImages(images: string[], startPosition = 0) {
   const onClose = () => {
     preview = undefined
   }
-  preview = showImagePreview({ images, startPosition, closeable: true, closeOnPopstate: false, onClose })
+  const shown = Date.now()
+  // The second of two quick taps would close them again.
+  const beforeClose = () => Date.now() - shown > 800
+  preview = showImagePreview({ images, startPosition, closeable: true, closeOnPopstate: false, beforeClose, onClose })
 }
 
 /** Where a picture can be fetched: a site served by https has its pictures there, too, whatever their addresses say. */
