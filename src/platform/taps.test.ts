@@ -3,10 +3,13 @@ import { openApp } from '../../test/app'
 
 const notice = (id: number) => `pages/mainPages/noticeDetail/noticeDetail?id=${id}`
 
-/** A finger that comes down so many times where something stands, whatever lies there by then. */
-async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, times = 2) {
+let now = 1e6
+
+/** A finger that comes down so many times where something stands, whatever lies there by then, after a rest. */
+async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, times = 2, gap = 600) {
+  now += 1000
   const { document, PointerEvent } = app.window as Window & typeof globalThis
-  const thing = [...document.querySelectorAll('button, [role=switch]')].findLast(
+  const thing = [...document.querySelectorAll('button, [role=switch]')].find(
     (one) => one.textContent?.trim() === name || one.getAttribute('aria-label') === name,
   )
   thing!.scrollIntoView({ block: 'center' })
@@ -16,17 +19,18 @@ async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, ti
     const target = document.elementFromPoint(place.clientX, place.clientY)!
     for (const type of ['pointerdown', 'pointerup', 'click']) {
       const event = new PointerEvent(type, place)
-      Object.defineProperty(event, 'timeStamp', { value: 1e6 + time * 600 })
+      Object.defineProperty(event, 'timeStamp', { value: now })
       target.dispatchEvent(event)
     }
+    now += gap
     await app.settle()
   }
 }
 
-test('the second of two quick taps does nothing to what the first has brought up', async () => {
+test('quick taps do nothing to what the first has brought up, however many there are', async () => {
   const app = await openApp('pages/subPages/balance/balance')
   await app.tap('送5元')
-  await hammer(app, '下一步')
+  await hammer(app, '下一步', 8, 250)
   await app.see('确认支付')
   expect(app.text()).not.toContain('浏览器中的微信替身')
   await hammer(app, '确认支付', 1)
@@ -42,8 +46,21 @@ test('a button that says something else by then waits for a tap of its own', asy
   expect(app.sent('&p=store&do=changeAdminEnabled')).toHaveLength(1)
 })
 
+test('two quick taps dial or delete once, and leave open what has risen under them', async () => {
+  const app = await openApp('parts?name=Forms')
+  const count = (what: string) => app.window.document.querySelectorAll(what).length
+  const pictures = count('[aria-label=删除图片]')
+  await hammer(app, '删除图片')
+  expect(count('[aria-label=删除图片]')).toBe(pictures - 1)
+  await hammer(app, '请选择活动')
+  expect(count('.van-overlay')).toBe(1)
+  await app.visit('pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=10')
+  await hammer(app, '导航')
+  expect(app.outside).toHaveLength(1)
+})
+
 test('whoever taps quickly on purpose is heard each time', async () => {
-  const app = await openApp('parts')
+  const app = await openApp('parts?name=Forms')
   const amount = () => Number(app.typed('数量'))
   const before = amount()
   await hammer(app, '增加', 4)

@@ -20,7 +20,7 @@ let finger: Tap | undefined
 
 /** What covers the page while somebody waits is hit, too. A label and its field are one. */
 const thingOf = (target: Element) =>
-  target.closest('label') ?? target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask')
+  target.closest('label') ?? target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask, .van-overlay')
 /** Amounts may change, and times that run. */
 const wordsOf = (thing: Element | null) =>
   `${thing?.getAttribute('aria-label')} ${thing?.textContent}`.replace(/[\d\s.:]+/g, '')
@@ -31,6 +31,8 @@ const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x 
 const goesBack = (thing: Element | null) => thing?.getAttribute('aria-label') === '返回'
 const isSame = ({ thing, words }: Tap, now: Element) =>
   (thing === now && words === wordsOf(now)) || (goesBack(thing) && goesBack(now))
+/** Where something was deleted, the next one has moved up, and may look the same. */
+const isAgain = (before: Tap, now: Element) => isSame(before, now) && !before.words.includes('删除')
 
 /** What the engine has moved lately, where it tells. */
 let shifts: LayoutShift[] = []
@@ -38,15 +40,15 @@ interface LayoutShift extends PerformanceEntry {
   sources: { node: Node | null; previousRect: DOMRect; currentRect: DOMRect }[]
 }
 
-/** Whether something else was seen there 0.2 s ago. */
-function hasMoved({ time, x, y, thing }: Tap) {
+/** Whether something else was seen there 0.2 s ago, above or below. What only grows to the side moves nothing. */
+function hasMoved({ time, y, thing }: Tap) {
   const box = thing!.getBoundingClientRect()
   return shifts.some(
     ({ startTime, sources }) =>
       startTime > time - 200 &&
       sources.some(({ node, previousRect: before, currentRect: now }) => {
-        const [left, top] = [x + now.left - before.left, y + now.top - before.top]
-        return node?.contains(thing) && !(left > box.left && left < box.right && top > box.top && top < box.bottom)
+        const seen = y + now.top - before.top
+        return node?.contains(thing) && (seen < box.top || seen > box.bottom)
       }),
   )
 }
@@ -71,23 +73,26 @@ export function heedTaps() {
     finger = undefined
     const target = event.target as Element
     const thing = thingOf(target)
+    const moved = tap?.thing && hasMoved(tap)
     // biome-ignore format: a line for each reason
     const counts =
       !target.closest('[class*="leave-active"]') &&
       (!tap || !thing || (
         !target.closest('[class*="enter-active"]') &&
-        (!tap.thing || (isSame(tap, thing) && !hasMoved(tap))) &&
-        (!tap.after || isSame(tap.after, thing))
+        (!tap.thing || (isSame(tap, thing) && !moved)) &&
+        (!tap.after || isAgain(tap.after, thing))
       ))
     if (counts) return
-    // As if it had never been: the next one is measured by the same tap as this.
-    last = tap?.after
+    // The next one is measured by what was seen before this, until there is a pause: whoever hammers on has seen nothing yet.
+    const seen = tap?.after ?? (moved ? { ...tap!, time: 0, thing: null } : undefined)
+    last = seen && { ...seen, time: Math.max(seen.time, tap!.time - 300) }
     event.preventDefault()
     event.stopImmediatePropagation()
   })
   if (PerformanceObserver.supportedEntryTypes?.includes('layout-shift')) {
     new PerformanceObserver((list) => {
-      shifts = list.getEntries() as LayoutShift[]
+      const lately = performance.now() - 500
+      shifts = [...shifts, ...(list.getEntries() as LayoutShift[])].filter(({ startTime }) => startTime > lately)
     }).observe({ type: 'layout-shift' })
   }
 }
