@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { day, dayText, hour, minute, timeAt } from '../../../demo/city/calendar.ts'
 import type { City } from '../../../demo/city/city.ts'
 import { pay, place } from '../../../demo/city/orders.ts'
 import { codesOf, useCodes } from '../../../demo/orders/codes.ts'
@@ -122,11 +123,12 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
   }
   await app.tap(`核销码2 ${codes[1].text}`)
   await app.type('问题描述', '买多了')
+  // The store uses one while the page is open: it leaves the list, and the new sum is read first.
   useCodes(app.city, order, [String(codes[0].id)], 1004, 1)
   await app.tap('提交申请')
-  await app.see(`${codes[0].text} 不能退款了`)
+  await app.see('退款金额、核销码有变动')
   await app.tap('确定')
-  await app.tap(`核销码1 ${codes[0].text}`)
+  expect(app.text()).not.toContain(codes[0].text)
   expect(amount()).toBe(price.toFixed(2))
   await app.tap('提交申请')
   await app.see('申请退款成功')
@@ -137,6 +139,29 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
   expect(member.balance).toBeCloseTo(before.balance + price, 2)
   expect(store.balance).toBeCloseTo(before.income - price, 2)
   expect([goods.stock, order.state]).toEqual([before.stock + 1, 'toUse'])
+})
+
+test.each(['提交申请', 'looks away'])('a refund that the hour has made smaller is read first: %s', async (how) => {
+  const app = await openApp('pages/subPages/orderList/afterSale/afterSale?id=77&plugin=hotel', (city) => {
+    const [buyer] = city.members
+    const start = timeAt(dayText(city.now() + 2 * day))
+    const stay = { start, end: start + 2 * day, kind: 1, deposit: 0 }
+    const room = { plugin: 'hotel', subject: '湖景房', price: 600, handover: 'store', stay } as const
+    pay(city, place(city, buyer, { id: 77, ...room }), buyer, 'wechat')
+    city.now = () => start - 6 * hour - 10 * minute
+  })
+  await app.tap('全选')
+  await app.see('退款金额：¥600.00')
+  await app.type('问题描述', '去不了了')
+  await app.pass(20 * minute)
+  if (how === '提交申请') await app.tap(how)
+  else await app.lookAway()
+  await app.see('退款金额有变动')
+  await app.tap('确定')
+  await app.see('退款金额：¥300.00')
+  expect(app.sent('&p=pay&do=afterSaleApply')).toEqual([])
+  await app.tap('提交申请')
+  await app.see('申请退款成功')
 })
 
 test('a refused refund says why, is asked for again and taken back; then the order is as before', async () => {

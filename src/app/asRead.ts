@@ -1,0 +1,19 @@
+import { showError } from '@/platform/prompts'
+import type { Loaded } from './page'
+
+/**
+ * What somebody has read is what happens: asks how things stand before something goes out that hangs on them. `shown` has what
+ * counts of what the page says, by its name. Where some of it has changed the user is told, and reads it first; false also
+ * when no answer came.
+ */
+export async function asRead(reply: Loaded<object>, shown: () => Record<string, unknown>) {
+  const read = shown()
+  // While the page asks again by itself, this answer is dropped.
+  do await reply.ask()
+  while (reply.loading)
+  if (reply.failed) return false
+  const now = shown()
+  const changed = Object.keys(now).filter((name) => JSON.stringify(now[name]) !== JSON.stringify(read[name]))
+  if (changed.length) await showError(`${changed.join('、')}有变动，请核对后再提交`)
+  return !changed.length
+}
