@@ -143,10 +143,10 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
 test.each<[way: string, balance: number, told: string]>([
   ['余额支付', 5000, '支付成功'],
   ['余额支付', 0, '余额不足'],
-  ['余额支付', 5, '还没有付款，订单在“待付款”里'],
-  ['微信支付', 0, '还没有付款，订单在“待付款”里'],
-  ['云闪付', 0, '还没有付款，订单在“待付款”里'],
-  ['支付宝账号支付', 0, '还没有付款，订单在“待付款”里'],
+  ['余额支付', 5, '这次没有付款，未付的订单在“待付款”里'],
+  ['微信支付', 0, '这次没有付款，未付的订单在“待付款”里'],
+  ['云闪付', 0, '这次没有付款，未付的订单在“待付款”里'],
+  ['支付宝账号支付', 0, '这次没有付款，未付的订单在“待付款”里'],
 ])(
   'whoever has gone back before the answer to a payment is told, and led nowhere: %s, with %s yuan',
   async (way, balance, told) => {

@@ -238,7 +238,7 @@ test('vouchers take their part of a package; the link to more of them brings the
   const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
   await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
   await app.goBack()
-  await app.see('还没有付款，订单在“待付款”里')
+  await app.see('这次没有付款，未付的订单在“待付款”里')
   for (const name of ['去支付', '去兑换']) await app.tap(name)
   expect(decodeURIComponent(app.window.location.hash)).toMatch(
     new RegExp(`do=vouchers&backurl=pages/mainPages/payment/payment\\?orderid=${order.id}&plugin=rush$`),
