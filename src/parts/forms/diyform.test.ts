@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { keepRegions } from '@/app/regions'
-import { collect, type Diyform, questionsOf } from './diyform'
+import { collect, type Diyform, keepAnswers, questionsOf } from './diyform'
 
 const district = (name: string) => ({ id: name.length + name.charCodeAt(0), name })
 keepRegions([
@@ -65,6 +65,24 @@ test('an answer tells its place and its key, and fields without an answer count'
 test('a number that the form brought along counts as filled in', () => {
   const list = [{ id: 'text', data: { title: '年龄', is_required: 1, value: 28 } }]
   expect(answersOf({ list })[0].data).toBe('28')
+})
+
+test('an answer stays with its question when the form arrives with others above, and none is replaced by another', () => {
+  const text = (title: string, key?: string) => ({ id: 'text', key, data: { title } })
+  const options = ['自己', '朋友', '孩子']
+  const forWhom = (...options: string[]) => ({ id: 'select', data: { title: '给谁用', is_required: 1, options } })
+  const first = questionsOf({ list: [text('姓名'), text('姓名'), text('备注', 'k7'), forWhom(...options)] })
+  for (const [at, answer] of ['林夏', '阿茉', '轻拿轻放', '朋友'].entries()) first[at].answer = answer
+  const now = (...choices: string[]) =>
+    keepAnswers(
+      questionsOf({ list: [text('电话'), text('姓名'), forWhom(...choices), text('留言', 'k7'), text('姓名')] }),
+      first,
+    )
+  expect(now('家人', ...options).map(({ answer }) => answer)).toEqual(['', '林夏', '朋友', '轻拿轻放', '阿茉'])
+  expect(collect(now('家人', '自己'))).toEqual({ missing: '给谁用' })
+  // What stood there from the start was read, too.
+  const untouched = questionsOf({ list: [forWhom(...options)] })
+  expect(keepAnswers(questionsOf({ list: [forWhom('家人', ...options)] }), untouched)[0].answer).toBe('自己')
 })
 
 test('a saved region outlives the lack of a list to pick it from', () => {

@@ -50,6 +50,8 @@ export interface Question {
   /** What its answer is sent with. */
   count: number
   key?: string
+  /** What tells it from the others wherever it stands: its field's key, else its title, numbered where several share that. */
+  name: string
 }
 
 /** The saved answer as a list of texts; a single one is a list of one, an empty one of none. */
@@ -128,22 +130,39 @@ export function idsOf([name, ...rest]: string[], column: Region[] = []): Region[
 }
 
 /** The questions of a form. With `ownKeys` answers carry the keys of their fields instead of their places. */
-export const questionsOf = (form?: Diyform | null, ownKeys = false): Question[] =>
-  Object.entries(form?.list || {}).map(([place, field], count) => {
+export function questionsOf(form?: Diyform | null, ownKeys = false): Question[] {
+  const sharing: Record<string, number> = {}
+  return Object.entries(form?.list || {}).map(([place, field], count) => {
     const { id = '', key, data } = field ?? {}
     const set = data ?? {}
     const regions = regionsOf(set)
     const answer = kinds[id]?.(set, regions)
     const given = JSON.stringify(answer)
-    return { id, set, answer, given, regions: markRaw(regions), count, key: ownKeys ? key : place }
+    const name = `${id} ${key || set.title}`
+    sharing[name] = (sharing[name] ?? 0) + 1
+    return {
+      ...{ id, set, answer, given, regions: markRaw(regions), count },
+      key: ownKeys ? key : place,
+      name: `${name} ${sharing[name]}`,
+    }
   })
+}
 
-/** When a form arrives once more, what the user has answered in it stays. */
+/**
+ * When a form arrives once more, what the user has answered in it stays with its question, and so does the first choice, which
+ * stood there from the start. What can't be chosen any more isn't replaced by something else.
+ */
 export const keepAnswers = (questions: Question[], former: Question[]) =>
-  questions.map((question, at) => {
-    const before = former[at]
-    const same = before?.id === question.id && before.set.title === question.set.title
-    return same && JSON.stringify(before.answer) !== before.given ? { ...question, answer: before.answer } : question
+  questions.map((question) => {
+    const { id, set, name } = question
+    const before = former.find((one) => one.name === name)
+    const isFirst = id === 'select' && !saved(set).length
+    if (!before || (JSON.stringify(before.answer) === before.given && !isFirst)) return question
+    const isThere = (one: string) => [...optionsOf(set), ...saved(set)].includes(one)
+    let { answer } = before
+    if (id === 'select' && !isThere(String(answer))) answer = ''
+    if (id === 'checkbox') answer = [answer ?? []].flat().filter(isThere)
+    return { ...question, answer }
   })
 
 /** The answers as the server takes them, or the title of the first empty field that has to be filled in. */
