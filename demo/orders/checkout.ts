@@ -32,7 +32,7 @@ export default {
       const own = terms(city)[goods.id] ?? {}
       const { offers } = quoted(city, buyer, purchase)
       const { ticket, form, topUp } = own
-      const address = usualAddress(buyer)
+      const address = buyer.addresses.find(({ id }) => String(id) === fields.addressid) ?? usualAddress(buyer)
       const chosen = goods.specs.flatMap((spec) => spec.options).filter(({ id }) => options.includes(id))
       const byPoints = goods.points > 0
       return {

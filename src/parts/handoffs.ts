@@ -1,7 +1,7 @@
 import { type NavType, navigationTo } from '@/app/links'
 import type { usePage } from '@/app/page'
 import { appState } from '@/app/state'
-import { type Id, isOne } from '@/app/values'
+import { type Id, isOne, same } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { handBack } from '@/platform/handBack'
 import { savePicture } from '@/platform/media'
@@ -149,6 +149,15 @@ export const chosenAddress = handBack<Address>()
 
 /** Lets the user choose an address for an order, which `type=1` tells the book; undefined when they go back without one. */
 export const chooseAddress = () => chosenAddress.from('pages/subPages/receivingAddress/receivingAddress?type=1')
+
+/**
+ * Where an order goes once the server has told its usual address anew. What somebody has read is never replaced by another
+ * place: where it has gone there is null, and they choose again.
+ */
+export function addressAfter(read: Address | null | undefined, before?: Address, now?: Address) {
+  if (read === undefined || same(read?.id, now?.id)) return now
+  return same(read?.id, before?.id) ? null : read
+}
 
 /** Leads from a form to the list in which one finds what it has sent: back to it, or there in place of the form. */
 export function toOwnList(page: ReturnType<typeof usePage>, url: string) {

@@ -53,7 +53,7 @@ const modes = [
 ] as const
 export const modesOf = ({ statistics }: Preview) => modes.filter(({ flag }) => isOne(statistics?.[flag]))
 
-/** The red packet for the store at a place of the preview. */
+/** A red packet, and the id of the store that it is for: in the next preview that may stand at another place. */
 interface PacketChoice {
   id: Id
   index: Id
@@ -67,10 +67,10 @@ export const readChoices = () => read('redPagList') ?? []
 export const writeChoices = (choices: PacketChoice[]) => write('redPagList', choices)
 
 /** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */
-export function packetsAt(packets: Loose<RedPacket>, index: Id, choices: PacketChoice[]) {
-  const placeOf = ({ id }: RedPacket) => choices.find((choice) => same(choice.id, id))?.index
-  const offered = itemsOf(packets).filter((one) => [undefined, String(index)].includes(placeOf(one)?.toString()))
-  return { offered, chosen: offered.find((one) => placeOf(one) !== undefined) }
+export function packetsAt(packets: Loose<RedPacket>, store: Id, choices: PacketChoice[]) {
+  const storeOf = ({ id }: RedPacket) => choices.find((choice) => same(choice.id, id))?.index
+  const offered = itemsOf(packets).filter((one) => [undefined, String(store)].includes(storeOf(one)?.toString()))
+  return { offered, chosen: offered.find((one) => storeOf(one) !== undefined) }
 }
 
 const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))

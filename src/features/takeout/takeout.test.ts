@@ -210,6 +210,45 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   expect(amount(app.text())).toBe((office - 3).toFixed(2))
 })
 
+test('a red packet stays with its store when another one’s only dish has gone, and a place that has gone is chosen anew', async () => {
+  const app = await openApp(`${pages}/foodShopping/foodShopping`, (city) => {
+    at('12:00')(city)
+    const [buyer] = city.members
+    buyer.addresses.push({ ...buyer.addresses[0], id: 5, place: '办公室', standard: false })
+    carts(city).push(
+      { id: 1, mid: buyer.mid, goods: 1204, option: 0, num: 3 },
+      { id: 2, mid: buyer.mid, goods: 1205, option: 0, num: 2 },
+    )
+  })
+  for (const box of app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[type=checkbox]'))
+    if (!box.checked) box.parentElement!.click()
+  await app.tap('结算')
+  await app.tap('确定')
+  await app.tap('可用1张')
+  await app.tap('满20可用')
+  await app.see('-¥5')
+  app.city.goods(1204).stock = 0
+  await app.tap('提交订单')
+  await app.see('今天卖完了')
+  await app.tap('确定')
+  await app.see('-¥5')
+
+  await app.tap('荷风路 18 号 3 幢 602 室')
+  await app.tap('设为默认', '办公室')
+  await app.see('办公室')
+  // On another phone.
+  const [buyer] = app.city.members
+  buyer.addresses = buyer.addresses.filter(({ place }) => place !== '办公室')
+  await app.lookAway()
+  await app.tap('提交订单')
+  await app.see('请选择收货地址')
+  await app.tap('请选择地址')
+  await app.tap('设为默认', '荷风路')
+  await app.tap('提交订单')
+  await app.see('确认支付')
+  expect(app.city.orders.at(-1)).toMatchObject({ packet: 24101, address: { place: buyer.addresses[0].place } })
+})
+
 test('a drink to fetch, with a reduction, a packet and points: given back, everybody has what they had', async () => {
   const app = await openApp(`${pages}/foodOrder/foodOrder?id=3`, (city) => {
     at('12:00')(city)
@@ -251,7 +290,7 @@ test('red packets and points are taken off once, and given back as they were', (
   expect(toPay(preview, [packets[0]], true).total).toBe('0.00')
   expect(toPay(preview, packets, false)).toEqual({ packetsOff: '95.5', total: '0.00' })
 
-  const choices = [{ id: '1', index: '0' }]
-  expect(packetsAt(packets, 0, choices)).toEqual({ offered: packets, chosen: packets[0] })
+  const choices = [{ id: '1', index: '20' }]
+  expect(packetsAt(packets, 20, choices)).toEqual({ offered: packets, chosen: packets[0] })
   expect(packetsAt(packets, 1, choices)).toEqual({ offered: [packets[1]], chosen: undefined })
 })

@@ -55,6 +55,29 @@ test('an address added on the way comes back to the order as it was, in the grou
   })
 })
 
+test('an order never goes to another place, nor for another sum, than its buyer has read', async () => {
+  const app = await openApp(`${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=1`, (city) => {
+    const [buyer] = city.members
+    buyer.addresses.push({ ...buyer.addresses[0], id: 5, place: '办公室', standard: false })
+  })
+  await app.tap('默认')
+  await app.tap('设为默认', '办公室')
+  await app.see('办公室')
+  // On another phone.
+  const [buyer] = app.city.members
+  buyer.addresses = buyer.addresses.filter(({ place }) => place !== '办公室')
+  app.city.goods(302).alonePrice += 1
+  await app.tap('提交订单')
+  await app.see('合计、收货地址有变动')
+  await app.tap('确定')
+  await app.tap('请选择地址')
+  await app.tap('设为默认', buyer.addresses[0].place)
+  expect(app.sent('&p=pay&do=createOrder')).toEqual([])
+  await app.tap('提交订单')
+  await expect.poll(() => path(app)).toContain('payment')
+  expect(app.city.orders.at(-1)?.address).toBe(buyer.addresses[0])
+})
+
 test('a prize is claimed once, for nothing', async () => {
   whenPromised('drawid', (_, { mid }, id) => (mid === 1001 && id === '7' ? { goods: 801, price: 0 } : undefined))
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1')

@@ -1,5 +1,5 @@
 import { itemsOf } from '@/app/values'
-import type { Address } from '@/parts/handoffs'
+import { type Address, addressAfter } from '@/parts/handoffs'
 import type { RedPacket } from '../redPacket'
 import type { Visitor } from './buyer'
 import { addressOf, type CardOffer, isTicket, type Preview, packetsOf, type TopUpField } from './preview'
@@ -8,7 +8,8 @@ import { addressOf, type CardOffer, isTicket, type Preview, packetsOf, type TopU
 export interface Draft {
   /** Where the goods leave the choice: 1 sent, 0 used at the store. */
   mode: number
-  address?: Address
+  /** null: the one that was there has gone. */
+  address?: Address | null
   name: string
   mobile: string
   day: string
@@ -36,16 +37,15 @@ export const emptyDraft = (): Draft => ({
 export function fillIn(draft: Draft, num: number, preview: Partial<Preview>, before: Partial<Preview>) {
   if (draft.name === (before.realname ?? '')) draft.name = preview.realname ?? ''
   if (draft.mobile === String(before.mobile ?? '')) draft.mobile = String(preview.mobile ?? '')
-  if (draft.address?.id === addressOf(before)?.id || draft.address?.id === addressOf(preview)?.id) {
-    draft.address = addressOf(preview)
-  }
+  draft.address = addressAfter(draft.address, addressOf(before), addressOf(preview))
   draft.visitors = Array.from(
     { length: visitorsWanted(preview, num) },
     (_, at) => draft.visitors[at] ?? { name: '', phone: '', idNumber: '' },
   )
-  draft.topUp = itemsOf(preview.template).map((field, at) => ({
+  const typed = new Map(draft.topUp.map(({ txt, value }) => [txt, value]))
+  draft.topUp = itemsOf(preview.template).map((field) => ({
     ...field,
-    value: (draft.topUp[at]?.txt === field.txt && draft.topUp[at]?.value) || field.value || '',
+    value: typed.get(field.txt) || field.value || '',
   }))
   // A packet that can't be used any more comes off the order.
   draft.packet = packetsOf(preview).find(({ id }) => id === draft.packet?.id)

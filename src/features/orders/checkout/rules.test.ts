@@ -106,4 +106,10 @@ test('a new preview fills only what the buyer has left alone', () => {
 
   fillIn(draft, 2, { ...second, redpacklist: { list: [] } }, second)
   expect(draft.packet).toBeUndefined()
+
+  const [number, carrier] = ['手机号', '运营商'].map((txt) => ({ type: 'input', txt }) as const)
+  fillIn(draft, 2, { template: [number] }, second)
+  draft.topUp[0].value = '13800001001'
+  fillIn(draft, 2, { template: [carrier, number] }, { template: [number] })
+  expect(draft.topUp.map(({ value }) => value)).toEqual(['', '13800001001'])
 })
