@@ -80,6 +80,24 @@ test('a post is paid for in points at once, and going back leads past its form',
   await app.see('元旦')
 })
 
+test('points that a waiting post costs are spent once, though the answer gets lost', async () => {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', ({ members }) => {
+    members[0].points = 120
+  })
+  await app.visit('pages/subPages/postRelease/postRelease?onetype=2&type=2')
+  await app.type('内容描述', '湖边朝南小屋，可短租')
+  await app.tap('付费发布(5.00元)')
+  await app.see('确认支付')
+  await app.goBack()
+  app.loseAnswer('do=release')
+  await app.tap('积分发布(50.00)')
+  await app.see('可能已经成功，请先到我的帖子核对')
+  await app.tap('确定')
+  // It is out: nobody can pay for it again.
+  await app.see('元旦')
+  expect(app.city.members[0].points).toBe(70)
+})
+
 test('authors pin, refresh, change and delete their posts; what was sold says where to send it', async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
     const [own, other] = [postOf(city, 7), postOf(city, 12)]
