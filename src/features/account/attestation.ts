@@ -9,10 +9,10 @@ import { read } from '@/platform/storage'
  * a link opened first of all has to ask who the member is.
  */
 export function useSubject(rzType?: string) {
-  const { post } = usePage()
+  const { ask } = usePage()
   return async () => {
     if (!isOne(rzType)) return read('checkStoreid')
-    return appState.member?.mid || (await post<MemberInfo>('&p=member&do=memberInfo'))?.data.mid
+    return appState.member?.mid || (await ask<MemberInfo>('&p=member&do=memberInfo'))?.data.mid
   }
 }
 

@@ -7,9 +7,9 @@ import type { Choice } from '@/parts/choices'
 
 /** The choices that the operators keep for forms: 1 education, 2 welfare, 3 experience. */
 export function useLabels() {
-  const { post } = usePage()
+  const { ask } = usePage()
   return async (type: 1 | 2 | 3) => {
-    const reply = await post<Loose<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
+    const reply = await ask<Loose<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
     return reply && itemsOf(reply.data)
   }
 }

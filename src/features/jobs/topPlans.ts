@@ -16,7 +16,7 @@ export function useTopPlans() {
   return {
     plans,
     async load() {
-      plans.value = itemsOf((await page.post<Loose<TopPlan>>(action))?.data)
+      plans.value = itemsOf((await page.ask<Loose<TopPlan>>(action))?.data)
     },
     /** Orders one, and leads to the cashier. */
     async buy(recruit_id: Id | undefined, { day, price }: TopPlan) {

@@ -115,6 +115,11 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
       city.goods(502).price = 14.8
       sold = sells(city)
       giveBack(city, sold.voucher, { codes: [sold.codes[0]], reason: '不想要了', detail: '' })
+      // Whom parcels can leave with is heard at the second try.
+      city.replies.set('&p=pay&do=getComparisonTable', () => {
+        city.replies.delete('&p=pay&do=getComparisonTable')
+        return new Response('', { status: 504 })
+      })
     },
     bookshop,
   )
@@ -136,6 +141,7 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   await app.tap('确认发货')
   await app.see('操作成功')
   await app.tap('修改物流', parcel.number)
+  expect(app.sent('&p=pay&do=sendGoods')).toMatchObject([{ alias: 'HPKD' }])
 
   await app.visit(pageOf('merchantVerification'))
   app.loseAnswer('&p=store&do=checkcodeCash')

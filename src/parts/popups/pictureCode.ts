@@ -3,7 +3,7 @@ import { usePage } from '@/app/page'
 
 /** A code that only a person can read, asked for before an SMS is sent. */
 export function usePictureCode() {
-  const { post } = usePage()
+  const { ask } = usePage()
   const code = reactive({
     /** The picture, as an address. */
     image: '',
@@ -11,7 +11,7 @@ export function usePictureCode() {
     time: '' as string | number,
     typed: '',
     async renew() {
-      const reply = await post<{ image_data: string; time: string | number }>('&do=GVC')
+      const reply = await ask<{ image_data: string; time: string | number }>('&do=GVC')
       if (!reply) return
       code.image = reply.data.image_data
       code.time = reply.data.time

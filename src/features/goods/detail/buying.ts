@@ -39,7 +39,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
 
   const buy = once(async () => {
     // Refused to whoever isn't signed in, who then is asked to.
-    const member = await page.post('&p=member&do=userData')
+    const member = await page.ask('&p=member&do=userData')
     if (!member || !page.onTop) return
     const goods = reply.data
     open.tags = false

@@ -13,7 +13,7 @@ import type { Employer } from '../employer'
 export function useInvitation(employer: Employer, job?: Id) {
   const page = usePage()
   return async (resume: Id) => {
-    const reply = await page.post<Loose<Choice>>('&p=recruit&do=homeList', { status: 4, ...employer.jobs() })
+    const reply = await page.ask<Loose<Choice>>('&p=recruit&do=homeList', { status: 4, ...employer.jobs() })
     if (!reply || !page.onTop) return false
     const jobs = itemsOf(reply.data)
     if (jobs.length) return openPopup<boolean>(() => import('./Invitation.vue'), { resume, jobs, job })

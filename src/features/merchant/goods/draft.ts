@@ -135,7 +135,7 @@ export function useDraft() {
   let wanted = page.options.type ?? ''
 
   async function ask(type: string) {
-    const reply = await page.post<Reply>('&p=Store&do=createGoods', { type, ...about })
+    const reply = await page.ask<Reply>('&p=Store&do=createGoods', { type, ...about })
     if (!reply?.data) return
     if (!kinds.length) kinds = itemsOf(reply.data.type)
     return draftOf(reply.data, type, kinds)
