@@ -1,5 +1,6 @@
 import { type Component, shallowReactive } from 'vue'
 import { topPage } from './pages'
+import { showToast } from './prompts'
 
 /** A part laid over a page: it gets `show`, and emits `close` with its answer. */
 export interface Popup {
@@ -12,11 +13,13 @@ export interface Popup {
 
 /**
  * Opens a popup over the page on top and waits for its answer. Nothing is loaded or drawn before; closed, it stays with
- * what was typed until its page goes. Whoever asks for it while it shows gets the same answer.
+ * what was typed until its page goes. Whoever asks for it while it shows gets the same answer. There is none either where its
+ * code doesn't come: the user is told.
  */
 export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: object = {}) {
   const { popups } = topPage()!
-  const { default: part } = await load()
+  const part = (await load().catch(() => undefined))?.default
+  if (!part) return void showToast('网络请求出错，请重试')
   const before = popups.findIndex((one) => one.part === part)
   if (popups[before]?.show) return popups[before].answer as Promise<A | undefined>
   let answered: (answer: unknown) => void
