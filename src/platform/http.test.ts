@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { postForm, uploadFile } from './http'
+import { timeNow } from './now'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -20,6 +21,18 @@ test('a request ends in time, also where it does not hear that it was given up',
   expect(call.waits).toBe(true)
   await vi.advanceTimersByTimeAsync(1)
   expect(call.waits).toBe(false)
+})
+
+test('the time is that of the platform, whatever else answers on the line', async () => {
+  const day = 86_400_000
+  const answer = (text: string, time: number) =>
+    vi.stubGlobal('fetch', async () => new Response(text, { headers: { date: new Date(time).toUTCString() } }))
+  answer('<title>Welcome to our hotel</title>', 0)
+  await postForm('/', {})
+  expect(Math.abs(timeNow() - Date.now())).toBeLessThan(2000)
+  answer('{"errno":0}', Date.now() + day)
+  await postForm('/', {})
+  expect(Math.abs(timeNow() - Date.now() - day)).toBeLessThan(2000)
 })
 
 test('an upload takes as long as something moves, and ends a minute after that; the answer has five', async () => {

@@ -108,9 +108,10 @@ async function send(url: string, body?: BodyInit): Promise<RawReply> {
 async function receive(url: string, request: RequestInit): Promise<RawReply> {
   const sent = Date.now()
   const reply = await fetch(url, request)
-  // Only what is posted is never an older answer that somebody has kept.
-  if (request.body) hearTime(reply.headers.get('date'), sent)
-  return readReply(reply.status, await reply.text())
+  const read = readReply(reply.status, await reply.text())
+  // Only what is posted is never an older answer that somebody has kept. A page of text comes from whoever owns the line.
+  if (request.body && typeof read.data === 'object') hearTime(reply.headers.get('date'), sent)
+  return read
 }
 
 function readReply(statusCode: number, text: string): RawReply {
