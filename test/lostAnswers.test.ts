@@ -42,7 +42,8 @@ test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, ne
       while (app.frame.contentDocument!.querySelectorAll('[role=alertdialog] button').length === 1)
         await app.tap('确定')
     }
-    await app.pass(6000)
+    // What is asked for again waits longer each time.
+    for (const ms of [500, 1500, 4000]) await app.pass(ms)
     const now = app.text()
     app.loseEverySecond()
     await app.visit(`${address}&`)

@@ -1,5 +1,11 @@
+import { watch } from 'vue'
 import { showError } from '@/platform/prompts'
 import type { Loaded } from './page'
+
+const until = (isSo: () => boolean) =>
+  new Promise<void>((done) => {
+    const stop = watch(isSo, (so) => so && (stop(), done()))
+  })
 
 /**
  * What somebody has read is what happens: asks how things stand before something goes out that hangs on them. `shown` has what
@@ -8,9 +14,8 @@ import type { Loaded } from './page'
  */
 export async function asRead(reply: Loaded<object>, shown: () => Record<string, unknown>) {
   const read = shown()
-  // While the page asks again by itself, this answer is dropped.
-  do await reply.ask()
-  while (reply.loading)
+  void reply.ask()
+  await until(() => !reply.loading)
   if (reply.failed) return false
   const now = shown()
   const changed = Object.keys(now).filter((name) => JSON.stringify(now[name]) !== JSON.stringify(read[name]))

@@ -23,6 +23,32 @@ test('a page that did not load asks once more, under its cover, however often th
   await app.see('停水通知')
 })
 
+test('what got no answer comes by itself, is told once, and only where somebody looks', async () => {
+  const app = await openApp(page, (city) => {
+    city.replies.set(action, () => Promise.reject(new TypeError('offline')))
+  })
+  const failure = '网络请求出错，请重试'
+  await app.see(failure)
+  for (let second = 0; second < 10; second++) await app.pass(1000)
+  // After pauses of 1, 2 and 4 seconds, and once the line is said to be back.
+  expect(app.sent(action)).toHaveLength(4)
+  app.window.dispatchEvent(new Event('online'))
+  await app.settle()
+  expect(app.sent(action)).toHaveLength(5)
+  expect([app.text().includes(failure), app.text().includes('点击重试')]).toEqual([false, true])
+  await app.tap('没有加载成功，点击重试')
+  await app.see(failure)
+
+  const { document } = app.window
+  Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+  document.dispatchEvent(new Event('visibilitychange'))
+  await app.pass(600_000)
+  expect(app.sent(action)).toHaveLength(6)
+  app.city.replies.delete(action)
+  await app.lookAway()
+  expect(app.text()).toContain('元旦')
+})
+
 test('who is signed out stays on a page that needs a member, until they want it', async () => {
   const app = await openApp(page, (city) => {
     city.replies.set(action, () => Response.json({ errno: 2 }))

@@ -1,11 +1,11 @@
-import { inject, onScopeDispose, reactive, watchEffect } from 'vue'
-import type { Fields } from '@/platform/http'
+import { getCurrentScope, inject, onScopeDispose, reactive, shallowReactive, watch, watchEffect } from 'vue'
+import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import { notTwice } from './once'
-import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
+import { lacksAnswer, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { requireSignIn } from './session'
 import { appState } from './state'
 import { words } from './words'
@@ -54,6 +54,9 @@ function tellLeft(message = '', madeIn = '') {
   showToast({ text: `${message || '已提交'}${madeIn && `，可到${madeIn}查看`}`, icon: 'success' })
 }
 
+/** Pages that ask how things stand after something was sent. */
+const asksAnew = shallowReactive(new Set<OpenPage>())
+
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
@@ -71,7 +74,10 @@ export function usePage() {
     const what = madeIn === undefined ? JSON.stringify([action, { ...fields, pwd: '' }]) : withoutFields(action)
     const place = madeIn ?? seenIn
     let outcome = await (place === undefined ? post() : notTwice(what, place, post))
-    for (let left = insists ? 2 : 0; left && outcome.lost && !gone; left--) outcome = await post()
+    for (const pause of insists ? [500, 1500] : []) {
+      if (outcome.lost && !gone) await nextTry(pause)
+      if (outcome.lost && !gone) outcome = await post()
+    }
     if (outcome.done) forgetTyped(asker, fields)
     return outcome
   }
@@ -88,7 +94,7 @@ export function usePage() {
     if (gone && done && madeIn !== undefined) tellLeft(done.message, madeIn)
     if (lost) {
       if (!shows) lost.tell(Boolean(otherwise))
-      if (!gone) await otherwise?.()
+      if (!gone && otherwise) await anew(otherwise)
       if (before !== undefined && (shows?.() ?? before) !== before) {
         lost.counted?.()
         forgetTyped(asker, fields)
@@ -98,8 +104,18 @@ export function usePage() {
     }
     if (gone) return {}
     if (refused && page.onTop) leads?.[refused.message ?? '']?.()
-    if (refused) await otherwise?.()
+    if (refused && otherwise) await anew(otherwise)
     return outcome
+  }
+
+  /** What covers the page names what was sent, and ends with that. */
+  async function anew(ask: () => unknown) {
+    asksAnew.add(asker!)
+    try {
+      await ask()
+    } finally {
+      asksAnew.delete(asker!)
+    }
   }
 
   const post = async <T>(action: string, fields?: Fields, options?: PostOptions) =>
@@ -130,12 +146,16 @@ export function usePage() {
       const { done, found } = await outcome<T>(action, fields, { ...options, otherwise: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if (done && !found) await refresh(done)
+      if (done && !found) await anew(() => refresh(done))
       return done
     },
 
+    /** Ends with what is asked for, at the latest when a good line would have brought it: nobody's next tap waits for a bad one. */
+    soon: (asked: Promise<void>) => Promise.race([asked, page.wait(3000)]),
+
     /** Shows the loading indicator over the page while something runs. */
-    whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),
+    whileLoading: <T>(text: string, run: () => Promise<T>) =>
+      whileLoading(text, run, () => page.onTop && !asksAnew.has(asker!)),
 
     /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
     showSuccess(text: string): Promise<void> {
@@ -157,6 +177,31 @@ export function askOnReturn(ask: () => unknown, eachTime = false) {
     day = dayText()
     if (eachTime || (slept && !page.hasForm)) return ask()
   })
+}
+
+/**
+ * Asks again by itself for what a page lacks because no answer came, for as long as the page is open: in growing pauses, at
+ * once when the line is back, and only while somebody looks at it.
+ */
+export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
+  const page = useOpenPage()
+  const asker = inject(pageKey)!
+  const scope = getCurrentScope()!
+  let asks = false
+  watch(
+    () => Boolean(lacks()),
+    async (failed) => {
+      if (!failed || asks) return
+      asks = true
+      for (let pause = 1000; lacks() && lacksAnswer(asker); pause = Math.min(pause * 2, 30_000)) {
+        await nextTry(pause)
+        if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
+        if (!scope.active) return
+        if (lacks()) await ask()
+      }
+      asks = false
+    },
+  )
 }
 
 interface LoadOptions {
@@ -184,16 +229,13 @@ type Ask = ReturnType<typeof usePage>['post']
  */
 export function useLoad<T extends object>(load: (ask: Ask) => Promise<T | undefined>, options: LoadOptions = {}) {
   const page = usePage()
-  const reply = reactive({ data: {}, done: false, failed: false, ask }) as Loaded<T>
+  const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
   let newest = 0
 
   async function ask() {
     const question = ++newest
-    // A page that has nothing to show yet waits under its cover again.
-    const known = Object.keys(reply.data).length > 0
     reply.loading = true
-    if (reply.failed) Object.assign(reply, { done: known, failed: false })
-    const data = await load(known ? page.ask : page.post)
+    const data = await load(Object.keys(reply.data).length ? page.ask : page.post)
     if (question !== newest) return
     if (data) reply.data = data
     Object.assign(reply, { done: true, failed: !data, loading: false })
@@ -201,6 +243,7 @@ export function useLoad<T extends object>(load: (ask: Ask) => Promise<T | undefi
   void ask()
 
   askOnReturn(ask, options.askOnReturn)
+  askUntilAnswered(() => reply.failed, ask)
   return reply
 }
 

@@ -1,4 +1,4 @@
-import { type Fields, postForm, type RawReply } from '@/platform/http'
+import { type Fields, nextTry, postForm, type RawReply } from '@/platform/http'
 import { log } from '@/platform/log'
 import { dropPage, type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showError, showToast } from '@/platform/prompts'
@@ -58,6 +58,7 @@ export async function outcomeOf<T>(
 ): Promise<Outcome<T>> {
   const common = CommonRequestFields()
   const onTop = stillOnTop(asker)
+  const page = asker ?? topPage()
   const sent = {
     action,
     token: common.token,
@@ -65,10 +66,13 @@ export async function outcomeOf<T>(
     isRetry: Boolean(asker && retrying.has(asker)),
     beside,
     asker,
+    page,
     onTop,
   }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   const outcome = await sortReply<T>(sent, reply)
+  if (page && outcome.lost) unanswered.add(page)
+  else if (asker && !outcome.done) unanswered.delete(asker)
   if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
   return outcome
 }
@@ -87,6 +91,21 @@ function stillOnTop(page = topPage()) {
 
 /** What follows the name of an action, perhaps a position, doesn't say what is done, and has no place in the console. */
 export const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
+
+/** Pages on which the last failure was that no answer came. */
+const unanswered = new WeakSet<OpenPage>()
+export const lacksAnswer = (page: OpenPage) => unanswered.has(page)
+
+/** How often somebody had tapped on a page when they were told that the network fails. */
+const toldAt = new WeakMap<OpenPage, number>()
+
+/** What a page asks for again by itself fails quietly: whoever knows is told anew only once they have tapped. */
+function isNews({ page, isRetry }: Sent) {
+  if (!page || isRetry) return true
+  const isKnown = toldAt.get(page) === page.taps
+  toldAt.set(page, page.taps)
+  return !isKnown
+}
 
 /** Pages that ask once more for what didn't load. */
 const retrying = new Set<OpenPage>()
@@ -142,6 +161,8 @@ interface Sent {
   isRetry: boolean
   beside: boolean
   asker?: OpenPage
+  /** Where it was asked, also by what belongs to no page. */
+  page?: OpenPage
   onTop: () => boolean
 }
 
@@ -153,7 +174,10 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   if (signedInSince && token) return {}
   const hint = (text: string) => sent.onTop() && showToast(text)
   const lost = (broken: boolean, usual: () => unknown) => ({
-    lost: { broken, tell: (asks?: boolean) => (asks ? hint('没有收到结果，请先看看是否成功') : usual()) },
+    lost: {
+      broken,
+      tell: (asks?: boolean) => (asks ? hint('没有收到结果，请先看看是否成功') : isNews(sent) && usual()),
+    },
   })
   if (!reply) {
     log(withoutFields(action), 'got no answer')
@@ -195,7 +219,7 @@ export async function askFor<T>(action: string, keep: (data: T) => void, wanted 
   if (lost?.broken && pause === 2000) lost.tell()
   // An answer that came after another member had signed in was dropped.
   const again = () => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000))
-  if (lost || !(done || stays())) setTimeout(again, pause)
+  if (lost || !(done || stays())) void nextTry(pause).then(again)
   if (done && wanted()) keep(done.data)
 }
 
@@ -207,6 +231,6 @@ export async function askWho() {
   const stays = memberStays()
   for (let pause = 2000; isSignedIn() && stays(); pause = Math.min(pause * 2, 30_000)) {
     if (!(await outcomeOf('&p=member&do=memberInfo')).lost) return
-    await new Promise((over) => setTimeout(over, pause))
+    await nextTry(pause)
   }
 }

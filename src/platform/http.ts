@@ -114,6 +114,18 @@ async function receive(url: string, request: RequestInit): Promise<RawReply> {
   return read
 }
 
+/** Ends when it is worth asking once more: after so many ms, or as soon as the browser says that the line is back. */
+export const nextTry = (ms: number) =>
+  new Promise<void>((done) => {
+    const over = () => {
+      clearTimeout(timer)
+      removeEventListener('online', over)
+      done()
+    }
+    const timer = setTimeout(over, ms)
+    addEventListener('online', over)
+  })
+
 function readReply(statusCode: number, text: string): RawReply {
   try {
     return { statusCode, data: JSON.parse(text) ?? '' }

@@ -164,16 +164,19 @@ const isOfLook = (row?: { kind?: string; state?: string }) => row?.kind === 'see
 const keptBy = (city: City) =>
   everythingIn(city)
     .filter((one) => one !== visits(city) && one !== history(city))
-    .map((one) =>
-      JSON.stringify(one, (key, value) => {
-        const isTime = typeof value === 'number' && value > 1e12
-        if (ofLooks.test(key) || isTime) return undefined
-        return Array.isArray(value) ? value.filter((row) => !isOfLook(row)) : value
-      }),
-    )
+    .map((one) => JSON.stringify(one))
 
-/** Where two texts part, with what stands around. */
-function firstChange(before: string, now: string) {
+const withoutLooks = (kept: string) =>
+  JSON.stringify(JSON.parse(kept), (key, value) => {
+    const isTime = typeof value === 'number' && value > 1e12
+    if (ofLooks.test(key) || isTime) return undefined
+    return Array.isArray(value) ? value.filter((row) => !isOfLook(row)) : value
+  })
+
+/** Where two texts part, with what stands around; nothing where only looks were counted. */
+function firstChange(...texts: [before: string, now: string]) {
+  const [before, now] = texts.map(withoutLooks)
+  if (before === now) return []
   const place = [...now].findIndex((sign, at) => sign !== before[at])
   return now.slice(Math.max(place - 60, 0), place + 60)
 }
@@ -189,9 +192,10 @@ const changes: Record<string, (value: unknown) => unknown> = {
   'sent as a record': (value) => (Array.isArray(value) ? { ...value } : value),
   'sent as text': (value) => (typeof value === 'number' ? String(value) : value),
 }
+const noLine = 'the line was gone for five seconds'
 const ways = ['lost', 'answered late, the last one first', ...Object.keys(changes)]
 /** Nothing is missing then, so the page says what it always says, and asks for nothing twice. */
-const harmless = /late|record/
+const harmless = /late|record|line/
 
 interface Visit {
   faults: string[]
@@ -250,7 +254,7 @@ async function visitAll(own: string[]) {
     for (const [link, path] of text.matchAll(/(pages\w?\/[\w/-]+)\?[^\s"'<>\\]+/g)) {
       if (!links.has(path)) links.set(path, link)
     }
-    if (way === 'lost' && touch(action)) throw new TypeError('no answer')
+    if (way === noLine || (way === 'lost' && touch(action))) throw new TypeError('no answer')
     if (way.includes('late') && touch(action)) await new Promise<void>((done) => held.push(done))
     if (changes[way] && text.startsWith('{')) {
       const body = JSON.parse(text)
@@ -273,7 +277,13 @@ async function visitAll(own: string[]) {
     [...document.querySelectorAll('p')].some((line) => line.textContent.includes('正在加载') && !isAhead(line))
   const message = () => document.querySelector<HTMLElement>('.modal .confirm')
   const retries = () => [...document.querySelectorAll('button')].filter((button) => button.innerText.includes('重试'))
-  const lines = () => app.text().replace(/\d/g, '').split('\n')
+  const toast = () => document.querySelector<HTMLElement>('.toast')?.innerText
+  const lines = () =>
+    app
+      .text()
+      .replace(/\d/g, '')
+      .split('\n')
+      .filter((line) => line !== toast() && !/加载/.test(line))
 
   async function follow(link: string) {
     errors.length = app.requests.length = 0
@@ -302,8 +312,15 @@ async function visitAll(own: string[]) {
   /** Opens a page alone, and tells what a user would find wrong there. */
   async function open(path: string, usual?: Visit): Promise<Visit> {
     await follow(links.get(path) ?? path)
+    if (way === noLine) {
+      for (const ms of [1000, 2000, 2000]) await app.pass(ms)
+      way = ''
+      await app.pass(6000)
+      way = noLine
+    }
     // Replies that are held back come one by one; and some sections wait for their pictures.
-    for (let tries = 0; tries < 100 && (held.length || isBusy()); tries++) {
+    const isLate = () => way === noLine && retries().length > 0 && !message()
+    for (let tries = 0; tries < 100 && (held.length || isBusy() || isLate()); tries++) {
       held.pop()?.()
       // A page that opens alone may give the sign-in a moment first.
       await (tries === 10 ? app.pass(3000) : app.settle())
@@ -317,7 +334,7 @@ async function visitAll(own: string[]) {
     if (isBusy()) faults.push('waits for ever')
 
     const said = lines()
-    const asked = app.requests.map((request) => JSON.stringify(request))
+    const asked = way === noLine ? [] : app.requests.map((request) => JSON.stringify(request))
     if (usual && harmless.test(way)) {
       const unsaid = usual.said.find((line) => !said.includes(line))
       if (unsaid) faults.push(`doesn't say "${unsaid}"`)
@@ -325,7 +342,7 @@ async function visitAll(own: string[]) {
       const again = asked.find((one) => times(asked, one) > Math.max(times(usual.asked, one), 1))
       if (again) faults.push(`asks twice: ${again}`)
     }
-    if (!way && retries().length) faults.push('does not load')
+    if ((!way || way === noLine) && retries().length && !message()) faults.push('does not load')
     if (way === 'lost') {
       isChosen = () => false
       for (const button of retries()) button.click()
@@ -337,7 +354,7 @@ async function visitAll(own: string[]) {
       await app.settle()
     }
     // What a toast says here isn't said by the next page.
-    await app.pass(2000)
+    if (toast()) await app.pass(2000)
     return { faults, said, asked }
   }
 
@@ -357,6 +374,12 @@ async function visitAll(own: string[]) {
     for (const fault of await harmOf(path)) found.push(`${path}, opened by a link: ${fault}`)
     const usual = await open(path)
     if (usual.faults.length) found.push(`${path}: ${usual.faults.join(', ')}`)
+    // Asked once more, the cashier would make another order of the same takeout.
+    if (path !== 'pages/mainPages/payment/payment') {
+      way = noLine
+      const { faults } = await open(path, usual)
+      if (faults.length) found.push(`${path}: ${faults.join(', ')} after ${way}`)
+    }
     for (let turn = 0; turn < openings / paths.length; turn++) {
       const number = numberOf(path) + turn
       way = ways[number % ways.length]

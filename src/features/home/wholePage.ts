@@ -20,7 +20,6 @@ export function useWholePage() {
 
   async function load(fields: Fields = {}) {
     const question = ++newest
-    designed.failed = false
     const reply = await open.post<{ adv: unknown; page: PageSettings; item: Record<string, Section> }>(
       '&do=HomePage',
       fields,
@@ -33,7 +32,7 @@ export function useWholePage() {
       designed.failed = true
       return
     }
-    Object.assign(designed, { page: page || {}, advert: advertOf(adv), sections })
+    Object.assign(designed, { page: page || {}, advert: advertOf(adv), sections, failed: false })
     open.title = page?.title
   }
   return designed

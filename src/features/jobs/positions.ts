@@ -10,11 +10,11 @@ export interface Position extends Choice {
 
 /** The tree of positions: gives what lies below one of them, the industries without one; nothing when no answer came. */
 export function usePositions() {
-  const { ask } = usePage()
+  const page = usePage()
   return async (above?: Position) => {
     const level = (above?.level ?? 0) + 1
     const query = urlEncode({ type: level, pid: above?.id })
-    const reply = await ask<Loose<Position>>(`&p=recruit&do=industryList&${query}`)
+    const reply = await page.ask<Loose<Position>>(`&p=recruit&do=industryList&${query}`)
     return reply && itemsOf(reply.data).map((one) => ({ ...one, level }))
   }
 }

@@ -38,6 +38,15 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
   }
 }
 
+/** Each answer gets lost, and the line is said to be back before the next. */
+async function lose(asked: ReturnType<typeof openList>['asked'], ...places: number[]) {
+  for (const at of places) {
+    if (at !== places[0]) dispatchEvent(new Event('online'))
+    await new Promise((later) => setTimeout(later))
+    await asked[at].answer()
+  }
+}
+
 test('pages are added one at a time, a lost one is asked for again, the last one ends the list', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1, 2])
@@ -148,15 +157,17 @@ test('a refresh or reload survives two lost answers; after the third the list sa
   await asked[1].answer([2], 2)
   void list.refresh()
   await asked[2].answer([1], 2)
-  for (const at of [3, 4, 5]) await asked[at].answer()
+  await lose(asked, 3, 4, 5)
   expect(list).toMatchObject({ rows: [1, 2], loading: false, failed: true })
   void list.refresh()
   await asked[6].answer([8], 2)
-  await asked[7].answer()
+  await lose(asked, 7)
+  dispatchEvent(new Event('online'))
+  await new Promise((later) => setTimeout(later))
   await asked[8].answer([9], 2)
   expect(list).toMatchObject({ rows: [8, 9], failed: false, ended: true })
   void list.reload()
-  for (const at of [9, 10, 11]) await asked[at].answer()
+  await lose(asked, 9, 10, 11)
   expect(list).toMatchObject({ rows: [8, 9], failed: true })
   void list.more()
   expect(asked[12].page).toBe('1')
@@ -191,7 +202,7 @@ test('whoever comes back to a long list has what is in sight asked for, the rest
   comeBack()
   comeBack()
   await asked[0].answer(rows(1), 30)
-  for (const at of [1, 2, 3]) await asked[at].answer()
+  await lose(asked, 1, 2, 3)
   expect(list.failed).toBe(true)
   void list.more()
   await asked[4].answer(rows(1), 30)

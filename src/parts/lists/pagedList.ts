@@ -1,5 +1,5 @@
 import { type MaybeRef, reactive, toRaw, unref, watch } from 'vue'
-import { askOnReturn, usePage } from '@/app/page'
+import { askOnReturn, askUntilAnswered, usePage } from '@/app/page'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
@@ -105,7 +105,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     async refresh() {
       if (sent === undefined) return
       for (const part of parts) part.old = true
-      return ask()
+      return page.soon(ask())
     },
   }) as PagedList<T, D>
 
@@ -217,5 +217,6 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   if (!wait) void state.reload()
 
   askOnReturn(state.refresh, options.askOnReturn)
+  askUntilAnswered(() => state.failed, state.more)
   return state
 }

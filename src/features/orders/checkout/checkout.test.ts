@@ -130,6 +130,18 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   })
 })
 
+test('an order whose answer got lost covers the page no longer, while prices are asked anew', async () => {
+  const app = await openApp(`${checkout}?goods_id=102&plugin=1&goods_num=2`)
+  await app.see('提交订单')
+  app.loseAnswer('createOrder')
+  app.city.replies.set('&p=pay&do=orderSubmit', () => new Promise(() => {}))
+  for (const name of ['提交订单', '确定']) await app.tap(name)
+  expect(app.text()).not.toContain('正在提交订单')
+  await app.pass(3000)
+  await app.tap('提交订单')
+  await app.see('仍要再次提交吗')
+})
+
 test('a form and its picture wait while the first address of all is added', async () => {
   const app = await openApp(`${checkout}?goods_id=306&plugin=3&buystatus=1&goods_num=1`, (city) => {
     city.members[0].addresses = []

@@ -14,7 +14,7 @@ export function useAreas(
   classesOf: (areaid?: Id) => Promise<(() => void) | undefined>,
   report: (areaid?: Id) => void,
 ) {
-  const { ask } = usePage()
+  const page = usePage()
   const city = shallowRef<Entry>()
   const inCity = ref(true)
   /** The district that is marked, and the one that the page knows of: they differ while classes are on their way. */
@@ -60,7 +60,7 @@ export function useAreas(
 
     async start(path: string) {
       panel.label = agent.areaname ?? ''
-      const reply = await ask<Entry>(`&${path}`, { city_id: agent.areaid })
+      const reply = await page.ask<Entry>(`&${path}`, { city_id: agent.areaid })
       if (!reply?.data) return
       const areas = itemsOf(reply.data.list)
       city.value = { ...reply.data, list: areas }

@@ -14,7 +14,7 @@ const tidy = (entries: Loose<Entry>): Entry[] =>
 
 /** Classes, and what each falls into. */
 export function useClasses(requestType: string, title: () => string | undefined, filter: () => Filter) {
-  const { ask } = usePage()
+  const page = usePage()
   const classes = shallowRef<Entry[]>([])
   /** What is marked; whether it counts already, the bar decides. */
   const chosen = reactive<{ cate_one?: Id; cate_two?: Id }>({})
@@ -59,12 +59,12 @@ export function useClasses(requestType: string, title: () => string | undefined,
       let found = classes.value
       if (requestType === '1') {
         const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
-        const reply = await ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
+        const reply = await page.ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
         if (!reply) return undefined
         // A district without classes of its own answers with a bare list.
         if (!Array.isArray(reply.data)) found = tidy(reply.data?.list)
       } else if (requestType === '2') {
-        const reply = await ask<Loose<Entry>>('&p=store&do=cateList', { areaid, type: 1 })
+        const reply = await page.ask<Loose<Entry>>('&p=store&do=cateList', { areaid, type: 1 })
         if (!reply) return undefined
         found = tidy(reply.data)
         if (!found.length || reply.message === '无信息') return () => {}

@@ -8,7 +8,7 @@ const all: Entry = { id: '0', title: '全部' }
 
 /** Industries, level by level. Reports three ids, empty where nothing narrower was chosen. */
 export function useIndustries(levels: number, report: (ids: Id[]) => void) {
-  const { ask } = usePage()
+  const page = usePage()
   let action = ''
   let question = 0
 
@@ -26,7 +26,7 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
       if (entry.id === all.id) return false
       if (column + 1 === levels) return true
 
-      const reply = await ask<Loose<Entry>>(action, { type: column + 2, pid: entry.id })
+      const reply = await page.ask<Loose<Entry>>(action, { type: column + 2, pid: entry.id })
       if (!reply || asked !== question) return false
       const below = itemsOf(reply.data)
       if (below.length) panel.columns.push({ entries: [all, ...below], chosen: all })
@@ -35,7 +35,7 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
 
     async start(path: string) {
       action = `&${path}`
-      const reply = await ask<Loose<Entry>>(action)
+      const reply = await page.ask<Loose<Entry>>(action)
       if (!reply) return
       panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
       void panel.choose(all, 0)
