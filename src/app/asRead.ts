@@ -2,10 +2,7 @@ import { watch } from 'vue'
 import { showError } from '@/platform/prompts'
 import type { Loaded } from './page'
 
-const until = (isSo: () => boolean) =>
-  new Promise<void>((done) => {
-    const stop = watch(isSo, (so) => so && (stop(), done()))
-  })
+const until = (isSo: () => boolean) => new Promise<unknown>((done) => watch(isSo, done, { once: true }))
 
 /**
  * What somebody has read is what happens: asks how things stand before something goes out that hangs on them. `shown` has what
