@@ -78,7 +78,7 @@ test('what is typed while a comment is on its way stays, and so does one that wa
   app.city.replies.clear()
   app.loseAnswer('addComment')
   await app.tap('发布')
-  await app.see('评论成功')
+  await app.see('操作成功')
   await app.see('评论7条')
   expect(field.value).toBe('')
 })

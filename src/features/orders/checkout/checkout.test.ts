@@ -133,8 +133,10 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
 test('an order whose answer got lost covers the page no longer, while prices are asked anew', async () => {
   const app = await openApp(`${checkout}?goods_id=102&plugin=1&goods_num=2`)
   await app.see('提交订单')
-  app.loseAnswer('createOrder')
-  app.city.replies.set('&p=pay&do=orderSubmit', () => new Promise(() => {}))
+  app.city.replies.set('&p=pay&do=createOrder', () => {
+    app.holdAnswer('orderSubmit')
+    return new Response('', { status: 504 })
+  })
   for (const name of ['提交订单', '确定']) await app.tap(name)
   expect(app.text()).not.toContain('正在提交订单')
   await app.pass(3000)
