@@ -250,6 +250,12 @@ export async function openApp(
     return field
   }
 
+  async function pass(ms: number) {
+    await clock.tickAsync(ms)
+    city.catchUp()
+    await settle()
+  }
+
   await settle()
   return {
     city,
@@ -331,10 +337,10 @@ export async function openApp(
       return other
     },
     /** Lets time pass, in ms, for the app and for the city. */
-    async pass(ms: number) {
-      await clock.tickAsync(ms)
-      city.catchUp()
-      await settle()
+    pass,
+    /** Waits until a question that gets no answer is given up, after its last try. */
+    async giveUp() {
+      for (const pause of [500, 1500]) await pass(pause)
     },
     /** The city does what it is asked to, but its next answer to an action gets lost. */
     loseAnswer: (action: string) => void lost.add(action),

@@ -27,7 +27,7 @@ test('a card keeps its number to itself until its owner shows it, and both read 
   await app.type('请填写部门', '花艺')
   await app.tap('保存')
   await app.see('修改成功')
-  await app.pass(2000)
+  await app.giveUp()
 
   app.passTo(1001)
   await app.visit(page)
@@ -48,7 +48,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
   const save = async (message: string) => {
     await app.tap('保存')
     await app.see(message)
-    await app.pass(2000)
+    await app.giveUp()
   }
   await app.type('请填写姓名', '欧阳上官雪')
   await save('姓名应为1-4个字符')
@@ -102,6 +102,7 @@ test('a like counts once though its answer got lost', async () => {
   app.loseAnswer('&p=citycard&do=cardFabulous')
   app.city.replies.set('&p=citycard&do=cardInfo', () => new Response('', { status: 504 }))
   await app.tap('赞')
+  await app.giveUp()
   await app.tap('确定')
   app.city.replies.clear()
   await app.tap('赞')
