@@ -14,10 +14,18 @@ test('the city is that of the agent, else the one around the device', async () =
   await lost.see('获取定位失败')
 })
 
-test('on the posts square the field searches the square, until a class is chosen', async () => {
+test('on the posts square the field searches the square; a class, a part of it or the lit one begins without its words', async () => {
   const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
-  const sent = () => app.sent('&p=pocket&do=infoList').map(({ id, keyword }) => [id, keyword].join())
-  await app.search('请输入名称或者内容', '台灯')
+  const sent = () => app.sent('&p=pocket&do=infoList').map(({ id, two_id, keyword }) => [id, two_id, keyword].join())
+  const search = () => app.search('请输入名称或者内容', '台灯')
+  await search()
   await app.tapLast('闲置')
-  expect(sent()).toEqual(['0,', '0,台灯', '1,'])
+  expect(sent()).toEqual(['0,0,', '0,0,台灯', '1,0,'])
+  // The first part is lit while the whole class is shown.
+  const lit = app.window.document.querySelector<HTMLElement>('.pills [aria-selected=true]')!
+  await search()
+  await app.tap(lit.innerText)
+  await search()
+  await app.tapLast('闲置')
+  expect(sent().slice(3)).toEqual(['1,0,台灯', '1,11,', '1,11,台灯', '1,0,'])
 })
