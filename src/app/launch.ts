@@ -30,7 +30,10 @@ export function onLaunch(query: Record<string, string>) {
   setAgent(query.aid || agent?.aid)
   updateAppInfo()
   void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
-  userSettings()
+  void askFor<CustomerService>('&do=CustomerService', (data) => {
+    remove('btnleftAndbottom')
+    keepCustomerService(data)
+  })
   void askIcons()
   void askMember()
   onWrittenElsewhere('tavrel_user_token', signedInElsewhere)
@@ -63,18 +66,15 @@ function updateAppInfo() {
 }
 
 /** Customer service, and the two boxes that pictures are shown in, scaled to the window. */
-function userSettings() {
-  void askFor<CustomerService>('&do=CustomerService', (data) => {
-    remove('btnleftAndbottom')
-    const { width } = windowSize()
-    for (const key of ['imgstyle', 'listimgstyle'] as const) {
-      const box = data[key]
-      const height = (width * Number(box?.height)) / Number(box?.width)
-      if (Number.isFinite(height)) write(key, { width, height })
-    }
-    write('CustomerService', data)
-    appState.customerService = data
-  })
+export function keepCustomerService(data: CustomerService) {
+  const { width } = windowSize()
+  for (const key of ['imgstyle', 'listimgstyle'] as const) {
+    const box = data[key]
+    const height = (width * Number(box?.height)) / Number(box?.width)
+    if (Number.isFinite(height)) write(key, { width, height })
+  }
+  write('CustomerService', data)
+  appState.customerService = data
 }
 
 const publishingPages = [

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { dayText } from '../../../demo/city/calendar.ts'
 import designed from '../../../demo/home/designed.ts'
 import { openApp } from '../../../test/app'
 
@@ -98,12 +99,29 @@ test('a designed page that did not come is asked for again', async () => {
   expect(app.title()).toBe('吃在青澜')
 })
 
-test('the card square follows its filters', async () => {
-  const app = await openApp('pages/mainPages/index/diypage?type=13')
+test('the card square follows its filters, also the next day', async () => {
+  const app = await openApp('pages/mainPages/index/diypage?type=13', (city) => {
+    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
+  })
   await app.see('林夏')
   await app.tap('最新')
   await app.tap('人气最高')
   await expect.poll(app.text).toMatch(/唐果.*沈渔舟/s)
+
+  for (const name of ['青澜市', '湖滨区']) await app.tap(name)
+  await app.pass(20_000)
+  await app.lookAway()
+  await app.see('湖滨区')
+  expect(app.sent('&p=citycard&do=homeList').at(-1)).toMatchObject({ city_id: '331302' })
+})
+
+test('what the home page learns about customer service counts at once', async () => {
+  const app = await openApp(home)
+  app.city.customerService.suspension = '0'
+  const buttons = () => app.window.document.querySelectorAll('.page:not(.covered) .icon').length
+  expect(buttons()).toBe(1)
+  await app.visit(`${home}?2`)
+  expect(buttons()).toBe(0)
 })
 
 const advert = (params: object, click = '1') => ({
