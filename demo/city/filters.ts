@@ -31,3 +31,12 @@ export const tabs = (...named: [title: string, subscript: string][]) =>
 export const area = 'do=areaList'
 export const usual = tabs(['全城', 'area'], ['分类', 'class'], ['排序', 'orders'])
 export const near = options('离我最近 人气最高 评分最高 最新入驻', 1)
+
+export const jobTypes = options('全职 兼职', 1)
+export const salaries = [
+  { title: '3千以下', salary_min: 0, salary_max: 3000 },
+  { title: '3千-5千', salary_min: 3000, salary_max: 5000 },
+  { title: '5千-8千', salary_min: 5000, salary_max: 8000 },
+  { title: '8千-1.2万', salary_min: 8000, salary_max: 12000 },
+  { title: '1.2万以上', salary_min: 12000, salary_max: 100000 },
+]

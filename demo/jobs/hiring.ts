@@ -3,10 +3,11 @@ import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/acti
 import { day, dayText, minute, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { charge, whenPaid } from '../city/orders.ts'
+import { isWithin } from '../city/places.ts'
 import { byId, newId, pageOf, remove } from '../city/records.ts'
 import { atWork } from '../merchant/staff.ts'
 import { type Job, jobOf, jobs, openJob, type State } from './jobs.ts'
-import { applications, apply, employerOf, resumeOf, resumes, shownResume } from './resumes.ts'
+import { applications, apply, employerOf, type Resume, resumeOf, resumes, shownResume } from './resumes.ts'
 import { disclaimers, positionOf } from './terms.ts'
 
 /** What a store pays for a job; people post theirs for nothing. */
@@ -105,6 +106,21 @@ function save(ask: Ask) {
   return { status: 0 }
 }
 
+/** The industries that the classes of takeout stores belong to, by which resumes are filtered, too. */
+const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
+
+/** Whether somebody looks for the work that a list is narrowed to. */
+function looksFor({ form }: Resume, { area_id, job_type, cate_one, salary_min, salary_max }: Ask['fields']) {
+  const industry = industries[cate_one] ?? ''
+  return (
+    isWithin(String(form.expect_work_area ?? form.expect_work_city), area_id) &&
+    (!Number(job_type) || String(form.job_type) === job_type) &&
+    form.expect_position.some((id) => id.startsWith(industry)) &&
+    (!salary_max ||
+      (Number(form.expect_salary_min) <= Number(salary_max) && Number(form.expect_salary_max) >= Number(salary_min)))
+  )
+}
+
 export default {
   recruit: {
     editRecruit(ask) {
@@ -170,7 +186,8 @@ export default {
       const closeness = (ids: string[]) =>
         Math.max(...ids.map((id) => [3, 2, 1].find((level) => id.slice(0, level) === position.slice(0, level)) ?? 0))
       const found = resumes(city)
-        .filter(({ mid }) => mid !== ask.member?.mid)
+        .filter((one) => one.mid !== ask.member?.mid && looksFor(one, fields))
+        .sort((one, other) => (fields.sort === '4' ? other.time - one.time : 0))
         .sort((one, other) => closeness(other.form.expect_position) - closeness(one.form.expect_position))
       const { rows, pages } = pageOf(found, fields.page)
       return { list: rows.map((one) => shownResume(city, one)), total: pages }

@@ -1,5 +1,5 @@
 import type { Filters, Menus } from '../city/area.ts'
-import { area, options, tabs } from '../city/filters.ts'
+import { area, jobTypes, options, salaries, tabs } from '../city/filters.ts'
 import { companyTerms } from './companies.ts'
 
 const chosen = (choices: { id: string; title: string }[]) => choices.map(({ id: val, title }) => ({ title, val }))
@@ -18,15 +18,9 @@ export const filters: Filters = {
     area,
     industry,
     orders: options('最新发布 薪资最高 浏览最多', 1),
-    job_type: options('全职 兼职', 1),
+    job_type: jobTypes,
     recruitment_type: options('个人招聘 企业招聘', 1),
-    salary: [
-      { title: '3千以下', salary_min: 0, salary_max: 3000 },
-      { title: '3千-5千', salary_min: 3000, salary_max: 5000 },
-      { title: '5千-8千', salary_min: 5000, salary_max: 8000 },
-      { title: '8千-1.2万', salary_min: 8000, salary_max: 12000 },
-      { title: '1.2万以上', salary_min: 12000, salary_max: 100000 },
-    ],
+    salary: salaries,
   },
   8: {
     top: tabs(

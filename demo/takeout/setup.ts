@@ -1,14 +1,17 @@
 import type { Filters, Pages } from '../city/area.ts'
-import { allAnd, area, classes, near, usual } from '../city/filters.ts'
+import { allAnd, area, classes, jobTypes, near, salaries, tabs, usual } from '../city/filters.ts'
 import { stores } from '../home/content.ts'
 import { all, banner, goods, keyed, page, scene, search, title } from '../home/sections.ts'
 
 export const filters: Filters = {
+  // Also those of people who look for work. Takeout stores have no panel for the last two.
   5: {
-    top: usual,
+    top: [...usual, ...tabs(['工作性质', 'job_type'], ['月薪', 'salary'])],
     area,
     class: allAnd(classes('快餐 盖饭 汉堡', '甜品饮料 奶茶 蛋糕', '夜宵', '生鲜', '超市')),
     orders: near,
+    job_type: jobTypes,
+    salary: salaries,
   },
 }
 

@@ -110,9 +110,15 @@ test('all of a card leads on, also what stands at its right', async () => {
   }
 })
 
-test('whoever looks for people finds them behind the tab, and invites one for the store they work at', async () => {
-  const app = await openApp(`${pages}/recruitmentList/recruitmentList`)
-  for (const name of ['人才', '阿茉', '邀请面试']) await app.tap(name)
+test('whoever hires for themselves finds people behind the tab, narrows them down, and invites one', async () => {
+  const app = await openApp(`${pages}/recruitmentList/recruitmentList`, (city) => {
+    jobs(city).find(({ store }) => !store)!.member = 1001
+  })
+  await app.tap('人才')
+  await app.see('阿茉')
+  for (const name of ['更多', '1.2万以上', '确定']) await app.tap(name)
+  expect(app.text()).not.toContain('阿茉')
+  for (const name of ['夏知', '邀请面试']) await app.tap(name)
   await app.see('面试时间')
 })
 
