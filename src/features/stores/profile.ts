@@ -1,4 +1,5 @@
 import { toBase64 } from '@/app/base64'
+import { pathTo, regions } from '@/app/regions'
 import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
 import type { ChosenClass } from '@/parts/forms/ClassColumns.vue'
@@ -152,7 +153,8 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
     return false
   }
   const ifOn = (offered: unknown, on: unknown, chosen: unknown[] = []) => !isOne(offered) || !isOne(on) || chosen
-  const region = provinceid && areaid && (isNew || distid)
+  const city = pathTo(areaid, regions.value).at(-1)
+  const region = provinceid && areaid && (isNew || distid || city?.children?.length === 0)
   /** It is typed on the buttons of a till. */
   const typable = fields.verkey === offers.store?.verkey || /^[\w./]*$/.test(fields.verkey ?? '')
   const place = { 请选择所在地区: region || '', 详细地址不能为空: address }

@@ -131,7 +131,15 @@ test('what is missing is told in order, and a code stays as it was typed', async
     if (!fits) await app.tap('确定')
   }
 
-  const own = await openApp('pages/subPages/merchant/set/set?storeid=2')
+  // Some cities have no districts.
+  const cityList = [{ id: '330000', name: '浙江省', area: [{ id: '331300', name: '青澜市', dist: [] }] }]
+  const own = await openApp(
+    'pages/subPages/merchant/set/set?storeid=2',
+    (city) => {
+      city.store(2).areaid = 331300
+    },
+    { storage: { cityList } },
+  )
   for (const [code, told] of [
     ['a b-密_./9', '核销密码只能有字母'],
     ['abc_./7890', '最多9个字'],

@@ -140,6 +140,18 @@ test.each([
   },
 )
 
+test('a kind of building that was confirmed is the one that is sent, also the first', async () => {
+  const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
+    const home = listingOf(city, 20101)
+    Object.assign(home, { member: 1001, store: 0 })
+    home.form.house_type = ''
+    const data = { construction: [{ id: 7, title: '洋房' }] }
+    city.replies.set('&p=house&do=labelList', () => Response.json({ errno: 0, data }))
+  })
+  for (const name of ['洋房', '确认', '确认修改']) await app.tap(name)
+  expect(app.sent('&p=house&do=releaseNewHouse')).toMatchObject([{ house_type: '7' }])
+})
+
 test('back from the cashier the list asks for no money any more; what is done to a listing names its kind', async () => {
   const app = await openApp(`${houses}/secondeman/secondeman?newtype=0`)
   const flat = '书店楼上的小单间，朝南'
