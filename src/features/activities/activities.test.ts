@@ -114,13 +114,20 @@ test('an hour is booked once, of the day that is marked, and the store agrees', 
   await app.tap('确认')
   await app.see('预约成功')
   expect(bookings(app.city)).toMatchObject([{ order: 11999, num: 2, state: 'asked' }])
+  await app.visit(`${pages}/booked/bookedInformation/bookedInformation?id=203&type=2&orderid=11999`)
+  await app.see('待审核')
+
   const store = app.city.order(11999).store!
+  const buyer = app.city.members[0]
   app.passTo(app.city.store(store).owner)
   await app.visit(`${pages}/booked/reservationList/reservationList?sid=${store}`)
   await app.tap('同意')
   await app.tap('确定')
   await app.see('已审核')
   expect(bookings(app.city)[0].state).toBe('agreed')
+  app.passTo(buyer.mid)
+  await app.goBack()
+  await app.see('请按时到店')
 
   const order = app.city.order(11999)
   for (const [at, left] of [{ state: 'agreed', num: 1 }, { state: 'withdrawn' }].entries()) {

@@ -49,7 +49,7 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.tap('核销')
   await app.see('请输入正确格式的核销码')
   expect(app.sent('&p=store&do=checkcodeCash')).toEqual([])
-  await app.type('请输入核销码', codes[0])
+  const field = await app.type('请输入核销码', codes[0])
   await app.tap('核销')
   await app.see('核销成功')
   await app.tap('核销')
@@ -61,6 +61,9 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.tap('打开')
   for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
   expect(voucher.state).toBe('toReview')
+  // The next customer waits: his code takes the place of the former one.
+  field.dispatchEvent(new Event('click'))
+  expect([field.selectionStart, field.selectionEnd]).toEqual([0, codes[0].length])
 
   await app.visit(pageOf('merchantRecord'))
   await app.see('扫码核销')
@@ -289,7 +292,7 @@ test('a photo of what was brought outlives a refusal', async () => {
   expect(app.city.order(73).state).toBe('toReview')
 })
 
-test('what was typed goes along with a tab, and orders with the same id open their own forms', async () => {
+test('a tab leads back to the orders of one customer, and orders with the same id open their own forms', async () => {
   const orderlist = ['rush', 'citydelivery'].map((plugin) => ({
     id: 7,
     plugin,
@@ -305,7 +308,9 @@ test('what was typed goes along with a tab, and orders with the same id open the
     },
     bookshop,
   )
-  await app.type('请输入订单号进行搜索', 'NO')
+  await app.search('请输入订单号进行搜索', 'NO')
+  await app.tap('全部')
+  await app.type('请输入订单号进行搜索', 'NO-1')
   await app.tap('已完成')
   await app.tap('查看表单', 'NO-rush')
   await app.see('给rush的')
@@ -313,7 +318,9 @@ test('what was typed goes along with a tab, and orders with the same id open the
   const asked = app.sent('&p=store&do=orderList').map(({ status, userid, keyword }) => [status, userid, keyword])
   expect(asked).toEqual([
     ['0', '1004', undefined],
-    ['3', undefined, 'NO'],
+    ['0', undefined, 'NO'],
+    ['0', '1004', undefined],
+    ['3', '1004', undefined],
   ])
 })
 

@@ -171,6 +171,19 @@ test('whoever looks at ladder prices keeps them, and a tap asks only for what it
   expect(app.city.goods(105)).toMatchObject({ stock: 10_000, tiers: before })
 })
 
+test('whoever saves new goods without putting them on sale reads where they are', async () => {
+  const app = await atStore(2, form)
+  await app.tap('请输入商品名称')
+  await app.type('请点击输入商品名称:', '手抄诗集')
+  await app.tap('确定')
+  for (const field of ['抢购价', '商品市场价', '商品库存']) await app.type(field, '30')
+  await app.tap('提交')
+  await app.pass(1500)
+  await app.see('新商品在“已下架”里')
+  await app.tap('已下架')
+  await app.see('手抄诗集')
+})
+
 test('a group buy wants two people and some time; what a store may create is told once', async () => {
   const app = await atStore(2, form, ({ replies }) =>
     replies.set('&p=Store&do=createGoods', ({ fields }) =>
