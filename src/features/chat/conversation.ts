@@ -44,9 +44,9 @@ const pause = 5000
 
 /**
  * The conversation that the page's query names. While the page is on top the server is asked every five seconds for what is
- * new, until it refuses. `follows`: new messages bring the end into sight.
+ * new, until it refuses. `rich`: new messages bring the end into sight, and an answer may hold one of them alone.
  */
-export function useConversation({ follows }: { follows: boolean }) {
+export function useConversation({ rich }: { rich: boolean }) {
   const page = usePage()
   const { id = '', other_party_id, other_party_type, type } = page.options
   const address = { id, other_party_id, other_party_type, type }
@@ -86,7 +86,7 @@ export function useConversation({ follows }: { follows: boolean }) {
       const { answer, ended } = await get(number, insists)
       if (!answer) return { ended }
       const list = itemsOf(answer.list)
-      if (follows && Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
+      if (rich && Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
       news = [...list, ...news]
       const known = new Set(state.messages.map(({ id }) => String(id)))
       if (!known.size || number >= pages || list.some(({ id }) => known.has(String(id)))) return { news }
@@ -99,7 +99,7 @@ export function useConversation({ follows }: { follows: boolean }) {
     if (news) {
       const before = state.messages.length
       state.messages = join(state.messages, news)
-      if (!before || (follows && state.messages.length > before)) await toEnd()
+      if (!before || (rich && state.messages.length > before)) await toEnd()
     }
     callOff()
     if (!ended && page.visible) callOff = page.after(pause, () => look())
