@@ -6,8 +6,8 @@
  */
 export const windowUnits = {
   postcssPlugin: 'window-units',
-  Once(root) {
-    const elsewhere = (css) => `@supports not (width: 1cqw) { ${css} }`
+  Once(root, { parse }) {
+    const elsewhere = (css) => parse(`@supports not (width: 1cqw) { ${css} }`, { from: root.source.input.from })
     root.walkAtRules('container', (one) => void one.after(elsewhere(one.clone({ name: 'media' }))))
     root.walkDecls((one) => {
       const value = one.value.replace(/(\d)cq([wh])/g, '$1v$2')
