@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../demo/city/city'
 import { openApp } from './app'
 
 test('a film goes to the server from where it lies on the phone, and is given up once nothing moves', async () => {
@@ -29,6 +30,22 @@ test('a film goes to the server from where it lies on the phone, and is given up
     path: 'file:///data/cache/lake.mov',
     mimeType: 'video/quicktime',
   })
+})
+
+test('a picture that nobody answers is given up after a minute, though the phone never tells how far it is', async () => {
+  const never = (city: City) => void city.replies.set('&do=uploadFiles', () => new Promise(() => {}))
+  const app = await openApp('parts?name=Forms', never, {
+    phone: {
+      'ActionSheet.showActions': () => ({ index: 1 }),
+      'Camera.chooseFromGallery': () => ({ results: [{ webPath: '/pictures/goods/coin.png' }] }),
+    },
+  })
+  await app.tapLast('上传图片', '张数不限，一次最多九张')
+  await expect.poll(() => app.sent('&do=uploadFiles')).toHaveLength(1)
+  await app.pass(59_000)
+  expect(app.text()).toContain('上传中...')
+  await app.pass(1000)
+  await app.see('上传失败')
 })
 
 test('a card goes to WeChat with a small picture, or without one that cannot be had', async () => {

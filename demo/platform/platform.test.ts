@@ -37,8 +37,6 @@ test('what a user sends is kept, unless it could run', async () => {
   expect(await uploads(city).get(img)!.text()).toBe('…')
   expect(uploads(city).has(atob((await send('video/mp4', '1')).data.img))).toBe(true)
   for (const type of ['image/svg+xml', 'image/any+xml', 'text/html', '']) expect((await send(type)).errno).toBe(1)
-  const guest = { token: '', file: new File(['…'], 'a', { type: 'image/png' }) }
-  expect((await ask(city, '&do=uploadFiles', guest)).errno).toBe(5)
 
   uploads(city).set('/large.mp4', { size: 400 * 2 ** 20 } as File)
   expect((await send('image/png')).data.img).toBe([...uploads(city).keys()].at(-1))

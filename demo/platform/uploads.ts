@@ -1,8 +1,8 @@
-import { type Action, Refusal, signedIn } from '../city/actions.ts'
+import { type Action, Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { records } from '../city/records.ts'
 
-/** Files that members have sent, by their address, the oldest first. */
+/** Files that people have sent, by their address, the oldest first. */
 export const uploads = records(() => new Map<string, File>())
 
 /** The city has room for so many of them, and so many bytes. */
@@ -10,10 +10,11 @@ const room = { files: 1000, bytes: 400 * 2 ** 20 }
 
 const base64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 
-/** Keeps a picture, a video or a recording until newer ones need its room. Pages that ask so get the address in Base64. */
-export const uploadFiles: Action = (ask) => {
-  signedIn(ask)
-  const { city, fields, file } = ask
+/**
+ * Keeps a picture, a video or a recording until newer ones need its room. No file says who sends it. Pages that ask so get
+ * the address in Base64.
+ */
+export const uploadFiles: Action = ({ city, fields, file }) => {
   const type = file?.type.split(';')[0].trim() ?? ''
   // Whatever is XML, such as a drawing in SVG, could carry scripts onto the app's own origin.
   if (!file || !/^(image|video|audio)\/[\w.-]+$/.test(type)) throw new Refusal('请选择图片、视频或录音')

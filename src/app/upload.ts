@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
-import { type Fields, PhoneFile, uploadFile } from '@/platform/http'
+import { type Fields, uploadFile } from '@/platform/http'
 import { toSend } from '@/platform/media'
-import { type Modal, showModal, whileLoading } from '@/platform/prompts'
+import { type Modal, prompts, showModal, whileLoading } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
@@ -20,41 +20,51 @@ interface Uploaded {
 interface Upload {
   done?: Uploaded
   failed?: Modal
+  /** Nobody has answered, however long it was. */
+  late?: boolean
 }
 
 const failed = (text: string, title = '友情提示'): Upload => ({ failed: { title, text } })
 
-async function upload(file: Blob, left: AbortSignal, fields?: Fields): Promise<Upload> {
-  // The fields of a phone's film stand in the address, which servers write down.
-  const sent = file instanceof PhoneFile ? fields : { ...fields, token: read('tavrel_user_token') }
-  const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, sent, left).catch(() => undefined)
-  if (!reply) return failed('网络请求出错，请重试', '上传失败')
+async function upload(file: Blob, calledOff: AbortSignal, fields?: Fields): Promise<Upload> {
+  let late = false
+  const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, fields, calledOff).catch((error: Error) => {
+    late = error.name === 'TimeoutError'
+  })
+  if (!reply) return { ...failed('网络请求出错，请重试', '上传失败'), late }
   const envelope = reply.data as ReplyEnvelope<Uploaded>
   const readable = reply.statusCode === 200 && typeof envelope === 'object'
   if (readable && String(envelope.errno) === '0') return { done: { ...envelope.data, message: envelope.message } }
   return failed((readable && envelope.message) || '网络请求出错')
 }
 
-async function uploadPicture(file: Blob, left: AbortSignal) {
+async function uploadPicture(file: Blob, calledOff: AbortSignal): Promise<Upload> {
   const picture = await toSend(file).catch(() => undefined)
-  return picture ? upload(picture, left) : failed('这张图片打不开，请换一张')
+  return picture ? upload(picture, calledOff) : failed('这张图片打不开，请换一张')
 }
 
-async function uploadVideo(file: Blob, left: AbortSignal): Promise<Upload> {
+async function uploadVideo(file: Blob, calledOff: AbortSignal): Promise<Upload> {
   if (!file.size) return failed('这个视频打不开，请换一个')
-  const { done, ...rest } = await upload(file, left, { upload_type: 1, is_base: 1 })
+  const { done, ...rest } = await upload(file, calledOff, { upload_type: 1, is_base: 1 })
   return done ? { done: { img: fromBase64(done.img), image: fromBase64(done.image) } } : rest
 }
 
 /**
  * Uploads what the user adds to a page, one file after another, and gives each to `keep` once it is there. One that fails
- * leaves the others alone: the user is told how many are missing, and why. With the part that has asked the uploads end,
- * unless they are `messages`: those still arrive.
+ * leaves the others alone: the user is told how many are missing, and why. Whoever doesn't want to wait calls off what isn't
+ * there yet, also by going back, and the page stays. With the part that has asked the uploads end. Only `messages` still
+ * arrive: where nothing else is typed, the user can leave them meanwhile.
  */
 export function useUpload({ messages = false } = {}) {
   const page = useOpenPage()
-  const left = new AbortController()
-  if (!messages) onScopeDispose(() => left.abort())
+  let wanted = new AbortController()
+  function callOff() {
+    wanted.abort()
+    wanted = new AbortController()
+  }
+  if (!messages) onScopeDispose(() => wanted.abort())
+  const holdsUser = () => !messages || page.hasForm
+  page.closesOnBack(() => prompts.loading.some((one) => one.callOff === callOff) && holdsUser(), callOff)
 
   const each = (send: typeof uploadPicture) => (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
     whileLoading(
@@ -62,10 +72,14 @@ export function useUpload({ messages = false } = {}) {
       async () => {
         const missing: Modal[] = []
         const member = read('tavrel_user_token')
+        const { signal } = wanted
+        let one: Upload = {}
         for (const file of files) {
-          const { done, failed } = await send(file, left.signal)
+          // Where one got no answer, the next would wait as long.
+          if (!one.late) one = await send(file, signal)
+          const { done, failed } = one
           // Nobody else's name stands under a message.
-          if (left.signal.aborted || (messages && read('tavrel_user_token') !== member)) return
+          if (signal.aborted || (messages && read('tavrel_user_token') !== member)) return
           if (done) await keep(done, file)
           if (failed) missing.push(failed)
         }
@@ -75,6 +89,7 @@ export function useUpload({ messages = false } = {}) {
         void showModal({ title, text: count + text })
       },
       () => page.onTop,
+      callOff,
     )
   return { pictures: each(uploadPicture), videos: each(uploadVideo) }
 }

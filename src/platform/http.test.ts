@@ -35,7 +35,7 @@ test('the time is that of the platform, whatever else answers on the line', asyn
   expect(Math.abs(timeNow() - Date.now() - day)).toBeLessThan(2000)
 })
 
-test('an upload takes as long as something moves, and ends a minute after that; the answer has five', async () => {
+test('an upload takes as long as something moves, and ends a minute after that; the answer has as long, that to a film five', async () => {
   const upload = { onprogress: () => {}, onload: () => {} }
   vi.stubGlobal('XMLHttpRequest', function request() {
     return { upload, open() {}, send() {}, abort() {} }
@@ -50,10 +50,23 @@ test('an upload takes as long as something moves, and ends a minute after that; 
   await vi.advanceTimersByTimeAsync(1)
   expect(call.waits).toBe(false)
 
-  const sent = watch(uploadFile('/', new Blob()))
-  upload.onload()
-  await vi.advanceTimersByTimeAsync(299_999)
-  expect(sent.waits).toBe(true)
-  await vi.advanceTimersByTimeAsync(1)
-  expect(sent.waits).toBe(false)
+  for (const [type, minutes] of [
+    ['image/png', 1],
+    ['video/mp4', 5],
+  ] as const) {
+    const sent = watch(uploadFile('/', new Blob([], { type })))
+    upload.onload()
+    await vi.advanceTimersByTimeAsync(minutes * 60_000 - 1)
+    expect(sent.waits).toBe(true)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(sent.waits).toBe(false)
+  }
+})
+
+test('an answer may begin with a byte-order mark', async () => {
+  const answered = { upload: {}, status: 200, responseText: '\uFEFF{"errno":0}', open() {}, abort() {}, onload() {} }
+  vi.stubGlobal('XMLHttpRequest', function request() {
+    return Object.assign(answered, { send: () => answered.onload() })
+  })
+  expect(await uploadFile('/', new Blob())).toEqual({ statusCode: 200, data: { errno: 0 } })
 })

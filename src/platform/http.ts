@@ -32,9 +32,13 @@ export class PhoneFile extends File {}
 /** An upload calls it when something has moved, with the ms within which more has to. */
 type Moved = (patience: number) => void
 
+/** How long a server may be silent that has got a file: films are large, and it may send them on before it answers. */
+const answersWithin = (file: Blob) => (file.type.startsWith('image/') ? 60_000 : 300_000)
+
 /**
- * Rejects when nothing has moved for a minute, however long the whole takes: videos may be large, and networks slow. Once all
- * is on its way the server has five to answer; a phone doesn't tell when that is, and gets them from the beginning.
+ * Rejects with a "TimeoutError" when nothing has moved for a minute, however long the whole takes: videos may be large, and
+ * networks slow. Once all is on its way, the time for the answer begins. A phone doesn't tell when that is: there it begins at
+ * once, and a large picture has what it takes at 20 kB a second.
  */
 export async function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
   if (callOff?.aborted) throw new Error('called off')
@@ -44,9 +48,9 @@ export async function uploadFile(url: string, file: Blob, fields: Fields = {}, c
     return await new Promise<RawReply>((answered, failed) => {
       const moved: Moved = (patience) => {
         clearTimeout(timer)
-        timer = setTimeout(() => failed(new Error('nothing moves any more')), patience)
+        timer = setTimeout(() => failed(new DOMException('nothing moves any more', 'TimeoutError')), patience)
       }
-      moved(isPhone ? 300_000 : 60_000)
+      moved(isPhone ? Math.max(answersWithin(file), file.size / 20) : 60_000)
       callOff?.addEventListener('abort', () => failed(new Error('called off')), { signal: ended.signal })
       const reply =
         file instanceof PhoneFile
@@ -66,8 +70,8 @@ function sendFromPage(url: string, file: Blob, fields: Fields, moved: Moved, end
   return new Promise<RawReply>((answered, failed) => {
     const call = new XMLHttpRequest()
     call.upload.onprogress = () => moved(60_000)
-    call.upload.onload = () => moved(300_000)
-    call.onprogress = () => moved(300_000)
+    call.upload.onload = () => moved(answersWithin(file))
+    call.onprogress = () => moved(answersWithin(file))
     call.onload = () => answered(readReply(call.status, call.responseText))
     call.onerror = () => failed(new Error('no connection'))
     ended.addEventListener('abort', () => call.abort())
@@ -128,7 +132,8 @@ export const nextTry = (ms: number) =>
 
 function readReply(statusCode: number, text: string): RawReply {
   try {
-    return { statusCode, data: JSON.parse(text) ?? '' }
+    // Some servers begin with a byte-order mark, which phones leave in the text.
+    return { statusCode, data: JSON.parse(text.replace(/^\uFEFF/, '')) ?? '' }
   } catch {
     return { statusCode, data: text }
   }

@@ -18,7 +18,7 @@ export interface Toast {
 export const prompts = reactive({
   modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
   toast: undefined as (Toast & { duration: number }) | undefined,
-  loading: [] as { text: string; shows: () => boolean }[],
+  loading: [] as { text: string; shows: () => boolean; callOff?: () => void }[],
 })
 
 let lastId = 0
@@ -62,7 +62,7 @@ export function showToast(toast: Toast | string, duration = 2000) {
 
 /** What is running. It covers toasts, and doesn't keep the user from answering a dialog that it may be waiting for. */
 export const running = computed(() =>
-  prompts.modals.length ? undefined : prompts.loading.find(({ shows }) => shows())?.text,
+  prompts.modals.length ? undefined : prompts.loading.find(({ shows }) => shows()),
 )
 
 watch(
@@ -81,9 +81,17 @@ watch(
   { flush: 'sync' },
 )
 
-/** Shows the loading indicator, with a text or with none, while something runs: where `shows` says so. */
-export async function whileLoading<T>(text: string, run: () => Promise<T>, shows = () => true): Promise<T> {
-  const one = { text, shows }
+/**
+ * Shows the loading indicator, with a text or with none, while something runs: where `shows` says so. What may take long
+ * says how the user can call it off.
+ */
+export async function whileLoading<T>(
+  text: string,
+  run: () => Promise<T>,
+  shows = () => true,
+  callOff?: () => void,
+): Promise<T> {
+  const one = { text, shows, callOff }
   prompts.loading.push(one)
   try {
     return await run()

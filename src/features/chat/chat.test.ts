@@ -198,3 +198,15 @@ test('pictures go out one after another, also once the chat was left', async () 
   await answer()
   expect(app.sent('&p=im&do=send')[2]).toMatchObject({ type: '1', content: '/3.png', receive_id: '1003' })
 })
+
+test('going back from a picture that nobody answers keeps what was typed beside it', async () => {
+  const app = await openApp('pages/subPages/homepage/private/private', (city) => {
+    city.replies.set('&do=uploadFiles', () => new Promise(() => {}))
+  })
+  await app.tap('陈小满')
+  await app.type('请输入内容...', '晚上来？')
+  await app.choose('发图片', '1.png')
+  await app.see('上传中...')
+  await app.goBack()
+  expect([app.typed('请输入内容...'), app.text().includes('上传中...')]).toEqual(['晚上来？', false])
+})

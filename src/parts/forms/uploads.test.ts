@@ -56,6 +56,32 @@ test('what fails leaves the others alone, and the message says how many are miss
   expect(app.sent('&do=uploadFiles')).toHaveLength(5)
 })
 
+test('whoever waits for a server that never answers can call it off, and loses nothing', async () => {
+  const app = await openApp('parts', (city) => {
+    city.replies.set('&do=uploadFiles', () => new Promise(() => {}))
+  })
+  await app.visit(sample)
+  const row: [string, string] = ['上传图片', '张数不限，一次最多九张']
+  await app.type('店铺名称', '湖滨的春天')
+  for (const leave of [() => app.tap('取消'), app.goBack]) {
+    await app.choose(row, '1.png', '2.png')
+    await app.see('上传中...')
+    await leave()
+    expect(app.text()).not.toContain('上传中...')
+    expect(app.typed('店铺名称')).toBe('湖滨的春天')
+  }
+  await app.choose(row, '1.png', '2.png', '3.png')
+  await app.pass(60_000)
+  await app.see('3张图片中有3张没有上传：网络请求出错，请重试')
+  await app.tap('确定')
+  expect(app.sent('&do=uploadFiles')).toHaveLength(3)
+
+  app.city.replies.delete('&do=uploadFiles')
+  await app.choose(row, '1.png')
+  const sent = () => app.frame.contentDocument!.querySelector('img[src^="/pictures/uploads/"]')
+  await expect.poll(sent).not.toBeNull()
+})
+
 test('a video comes back at the address that the server wrote in Base64', async () => {
   const app = await openApp(sample)
   await app.choose('上传视频', '湖滨.mp4')
