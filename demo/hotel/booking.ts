@@ -118,7 +118,10 @@ export default {
           stay: { ...period, kind: room.kind, deposit },
           // Others want it, too.
           patience: hour / 2,
-          available: stillUsable(city),
+          available(order) {
+            byId(rooms(city), room.id, '这个房间已经没有了')
+            stillUsable(city)(order)
+          },
         })
       })
       return { status: 1, orderid: order.id }

@@ -3,10 +3,7 @@ import { pay, place } from '../city/orders.ts'
 import type { Past } from '../city/past.ts'
 import { byId } from '../city/records.ts'
 import { review } from '../orders/reviews.ts'
-import { billFor, rooms } from './rooms.ts'
-
-/** The first moment of the day, by the city's clock, so many days on. */
-const midnight = (now: number, days: number) => Math.floor((now + day / 3) / day + days) * day - day / 3
+import { billFor, overnight, rooms } from './rooms.ts'
 
 /** Somebody booked a room some days ahead, for so many nights. */
 const booked = (
@@ -22,8 +19,7 @@ const booked = (
     ago,
     (city) => {
       const [guest, wanted] = [city.member(mid), byId(rooms(city), room, '')]
-      const start = midnight(city.now(), ahead)
-      const stay = { start, end: start + nights * day }
+      const stay = overnight(city.now() + ahead * day, nights)
       const { bill, deposit } = billFor(city, guest, wanted, stay, 1, false)
       const order = place(city, guest, {
         id,

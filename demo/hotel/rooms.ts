@@ -1,5 +1,5 @@
 import { Refusal } from '../city/actions.ts'
-import { day } from '../city/calendar.ts'
+import { day, dayText, hour, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
@@ -132,12 +132,19 @@ export function freeRooms(city: City, room: Room, { start, end }: Period) {
   return Math.max(0, room.count - Math.max(0, ...busy))
 }
 
-/** Reads when a guest comes and leaves, which pages send in seconds. */
+/** Who stays for so many nights comes at two in the afternoon, and leaves at noon. */
+export function overnight(arrival: number, nights: number): Period {
+  const noon = timeAt(dayText(arrival), '12:00')
+  return { start: noon + 2 * hour, end: noon + nights * day }
+}
+
+/** Reads when a guest comes and leaves, which pages send in seconds: hours, or days for a room by the night. */
 export function periodOf(city: City, room: Room, { starttime, endtime }: Record<string, string>): Period {
   const [start, end] = [Number(starttime) * 1000, Number(endtime) * 1000]
   if (!(start > 0 && end > start)) throw new Refusal('请选择入住和离店时间')
   if (start < city.now() - day || end - start > 90 * day) throw new Refusal('请重新选择入住日期')
-  if (room.kind === 3 && end - start > day) throw new Refusal('钟点房最长可订一天')
+  if (room.kind !== 3) return overnight(start, Math.ceil((end - start) / day))
+  if (end - start > day) throw new Refusal('钟点房最长可订一天')
   return { start, end }
 }
 

@@ -78,8 +78,9 @@ test('two rooms found by their price, for two nights, with points: one amount ev
   const order = app.city.orders.at(-1)!
   expect(order).toMatchObject({ plugin: 'hotel', store: 9, state: 'unpaid', lines: [{ num: 2 }] })
   expect(order.price.toFixed(2)).toBe(total[1] + total[2])
-  expect((order.stay!.end - order.stay!.start) / 86_400_000).toBe(1)
-  expect(minuteText(order.stay!.start)).toContain('00:00')
+  // From two in the afternoon to the next noon.
+  expect((order.stay!.end - order.stay!.start) / 3_600_000).toBe(22)
+  expect(minuteText(order.stay!.end)).toContain('12:00')
 })
 
 test('an hour over midnight can be booked', async () => {
