@@ -216,6 +216,7 @@ test.each([
   ['&p=dating&do=homeList', 1004],
   ['&p=recruit&do=resumeList', 1004],
   ['&p=citycard&do=homeList', 1003],
+  ['&p=vehicle&do=homeList&type=2&transport_type=0', 1005],
 ])('whoever cancels their account is found by nobody any more: %s', async (action, mid) => {
   const { city, as, linxia } = together()
   const seen = async () => {

@@ -1,8 +1,9 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { whenGone } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { charge, whenPaid } from '../city/orders.ts'
-import { byId, records } from '../city/records.ts'
+import { byId, type Id, records, remove } from '../city/records.ts'
 import { storeTabs } from '../home/content.ts'
 import { paidAmount } from '../wallet/bills.ts'
 import { periodsAt } from './shares.ts'
@@ -22,7 +23,11 @@ export const companies = [
 ]
 
 const drivers = records((): Driver[] => [{ mid: 1012, name: '何师傅', plate: ['浙', 'Q', 'T5612'], company: 1 }])
+whenGone((city, mid) => remove(drivers(city), (one) => one.mid === mid))
 export const driverOf = (city: City, mid: number) => drivers(city).find((one) => one.mid === mid)
+
+/** Whom passengers pay; without a name the city's first driver. */
+const paidDriver = (city: City, masid: Id) => byId(drivers(city), masid || 1012, '没有找到这位司机', 'mid')
 
 /** What passengers have paid: today, this month and in all. */
 export function receiptsOf(city: City, { mid }: Driver) {
@@ -68,7 +73,7 @@ export default {
     },
 
     pay_bill({ city, fields }) {
-      const { mid, name, plate } = byId(drivers(city), fields.masid || 1012, '没有找到这位司机', 'mid')
+      const { mid, name, plate } = paidDriver(city, fields.masid)
       const { nickname, avatar } = city.member(mid)
       return {
         master: { nickname, name, plate1: plate[0], plate2: plate[1], plate_number: plate[2], avatar },
@@ -85,9 +90,15 @@ export default {
 
     pay_order(ask) {
       const { city, fields } = ask
-      const { mid, name } = byId(drivers(city), fields.masid || 1012, '没有找到这位司机', 'mid')
-      const price = paidAmount(fields.money)
-      return charge(city, signedIn(ask), { plugin: 'taxipay', about: mid, purpose: '出租车车费', detail: name, price })
+      const { mid, name } = paidDriver(city, fields.masid)
+      return charge(city, signedIn(ask), {
+        plugin: 'taxipay',
+        about: mid,
+        purpose: '出租车车费',
+        detail: name,
+        price: paidAmount(fields.money),
+        available: () => paidDriver(city, mid),
+      })
     },
   },
 } satisfies Actions

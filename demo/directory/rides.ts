@@ -5,7 +5,7 @@ import type { City } from '../city/city.ts'
 import { whenGone } from '../city/members.ts'
 import { charge } from '../city/orders.ts'
 import { distance, placeOf } from '../city/places.ts'
-import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
+import { byId, type Id, newId, pageOf, records, remove } from '../city/records.ts'
 import { type Entry, formOf, handIn, madeBefore } from './desk.ts'
 import { firstRides, type Stop } from './firstRides.ts'
 
@@ -26,9 +26,7 @@ interface Ride extends Entry {
 }
 
 export const rides = records((city): Ride[] => firstRides(city.founded))
-whenGone((city, mid) => {
-  for (const ride of rides(city)) if (ride.mid === mid) ride.state = 'refused'
-})
+whenGone((city, mid) => remove(rides(city), (ride) => ride.mid === mid))
 const rideOf = (city: City, id: Id) => byId(rides(city), id, '行程不存在或已删除')
 function ownRide(ask: Ask, id: Id) {
   const ride = rideOf(ask.city, id)

@@ -1,6 +1,6 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import type { Member } from '../city/members.ts'
+import { type Member, whenGone } from '../city/members.ts'
 import { wholeAddress } from '../places/addresses.ts'
 import { postListing } from './listing.ts'
 import { feeOrder, promotionPrice, refreshPrice } from './orders.ts'
@@ -34,15 +34,18 @@ export function ownPost(ask: Ask) {
   return post
 }
 
+function deletePost(city: City, post: Post) {
+  takeBackPacket(city, post)
+  if (post.sold) post.state = 'deleted'
+  else posts(city).splice(posts(city).indexOf(post), 1)
+}
+whenGone((city, mid) => {
+  for (const post of posts(city).filter(({ member }) => member === mid)) deletePost(city, post)
+})
+
 export default {
   pocket: {
-    delete(ask) {
-      const all = posts(ask.city)
-      const post = ownPost(ask)
-      takeBackPacket(ask.city, post)
-      if (post.sold) post.state = 'deleted'
-      else all.splice(all.indexOf(post), 1)
-    },
+    delete: (ask) => deletePost(ask.city, ownPost(ask)),
 
     refreshPocket(ask) {
       const post = ownPost(ask)
