@@ -10,7 +10,7 @@ export const outings: GoodsRow[] = [
     art: 'amphora_child_artist-palette',
     price: 88,
     oldPrice: 128,
-    stock: 5,
+    stock: 10,
     sold: 7,
     closes: 46,
     memberOff: 10,

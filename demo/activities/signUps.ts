@@ -1,10 +1,11 @@
-import { type Actions, Refusal, Success } from '../city/actions.ts'
+import { type Actions, type Ask, Refusal, Success } from '../city/actions.ts'
 import { minuteText, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, listPrice } from '../city/goods.ts'
+import { type Goods, lastOption, listPrice, setSpecs } from '../city/goods.ts'
 import { holderOf, ordered, stands } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { blankGoods } from '../merchant/goodsForm.ts'
+import { belongsOnShelf, open } from '../merchant/opened.ts'
 import { atWork } from '../merchant/staff.ts'
 import { amountOf, countOf, unpacked } from '../merchant/typed.ts'
 import { addressOf, timesOf } from './meeting.ts'
@@ -46,7 +47,8 @@ const activityOf = (city: City, id: string) =>
 /** Places that people have signed up for, in one group or in all. */
 const taken = (city: City, goods: Goods, group?: number) => ordered(city, goods, () => true, group?.toString())
 
-function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
+function fillIn(ask: Ask, goods: Goods) {
+  const { city, fields } = ask
   if (!fields.title?.trim()) throw new Refusal('请填写活动标题')
   const moments = Object.fromEntries(
     ['activestarttime', 'activeendtime', 'enrollstarttime', 'enrollendtime'].map((name) => {
@@ -58,7 +60,7 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
   if (moments.enrollendtime <= moments.enrollstarttime) throw new Refusal('报名结束时间要晚于开始时间')
   const groups = unpacked<Group>(fields.optionArray)
   // Who has signed up for a group stays in it, and keeps the place.
-  let last = Math.max(0, ...groups.map(({ id = 0 }) => id))
+  let last = lastOption(goods)
   const rows = groups.map(({ id = ++last, ...group }) => ({
     ...group,
     id,
@@ -66,18 +68,19 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
     stock: Math.max(0, countOf('最大人数', String(group.maxnum)) - taken(city, goods, id)),
   }))
   const most = Math.max(0, (Number(fields.maxpeoplenum) || 0) - taken(city, goods))
+  const options = rows.map(({ id, name }) => ({ id, title: name, extra: 0 }))
+  setSpecs(goods, rows.length ? [{ title: '场次', options }] : [])
   Object.assign(goods, {
     name: fields.title.trim(),
     price: rows.length ? Math.min(...rows.map(({ price }) => price)) : amountOf('报名价', fields.price || '0'),
     starts: moments.enrollstarttime,
     ends: moments.enrollendtime,
-    specs: rows.length ? [{ title: '场次', options: rows.map(({ id, name }) => ({ id, title: name, extra: 0 })) }] : [],
     variants: Object.fromEntries(rows.map(({ id, price, stock }) => [id, { price, stock, perDay: 0 }])),
     stock: rows.length ? rows.reduce((sum, { stock }) => sum + stock, 0) : most,
     picture: fields.thumb ?? '',
     pictures: (fields.advs ?? '').split(',').filter(Boolean),
     detail: fields.detail ?? '',
-    shelf: fields.status === '1' ? 'on' : 'off',
+    shelf: belongsOnShelf(ask, goods, fields.status === '1') ? 'on' : 'off',
     form: {
       ...goods.form,
       ...Object.fromEntries(rows.map(({ id, maxnum, minnum }) => [`group${id}`, `${maxnum}/${minnum}`])),
@@ -91,6 +94,7 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
     },
   })
   if (!city.allGoods.includes(goods)) city.allGoods.push(goods)
+  open(ask, goods)
 }
 
 export default {
@@ -150,6 +154,7 @@ export default {
       if (!fields.id) return lists
       const goods = activityOf(city, fields.id)
       atWork(ask, goods.store, 'manage')
+      open(ask, goods)
       const seconds = Object.entries(timesOf(goods)).map(([name, time]) => [name, Math.floor(time / 1000)])
       return {
         ...lists,
@@ -184,7 +189,7 @@ export default {
       const { city, fields } = ask
       const known = fields.id ? activityOf(city, fields.id) : undefined
       const { store } = atWork(ask, known?.store ?? fields.sid, 'manage')
-      fillIn(city, known ?? blankGoods(city, store.id, 'activity'), fields)
+      fillIn(ask, known ?? blankGoods(city, store.id, 'activity'))
       return new Success(known ? '修改成功' : '活动创建成功')
     },
   },

@@ -47,6 +47,8 @@ export interface Goods {
   alonePrice: number
   /** Choices to make, each with what it costs more; they share the stock. */
   specs: { title: string; options: { id: number; title: string; extra: number }[] }[]
+  /** Choices that there were: somebody may still want one of them. */
+  former: { id: number; title: string }[]
   /** Choices that can't be had together, by their ids joined with "_": sold out, or never made. */
   lacks: Record<string, Lack>
   /** Choices with a price of their own, by the same ids. */
@@ -142,7 +144,10 @@ function toGoods(row: GoodsRow, now: number): Goods {
     title,
     options: Object.entries(options).map(([name, extra]) => ({ id: option++, title: name, extra })),
   }))
-  const idOf = (title: string) => choices.flatMap(({ options }) => options).find((one) => one.title === title)?.id
+  const options = optionsOf({ specs: choices })
+  const idOf = (title: string) => options.find((one) => one.title === title)?.id
+  // Each group of an activity has places of its own.
+  const groups = row.kind === 'activity' ? options : []
   return {
     ...defaults,
     ...plain,
@@ -152,10 +157,13 @@ function toGoods(row: GoodsRow, now: number): Goods {
     starts: now + opens * hour,
     ends: now + closes * hour,
     specs: choices,
+    former: [],
     lacks: Object.fromEntries(
       Object.entries(lacks).map(([titles, lack]) => [titles.split(' ').map(idOf).join('_'), lack]),
     ),
-    variants: {},
+    variants: Object.fromEntries(
+      groups.map(({ id, extra }) => [id, { price: row.price + extra, stock: row.stock / groups.length, perDay: 0 }]),
+    ),
     made: row.tiers?.at(-1)?.to ?? 0,
     tags: tags?.split(' ') ?? [],
     form: {},
@@ -202,6 +210,18 @@ export const stockOf = ({ variants, lacks, stock }: Goods, options: number[] = [
 /** Every choice that has been made, as the options that belong to it. */
 export const choicesOf = ({ specs, lacks }: Goods) =>
   combined(specs.map(({ options }) => options)).filter((set) => lacks[set.map(({ id }) => id).join('_')] !== 'unmade')
+
+const optionsOf = ({ specs }: Pick<Goods, 'specs'>) => specs.flatMap(({ options }) => options)
+
+/** The last id that a choice has had: none comes again, so that nobody gets another than they have chosen. */
+export const lastOption = (goods: Goods) => Math.max(0, ...[...optionsOf(goods), ...goods.former].map(({ id }) => id))
+
+/** Gives goods other things to choose from, and remembers those that go. */
+export function setSpecs(goods: Goods, specs: Goods['specs']) {
+  const there = optionsOf({ specs }).map(({ id }) => id)
+  goods.former = [...goods.former, ...optionsOf(goods)].filter(({ id }) => !there.includes(id))
+  goods.specs = specs
+}
 
 /** One of each list, in every way. */
 export const combined = <T>(lists: T[][]) =>

@@ -250,6 +250,12 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
     trade: `${id}${String(now).slice(-8)}`,
     placed: now,
     patience: wish.patience ?? 2 * day,
+    available(order) {
+      // What was only taken off the shelf can still be paid by whoever has ordered it.
+      const deleted = !wish.prize && items.find(({ goods }) => goods.shelf === 'bin' || goods.shelf === 'gone')
+      if (deleted) throw new Refusal(`${deleted.goods.name}已经被删除了`)
+      wish.available?.(order)
+    },
   }
   if (!(order.price >= 0)) throw new Refusal('订单金额有误')
   order.available?.(order)
@@ -334,7 +340,11 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   }
   const wanted = items.reduce((sum, item) => sum + (item.goods === goods ? (item.num ?? 1) : 0), 0)
   if (goods.stock < wanted) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
-  if (leftOf(city, goods, options) < num) throw new Refusal('这个规格没有了，请换一个')
+  const left = leftOf(city, goods, options)
+  if (left < num) {
+    const titles = chosen(goods, options).map(({ title }) => title)
+    throw new Refusal(`“${titles.join(' ')}”${left ? `只剩 ${left} 件了` : '没有了'}，请重新选择`)
+  }
   if (goods.perDay && orderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
   // Each piece costs what it costs now, so an order ends where a price does.
   if (wanted > (tierOf(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')

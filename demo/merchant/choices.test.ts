@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
 import { listPrice } from '../city/goods.ts'
 import { groupsOf, type Row, rowsOf, setChoices, setPrice } from './choices.ts'
@@ -47,4 +48,26 @@ test('sizes that share a stock still do when only a price changes', () => {
   expect(stocks()).toEqual(before)
   change({ stock: '5' })
   expect(stocks()).toEqual([185, '5', '60', '60', '0', '60'])
+})
+
+test('whoever has a choice on their checkout that is gone reads which, and never gets another for it', async () => {
+  const city = foundCity()
+  const goods = city.goods(306)
+  const offer = (...titles: string[]) =>
+    setChoices(
+      goods,
+      [{ id: 0, title: '尺寸', items: titles.map((title) => ({ id: 0, title })) }],
+      titles.map((title) => ({ title, price: '9', stock: '3' })),
+    )
+  offer('大', '小')
+  const { id } = goods.specs[0].options[1]
+  const said = async () => {
+    const fields = { id: goods.id, num: 1, specid: id, addressid: 1001 }
+    return (await ask(city, '&p=pay&do=createOrder', fields)).message
+  }
+  goods.variants[id].stock = 0
+  expect(await said()).toContain('“小”没有了')
+  offer('大')
+  offer('大', '中')
+  expect(await said()).toContain('“小”已经没有了')
 })

@@ -1,5 +1,5 @@
 import { Refusal } from '../city/actions.ts'
-import { choicesOf, combined, type Goods, listPrice, stockOf } from '../city/goods.ts'
+import { choicesOf, combined, type Goods, lastOption, listPrice, setSpecs, stockOf } from '../city/goods.ts'
 import { cents } from '../city/money.ts'
 import { amountOf, countOf } from './typed.ts'
 
@@ -65,7 +65,7 @@ export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
   const before = sharesStock(goods) ? rowsOf(goods) : []
   const shared = rows.every((row) => before.some((one) => one.title === row.title && one.stock === String(row.stock)))
   const known = goods.specs.flatMap(({ options }) => options)
-  let last = Math.max(0, ...known.map(({ id }) => id))
+  let last = lastOption(goods)
   const kept = new Set(groups.flatMap(({ items }) => items.map(({ id }) => Number(id))))
   const specs = groups.map(({ title, items }, at) => ({
     title,
@@ -92,7 +92,8 @@ export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
       if (shared && goods.lacks[key]) lacks[key] = goods.lacks[key]
     }
   }
-  Object.assign(goods, { specs, variants, lacks })
+  setSpecs(goods, specs)
+  Object.assign(goods, { variants, lacks })
   if (!shared) goods.stock = Object.values(variants).reduce((sum, { stock = 0 }) => sum + stock, 0)
 }
 

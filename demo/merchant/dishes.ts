@@ -6,7 +6,7 @@ import { packingOf } from '../takeout/shops.ts'
 import { isSame, rowsOf, setChoices, setPrice } from './choices.ts'
 import { created, ownGoods, putOnShelf, sentBy, statusOf, workplace } from './goods.ts'
 import { blankGoods } from './goodsForm.ts'
-import { open, sinceOpened } from './opened.ts'
+import { belongsOnShelf, open, sinceOpened } from './opened.ts'
 import { amountOf, countOf, unpacked } from './typed.ts'
 
 const isDish = ({ kind }: Goods) => kind === 'citydelivery'
@@ -139,7 +139,7 @@ export default {
         city.allGoods.push(goods)
         created(city).set(store.id, sentBy(ask))
       }
-      if (fields.status === '2') putOnShelf(city, goods)
+      if (belongsOnShelf(ask, goods, fields.status === '2')) putOnShelf(city, goods)
       else goods.shelf = 'off'
       open(ask, goods)
     },

@@ -7,7 +7,7 @@ import { storeClasses } from '../city/stores.ts'
 import { promises } from '../goods/shown.ts'
 import { type Group, type Row, rowsFor } from './choices.ts'
 import { blankGoods, express, fillIn, formOf, type KindWord, kinds } from './goodsForm.ts'
-import { open, sinceOpened } from './opened.ts'
+import { belongsOnShelf, open, sinceOpened } from './opened.ts'
 import { atWork, may } from './staff.ts'
 import { unpacked } from './typed.ts'
 
@@ -151,7 +151,7 @@ export default {
         city.allGoods.push(goods)
         created(city).set(store.id, sentBy(ask))
       }
-      if (fields.status === '1') putOnShelf(city, goods)
+      if (belongsOnShelf(ask, goods, fields.status === '1')) putOnShelf(city, goods)
       else if (goods.shelf === 'on') goods.shelf = 'off'
       open(ask, goods)
     },

@@ -36,10 +36,13 @@ export function purchaseOf(city: City, buyer: Member, fields: Record<string, str
     if (kept?.goods !== goods.id) throw new Refusal(prize ? '没有找到这份奖品' : '没有找到这次砍价')
     return { goods, num: 1, options: first, agreed: kept.price, prize: prize && `${prize} ${fields[prize]}` }
   }
+  const options = fields.specid ? fields.specid.split('_').map(Number) : goods.points ? first : []
+  const gone = goods.former.find(({ id }) => options.includes(id))
+  if (gone) throw new Refusal(`“${gone.title}”已经没有了，请重新选择`)
   return {
     goods,
     num,
-    options: fields.specid ? fields.specid.split('_').map(Number) : goods.points ? first : [],
+    options,
     alone: fields.buystatus === '2',
     group: Number(fields.groupid) || undefined,
   }

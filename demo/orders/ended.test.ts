@@ -1,14 +1,18 @@
 import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
-import { hour, minute, minuteText } from '../city/calendar.ts'
+import { dayText, hour, minute, minuteText, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { leave } from '../city/members.ts'
 import { pay, takings } from '../city/orders.ts'
+import { remove } from '../city/records.ts'
 import { people } from '../dating/register.ts'
 import { cardOf } from '../directory/cards.ts'
 import { merchantOf } from '../directory/merchants.ts'
 import { serviceOf } from '../homemaking/services.ts'
+import { rooms } from '../hotel/rooms.ts'
 import { jobOf } from '../jobs/jobs.ts'
+import { postOf } from '../posts/posts.ts'
 import { carts } from '../takeout/cart.ts'
 
 type Fields = Record<string, string | number>
@@ -24,6 +28,15 @@ const room = (id: number, from: number, to: number) => (city: City) =>
   data(city, '&p=hotel&do=createOrder', {
     ...{ id, ...guest, starttime: (city.now() + from) / 1000, endtime: (city.now() + to) / 1000 },
   })
+async function dish(city: City) {
+  const store = city.store(city.goods(1203).store)
+  store.hours = [-60, 20].map((ahead) => minuteText(city.now() + ahead * minute).slice(11)).join('-')
+  carts(city).push({ id: 1, mid: 1001, goods: 1203, option: 0, num: 1 })
+  const told = { sid: store.id, buytype: 0, ...guest }
+  const { info } = await data(city, '&p=citydelivery&do=createDeliveryOrder', told)
+  await data(city, '&p=pay&do=getOrderInfo', { deliverystring: info })
+  return { orderid: city.orders.at(-1)!.id }
+}
 const trip = (city: City, remarks = '准点', id = '') => {
   const start = { start_lat: 30.27, start_lng: 120.15, start_address: '望湖码头', start_time: city.now() / 1000 + 600 }
   const end = { end_lat: 30.28, end_lng: 120.16, end_address: '旧码头' }
@@ -37,7 +50,17 @@ const trip = (city: City, remarks = '准点', id = '') => {
 
 /** How something comes to wait for its payment, and how it ends before that. */
 const ways: Record<string, [order: (city: City) => unknown, end: (city: City) => unknown]> = {
-  'a night': [room(19101, -23 * hour, 10 * minute), (city) => pass(city, 20 * minute)],
+  'a night': [
+    (city) => {
+      pass(city, timeAt(dayText(city.now() + 24 * hour), '11:50') - city.now())
+      return room(19101, -23 * hour, 0)(city)
+    },
+    (city) => pass(city, 20 * minute),
+  ],
+  'a room that was deleted': [
+    room(19101, 24 * hour, 48 * hour),
+    (city) => remove(rooms(city), ({ id }) => id === 19101),
+  ],
   'an hour in a room': [room(19104, -hour, 10 * minute), (city) => pass(city, 20 * minute)],
   'an activity': [
     (city) => {
@@ -46,17 +69,15 @@ const ways: Record<string, [order: (city: City) => unknown, end: (city: City) =>
     },
     (city) => pass(city, 2 * hour),
   ],
-  'a dish': [
-    async (city) => {
-      const store = city.store(city.goods(1203).store)
-      store.hours = [-60, 20].map((ahead) => minuteText(city.now() + ahead * minute).slice(11)).join('-')
-      carts(city).push({ id: 1, mid: 1001, goods: 1203, option: 0, num: 1 })
-      const told = { sid: store.id, buytype: 0, ...guest }
-      const { info } = await data(city, '&p=citydelivery&do=createDeliveryOrder', told)
-      await data(city, '&p=pay&do=getOrderInfo', { deliverystring: info })
-      return { orderid: city.orders.at(-1)!.id }
-    },
-    (city) => pass(city, 25 * minute),
+  'a dish': [dish, (city) => pass(city, 25 * minute)],
+  'a dish that was deleted': [dish, (city) => Object.assign(city.goods(1203), { shelf: 'bin' })],
+  'something of a neighbour who has left': [
+    (city) => data(city, '&p=pocket&do=createOrder', { id: 14, payfor: 7, addressid: 1001 }),
+    (city) => leave(city, city.member(postOf(city, 14).member)),
+  ],
+  'the taxi of a driver who has left': [
+    async (city) => ({ orderid: await data(city, '&p=taxipay&do=pay_order', { masid: 1012, money: 23 }) }),
+    (city) => leave(city, city.member(1012)),
   ],
   'a trip that has left': [(city) => trip(city), (city) => pass(city, hour)],
   'a trip that was deleted': [(city) => trip(city), (city) => ask(city, '&p=vehicle&do=delMyRelease', { id: 90_001 })],

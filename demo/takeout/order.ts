@@ -53,9 +53,11 @@ function wanted(ask: Ask): { store: Store; lines: CartLine[]; said: Partial<Sele
     for (const line of carts(city)) line.num = short.find(({ id }) => id === line.id)?.left ?? line.num
     take(city, (line) => gone.includes(line) || !line.num)
     const told = [
-      ...gone.map(({ goods: id }) => {
+      ...gone.map(({ goods: id, option }) => {
         const dish = city.goods(id)
-        return `${dish.name}${city.stock.includes(dish) ? '换了规格' : '已经下架'}`
+        const size = dish.former.find(({ id }) => id === option)
+        const changed = size ? `“${size.title}”没有了` : '换了规格'
+        return `${dish.name}${city.stock.includes(dish) ? changed : '已经下架'}`
       }),
       ...short.map(
         ({ goods, option, left }) =>

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
 import type { City } from '../city/city.ts'
+import { setSpecs } from '../city/goods.ts'
 import { pay } from '../city/orders.ts'
 import { linesOf } from './cart.ts'
 import { takeoutOrder } from './order.ts'
@@ -24,9 +25,10 @@ test('what can’t be had any more leaves the cart, and the rest is ordered', as
   const city = await withCart([1203, 0, 1], [1204, 0, 3], [1201, 1, 2])
   city.goods(1203).stock = 0
   city.goods(1204).stock = 2
-  city.goods(1201).specs = [{ title: '份量', options: [{ id: 7, title: '大份', extra: 2 }] }]
+  const [{ options }] = city.goods(1201).specs
+  setSpecs(city.goods(1201), [{ title: '份量', options: [{ id: 7, title: '大份', extra: 2 }] }])
   const { message } = await preview(city)
-  for (const told of ['今天卖完了', '只剩 2 份了', '换了规格']) expect(message).toContain(told)
+  for (const told of ['今天卖完了', '只剩 2 份了', `“${options[0].title}”没有了`]) expect(message).toContain(told)
   expect(linesOf(city, city.members[0]).map(({ goods, num }) => [goods.id, num])).toEqual([[1204, 2]])
   expect(await order(city)).toMatchObject({ errno: 0 })
 })

@@ -46,7 +46,7 @@ test.each([
   ['goods', 105, `${form}?type=rush&id=105`, '提交', '保存成功'],
   ['a dish', 1201, 'pages/subPages2/management/addGoods/addGoods?id=1201', '确认修改', '修改成功'],
 ])(
-  'what happens to %s while a form is open stays so: a sale, and that it was deleted',
+  'what happens to %s while a form is open stays so: a sale, and that it was taken away',
   async (_, id, url, save, says) => {
     const app = await atStore(foundCity().goods(id).store, url)
     const goods = app.city.goods(id)
@@ -56,12 +56,15 @@ test.each([
     await app.see(says)
     expect(goods).toMatchObject({ stock, shelf: 'on' })
 
-    await app.visit(`${url}&again=1`)
-    await app.see(save)
-    goods.shelf = 'bin'
-    await app.tap(save)
-    await app.see('刚刚被删除了')
-    expect(goods.shelf).toBe('bin')
+    for (const shelf of ['off', 'bin'] as const) {
+      goods.shelf = 'on'
+      await app.visit(`${url}&again=${shelf}`)
+      await app.see(save)
+      goods.shelf = shelf
+      await app.tap(save)
+      await app.see(shelf === 'bin' ? '刚刚被删除了' : says)
+      expect(goods.shelf).toBe(shelf)
+    }
   },
 )
 
