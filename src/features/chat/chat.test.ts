@@ -79,20 +79,90 @@ test('a refused text is back in the box, before what was typed meanwhile; one wh
   expect(app.sent('&p=im&do=send')).toHaveLength(3)
 })
 
-test('what was said long ago does not pass for a message that never went out', async () => {
-  const fail = () => {
-    throw new TypeError('Failed to fetch')
-  }
-  const app = await openApp(plain, (city) => {
+const fail = () => {
+  throw new TypeError('Failed to fetch')
+}
+
+test.each([rich, plain])('what did not go out waits in its conversation until it is tapped: %s', async (page) => {
+  const app = await openApp('pages/subPages/homepage/private/private', (city) => {
     write(city, { member: 1001 }, { member: 1003 }, 0, '在吗', false)
-    for (const action of ['get', 'send']) city.replies.set(`&p=im&do=${action}`, fail)
   })
-  await app.type('请输入内容', '还在吗')
-  app.city.replies.delete('&p=im&do=get')
+  const unsent = () =>
+    app
+      .text()
+      .match(/在吗|还在吗|发送中|未发送/g)
+      ?.join(' ')
+  await app.visit(page)
+  for (const action of ['get', 'send']) app.city.replies.set(`&p=im&do=${action}`, fail)
+  for (const text of ['在吗', '还在吗']) {
+    await app.type(page === rich ? '请输入内容...' : '请输入内容', text)
+    await app.tap('发送')
+  }
+  expect(unsent()).toBe('在吗 在吗 未发送 还在吗 未发送')
+  await app.goBack()
+  await app.reload()
+  app.city.replies.clear()
+  await app.visit(page)
+  await app.see('还在吗')
+  expect(unsent()).toBe('在吗 在吗 未发送 还在吗 未发送')
+  await app.tap('未发送', '还在吗')
+  await app.tap('未发送')
+  expect(unsent()).toBe('在吗 还在吗 在吗')
+  expect(app.sent('&p=im&do=send')).toHaveLength(4)
+  expect(app.stored('unsent')).toBeNull()
+})
+
+test('a text whose answer got lost stands once when its writer is back, and is never sent again', async () => {
+  const app = await openApp('pages/subPages/homepage/private/private')
+  await app.visit(plain)
+  const answer = app.holdAnswer('&p=im&do=send')
+  app.loseAnswer('&p=im&do=send')
+  await app.type('请输入内容', '1 < 2')
   await app.tap('发送')
-  await app.see('没有收到结果，可能已经成功')
-  await app.tap('确定')
-  expect(app.typed('请输入内容')).toBe('还在吗')
+  await app.see('发送中')
+  await app.goBack()
+  app.city.replies.set('&p=im&do=get', fail)
+  answer()
+  await app.visit(plain)
+  await app.tap('未发送')
+  await app.see('未发送')
+  app.city.replies.clear()
+  await app.tap('未发送')
+  expect([app.text().split('1 < 2').length, app.text().includes('未发送')]).toEqual([2, false])
+  expect(app.sent('&p=im&do=send')).toHaveLength(1)
+})
+
+test('nobody finds what another member could not send', async () => {
+  const app = await openApp(plain, (city) => city.replies.set('&p=im&do=send', fail))
+  await app.type('请输入内容', '钥匙在花盆下面')
+  await app.tap('发送')
+  await app.see('未发送')
+  await app.visit('pages/mainPages/userset/userset')
+  await app.tap('退出登录')
+  expect(app.stored('unsent')).toBeNull()
+  for (const name of ['授权登录', '授权登录', '允许']) await app.tap(name)
+  await app.visit(plain)
+  await app.see('陈小满')
+  expect(app.text()).not.toContain('钥匙')
+})
+
+test('what a message cannot show is left out, and the conversation stays open', async () => {
+  const app = await openApp(rich, (city) => {
+    write(city, { member: 1003 }, { member: 1001 }, 3, '1', false)
+    city.replies.set('&p=citycard&do=cardInfo', () =>
+      Response.json({ errno: 1, message: '仅会员可见，请开通会员', tocard: 1 }),
+    )
+  })
+  await app.see('对了，杯子你那边够吗？')
+  expect([app.text().includes('会员'), app.text().includes('个人名片')]).toEqual([false, false])
+})
+
+test('who has no business card yet is led to making one', async () => {
+  const app = await openApp(rich, (city) => {
+    city.replies.set('&p=citycard&do=myCard', () => Response.json({ errno: 0, data: { list: [] } }))
+  })
+  for (const name of ['发名片', '确定']) await app.tap(name)
+  expect(app.window.location.hash).toContain('formcard/formcard')
 })
 
 test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {

@@ -1,9 +1,11 @@
-import { nextTick, reactive } from 'vue'
+import { computed, nextTick, onScopeDispose, reactive, ref } from 'vue'
 import { navigationTo } from '@/app/links'
 import { awaited, once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { memberStays } from '@/app/session'
+import { appState } from '@/app/state'
 import { isOne, itemsOf } from '@/app/values'
+import { timeNow } from '@/platform/now'
+import { drop, isOwn, type Unsent, unsent } from './unsent'
 
 /** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
 export const kinds = { text: 0, picture: 1, video: 2, card: 3, resume: 4 } as const
@@ -16,6 +18,8 @@ export interface Message {
   avatar?: string
   content?: string
   date_time?: string
+  /** Sends it once more: it hasn't gone out. */
+  again?: () => unknown
 }
 
 /** One of many, as lists of them show it. */
@@ -50,8 +54,12 @@ export function useConversation({ rich }: { rich: boolean }) {
   const page = usePage()
   const { id = '', other_party_id, other_party_type, type } = page.options
   const address = { id, other_party_id, other_party_type, type }
+  const to = Object.values(address).join()
+  /** Those that the server has taken. */
+  const taken = ref<Message[]>([])
+  const waiting = computed(() => unsent.filter((one) => one.to === to && isOwn(one)))
   const state = reactive({
-    messages: [] as Message[],
+    messages: computed(() => [...taken.value, ...waiting.value.map(shown)]),
     name: '',
     draft: '',
     older: () => adding.go(),
@@ -61,10 +69,14 @@ export function useConversation({ rich }: { rich: boolean }) {
   let pages = 0
   let oldest = 1
   let callOff = () => {}
+  let gone = false
+  onScopeDispose(() => {
+    gone = true
+  })
 
-  async function get(number: number, insists = false) {
+  async function get(number: number) {
     const fields = { ...address, page: number }
-    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, { insists })
+    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields)
     if (done) {
       state.name = done.data.receive_name || state.name
       pages = Number(done.data.total) || pages || 1
@@ -80,43 +92,46 @@ export function useConversation({ rich }: { rich: boolean }) {
   }
 
   /** What is new, back to what is known: after a pause it may fill several pages. */
-  async function getNews(insists: boolean) {
+  async function getNews() {
     let news: Message[] = []
     for (let number = 1; ; number++) {
-      const { answer, ended } = await get(number, insists)
+      const { answer, ended } = await get(number)
       if (!answer) return { ended }
       const list = itemsOf(answer.list)
       if (rich && Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
       news = [...list, ...news]
-      const known = new Set(state.messages.map(({ id }) => String(id)))
+      const known = new Set(taken.value.map(({ id }) => String(id)))
       if (!known.size || number >= pages || list.some(({ id }) => known.has(String(id)))) return { news }
     }
   }
 
-  async function look(insists = false) {
+  /** Says whether there was an answer. */
+  async function look() {
     callOff()
-    const { news, ended } = await getNews(insists)
+    const { news, ended } = await getNews()
     if (news) {
-      const before = state.messages.length
-      state.messages = join(state.messages, news)
-      if (!before || (rich && state.messages.length > before)) await toEnd()
+      const before = taken.value.length
+      taken.value = join(taken.value, news)
+      for (const one of waiting.value) if (taken.value.some((message) => isSame(message, one))) drop(one)
+      if (!before || (rich && taken.value.length > before)) await toEnd()
     }
     callOff()
-    if (!ended && page.visible) callOff = page.after(pause, () => look())
+    if (!ended && page.visible) callOff = page.after(pause, look)
+    return Boolean(news)
   }
-  page.onShow(() => look())
+  page.onShow(look)
   page.onHide(() => callOff())
 
   /** Adds what was said before; the message that was at the top stays where it is. */
   const adding = once(async () => {
-    const { length } = state.messages
+    const { length } = taken.value
     // What has come meanwhile moves the pages on: the next one may hold nothing that isn't shown.
-    while (oldest < pages && state.messages.length === length) {
+    while (oldest < pages && taken.value.length === length) {
       const { answer } = await get(oldest + 1)
       if (!answer) return
       oldest++
       const before = page.scrollHeight()
-      state.messages = join(itemsOf(answer.list), state.messages)
+      taken.value = join(itemsOf(answer.list), taken.value)
       await nextTick()
       page.scrollTo(page.scrollHeight() - before)
     }
@@ -127,38 +142,67 @@ export function useConversation({ rich }: { rich: boolean }) {
     page.scrollTo(page.scrollHeight())
   }
 
-  /** Nothing before the first answer: what that brings isn't new. */
-  const newestOwn = () => (pages ? (state.messages.findLast(({ is_my }) => !isOne(is_my))?.id ?? 0) : undefined)
+  const shown = (one: Unsent): Message => ({
+    ...one,
+    content: String(one.content),
+    is_my: 0,
+    avatar: appState.member?.avatar,
+    date_time: one.busy ? '发送中' : '',
+    again: one.busy ? undefined : () => deliver(one),
+  })
 
-  /**
-   * Messages go out one after another, also once the page has gone, but never in the name of whoever signs in next. Says
-   * whether the server has taken this one.
-   */
-  function post(kind: number, content: string | number) {
-    const stays = memberStays()
-    const sent = last.then(() => stays() && awaited(() => postNow(kind, content)))
-    last = sent
-    return sent
+  /** Sends something new. A text goes along as it was `typed`. */
+  function post(type: number, content: string | number, typed?: string) {
+    const id = `${timeNow()} ${unsent.length}`
+    unsent.push({ id, mid: appState.member?.mid, to, type, content, typed, busy: true })
+    void toEnd()
+    return deliver(unsent.at(-1)!)
   }
-  let last = Promise.resolve(true)
 
-  /** Without an answer the server has taken it, where it stands among the messages now. */
-  async function postNow(kind: number, content: string | number) {
+  /** Messages go out one after another, also once the page has gone. What didn't stays where it is, to be sent again. */
+  function deliver(one: Unsent) {
+    one.busy = true
+    last = last.then(async () => {
+      await awaited(() => deliverNow(one))
+      one.busy = false
+    })
+    return last
+  }
+  let last = Promise.resolve()
+
+  async function deliverNow(one: Unsent) {
+    const again = one.after !== undefined
+    // One whose answer got lost may have been taken: the conversation says so first.
+    if ((again || !pages) && !(await look())) return
+    if (!unsent.includes(one)) return
+    one.after ??= Math.max(0, ...taken.value.map(({ id }) => Number(id)))
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
-    const options = { seenIn: '聊天记录', shows: newestOwn, says: '' }
-    const show = () => look(true).then(toEnd)
-    return Boolean(await page.change('&p=im&do=send', { ...fields, type: kind, content }, show, options))
+    const { type: kind, content, typed = '' } = one
+    const { done, refused, lost } = await page.send('&p=im&do=send', { ...fields, type: kind, content })
+    if ((done || lost) && page.visible) await look().then(toEnd)
+    if (!done && (lost || gone || (again && !refused))) return
+    drop(one)
+    // A text that was refused is back in the box, before what was typed meanwhile.
+    if (!done) state.draft = [typed, state.draft].filter(Boolean).join('\n')
   }
 
-  /** Sends what was typed. A text that was not taken is back in the box, before what was typed meanwhile. */
-  async function sendText(write: (text: string) => string) {
+  function sendText(write: (text: string) => string) {
     const { draft } = state
     if (!draft.trim()) return
     state.draft = ''
-    if (!(await post(kinds.text, write(draft)))) state.draft = [draft, state.draft].filter(Boolean).join('\n')
+    void post(kinds.text, write(draft), draft)
   }
   return state
 }
+
+const wordsOf = (html: unknown) => new DOMParser().parseFromString(String(html), 'text/html').body.textContent
+
+/** Whether a message that the server has taken is one that was sent from here. It may write a text, or an address, anew. */
+const isSame = ({ id, is_my, type, content }: Message, { after = Number.POSITIVE_INFINITY, ...sent }: Unsent) =>
+  !isOne(is_my) &&
+  Number(id) > after &&
+  Number(type) === sent.type &&
+  (sent.type !== kinds.text || wordsOf(content) === wordsOf(sent.content))
 
 const references: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
