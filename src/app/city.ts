@@ -104,11 +104,12 @@ export const askIcons = () =>
     write('imgPrefix', imgPrefix)
   })
 
-let offer: Promise<void> | undefined
+let offer: Promise<boolean> | undefined
 
 /**
- * Offers to switch when the device is in another city, only on the home page: finding out may take long. A refusal is good for
- * two minutes of every hour, a city that was chosen by hand for the day.
+ * Offers to switch when the device is in another city, only on the home page: finding out may take long. Says whether it came
+ * to that, or needn't, before the user went elsewhere. A refusal is good for two minutes of every hour, a city that was chosen
+ * by hand for the day.
  */
 export function offerCityHere() {
   offer ??= offerCity().finally(() => {
@@ -124,7 +125,8 @@ async function offerCity() {
   const declined = read('locationGetTime')
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
   const chosen = timeText((read('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dayText()
-  if ((minutes > 0 && minutes < 2) || chosen || !isHome()) return
+  if ((minutes > 0 && minutes < 2) || chosen) return true
+  if (!isHome()) return false
   const place = { lat: position.lat, lng: position.lng }
   const reply = await postAction<{
     status: number | string
@@ -132,14 +134,19 @@ async function offerCity() {
     memberCityAid: string
     memberCityAreaid: string
   }>('&do=Aidtip', { aid: app.aid, ...place })
-  if (!reply) return
+  if (!reply) return isHome()
   const { status, memberCityName, memberCityAid, memberCityAreaid } = reply.data
   keepPosition(position)
-  if (!isOne(status) || !isHome()) return
-  if (!(await confirmed(`定位到您在${memberCityName},是否切换到该地区?`))) return write('locationGetTime', Date.now())
+  if (!isOne(status)) return true
+  if (!isHome()) return false
+  if (!(await confirmed(`定位到您在${memberCityName},是否切换到该地区?`))) {
+    write('locationGetTime', Date.now())
+    return true
+  }
   write('memberCityAreaid', memberCityAreaid)
   // Holds, should the home page's own look-up get lost; the device is in that city.
   keepAgent({ aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
   setAgent(memberCityAid)
   toHome()
+  return true
 }

@@ -167,3 +167,22 @@ test('what was chosen below one class of cards does not narrow another', async (
   const last = app.sent('&p=citycard&do=homeList').at(-1)
   expect(last).toMatchObject({ cate_one: '2', cate_two: '', sort: '3' })
 })
+
+test('a home page asks once whether to switch to the city where the phone is, and on return whoever had left before', async () => {
+  const app = await openApp(home, ({ replies }) => {
+    const data = { status: 1, memberCityName: '松屿市', memberCityAid: 2, memberCityAreaid: '331400' }
+    replies.set('&do=Aidtip', () => Response.json({ errno: 0, data }))
+  })
+  const lookAway = async () => {
+    await app.tap('联系客服')
+    await app.pass(180_000)
+    await app.goBack()
+    await app.pass(1000)
+  }
+  await lookAway()
+  await app.see('定位到您在松屿市,是否切换到该地区?')
+  await app.tap('取消')
+  const { length } = app.sent('&do=Aidtip')
+  await lookAway()
+  expect(app.sent('&do=Aidtip')).toHaveLength(length)
+})
