@@ -40,6 +40,19 @@ test('the first launch of a guest, and a later one of a member', async () => {
   expect(member.stored('imgstyle')).toEqual({ width: 390, height: expect.closeTo(187.2) })
 })
 
+test.each([
+  ['in a browser', undefined],
+  ['on a phone', { 'App.getLaunchUrl': () => ({ url: 'quelmio://open?aid=12&head_id=51' }) }],
+])('a link counts once, not again when the app loads anew: %s', async (_, phone) => {
+  const app = await openApp(`pages/subPages/customer/customer${phone ? '' : '?aid=12&head_id=51'}`, undefined, {
+    phone,
+  })
+  expect([app.requests[0].fields.aid, app.stored('head_id')]).toEqual(['12', '51'])
+  const { length } = app.requests
+  await app.reload()
+  expect(app.requests[length].fields.aid).toBe('1')
+})
+
 test('what got no answer at the start is asked for again until it is there, and a broken server is told of once', async () => {
   const actions = ['&do=GetimgPrefix', '&do=CityInfo', '&do=TextSubstitution', '&p=member&do=memberInfo']
   const app = await openApp('pages/subPages/goods/index', (city) => {

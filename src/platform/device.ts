@@ -97,8 +97,14 @@ export const copyText = (string: string) => Clipboard.write({ string })
 
 export const exitApp = () => App.exitApp()
 
-/** The link that started the app: on a phone one of its own, in a browser the address. */
-export const launchLink = async () => (isPhone ? ((await App.getLaunchUrl())?.url ?? '') : location.hash)
+/**
+ * The link that started the app: on a phone one of its own, in a browser the address. It counts once: where pages are in the
+ * history already, the app has only loaded anew.
+ */
+export async function launchLink() {
+  if (history.state) return ''
+  return isPhone ? ((await App.getLaunchUrl())?.url ?? '') : location.hash
+}
 
 /** A link has brought the running app to the front. */
 export const onLink = (handler: (link: string) => void) => void App.addListener('appUrlOpen', ({ url }) => handler(url))
