@@ -194,6 +194,20 @@ test('an order goes where the address book says, though one was chosen that has 
   expect(likes()).toBe(before + 1)
 })
 
+test('an order goes to the address that it shows, whatever a link says', async () => {
+  const query = 'id=18104&deviceshow=true&num=1&address=望湖路 9 号&expressid=777'
+  const app = await openApp(
+    `${folder}/homemakingDetails/homemakingDetails?${query}`,
+    ({ members: [{ addresses }] }) => {
+      addresses.push({ ...addresses[0], id: 777, place: '望湖路 3 号', door: '二楼', standard: false })
+    },
+  )
+  await app.see('望湖路 3 号 二楼')
+  expect(app.text()).not.toContain('望湖路 9 号')
+  await app.tap('确认')
+  expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ expressid: '777' }])
+})
+
 test('each reply stands once, whether the server brings all of them or the missing ones', () => {
   const [one, two, three] = ['一', '二', '三'].map((content) => ({ nickname: '邻居', content }))
   expect(allReplies([one, two], [one, two, three])).toEqual([one, two, three])

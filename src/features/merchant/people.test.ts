@@ -37,6 +37,12 @@ test('a friend who scans the invitation becomes a clerk, whom the owner can swit
   await app.see('您的店员身份已停用')
 })
 
+test("a link to a clerk's page that names somebody else, too, changes the clerk alone", async () => {
+  const app = await openApp(`${at('merchantClerkEdit')}?adminid=23001&newadminid=1004`, undefined, { storage })
+  await app.tap('保存')
+  expect(app.sent('&p=store&do=createAdmin')).toMatchObject([{ adminid: '23001', mid: '' }])
+})
+
 test('an invitation that the server ends asks no further, and another can follow', async () => {
   const app = await openApp(
     at('merchantClerkList'),
