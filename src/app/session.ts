@@ -24,9 +24,9 @@ export const isForMembers = (page: OpenPage) => askers.has(page) && !isSignedIn(
 
 /**
  * Opens the sign-in page. Going back from there leads to where the user was. The `asker` is the page that can't go on without
- * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to. If another page lies over it by
- * now, nothing opens. `byItself` says that no tap has led here: then nothing opens either over a page to which the user has
- * just come back, or they could never leave the sign-in page.
+ * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to, unless a friend has sent it. If
+ * another page lies over it by now, nothing opens. `byItself` says that no tap has led here: then nothing opens either over a
+ * page to which the user has just come back, or they could never leave the sign-in page.
  */
 export function openSignIn(asker?: OpenPage, byItself = false) {
   const top = topPage()
@@ -37,7 +37,8 @@ export function openSignIn(asker?: OpenPage, byItself = false) {
     write('currentPage', { route: top.path, options: top.options })
   }
   if (top?.path !== signInPage) openPage(signInPage)
-  if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) dropPage(asker)
+  const stays = asker?.entry.fromFriends || [homePage, signInPage].includes(asker?.path ?? '')
+  if (asker && !asker.taps && !stays) dropPage(asker)
 }
 
 /** A member who was signed in, and what pages that are still open have kept for them. */

@@ -14,7 +14,7 @@ export interface PageEntry {
   component: () => Promise<{ default: Component }>
   /** A form that only members can send: guests sign in before they fill it in. */
   forMembers?: true
-  /** Friends send it to each other: guests who came for it find it above the home page once they have signed in. */
+  /** A friend or a store sends it: guests who came for it find it above the home page once they have signed in. */
   fromFriends?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'

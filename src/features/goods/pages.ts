@@ -14,6 +14,7 @@ export default [
   {
     path: 'pages/subPages/group/assemble/assemble',
     title: '拼团详情',
+    fromFriends: true,
     component: () => import('./group/Group.vue'),
   },
   {

@@ -81,6 +81,7 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantSuccess/merchantSuccess',
     title: '操作成功',
+    fromFriends: true,
     component: () => import('./staff/ClerkConfirm.vue'),
   },
   {
@@ -97,6 +98,7 @@ export default [
     path: 'pages/subPages/merchant/bindingClerk/bindingClerk',
     title: '绑定店员',
     forMembers: true,
+    fromFriends: true,
     component: () => import('./staff/ClerkApply.vue'),
   },
   {

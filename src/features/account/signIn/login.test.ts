@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { invitations } from '../../../../demo/merchant/clerks.ts'
 import { openApp } from '../../../../test/app'
+
+const clerk = 'pages/subPages/merchant/'
 
 test('signing in with WeChat leads home, signed in', async () => {
   const app = await openApp('', () => {}, { guest: true })
@@ -16,14 +19,19 @@ test.each([
     '转赠2.00元',
     'pages/subPages/balance/collectMoney/collectMoney?transfer_id=30601',
     { 请输入你的姓名: '周伯安', 请输入你的手机号: '13800001002' },
-    '确认',
+    ['确认'],
   ],
-  ['阿茉', 'pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', {}, '帮TA助力'],
-])('guests find what a friend has sent them once they have signed in: %s', async (friends, page, fields, wish) => {
-  const app = await openApp(page, () => {}, { guest: true })
+  ['阿茉', 'pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', {}, ['帮TA助力']],
+  ['剩余：', 'pages/subPages/group/assemble/assemble?id=301&group_id=16003', {}, ['我要参团', '确定']],
+  ['的店员?', `${clerk}merchantSuccess/merchantSuccess?codes=invited&storeid=2`, {}, ['确认成为店员']],
+  ['绑定信息', `${clerk}bindingClerk/bindingClerk?sid=16`, {}, []],
+])('guests find what they were sent once they have signed in: %s', async (friends, page, fields, wish) => {
+  const invited = { code: 'invited', store: 2, ends: Number.POSITIVE_INFINITY }
+  const app = await openApp(page, (city) => void invitations(city).push(invited), { guest: true })
   for (const [field, text] of Object.entries(fields)) await app.type(field, text)
-  for (const name of [wish, '微信登陆', '允许', wish]) await app.tap(name)
-  expect(app.text()).toContain(friends)
+  for (const name of [...wish, '微信登陆', '允许']) await app.tap(name)
+  await app.see(friends)
+  expect(app.window.location.hash).toBe(`#/${page}`)
   await app.goBack()
   await app.see('美食外卖')
 })
