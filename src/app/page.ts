@@ -6,7 +6,8 @@ import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import { notTwice } from './once'
 import { lacksAnswer, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
-import { requireSignIn } from './session'
+import { isTheirs, requireSignIn } from './session'
+import { isBack } from './signIn'
 import { appState } from './state'
 import { words } from './words'
 
@@ -45,8 +46,8 @@ const holds = (sent: unknown, text: string): boolean =>
     : String(sent) === text || String(sent).includes(JSON.stringify(text))
 
 /** What has reached the server isn't lost with the page. */
-function forgetTyped(page: OpenPage | undefined, sent: Fields) {
-  for (const field of page?.typed ?? []) if (holds(sent, textIn(field))) page?.typed.delete(field)
+function forgetTyped(page: OpenPage, sent: Fields) {
+  for (const field of page.typed) if (holds(sent, textIn(field))) page.typed.delete(field)
 }
 
 /** For whoever has left the page on which they tapped. */
@@ -60,7 +61,7 @@ const asksAnew = shallowReactive(new Set<OpenPage>())
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
-  const asker = inject(pageKey)
+  const asker = inject(pageKey)!
   let gone = false
   onScopeDispose(() => {
     gone = true
@@ -69,6 +70,8 @@ export function usePage() {
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, madeIn, insists, beside } = options
+    // What began for one member never goes out for the next, whatever it has waited for.
+    if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
     const post = () => outcomeOf<T>(action, fields, asker, beside)
     // A password says who does it, not what is done, and isn't kept.
     const what = madeIn === undefined ? JSON.stringify([action, { ...fields, pwd: '' }]) : withoutFields(action)
@@ -110,11 +113,11 @@ export function usePage() {
 
   /** What covers the page names what was sent, and ends with that. */
   async function anew(ask: () => unknown) {
-    asksAnew.add(asker!)
+    asksAnew.add(asker)
     try {
       await ask()
     } finally {
-      asksAnew.delete(asker!)
+      asksAnew.delete(asker)
     }
   }
 
@@ -155,7 +158,7 @@ export function usePage() {
 
     /** Shows the loading indicator over the page while something runs. */
     whileLoading: <T>(text: string, run: () => Promise<T>) =>
-      whileLoading(text, run, () => page.onTop && !asksAnew.has(asker!)),
+      whileLoading(text, run, () => page.onTop && !asksAnew.has(asker)),
 
     /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
     showSuccess(text: string): Promise<void> {
@@ -278,6 +281,8 @@ export function inheritBehaviour() {
     page.barColor = page.entry.barColor ?? words.bgc
     page.barText = page.entry.barText || words.textc || textOn(page.barColor)
     if (page.entry.forMembers) requireSignIn(page)
+    // Whatever begins there is theirs from now on.
+    isTheirs(page)
   })
   watchEffect(() => {
     platformName.value = appState.appInfo.name || words.sysname || ''

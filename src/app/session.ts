@@ -1,5 +1,5 @@
 import { clearCookies } from '@/platform/device'
-import { dropPage, type OpenPage, openPage, topPage } from '@/platform/pages'
+import { dropPage, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
 import { type RecordKey, read, remove, storedKeys, write } from '@/platform/storage'
 import { homePage } from './links'
 import { appState } from './state'
@@ -52,6 +52,21 @@ let former: Former | undefined
 export function memberStays() {
   const token = read('tavrel_user_token')
   return () => read('tavrel_user_token') === token
+}
+
+/** The member for whom each page works, by their token. One that a guest has opened works for whoever signs in first. */
+const users = new WeakMap<OpenPage, string | undefined>()
+
+/** Whether a page works for whoever is signed in now; the first time that this is asked it begins to. */
+export function isTheirs(page: OpenPage) {
+  const token = read('tavrel_user_token')
+  if (!users.get(page)) users.set(page, token)
+  return !token || users.get(page) === token
+}
+
+/** The open pages go on for whoever is signed in now. */
+export function keepPages() {
+  for (const page of openPages) users.set(page, read('tavrel_user_token'))
 }
 
 /**

@@ -5,7 +5,7 @@ import { type Records, read, write } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
 import { askFor, askWho } from './service'
-import { type Former, forgetMember, isSignedIn, memberStays, signInPage, takeFormer } from './session'
+import { type Former, forgetMember, isSignedIn, keepPages, memberStays, signInPage, takeFormer } from './session'
 import { appState } from './state'
 import { same } from './values'
 
@@ -23,8 +23,14 @@ export function signIn(token?: string) {
   forgetMember()
   write('tavrel_user_token', token)
   before = takeFormer()
-  known = askMember()
+  known = meetMember()
   return true
+}
+
+/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before. */
+async function meetMember() {
+  await askMember()
+  if (!before || same(before.mid, appState.member?.mid)) keepPages()
 }
 
 /** Whether the newest sign-in was that of the member who was signed in before; missing where nobody was. */
@@ -44,7 +50,7 @@ export async function signedInElsewhere() {
   while (closePrompt());
   before = member ? { mid: member.mid, records: new Map() } : takeFormer()
   appState.member = undefined
-  known = askMember()
+  known = meetMember()
   if ((await isBack()) === false) relaunch(homePage)
 }
 
@@ -70,6 +76,7 @@ export async function leadOn() {
 export function accountsMerged(token?: string) {
   if (!token || !isSignedIn()) return
   write('tavrel_user_token', token)
+  keepPages()
   keepMember()
   void askMember()
 }

@@ -24,7 +24,7 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
   const page = createApp({})
   const handlers = { show: new Set<() => void>(), ask: new Set(), scroll: new Set<(top: number) => void>() }
   const scrollArea = { scrollHeight: 0, parentElement: { clientHeight: 800 } }
-  page.provide(pageKey, { handlers, scrollArea, visible: true } as unknown as OpenPage)
+  page.provide(pageKey, { handlers, scrollArea, visible: true, typed: new Set() } as unknown as OpenPage)
   const list = page.runWithContext(() =>
     effectScope().run(() => usePagedList<number>('&do=rows', () => ({ kind: filter.kind }), options)),
   ) as PagedList<number>

@@ -104,6 +104,21 @@ test.each([
   expect(app.stored('userinfo').mid).toBe(mid)
 })
 
+test.each([
+  ['goes out when its writer is back', 1001, 1],
+  ["never goes out as somebody else's", 1004, 0],
+])('a post that waits for WeChat while somebody signs in in another tab %s', async (_, mid, times) => {
+  const set = { wxapptip: 1, tempId: 'told' }
+  const app = await openApp('pages/subPages/postRelease/postRelease?onetype=1&type=11', (city) => {
+    city.replies.set('&p=pocket&do=preparation', () => Response.json({ errno: 0, data: { set } }))
+  })
+  await app.type('内容描述', '绿罩子台灯')
+  await app.tap('确 认 发 布')
+  await app.see('微信订阅消息')
+  await signInElsewhere(app, mid)
+  expect(app.sent('&p=pocket&do=release')).toHaveLength(times)
+})
+
 test('nobody answers what the member before them was asked in this tab', async () => {
   const app = await openApp('pages/mainPages/userset/userset')
   await app.tap('注销')
