@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { postAction } from '@/app/service'
+import { usePage } from '@/app/page'
 import type { Id } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 
@@ -8,6 +8,7 @@ const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds / 60) 
 
 /** Watching a post's video earns points: tells the server how long somebody has watched, who may have moved on by then. */
 export function useVideoCredit(post: () => Id) {
+  const page = usePage()
   let minute = 0
   // The popup goes on from post to post.
   watch(post, () => {
@@ -18,8 +19,9 @@ export function useVideoCredit(post: () => Id) {
       minute = minutesAt((currentTarget as HTMLVideoElement).currentTime)
     },
     async claim() {
-      const reply = await postAction<{ credit?: Id }>('&p=pocket&do=getVideoCredit', { id: post(), minute })
-      const credit = reply?.data?.credit
+      const { done, lost } = await page.send<{ credit?: Id }>('&p=pocket&do=getVideoCredit', { id: post(), minute })
+      lost?.tell()
+      const credit = done?.data.credit
       if (Number(credit) > 0) showToast({ text: `恭喜你获得了${credit}积分`, icon: 'success' })
     },
   }
