@@ -44,6 +44,10 @@ test('a button that says something else by then waits for a tap of its own', asy
   await hammer(app, '停用')
   await app.see('修改店员状态成功')
   expect(app.sent('&p=store&do=changeAdminEnabled')).toHaveLength(1)
+
+  const feed = await openApp('pages/subPages2/blindDate/dynamics/index')
+  await hammer(feed, '3')
+  expect(feed.sent('&p=dating&do=dynamicFabulous')).toHaveLength(1)
 })
 
 test('two quick taps dial or delete once, and leave open what has risen under them', async () => {
@@ -66,6 +70,12 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   await hammer(app, '增加', 4)
   expect(amount()).toBe(before + 4)
 
+  const bill = await openApp('pages/subPages2/newBuyOrder/newBuyOrder?sid=2')
+  await bill.see('林夏')
+  for (const key of '1280') await bill.tap(key)
+  await hammer(bill, '退格', 2, 200)
+  await bill.see('金额: 12x')
+
   const pages = await openApp(notice(0), (city) => {
     city.notices = ['0', '1', '2'].map((id) => ({
       id,
@@ -79,4 +89,18 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   await pages.see('公告2')
   await hammer(pages, '返回')
   expect(pages.text()).toContain('公告0')
+})
+
+test.each([
+  ['what has just moved takes no tap', 'merchant/merchantClerkList/merchantClerkList', 'margin-top: 90px', '停用', 0],
+  ['a menu that stood still does, whatever moves below it', 'signdesk/record/record', 'height: 400px', '排行', 1],
+])('%s', async (_, path, style, name, times) => {
+  const app = await openApp(`pages/subPages/${path}`, () => {}, { storage: { checkStoreid: 2 } })
+  const { document, performance } = app.window
+  document.querySelector('main')!.setAttribute('style', style)
+  await new Promise((drawn) => setTimeout(drawn, 100))
+  now = performance.now() - 1000
+  await hammer(app, name, 1)
+  const sent = ['&p=store&do=changeAdminEnabled', '&p=tvsign&do=rankingList'].flatMap(app.sent)
+  expect(sent).toHaveLength(times)
 })

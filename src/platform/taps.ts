@@ -21,14 +21,14 @@ let finger: Tap | undefined
 /** What covers the page while somebody waits is hit, too. A label and its field are one. */
 const thingOf = (target: Element) =>
   target.closest('label') ?? target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask, .van-overlay')
-/** Amounts may change, and times that run. */
+/** Whether it is pressed counts as one of them. Amounts may change, and times that run. */
 const wordsOf = (thing: Element | null) =>
-  `${thing?.getAttribute('aria-label')} ${thing?.textContent}`.replace(/[\d\s.:]+/g, '')
+  `${thing?.ariaLabel} ${thing?.ariaPressed} ${thing?.textContent}`.replace(/[\d\s.:]+/g, '')
 /** As far as a finger strays that means the same place, in px. */
-const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < 25
+const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < 20
 
 /** Whoever goes back twice means two pages. */
-const goesBack = (thing: Element | null) => thing?.getAttribute('aria-label') === '返回'
+const goesBack = (thing: Element | null) => thing?.ariaLabel === '返回'
 const isSame = ({ thing, words }: Tap, now: Element) =>
   (thing === now && words === wordsOf(now)) || (goesBack(thing) && goesBack(now))
 /** Where something was deleted, the next one has moved up, and may look the same. */
@@ -40,15 +40,21 @@ interface LayoutShift extends PerformanceEntry {
   sources: { node: Node | null; previousRect: DOMRect; currentRect: DOMRect }[]
 }
 
+/** What stays in its place on the screen, whatever the page around it does. */
+function fixedAround(thing: Element | null): Element | undefined {
+  if (thing) return getComputedStyle(thing).position === 'fixed' ? thing : fixedAround(thing.parentElement)
+}
+
 /** Whether something else was seen there 0.2 s ago, above or below. What only grows to the side moves nothing. */
 function hasMoved({ time, y, thing }: Tap) {
   const box = thing!.getBoundingClientRect()
+  const frame = fixedAround(thing) ?? document
   return shifts.some(
     ({ startTime, sources }) =>
       startTime > time - 200 &&
       sources.some(({ node, previousRect: before, currentRect: now }) => {
         const seen = y + now.top - before.top
-        return node?.contains(thing) && (seen < box.top || seen > box.bottom)
+        return frame.contains(node) && node?.contains(thing) && (seen < box.top || seen > box.bottom)
       }),
   )
 }
