@@ -5,7 +5,7 @@ import { pageOf } from '../city/records.ts'
 import { stayText } from '../hotel/stay.ts'
 import { codesOf } from '../orders/codes.ts'
 import { carriers, note, parcelOf, send } from '../orders/parcels.ts'
-import { decide, giveBack, returnable, returns } from '../orders/returns.ts'
+import { decide, giveBack, returnable, returns, worth } from '../orders/returns.ts'
 import { wholeAddress } from '../places/addresses.ts'
 import { atWork } from './staff.ts'
 
@@ -44,13 +44,16 @@ const inTab = ({ state, waits }: Order, tab = '0') =>
 
 const asked = (city: City, { id }: Order) => returns(city).find((one) => one.order === id && one.state === 'asked')
 
-/** What a store has given back of an order that still stands, and which part of it is wanted back. */
+/** What a store has given back of an order that still stands, and which part of it is wanted back, or could be. */
 function backText(city: City, order: Order) {
   const wish = asked(city, order)
+  const { codes, possible } = returnable(city, order)
+  const isPart = possible && codes.length > 0 && codes.length < piecesOf(order)
   return [
     order.returned && stands(order) && `，已退 ¥${order.returned.money.toFixed(2)}`,
     order.stay?.back && '，押金已退',
     wish && wish.pieces < piecesOf(order) && `，申请退 ¥${wish.money.toFixed(2)}`,
+    !wish && isPart && `，可退 ¥${worth(order, codes.length).toFixed(2)}`,
   ]
     .filter(Boolean)
     .join('')

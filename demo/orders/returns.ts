@@ -55,6 +55,12 @@ export const returnable = (city: City, order: Order) => ({
       (order.handover === 'rider' && order.state === 'toReceive')),
 })
 
+/** What so many pieces cost that haven't been given back. */
+export function worth(order: Order, pieces: number) {
+  const before = order.returned?.pieces ?? 0
+  return cents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before))
+}
+
 /** Asks the store for the money; unless somebody looks after it, it answers by itself after a minute and a half. */
 export function giveBack(
   city: City,
@@ -65,7 +71,6 @@ export function giveBack(
   const chosen = free.filter(({ text }) => codes.includes(text))
   if (!possible || (free.length && !chosen.length)) throw new Refusal('这个订单现在不能申请退款')
   const pieces = chosen.length || piecesOf(order)
-  const before = order.returned?.pieces ?? 0
   const now = city.now()
   const kept = unasked ? 0 : cents(cancelFee(order, now) * pieces)
   const all = returns(city)
@@ -77,7 +82,7 @@ export function giveBack(
     order: order.id,
     codes: chosen.map(({ id }) => id),
     pieces,
-    money: cents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before) - kept),
+    money: cents(worth(order, pieces) - kept),
     kept,
     state: 'asked',
     before: order.state,

@@ -128,7 +128,9 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   )
   const { voucher, parcel, codes } = sold
   app.loseAnswer('&p=store&do=storeRefund')
-  for (const name of ['退款', '确定']) await app.tap(name, name === '退款' ? voucher.number : '')
+  await app.tap('退款', voucher.number)
+  await app.see('共¥29.60\n待使用，申请退 ¥14.80')
+  await app.tap('确定')
   await app.see('请先到订单核对')
   await app.tap('确定')
   await app.see('已退 ¥14.80')

@@ -104,6 +104,7 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.visit(at('merchantChat'))
   await app.tap('更多操作', '夏知')
   await app.tap('余额')
+  expect(app.window.document.querySelector('[role=dialog]')?.textContent).toContain('夏知')
   await app.tap('确定')
   await app.see('请输入调整金额')
   await app.type('请输入调整金额', '12.5.0')
