@@ -21,9 +21,9 @@ let finger: Tap | undefined
 /** What covers the page while somebody waits is hit, too. A label and its field are one. */
 const thingOf = (target: Element) =>
   target.closest('label') ?? target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask, .van-overlay')
-/** Whether it is pressed counts as one of them. Amounts may change, and times that run. */
+/** Whether it is pressed or open counts as one of them. Amounts may change, and times that run. */
 const wordsOf = (thing: Element | null) =>
-  `${thing?.ariaLabel} ${thing?.ariaPressed} ${thing?.textContent}`.replace(/[\d\s.:]+/g, '')
+  `${thing?.ariaLabel} ${thing?.ariaPressed} ${thing?.ariaExpanded} ${thing?.textContent}`.replace(/[\d\s.:]+/g, '')
 /** As far as a finger strays that means the same place, in px. */
 const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < 20
 
