@@ -214,6 +214,13 @@ test('registering checks both passwords, with and without a code, and sends the 
   await app.see('输入的密码不能为空')
   await app.type('请再次输入密码', 'secret')
   await app.tap('下一步')
+  // A keyboard that composes the digits finds them as it has left them.
+  const field = app.window.document.querySelector<HTMLInputElement>('[aria-label=短信验证码]')!
+  for (const text of ['0', '04']) {
+    field.value = text
+    field.dispatchEvent(new InputEvent('input', { isComposing: true }))
+    expect(field.value).toBe(text)
+  }
   // The last digit was tapped twice: there is no box for a fifth.
   await app.type('短信验证码', '04566')
   await app.tap('确认')
