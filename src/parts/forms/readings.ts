@@ -20,25 +20,29 @@ const common = (text: string) =>
 /** What a number is multiplied by. */
 const scales: Record<string, number> = { 十: 10, 百: 100, 千: 1000, k: 1000, 万: 10_000, w: 10_000, 亿: 100_000_000 }
 /** These say only that something is counted. */
-const counter = /^[人位名个件份次张只条台套间盒箱瓶袋包本双杯]$/
+const counter = /^个?[人位名个件份次张只条台套间盒箱瓶袋包本双杯]$/
 
-/** Whole, in groups of three or not; one or two digits behind any point, or more behind a dot; and what follows. */
-const form =
-  /^(-?)([1-9]\d{0,2}(?:,\d{3})+(?!,)|[1-9]\d{0,2}(?:\.\d{3})+(?=,)|\d*)(?:[.,](\d{0,2})|\.(\d+))?((?:[^\d.,].*)?)$/
+/** "1234.5", "1,234.5", "1234,5" and "1.234,5", as the first of them; nothing where it isn't clear which sign is the point. */
+function amount(written: string) {
+  const hasDot = /^(\d*|[1-9]\d{0,2}(,\d{3})+)(\.\d*)?$/.test(written)
+  const hasComma = /^(\d*|[1-9]\d{0,2}(\.\d{3})+),\d{0,2}$/.test(written)
+  if (!/\d/.test(written) || !(hasDot || hasComma)) return undefined
+  const [whole, part] = written.replace(hasDot ? /,/g : /\./g, '').split(/[.,]/)
+  return part ? `${whole || 0}.${part}` : whole
+}
 
-/** "1,234.5", "1.234,5" and "1.5万", followed by nothing but the unit that the field has. */
+/** An amount, perhaps below zero or in 万, followed by nothing but the unit that the field has. */
 function number(typed: string, unit: string) {
-  const text = common(typed)
-  const [, sign, groups, short, part = short, words] = text.match(form) ?? []
-  if (!/\d/.test(groups + (part ?? ''))) return typed.trim() && undefined
+  const [, sign, written, words] = common(typed).match(/^(-?)([\d.,]*)(.*)$/)!
+  const found = amount(written)
+  if (found === undefined) return typed.trim() && undefined
+  const read = sign + found
   const own = common(unit)
   const fits = (said: string) => own.startsWith(said) || (counter.test(said) && (!own || counter.test(own)))
-  const whole = sign + (groups.replace(/\D/g, '') || '0')
-  const exact = part ? `${whole}.${part}` : whole
-  if (fits(words)) return exact
+  if (fits(words)) return read
   // Where the unit is one of these itself, "5千" could be either.
   const scale = !scales[own[0]] && fits(words.slice(1)) && scales[words[0]]
-  return scale ? String(Number((Number(exact) * scale).toFixed(2))) : undefined
+  return scale ? String(Number((Number(read) * scale).toFixed(2))) : undefined
 }
 
 const unless = (wrong: RegExp, read?: string) => (read !== undefined && wrong.test(read) ? undefined : read)
