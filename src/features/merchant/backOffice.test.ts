@@ -117,7 +117,6 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
     (city) => {
       city.goods(502).price = 14.8
       sold = sells(city)
-      giveBack(city, sold.voucher, { codes: [sold.codes[0]], reason: '不想要了', detail: '' })
       // Whom parcels can leave with is heard at the second try.
       city.replies.set('&p=pay&do=getComparisonTable', () => {
         city.replies.delete('&p=pay&do=getComparisonTable')
@@ -127,6 +126,8 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
     bookshop,
   )
   const { voucher, parcel, codes } = sold
+  // The store reads what is wanted back by now, and gives that back.
+  giveBack(app.city, voucher, { codes: [codes[0]], reason: '不想要了', detail: '' })
   app.loseAnswer('&p=store&do=storeRefund')
   await app.tap('退款', voucher.number)
   await app.see('共¥29.60\n待使用，申请退 ¥14.80')
@@ -188,7 +189,7 @@ test('who sends a parcel deep in the list of one customer is asked whose money g
 
   const arrive = app.holdAnswer('storeRefund')
   await app.tap('退款', refunded.number)
-  await app.see(`${app.city.member(1004).nickname} ${app.city.goods(306).name}，共¥${refunded.price.toFixed(2)}`)
+  await app.see(`${app.city.member(1004).nickname} ${app.city.goods(306).name} 待发货，共¥${refunded.price.toFixed(2)}`)
   await app.tap('确定')
   const buttons = [...app.window.document.querySelectorAll<HTMLButtonElement>('footer .button')]
   expect(buttons.filter(({ disabled }) => disabled).map(({ innerText }) => innerText)).toEqual(['退款', '去发货'])
