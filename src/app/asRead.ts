@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { topPage } from '@/platform/pages'
 import { showError } from '@/platform/prompts'
 import type { Loaded } from './page'
 
@@ -7,13 +8,14 @@ const until = (isSo: () => boolean) => new Promise<unknown>((done) => watch(isSo
 /**
  * What somebody has read is what happens: asks how things stand before something goes out that hangs on them. `shown` has what
  * counts of what the page says, by its name. Where some of it has changed the user is told, and reads it first; false also
- * when no answer came.
+ * when no answer came, or the user has opened another page meanwhile, such as to choose another address.
  */
 export async function asRead(reply: Loaded<object>, shown: () => Record<string, unknown>) {
+  const page = topPage()
   const read = shown()
   void reply.ask()
   await until(() => !reply.loading)
-  if (reply.failed) return false
+  if (reply.failed || page !== topPage()) return false
   const now = shown()
   const changed = Object.keys(now).filter((name) => JSON.stringify(now[name]) !== JSON.stringify(read[name]))
   if (changed.length) await showError(`${changed.join('、')}有变动，请核对后再提交`)
