@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { personalOf } from '../demo/account/personal.ts'
 import { games } from '../demo/activities/register.ts'
 import { dayText } from '../demo/city/calendar.ts'
-import { place } from '../demo/city/orders.ts'
+import type { City } from '../demo/city/city.ts'
+import { pay, place } from '../demo/city/orders.ts'
 import { postOf } from '../demo/posts/posts.ts'
 import { carts } from '../demo/takeout/cart.ts'
 import { openApp } from './app'
@@ -284,6 +285,87 @@ test.each<[action: string, address: string, ...steps: Step[]]>([
     expect(app.sent(action)).toHaveLength(1)
   },
 )
+
+test('whoever knows what became of one order isn’t asked about the next, nor about other goods', async () => {
+  const app = await openApp(book)
+  app.loseAnswer('do=createOrder')
+  await act(app, '提交订单', '确定')
+  const other = `${checkout}?goods_id=102&plugin=1&goods_num=1`
+  const pay = ['提交订单', '余额支付', '确认支付', '确定']
+  await app.visit(other)
+  app.loseAnswer('do=requestPay')
+  await act(app, ...pay)
+  await app.see('没有收到支付结果')
+  await app.tap('确定')
+  await app.see('订单已经支付过了')
+  await app.tap('确定')
+  await app.visit(`${other}&`)
+  await act(app, ...pay)
+  await app.see('支付成功')
+})
+
+test('a payment that is made after its buyer has gone back shows in the list of orders', async () => {
+  const app = await openApp('pages/subPages/orderList/orderList?type=0', (city) => {
+    city.orders = [place(city, city.members[0], { items: [{ goods: city.goods(302) }] })]
+  })
+  let pays = () => {}
+  app.city.replies.set('&p=pay&do=requestPay', async () => {
+    await new Promise<void>((done) => {
+      pays = done
+    })
+    pay(app.city, app.city.orders[0], app.city.members[0], 'balance')
+    return Response.json({ errno: 0, data: { status: 1 } })
+  })
+  await act(app, '去付款', '余额支付', '确认支付', '确定')
+  await app.goBack()
+  await app.see('去付款')
+  pays()
+  await app.see('支付成功')
+  await expect.poll(app.text).not.toContain('去付款')
+})
+
+const linxia = (city: City) => city.members[0]
+const move = (city: City) => Object.assign(linxia(city).addresses[0], { place: '机场路 1 号' })
+
+test.each<[changed: string, address: string, change: (city: City) => unknown, ...steps: Step[]]>([
+  [
+    '积分',
+    `${checkout}?goods_id=801&plugin=8&goods_num=1`,
+    (city) => Object.assign(city.goods(801), { points: 700 }),
+    '提交订单',
+  ],
+  [
+    '联系人',
+    `${checkout}?goods_id=102&plugin=1&goods_num=1`,
+    (city) => Object.assign(linxia(city).addresses[0], { name: '外婆' }),
+    '提交订单',
+  ],
+  ['收货地址', 'pages/subPages2/businessCenter/foodOrder/foodOrder?id=1', move, '提交订单'],
+  ['收货地址', 'pages/subPages/postDetails/postDetails?id=2', move, '我想要', '确定'],
+  [
+    '手续费',
+    'pages/subPages2/cleanCustom/cleanCustom',
+    ({ replies }) => {
+      const terms = { mycredit: '1812', integralsxf: '50' }
+      replies.set('&p=Member&do=integralPage', () => Response.json({ errno: 0, data: terms }))
+    },
+    { 对方手机号码: '13800001002', 转赠数量: '10', 支付密码: '123456' },
+    '确认转赠',
+  ],
+])('what somebody else has changed is read before it counts: %s, %s', async (changed, address, change, ...steps) => {
+  const app = await openApp(address, (city) => {
+    const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+    city.now = () => noon
+    city.goods(102).ends = noon + 3600_000
+    carts(city).push({ id: 1, mid: linxia(city).mid, goods: 1204, option: 0, num: 9 })
+  })
+  const before = app.city.orders.length
+  await act(app, ...steps.slice(0, -1))
+  change(app.city)
+  await act(app, ...steps.slice(-1))
+  await app.see(`${changed}有变动，请核对后再提交`)
+  expect(app.city.orders).toHaveLength(before)
+})
 
 test('an app that a phone has closed while WeChat was open asks before it pays once more', async () => {
   const paid: object[] = []

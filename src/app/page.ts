@@ -1,10 +1,10 @@
-import { getCurrentScope, inject, onScopeDispose, reactive, shallowReactive, watch, watchEffect } from 'vue'
+import { getCurrentScope, inject, onScopeDispose, reactive, ref, shallowReactive, watch, watchEffect } from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
-import { notTwice } from './once'
+import { isAwaited, notTwice } from './once'
 import { lacksAnswer, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { isTheirs, requireSignIn } from './session'
 import { isBack } from './signIn'
@@ -15,8 +15,8 @@ interface SendOptions {
   /** For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. */
   seenIn?: string
   /**
-   * The same for what a form makes or pays once, whatever is changed in it before it is sent again. Whoever has left the
-   * page meanwhile is told of the success, too.
+   * The same for what a form makes or pays once, whatever is changed in it before it is sent again. Only another `id` makes
+   * it something else, such as other goods. Whoever has left the page meanwhile is told of the success, too.
    */
   madeIn?: string
   /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
@@ -55,6 +55,9 @@ function tellLeft(message = '', madeIn = '') {
   showToast({ text: `${message || '已提交'}${madeIn && `，可到${madeIn}查看`}`, icon: 'success' })
 }
 
+/** Counts what was done for a tap on a page that had gone by then: whoever is back already may see it as it was. */
+const doneLate = ref(0)
+
 /** Pages that ask how things stand after something was sent. */
 const asksAnew = shallowReactive(new Set<OpenPage>())
 
@@ -74,14 +77,16 @@ export function usePage() {
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
     const post = () => outcomeOf<T>(action, fields, asker, beside)
     // A password says who does it, not what is done, and isn't kept.
-    const what = madeIn === undefined ? JSON.stringify([action, { ...fields, pwd: '' }]) : withoutFields(action)
+    const what =
+      madeIn === undefined ? [action, { ...fields, pwd: '' }] : [withoutFields(action), String(fields.id ?? '')]
     const place = madeIn ?? seenIn
-    let outcome = await (place === undefined ? post() : notTwice(what, place, post))
+    let outcome = await (place === undefined ? post() : notTwice(JSON.stringify(what), place, post))
     for (const pause of insists ? [500, 1500] : []) {
       if (outcome.lost && !gone) await nextTry(pause)
       if (outcome.lost && !gone) outcome = await post()
     }
     if (outcome.done) forgetTyped(asker, fields)
+    if (gone && (outcome.done || outcome.lost) && !insists && isAwaited()) doneLate.value++
     return outcome
   }
 
@@ -94,7 +99,7 @@ export function usePage() {
     const before = shows?.()
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
-    if (gone && done && madeIn !== undefined) tellLeft(done.message, madeIn)
+    if (!page.onTop && done && madeIn !== undefined) tellLeft(done.message, madeIn)
     if (lost) {
       if (!shows) lost.tell(Boolean(otherwise))
       if (!gone && otherwise) await anew(otherwise)
@@ -169,8 +174,8 @@ export function usePage() {
 }
 
 /**
- * Asks again for what a page shows when its user comes back: each time, or else only after a night, and not where there is a
- * form.
+ * Asks again for what a page shows when its user comes back: each time, and once more when something is done late that they
+ * had left; or else only after a night, and not where there is a form.
  */
 export function askOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()
@@ -180,6 +185,7 @@ export function askOnReturn(ask: () => unknown, eachTime = false) {
     day = dayText()
     if (eachTime || (slept && !page.hasForm)) return ask()
   })
+  if (eachTime) watch(doneLate, () => page.visible && ask())
 }
 
 /**

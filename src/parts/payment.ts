@@ -17,8 +17,8 @@ export interface Trade {
 const action = '&p=pay&do=requestPay'
 
 /** Whoever pays once more may do so for the same thing by another order: only they can tell. */
-async function payOnce<T>(pay: () => Promise<Outcome<T>>) {
-  const outcome = await notTwice(action, '我的订单', pay)
+async function payOnce<T>({ goodname }: Trade, pay: () => Promise<Outcome<T>>) {
+  const outcome = await notTwice(`${action} ${goodname}`, '我的订单', pay)
   if (outcome.lost) await showError('没有收到支付结果，请先核对订单，以免重复付款')
   return outcome
 }
@@ -27,7 +27,7 @@ async function payOnce<T>(pay: () => Promise<Outcome<T>>) {
 export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
   const ask = () => page.send<T>(action, { order_no: tid, name: goodname, ...fields })
-  const outcome = await payOnce(() => page.whileLoading('正在处理...', ask))
+  const outcome = await payOnce(order, () => page.whileLoading('正在处理...', ask))
   // A refusal may come with another number for the next try.
   order.tid = outcome.refused?.data.neworder || tid
   return outcome
@@ -45,7 +45,7 @@ export async function payByWechat(page: Page, order: Trade, fields: Fields) {
   if (!done) return asked
   if (!page.onTop) return {}
   let ending: 'paid' | 'failed' | undefined
-  const outcome = await payOnce<Asked>(async () => {
+  const outcome = await payOnce<Asked>(order, async () => {
     ending = await onWechat((wechat) => wechat.pay(done.data.payment_params || done.data)).then(
       () => 'paid',
       (error) => (error instanceof NoAnswer ? undefined : 'failed'),
