@@ -12,8 +12,9 @@ export const windowUnits = {
     root.walkDecls((one) => {
       const value = one.value.replace(/(\d)cq([wh])/g, '$1v$2')
       if (value === one.value) return
-      // Where a custom property stands, engines take a line before they can read it.
-      if (`${one}`.includes('--')) one.parent.after(elsewhere(`${one.parent.selector} { ${one.prop}: ${value} }`))
+      // Engines take a line with a custom property before they can read it, and of two `transform` the build keeps one.
+      if (/--|^transform/.test(`${one}`))
+        one.parent.after(elsewhere(`${one.parent.selector} { ${one.prop}: ${value} }`))
       else one.cloneBefore({ value })
     })
   },
