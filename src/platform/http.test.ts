@@ -63,8 +63,13 @@ test('an upload takes as long as something moves, and ends a minute after that; 
   }
 })
 
-test('an answer may begin with a byte-order mark', async () => {
-  const answered = { upload: {}, status: 200, responseText: '\uFEFF{"errno":0}', open() {}, abort() {}, onload() {} }
+test('an answer may begin with a byte-order mark, and with what PHP warns of', async () => {
+  const responseText = `\uFEFF<br />
+<b>Notice</b>:  Undefined [0] {a} in <b>/a.php</b> on line <b>1</b><br />
+
+Warning: Undefined b in /b.php on line 2
+{"errno":0}`
+  const answered = { upload: {}, status: 200, responseText, open() {}, abort() {}, onload() {} }
   vi.stubGlobal('XMLHttpRequest', function request() {
     return Object.assign(answered, { send: () => answered.onload() })
   })

@@ -132,8 +132,9 @@ export const nextTry = (ms: number) =>
 
 function readReply(statusCode: number, text: string): RawReply {
   try {
-    // Some servers begin with a byte-order mark, which phones leave in the text.
-    return { statusCode, data: JSON.parse(text.replace(/^\uFEFF/, '')) ?? '' }
+    // Some servers begin with a byte-order mark, which phones leave in the text, or with what PHP has to say of their code.
+    const answer = text.replace(/^(\s|<br \/>|(<b>)?(Warning|Notice|Deprecated)\b.*)+/, '')
+    return { statusCode, data: JSON.parse(answer) ?? '' }
   } catch {
     return { statusCode, data: text }
   }
