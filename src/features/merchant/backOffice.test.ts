@@ -189,7 +189,9 @@ test('who sends a parcel deep in the list of one customer is asked whose money g
 
   const arrive = app.holdAnswer('storeRefund')
   await app.tap('退款', refunded.number)
-  await app.see(`${app.city.member(1004).nickname} ${app.city.goods(306).name} 待发货，共¥${refunded.price.toFixed(2)}`)
+  await app.see(
+    `${app.city.member(1004).nickname} ${app.city.goods(306).name}，共¥${refunded.price.toFixed(2)}\n待发货`,
+  )
   await app.tap('确定')
   const buttons = [...app.window.document.querySelectorAll<HTMLButtonElement>('footer .button')]
   expect(buttons.filter(({ disabled }) => disabled).map(({ innerText }) => innerText)).toEqual(['退款', '去发货'])
