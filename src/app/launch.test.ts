@@ -66,7 +66,7 @@ test('what got no answer at the start is asked for again until it is there, and 
   await app.tap('确定')
   await pass(60)
   expect(app.text()).not.toContain('网络请求出错')
-  expect(app.sent('&do=CityInfo').length).toBeLessThan(8)
+  expect(app.sent('&do=CityInfo').length).toBeLessThan(10)
 
   app.city.replies.clear()
   await pass(40)

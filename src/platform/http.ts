@@ -102,6 +102,7 @@ async function send(url: string, body?: BodyInit): Promise<RawReply> {
   try {
     return await Promise.race([receive(url, { method: body ? 'POST' : 'GET', body, signal: call.signal }), late])
   } catch (error) {
+    isCutOff = true
     call.abort()
     throw error
   } finally {
@@ -109,26 +110,34 @@ async function send(url: string, body?: BodyInit): Promise<RawReply> {
   }
 }
 
+/** Nothing came from the platform's server last time: no answer at all, or the sign-in page of a hotel. */
+let isCutOff = false
+
 async function receive(url: string, request: RequestInit): Promise<RawReply> {
   const sent = Date.now()
   const reply = await fetch(url, request)
   const read = readReply(reply.status, await reply.text())
+  isCutOff = reply.status === 200 && typeof read.data !== 'object'
   // Only what is posted is never an older answer that somebody has kept. A page of text comes from whoever owns the line.
   if (request.body && typeof read.data === 'object') hearTime(reply.headers.get('date'), sent)
   return read
 }
 
-/** Ends when it is worth asking once more: after so many ms, or as soon as the browser says that the line is back. */
+/**
+ * Ends when it is worth asking once more: after so many ms, or as soon as the browser says that the line is back, or somebody
+ * comes back to the app. Only a server that fails is given more than a few seconds.
+ */
 export const nextTry = (ms: number) =>
   new Promise<void>((done) => {
     const over = () => {
       clearTimeout(timer)
-      removeEventListener('online', over)
+      for (const event of ends) removeEventListener(event, over)
       done()
     }
-    const timer = setTimeout(over, ms)
-    addEventListener('online', over)
+    const timer = setTimeout(over, isCutOff ? Math.min(ms, 8000) : ms)
+    for (const event of ends) addEventListener(event, over)
   })
+const ends = ['online', 'visibilitychange']
 
 function readReply(statusCode: number, text: string): RawReply {
   try {
