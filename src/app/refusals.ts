@@ -1,7 +1,7 @@
-import { back, relaunch, replacePage, topPage } from '@/platform/pages'
+import { back, replacePage, topPage } from '@/platform/pages'
 import { type Modal, showModal } from '@/platform/prompts'
 import { splitUrl } from '@/platform/query'
-import { membershipPage, navigationTo, toMembership } from './links'
+import { membershipPage, type NavType, navigationTo, toMembership } from './links'
 import type { ReplyEnvelope } from './service'
 import { isOne } from './values'
 import { words } from './words'
@@ -61,7 +61,7 @@ const rules: Rule[] = [
     fits: ({ message }) => message === '请先设置配送地址',
     modal: told,
     lead({ data }) {
-      const url = String(data.url ?? '')
+      const url = String(data.url ?? '').trim()
       navigationTo({ url: `${url}${url.includes('?') ? '&' : '?'}types=ptpsdz` })
     },
   },
@@ -76,12 +76,12 @@ const rules: Rule[] = [
   },
   {
     fits: ({ message, envelope }) => message === '去个人中心' || isOne(envelope.toperson),
-    lead: () => navigationTo({ url: 'pages/mainPages/userCenter/userCenter', navType: 'reLaunch' }),
+    lead: () => leadOn('pages/mainPages/userCenter/userCenter'),
   },
   {
     fits: ({ message }) => message === '功能已关闭，无法进行此操作',
     modal: told,
-    lead: ({ data }) => leadOn(data.url, replacePage),
+    lead: ({ data }) => leadOn(data.url, 'rediRect'),
   },
   // The caller offers to merge the two accounts.
   { fits: ({ envelope }) => Boolean(envelope.mergeflag), toCaller: true },
@@ -89,25 +89,24 @@ const rules: Rule[] = [
   {
     fits: ({ action, data }) =>
       isDistribution(action) && !action.includes('&do=disApply') && (data.url || isOne(data.mustmobile)),
-    lead: ({ data }) =>
-      !isOne(data.mustmobile) && leadOn(data.url, (url) => navigationTo({ url, navType: 'reLaunch' })),
+    lead: ({ data }) => !isOne(data.mustmobile) && leadOn(data.url),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.is_perfect),
     modal: told,
-    lead: () => relaunch(`${dating}/form/userInfo`),
+    lead: () => leadOn(`${dating}/form/userInfo`),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.dating_is_matchmaker),
     modal: told,
-    lead: () => relaunch(`${dating}/form/matchmakerApply`),
+    lead: () => leadOn(`${dating}/form/matchmakerApply`),
   },
   {
     fits: ({ action, data }) =>
       (action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip)) ||
       action.includes('p=dating&do=seeMemberInfo'),
     modal: told,
-    lead: () => relaunch(`${dating}/member/open`),
+    lead: () => leadOn(`${dating}/member/open`),
   },
   {
     fits: () => true,
@@ -115,15 +114,15 @@ const rules: Rule[] = [
     toCaller: true,
     lead({ action, message, envelope }) {
       offers.get(message)?.(action)
-      leadOn(envelope.url, relaunch)
+      leadOn(envelope.url)
     },
   },
 ]
 
 /** Never to the page that has asked: it would ask the same again. */
-function leadOn(url: string | undefined, open: (url: string) => unknown) {
-  const [path] = splitUrl(String(url ?? '').replace(/^\//, ''))
-  if (path && path !== topPage()?.path) open(url!)
+function leadOn(link?: string, navType: NavType = 'reLaunch') {
+  const url = String(link ?? '').trim()
+  if (splitUrl(url.replace(/^\//, ''))[0] !== topPage()?.path) navigationTo({ url, navType })
 }
 
 const isDistribution = (action: string) =>

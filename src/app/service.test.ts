@@ -91,6 +91,22 @@ test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pa
     { errno: 1, message: '已结束', url: 'pages/subPages/coupon/coupon?a=1' },
     { became: 'refused', shown: said('已结束'), pages: 'pages/subPages/coupon/coupon?a=1' },
   ],
+  // Operators type links by hand, and some lead to the web, or to where the user is.
+  [
+    '&do=X',
+    { errno: 1, message: '已结束', url: ' pages/subPages/coupon/coupon ' },
+    { became: 'refused', shown: said('已结束'), pages: 'pages/subPages/coupon/coupon' },
+  ],
+  [
+    '&do=X',
+    { errno: 1, message: '已结束', url: 'https://city.test/end' },
+    {
+      became: 'refused',
+      shown: said('已结束'),
+      pages: 'pages/subPages/webview/webview?urlsrc=https%3A%2F%2Fcity.test%2Fend',
+    },
+  ],
+  ['&do=X', { errno: 1, message: '已结束', url: ` /${detail}` }, { became: 'refused', shown: said('已结束') }],
   ['&p=member&do=phoneDecrypt', { errno: 1, message: '失败' }, { became: 'refused' }],
   ['&do=X', { errno: 1, message: '已被绑定', mergeflag: 1 }, { became: 'refused' }],
   [
