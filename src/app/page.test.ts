@@ -49,6 +49,31 @@ test('what got no answer comes by itself, is told once, and only where somebody 
   expect(app.text()).toContain('元旦')
 })
 
+test('two minutes without a line leave nothing that asks in circles, and seconds later the page is there', async () => {
+  const asked = ['&p=pay&do=payOver', '&p=member&do=memberInfo']
+  const app = await openApp('pages/subPages/paySuccess/paySuccess?tid=1', (city) => {
+    for (const action of asked) city.replies.set(action, () => Promise.reject(new TypeError('offline')))
+  })
+  for (let step = 0; step < 15; step++) await app.pass(8000)
+  for (const action of asked) expect(app.sent(action).length, action).toBeLessThan(36)
+  app.city.replies.set(asked[0], () => Response.json({ errno: 0, data: { plugin: 'rush' } }))
+  await app.pass(8000)
+  await app.see('支付成功')
+})
+
+test('a title can be read on whatever colour the operator has chosen for its bar', async () => {
+  for (const [colour, isDark] of Object.entries({
+    '#123': 1,
+    navy: 1,
+    'rgb(20, 30, 40)': 1,
+    'rgba(255, 255, 255, .9)': 0,
+  })) {
+    const app = await openApp(page, undefined, { storage: { TextSubstitution: { bgc: colour } } })
+    const bar = app.window.document.querySelector<HTMLElement>('.bar')!
+    expect(bar.style.color, colour).toBe(isDark ? 'rgb(255, 255, 255)' : '')
+  }
+})
+
 test('who is signed out stays on a page that needs a member, until they want it', async () => {
   const app = await openApp(page, (city) => {
     city.replies.set(action, () => Response.json({ errno: 2 }))

@@ -58,8 +58,18 @@ function tellLeft(message = '', madeIn = '') {
 /** Counts what was done for a tap on a page that had gone by then: whoever is back already may see it as it was. */
 const doneLate = ref(0)
 
-/** Pages that ask how things stand after something was sent. */
+/** Pages that ask for something by themselves, such as how things stand after something was sent. */
 const asksAnew = shallowReactive(new Set<OpenPage>())
+
+/** What covers a page names what somebody has sent or opened, and ends with that. */
+async function uncovered(page: OpenPage, ask: () => unknown) {
+  asksAnew.add(page)
+  try {
+    await ask()
+  } finally {
+    asksAnew.delete(page)
+  }
+}
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
@@ -116,15 +126,7 @@ export function usePage() {
     return outcome
   }
 
-  /** What covers the page names what was sent, and ends with that. */
-  async function anew(ask: () => unknown) {
-    asksAnew.add(asker)
-    try {
-      await ask()
-    } finally {
-      asksAnew.delete(asker)
-    }
-  }
+  const anew = (ask: () => unknown) => uncovered(asker, ask)
 
   const post = async <T>(action: string, fields?: Fields, options?: PostOptions) =>
     (await outcome<T>(action, fields, options)).done
@@ -206,7 +208,7 @@ export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
         await nextTry(pause)
         if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
         if (!scope.active) return
-        if (lacks()) await ask()
+        if (lacks()) await uncovered(asker, ask)
       }
       asks = false
     },
@@ -273,11 +275,11 @@ export function useReply<T extends object>(
 /** White where black couldn't be read on a colour, however that is written. */
 function textOn(color = '') {
   const paint = document.createElement('canvas').getContext('2d')!
-  paint.fillStyle = '#fff'
-  paint.fillStyle = color
-  const [red, green, blue] = String(paint.fillStyle)
-    .match(/[\da-f]{2}/g)!
-    .map((part) => Number.parseInt(part, 16))
+  for (const layer of ['#fff', color]) {
+    paint.fillStyle = layer
+    paint.fillRect(0, 0, 1, 1)
+  }
+  const [red, green, blue] = paint.getImageData(0, 0, 1, 1).data
   return red * 0.3 + green * 0.59 + blue * 0.11 < 128 ? '#fff' : undefined
 }
 

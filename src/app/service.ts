@@ -226,11 +226,15 @@ export async function askFor<T>(action: string, keep: (data: T) => void, wanted 
 /** After these, also when only their answer got lost, a member may hold the card, and has other points and another balance. */
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
+/** The next time that this is asked, while there is no answer: whoever asks meanwhile waits for it, too. */
+let nextWho: Promise<void> | undefined
+
 /** Asks who the member is until the server has answered. The answer is kept wherever it comes from. */
-export async function askWho() {
-  const stays = memberStays()
-  for (let pause = 2000; isSignedIn() && stays(); pause = Math.min(pause * 2, 30_000)) {
-    if (!(await outcomeOf('&p=member&do=memberInfo')).lost) return
-    await nextTry(pause)
-  }
+export async function askWho(pause = 2000): Promise<void> {
+  if (!isSignedIn() || !(await outcomeOf('&p=member&do=memberInfo')).lost) return
+  nextWho ??= nextTry(pause).then(() => {
+    nextWho = undefined
+    return askWho(Math.min(pause * 2, 30_000))
+  })
+  return nextWho
 }
