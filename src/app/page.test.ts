@@ -55,7 +55,7 @@ test('two minutes without a line leave nothing that asks in circles, and seconds
     for (const action of asked) city.replies.set(action, () => Promise.reject(new TypeError('offline')))
   })
   for (let step = 0; step < 15; step++) await app.pass(8000)
-  for (const action of asked) expect(app.sent(action).length, action).toBeLessThan(36)
+  for (const action of asked) expect(app.sent(action).length, action).toBeLessThan(45)
   app.city.replies.set(asked[0], () => Response.json({ errno: 0, data: { plugin: 'rush' } }))
   await app.pass(8000)
   await app.see('支付成功')

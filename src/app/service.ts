@@ -124,16 +124,19 @@ export async function retry(page: OpenPage, ask: () => unknown) {
 
 /** The refusals that the user of a page has read, each with how often they had tapped there by then. */
 const told = new WeakMap<OpenPage, Set<string>>()
+/** Pages that have got something to show. */
+const served = new WeakSet<OpenPage>()
 
 /**
  * What a page asks by itself, such as behind a refusal or when its user comes back, may be refused in the same words: they
- * aren't told twice before another tap. A page that nobody could use, and which has led on, goes then.
+ * aren't told twice before another tap. A page that could never load, and has led on, goes then.
  */
 async function tellRefusal({ action, asker, isRetry, onTop }: Sent, envelope: ReplyEnvelope) {
   if (!asker) return showRefusal(action, envelope, onTop)
   const known = told.get(asker) ?? new Set()
   if (!isRetry && known.has(`${asker.taps} ${envelope.message}`)) {
-    if (asker.tapsBefore === 0 && !asker.taps && onTop() && asker !== openPages[0]) dropPage(asker)
+    const hasLedOn = asker.tapsBefore !== undefined
+    if (hasLedOn && !served.has(asker) && onTop() && asker !== openPages[0]) dropPage(asker)
     return envelope
   }
   const refused = await showRefusal(action, envelope, onTop)
@@ -196,6 +199,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     forgetMember()
     if (sent.isFirst || sent.isRetry || isAwaited()) openSignIn(sent.asker)
   } else if (envelope.errno === 0) {
+    if (sent.asker && !sent.beside) served.add(sent.asker)
     if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
   } else if (envelope.errno === 1 && sent.beside) {
