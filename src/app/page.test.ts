@@ -95,3 +95,15 @@ test('whoever sends something is led to the sign-in by that very tap, and finds 
   await app.goBack()
   expect(app.typed('请输入反馈标题')).toBe('价格不对')
 })
+
+test('whoever doesn’t want to bind a phone first is back where they came from', async () => {
+  const checkout = 'pages/subPages/submitOrder/submitOrder?goods_id=201&goods_num=1&plugin=2'
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    city.notices = [{ id: '1', title: '公告', content: `<a href="${checkout}">老鹅汤</a>`, createtime: '2026-06-12' }]
+    city.words.flag074 = 1
+    city.replies.set('&p=pay&do=orderSubmit', () => Response.json({ errno: 1, message: '请先绑定手机号' }))
+  })
+  for (const name of ['老鹅汤', '确定', '返回']) await app.tap(name)
+  expect(app.text()).toContain('老鹅汤')
+  expect(app.window.document.querySelectorAll('.page')).toHaveLength(1)
+})
