@@ -224,6 +224,8 @@ export interface Loaded<T extends object> {
   data: Partial<T>
   done: boolean
   failed: boolean
+  /** Why the server has refused it, in its words. */
+  refused?: string
   /** A question is under way. */
   loading?: boolean
   ask: () => Promise<void>
@@ -246,10 +248,16 @@ export function useLoad<T extends object>(load: (ask: Ask) => Promise<T | undefi
   async function ask() {
     const question = ++newest
     reply.loading = true
-    const data = await load(Object.keys(reply.data).length ? page.ask : page.post)
+    const insists = Object.keys(reply.data).length > 0
+    let refused: string | undefined
+    const data = await load(async <R>(action: string, fields?: Fields, options?: PostOptions) => {
+      const outcome = await page.outcome<R>(action, fields, { ...options, insists })
+      refused ??= outcome.refused?.message
+      return outcome.done
+    })
     if (question !== newest) return
     if (data) reply.data = data
-    Object.assign(reply, { done: true, failed: !data, loading: false })
+    Object.assign(reply, { done: true, failed: !data, refused, loading: false })
   }
   void ask()
 
