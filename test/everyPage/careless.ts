@@ -315,11 +315,12 @@ async function visitAll(own: string[]) {
     if (way === noLine) {
       for (const ms of [1000, 2000, 2000]) await app.pass(ms)
       way = ''
-      await app.pass(6000)
+      for (const ms of [2000, 2000, 2000]) await app.pass(ms)
       way = noLine
     }
     // Replies that are held back come one by one; and some sections wait for their pictures.
-    const isLate = () => way === noLine && retries().length > 0 && !message()
+    const lacks = () => retries().length > 0 || usual?.said.some((line) => !lines().includes(line))
+    const isLate = () => way === noLine && !message() && lacks()
     for (let tries = 0; tries < 100 && (held.length || isBusy() || isLate()); tries++) {
       held.pop()?.()
       // A page that opens alone may give the sign-in a moment first.

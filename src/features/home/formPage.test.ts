@@ -55,7 +55,7 @@ test('a form that did not load can be asked for again', async () => {
   await app.tap('确定')
   expect(app.text()).not.toContain('提交')
   app.city.replies.clear()
-  await app.tap('没有加载成功，点击重试')
+  await app.tap('系统繁忙，点击重试')
   await app.see('湖滨音乐节志愿者报名')
 })
 
