@@ -4,7 +4,6 @@ import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { bare } from '../../test/bare'
 import { findAgent, offerCityHere, positionWithAgent } from './city'
-import { app, setAgent } from './site'
 import { appState } from './state'
 
 const home = 'pages/mainPages/index/index'
@@ -25,7 +24,6 @@ beforeEach(() => {
   relaunch(home)
   write('agencyData', before)
   appState.agent = before
-  setAgent(before.aid)
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) =>
     found({ coords: { latitude: 29.8, longitude: 121.3 } } as GeolocationPosition),
   )
@@ -40,20 +38,19 @@ beforeEach(() => {
 const agent = { aid: '7', areaname: '云渡市', lat: '29.1', lng: '119.4', name: '云&渡', phone: '1' }
 const place = { areaname: agent.areaname, lat: agent.lat, lng: agent.lng }
 
-test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: boolean }, outcome: object]>([
+test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outcome: object]>([
   [0, { at: here }, { found: true, aid: '7', stored: { ...agent, status: 0 } }],
   ['1', { at: here }, { found: true, aid: '7', stored: { ...agent, status: '1' } }],
-  [0, { keep: true }, { found: true, aid: '7' }],
-  [1, { at: here }, { aid: '', stored: { ...agent, status: 1 }, pages: [home, `${notOpen}?city_agent_status=1`] }],
+  [1, { at: here }, { aid: '7', stored: { ...agent, status: 1 }, pages: [home, `${notOpen}?city_agent_status=1`] }],
   [2, { pages: 2 }, { aid: '', stored: { ...place, aid: '' }, pages: [`${notOpen}?city_agent_status=2`] }],
   [3, { at: here }, { aid: '7', pages: [home, cityPage] }],
-])('a city with status %o, looked up with %o', async (status, { at, pages, keep }, outcome) => {
+])('a city with status %o, looked up with %o', async (status, { at, pages }, outcome) => {
   if (pages) openPage(home)
-  const done = findAgent(at, '', '', keep)
+  const done = findAgent(at)
   asked[0].answer({ ...agent, status })
   expect({
     found: Boolean(await done),
-    aid: app.aid,
+    aid: appState.agent?.aid,
     stored: read('agencyData'),
     pages: openPages.map((page) => page.url.replace('&city_agent_name=%E4%BA%91%26%E6%B8%A1&joinPhone=1', '')),
   }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
@@ -62,7 +59,7 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number; keep?: 
 test.each(['', [], { status: 0, aid: '' }])('an agent look-up answered with %j has failed', async (data) => {
   const done = findAgent(here)
   asked[0].answer(data as object)
-  expect([await done, app.aid, read('agencyData'), openPages.length]).toEqual([undefined, '1', before, 1])
+  expect([await done, appState.agent?.aid, read('agencyData'), openPages.length]).toEqual([undefined, '1', before, 1])
 })
 
 test('a slow answer does not undo the city chosen since', async () => {
@@ -72,7 +69,7 @@ test('a slow answer does not undo the city chosen since', async () => {
   await choice
   asked[0].answer({ ...agent, aid: '3', status: 1 })
   await launch
-  expect([app.aid, read('agencyData'), openPages.length]).toEqual(['2', { ...agent, aid: '2' }, 1])
+  expect([appState.agent?.aid, read('agencyData'), openPages.length]).toEqual(['2', { ...agent, aid: '2' }, 1])
 })
 
 test('the offer to switch to the city where the device is, and its pause after a no', async () => {
@@ -112,7 +109,7 @@ test('the offer to switch to the city where the device is, and its pause after a
   const { id } = openPages[0]
   answerModal(true)
   await expect.poll(() => openPages[0].id).not.toBe(id)
-  expect([app.aid, read('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
+  expect([appState.agent?.aid, read('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
   expect(read('agencyData')).toMatchObject({ aid: '2', areaid: '331400' })
 })
 

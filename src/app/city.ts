@@ -8,7 +8,7 @@ import { dayText, timeText } from './clock'
 import { homePage, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
 import { askFor, postAction } from './service'
-import { app, setAgent } from './site'
+import { app } from './site'
 import { appState } from './state'
 import { isOne } from './values'
 
@@ -39,13 +39,13 @@ export function usePosition() {
  * all. Missing when the user was led to another page, to choose a city.
  */
 export async function positionWithAgent() {
-  if (appState.agent) return lastPosition()
+  if (appState.agent?.areaname) return lastPosition()
   if (!read('curLoction')) keepPosition(await positionSoon())
   const position = lastPosition()
   return (await findAgent(position)) && position
 }
 
-/** Keeps who runs the city, for every page and for the next launch. */
+/** Keeps who runs the city, for every page and request, and for the next launch. */
 function keepAgent(agent: AgencyData) {
   write('agencyData', agent)
   appState.agent = agent
@@ -57,13 +57,11 @@ let applied = 0
 /**
  * Asks which agent runs a city, and makes that agent the current one. Where there is none, the page that says so opens;
  * where the user must choose, the city page: then, as without an answer, the result is missing.
- * `keepRecord` leaves the stored agent as it is.
  */
 export async function findAgent(
   location?: Partial<Location> | '',
   cityname = '',
   areaid = '',
-  keepRecord = false,
 ): Promise<AgencyData | undefined> {
   const { lat = '', lng = '' } = location || {}
   const fields = {
@@ -79,21 +77,20 @@ export async function findAgent(
   if (!agent || question < applied) return undefined
   if (!agent.aid && ![1, 2, 3].includes(Number(agent.status))) return undefined
   applied = question
-  const keep = (record: AgencyData) => keepRecord || keepAgent(record)
   if (agent.status === 1 || agent.status === 2) {
-    keep(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
-    setAgent()
+    keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void askIcons()
     const query = urlEncode({ city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone })
     navigationTo({ url: `pages/mainPages/notOpen/notOpen?${query}`, navType })
     return undefined
   }
-  setAgent(agent.aid)
   if (agent.status === 3) {
+    // Until then this agent answers, and the next launch begins with the last choice.
+    if (agent.aid) appState.agent = { ...appState.agent, aid: agent.aid }
     navigationTo({ url: 'pages/subPages/city/city', navType })
     return undefined
   }
-  keep(agent)
+  keepAgent(agent)
   return agent
 }
 
@@ -133,7 +130,7 @@ async function offerCity() {
     memberCityName: string
     memberCityAid: string
     memberCityAreaid: string
-  }>('&do=Aidtip', { aid: app.aid, ...place })
+  }>('&do=Aidtip', place)
   if (!reply) return isHome()
   const { status, memberCityName, memberCityAid, memberCityAreaid } = reply.data
   keepPosition(position)
@@ -146,7 +143,6 @@ async function offerCity() {
   write('memberCityAreaid', memberCityAreaid)
   // Holds, should the home page's own look-up get lost; the device is in that city.
   keepAgent({ aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
-  setAgent(memberCityAid)
   toHome()
   return true
 }

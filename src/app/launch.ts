@@ -10,7 +10,7 @@ import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records
 import { keepRegions } from './regions'
 import { askFor } from './service'
 import { askMember, signedInElsewhere } from './signIn'
-import { app, setAgent } from './site'
+import { app } from './site'
 import { appState } from './state'
 import { itemsOf } from './values'
 import { readWords, words } from './words'
@@ -20,14 +20,14 @@ export function onLaunch(query: Record<string, string>) {
   log('App Launch')
   const agent = read('agencyData')
   Object.assign(appState, {
-    agent,
+    // A link may lead to another agent.
+    agent: query.aid ? { ...agent, aid: query.aid } : agent,
     member: read('userinfo'),
     appInfo: read('platformInfor') ?? {},
     customerService: read('CustomerService'),
   })
   app.imgfix = read('imgPrefix') ?? ''
   readWords()
-  setAgent(query.aid || agent?.aid)
   updateAppInfo()
   void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
   void askFor<CustomerService>('&do=CustomerService', (data) => {
@@ -43,7 +43,7 @@ export function onLaunch(query: Record<string, string>) {
   void askFor<ShareInfo>('&do=Shareinfo', (texts) => {
     appState.mpshareInfo = texts
   })
-  // The city stays the one that the user has chosen, wherever the device is; a link may lead to another one.
+  // The city stays the one that the user has chosen, wherever the device is, unless a link leads to another one.
   const areaid = query.aid ? '' : read('memberCityAreaid') || agent?.areaid
   if (agent) void findAgent(read('curLoction') && lastPosition(), '', areaid)
 }

@@ -5,7 +5,6 @@ import { type RecordKey, read, write } from '@/platform/storage'
 import { outcomeOf, postAction, type ReplyEnvelope } from './service'
 import { signOut } from './session'
 import { signIn } from './signIn'
-import { setAgent } from './site'
 import { appState } from './state'
 import { readWords } from './words'
 
@@ -59,10 +58,9 @@ test('each request carries the common fields, and lists and records in one form'
     appState.agent = undefined
   })
   write('dating_head_id', 'a&b')
-  setAgent()
   const never = { token: 'mine', aid: 3, i: 2, p: 'member', do: 'createTransfer' }
   await postAction('&do=X', { ...never, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
-  setAgent('1,2')
+  appState.agent = { aid: '1,2' }
   await postAction('&p=dating&do=Y')
   expect(sent[0].fields).toEqual({
     wxapp_id: '1',

@@ -4,10 +4,9 @@ import { dropPage, type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showError, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { keepMember } from './member'
-import { isAwaited } from './once'
 import type { MemberInfo } from './records'
 import { showRefusal } from './refusals'
-import { forgetMember, isSignedIn, memberStays, openSignIn } from './session'
+import { forgetMember, isSignedIn, memberStays, memberWanted } from './session'
 import { CommonRequestFields, transformUrl } from './site'
 import { isOne } from './values'
 
@@ -62,8 +61,7 @@ export async function outcomeOf<T>(
   const sent = {
     action,
     token: common.token,
-    isFirst: openPages.length === 0,
-    isRetry: Boolean(asker && retrying.has(asker)),
+    atStart: openPages.length === 0,
     beside,
     asker,
     page,
@@ -100,26 +98,11 @@ export const lacksAnswer = (page: OpenPage) => unanswered.has(page)
 const toldAt = new WeakMap<OpenPage, number>()
 
 /** What a page asks for again by itself fails quietly: whoever knows is told anew only once they have tapped. */
-function isNews({ page, isRetry }: Sent) {
-  if (!page || isRetry) return true
+function isNews({ page }: Sent) {
+  if (!page) return true
   const isKnown = toldAt.get(page) === page.taps
   toldAt.set(page, page.taps)
   return !isKnown
-}
-
-/** Pages that ask once more for what didn't load. */
-const retrying = new Set<OpenPage>()
-
-/** Somebody has tapped where a page lacks something: it asks once more, and if that takes a sign-in, the sign-in opens. */
-export async function retry(page: OpenPage, ask: () => unknown) {
-  // A page that has nothing but this to tap isn't used by it.
-  page.taps--
-  retrying.add(page)
-  try {
-    await ask()
-  } finally {
-    retrying.delete(page)
-  }
 }
 
 /** The refusals that the user of a page has read, each with how often they had tapped there by then. */
@@ -131,10 +114,10 @@ const served = new WeakSet<OpenPage>()
  * What a page asks by itself, such as behind a refusal or when its user comes back, may be refused in the same words: they
  * aren't told twice before another tap. A page that could never load, and has led on, goes then.
  */
-async function tellRefusal({ action, asker, isRetry, onTop }: Sent, envelope: ReplyEnvelope) {
+async function tellRefusal({ action, asker, onTop }: Sent, envelope: ReplyEnvelope) {
   if (!asker) return showRefusal(action, envelope, onTop)
   const known = told.get(asker) ?? new Set()
-  if (!isRetry && known.has(`${asker.taps} ${envelope.message}`)) {
+  if (known.has(`${asker.taps} ${envelope.message}`)) {
     const hasLedOn = asker.tapsBefore !== undefined
     if (hasLedOn && !served.has(asker) && onTop() && asker !== openPages[0]) dropPage(asker)
     return envelope
@@ -159,9 +142,7 @@ interface Sent {
   action: string
   token: string
   /** Before the first page. */
-  isFirst: boolean
-  /** Somebody has tapped on what didn't load. */
-  isRetry: boolean
+  atStart: boolean
   beside: boolean
   asker?: OpenPage
   /** Where it was asked, also by what belongs to no page. */
@@ -197,7 +178,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
     if (signedInSince) return {}
     forgetMember()
-    if (sent.isFirst || sent.isRetry || isAwaited()) openSignIn(sent.asker)
+    memberWanted({ ...sent, hasRunOut: true })
   } else if (envelope.errno === 0) {
     if (sent.asker && !sent.beside) served.add(sent.asker)
     if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
@@ -208,7 +189,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     const refused = await tellRefusal(sent, envelope)
     if (refused) return { refused }
   } else if (envelope.errno === 5 && !signedInSince) {
-    openSignIn(sent.asker, !sent.isRetry)
+    memberWanted({ ...sent, hasRunOut: false })
   }
   return {}
 }

@@ -2,6 +2,7 @@ import { clearCookies } from '@/platform/device'
 import { dropPage, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
 import { type RecordKey, read, remove, storedKeys, write } from '@/platform/storage'
 import { homePage } from './links'
+import { isAwaited } from './once'
 import { appState } from './state'
 import type { Id } from './values'
 
@@ -16,24 +17,38 @@ export function requireSignIn(asker?: OpenPage) {
   return known
 }
 
-/** Pages that have asked for a sign-in. */
-const askers = new WeakSet<OpenPage>()
+/** Pages that the server has shown to members alone. */
+const forMembers = new WeakSet<OpenPage>()
 
 /** Whether what is missing on a page may be there for members. */
-export const isForMembers = (page: OpenPage) => askers.has(page) && !isSignedIn()
+export const isForMembers = (page: OpenPage) => forMembers.has(page) && !isSignedIn()
+
+interface Unserved {
+  asker?: OpenPage
+  /** Before the first page. */
+  atStart: boolean
+  /** They were signed in until now, and may go on as a guest. */
+  hasRunOut: boolean
+}
+
+/** The server wants a member: the sign-in page opens for whoever has tapped for it, and for guests of a page that needs one. */
+export function memberWanted({ asker, atStart, hasRunOut }: Unserved) {
+  const top = topPage()
+  if (asker && !hasRunOut) forMembers.add(asker)
+  // Whoever has just come back from the sign-in page could never leave it.
+  const isJustBack = top !== undefined && top.tapsBefore === top.taps
+  if (isAwaited() || (hasRunOut ? atStart : !isJustBack)) openSignIn(asker)
+}
 
 /**
  * Opens the sign-in page. Going back from there leads to where the user was. The `asker` is the page that can't go on without
  * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to, unless a friend has sent it. If
- * another page lies over it by now, nothing opens. `byItself` says that no tap has led here: then nothing opens either over a
- * page to which the user has just come back, or they could never leave the sign-in page.
+ * another page lies over it by now, nothing opens.
  */
-export function openSignIn(asker?: OpenPage, byItself = false) {
+function openSignIn(asker?: OpenPage) {
   const top = topPage()
   if (top && top.path !== signInPage) {
     if (asker && asker !== top) return
-    askers.add(top)
-    if (byItself && top.tapsBefore === top.taps) return
     write('currentPage', { route: top.path, options: top.options })
   }
   if (top?.path !== signInPage) openPage(signInPage)

@@ -23,8 +23,6 @@ export const app = reactive({
   img_root: `${siteInfo.siteroot}${siteInfo.base}/resource/image/`,
   /** Icons of the platform; pages append file names. */
   imgfix: '',
-  /** The current city agent. */
-  aid: '',
 })
 
 /** The host that an address leads to; empty, where it is none. Relative ones are the server's. */
@@ -56,11 +54,6 @@ export const webAddress = (text = '') => (/^https?:\/\//i.test(text) && hostOf(t
 export const portrait = (address?: string) =>
   isOwn(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${app.img_root}nLogin.png`
 
-/** Makes a city agent the current one. */
-export function setAgent(aid?: string | number) {
-  app.aid = String(aid ?? '').replaceAll(',', '')
-}
-
 export function transformUrl(action: string) {
   const inviter = action.includes('&p=dating') ? `&${urlEncode({ dating_head_id: read('dating_head_id') ?? '' })}` : ''
   return app.api_root + action + inviter
@@ -72,7 +65,7 @@ export const CommonRequestFields = () => ({
   p: undefined,
   do: undefined,
   wxapp_id: siteInfo.uniacid,
-  aid: app.aid || (appState.agent?.aid ?? ''),
+  aid: String(appState.agent?.aid ?? '').replaceAll(',', ''),
   token: read('tavrel_user_token') ?? '',
   source: '3',
 })

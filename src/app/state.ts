@@ -7,7 +7,7 @@ export const appState = reactive({
   appInfo: {} as PlatformInfor,
   /** What the floating button is and does; in storage `CustomerService`. */
   customerService: undefined as CustomerService | undefined,
-  /** Who runs the city; in storage `agencyData`, both written by `keepAgent`. */
+  /** Who runs the city, named by each request; in storage `agencyData`, both written by `keepAgent`. */
   agent: undefined as AgencyData | undefined,
   /** Who is signed in, and whether they hold the membership card; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
