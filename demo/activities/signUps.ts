@@ -1,11 +1,11 @@
-import { type Actions, type Ask, Refusal, Success } from '../city/actions.ts'
+import { type Actions, Refusal, Success } from '../city/actions.ts'
 import { minuteText, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, lastOption, listPrice, setSpecs } from '../city/goods.ts'
 import { holderOf, ordered, stands } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
+import { refuseDeleted } from '../merchant/goods.ts'
 import { blankGoods } from '../merchant/goodsForm.ts'
-import { belongsOnShelf, open } from '../merchant/opened.ts'
 import { atWork } from '../merchant/staff.ts'
 import { amountOf, countOf, unpacked } from '../merchant/typed.ts'
 import { addressOf, timesOf } from './meeting.ts'
@@ -47,8 +47,9 @@ const activityOf = (city: City, id: string) =>
 /** Places that people have signed up for, in one group or in all. */
 const taken = (city: City, goods: Goods, group?: number) => ordered(city, goods, () => true, group?.toString())
 
-function fillIn(ask: Ask, goods: Goods) {
-  const { city, fields } = ask
+function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
+  const onShelf = fields.status === '1'
+  refuseDeleted(goods, onShelf)
   if (!fields.title?.trim()) throw new Refusal('请填写活动标题')
   const moments = Object.fromEntries(
     ['activestarttime', 'activeendtime', 'enrollstarttime', 'enrollendtime'].map((name) => {
@@ -80,7 +81,7 @@ function fillIn(ask: Ask, goods: Goods) {
     picture: fields.thumb ?? '',
     pictures: (fields.advs ?? '').split(',').filter(Boolean),
     detail: fields.detail ?? '',
-    shelf: belongsOnShelf(ask, goods, fields.status === '1') ? 'on' : 'off',
+    shelf: onShelf ? 'on' : goods.shelf === 'on' ? 'off' : goods.shelf,
     form: {
       ...goods.form,
       ...Object.fromEntries(rows.map(({ id, maxnum, minnum }) => [`group${id}`, `${maxnum}/${minnum}`])),
@@ -94,7 +95,6 @@ function fillIn(ask: Ask, goods: Goods) {
     },
   })
   if (!city.allGoods.includes(goods)) city.allGoods.push(goods)
-  open(ask, goods)
 }
 
 export default {
@@ -154,7 +154,6 @@ export default {
       if (!fields.id) return lists
       const goods = activityOf(city, fields.id)
       atWork(ask, goods.store, 'manage')
-      open(ask, goods)
       const seconds = Object.entries(timesOf(goods)).map(([name, time]) => [name, Math.floor(time / 1000)])
       return {
         ...lists,
@@ -189,7 +188,7 @@ export default {
       const { city, fields } = ask
       const known = fields.id ? activityOf(city, fields.id) : undefined
       const { store } = atWork(ask, known?.store ?? fields.sid, 'manage')
-      fillIn(ask, known ?? blankGoods(city, store.id, 'activity'))
+      fillIn(city, known ?? blankGoods(city, store.id, 'activity'), fields)
       return new Success(known ? '修改成功' : '活动创建成功')
     },
   },

@@ -4,9 +4,8 @@ import { byId, newId, pageOf } from '../city/records.ts'
 import { sections, sectionsOf } from '../takeout/sections.ts'
 import { packingOf } from '../takeout/shops.ts'
 import { isSame, rowsOf, setChoices, setPrice } from './choices.ts'
-import { created, ownGoods, putOnShelf, sentBy, statusOf, workplace } from './goods.ts'
+import { created, ownGoods, putOnShelf, sentBy, shelve, statusOf, workplace } from './goods.ts'
 import { blankGoods } from './goodsForm.ts'
-import { belongsOnShelf, open, sinceOpened } from './opened.ts'
 import { amountOf, countOf, unpacked } from './typed.ts'
 
 const isDish = ({ kind }: Goods) => kind === 'citydelivery'
@@ -70,7 +69,6 @@ export default {
       const catelist = sectionsOf(city, store.id).map(({ id, name }) => ({ id, name }))
       if (!fields.id) return { goods: [], catelist }
       const goods = ownGoods(ask, fields.id)
-      open(ask, goods)
       return {
         catelist,
         goods: {
@@ -84,6 +82,7 @@ export default {
           thumbs: goods.pictures,
           detail: goods.detail,
           optionArray: sizesOf(goods),
+          status: statusOf(city, goods),
         },
       }
     },
@@ -93,16 +92,12 @@ export default {
       const store = workplace(ask)
       if (!fields.id && created(city).get(store.id) === sentBy(ask)) return
       const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, 'citydelivery', { stock: 999 })
-      const stockOf = sinceOpened(ask, goods)
       const price = amountOf('价格', fields.price)
       const oldPrice = amountOf('市场价', fields.oldprice)
       amountOf('包装费', fields.deliveryprice)
       const section = ownSection(ask, store.id, fields.cateid).name
       const before = sizesOf(goods)
-      const sizes = unpacked<Size>(fields.optionArray).map((one) => {
-        const allstock = stockOf(one.allstock, before.find(({ id }) => id === one.id)?.name ?? one.name)
-        return { ...one, allstock, daystock: one.daystock === one.allstock ? allstock : one.daystock }
-      })
+      const sizes = unpacked<Size>(fields.optionArray)
       // What was typed: by itself a size may have less left than it may sell in a day.
       const typed = sizes.filter((one) => !before.some((other) => isSame(one, other)))
       for (const { name, daystock, allstock } of typed) {
@@ -139,9 +134,7 @@ export default {
         city.allGoods.push(goods)
         created(city).set(store.id, sentBy(ask))
       }
-      if (belongsOnShelf(ask, goods, fields.status === '2')) putOnShelf(city, goods)
-      else goods.shelf = 'off'
-      open(ask, goods)
+      shelve(city, goods, fields.status === '2')
     },
 
     storeCateList(ask) {

@@ -7,7 +7,6 @@ import { storeClasses } from '../city/stores.ts'
 import { promises } from '../goods/shown.ts'
 import { type Group, type Row, rowsFor } from './choices.ts'
 import { blankGoods, express, fillIn, formOf, type KindWord, kinds } from './goodsForm.ts'
-import { belongsOnShelf, open, sinceOpened } from './opened.ts'
 import { atWork, may } from './staff.ts'
 import { unpacked } from './typed.ts'
 
@@ -47,6 +46,17 @@ export function putOnShelf(city: City, goods: Goods) {
   city.later(minute, () => {
     if (goods.shelf === 'review') goods.shelf = 'on'
   })
+}
+
+/** What was deleted while somebody had its form open comes back from the bin only. */
+export function refuseDeleted({ shelf }: Goods, onShelf: boolean) {
+  if (onShelf && shelf === 'bin') throw new Refusal('商品已被删除，请先到回收站里上架')
+}
+
+/** Puts goods on the shelf or takes them off, as their form says. */
+export function shelve(city: City, goods: Goods, onShelf: boolean) {
+  if (onShelf) putOnShelf(city, goods)
+  else if (goods.shelf === 'on') goods.shelf = 'off'
 }
 
 /** What a store has created last: sent again, since its answer was lost, it isn't made twice. */
@@ -125,7 +135,6 @@ export default {
       const goods = fields.id
         ? ownGoods(ask, fields.id)
         : blankGoods(city, store.id, kinds[fields.type as KindWord] ?? 'rush')
-      if (fields.id) open(ask, goods)
       const tags = new Set([...Object.keys(promises), ...goods.tags])
       return {
         goods: fields.id ? formOf(city, goods) : { thumbs: [], spec: [], tag: [], rules: [], optionstatus: '0' },
@@ -146,14 +155,13 @@ export default {
       if (!fields.id && !kindsFor(store.id).includes(kind)) throw new Refusal('这家店还不能发布这类商品')
       const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, kinds[kind])
       if (kinds[kind] !== goods.kind) throw new Refusal('商品类型不能更改')
-      fillIn(city, goods, fields, sinceOpened(ask, goods))
+      refuseDeleted(goods, fields.status === '1')
+      fillIn(city, goods, fields)
       if (!fields.id) {
         city.allGoods.push(goods)
         created(city).set(store.id, sentBy(ask))
       }
-      if (belongsOnShelf(ask, goods, fields.status === '1')) putOnShelf(city, goods)
-      else if (goods.shelf === 'on') goods.shelf = 'off'
-      open(ask, goods)
+      shelve(city, goods, fields.status === '1')
     },
   },
 } satisfies Actions

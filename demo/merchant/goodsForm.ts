@@ -7,7 +7,6 @@ import { newId } from '../city/records.ts'
 import { noticeOf } from '../goods/detail.ts'
 import { terms } from '../orders/terms.ts'
 import { type Group, groupsOf, isSame, type Row, rowsOf, setChoices, setPrice, sharesStock } from './choices.ts'
-import type { sinceOpened } from './opened.ts'
 import { amountOf, countOf, unpacked } from './typed.ts'
 
 /** What merchants can make, by the form's words for it. */
@@ -101,15 +100,12 @@ function tiersIn(fields: Fields, memberOff: number) {
   })
 }
 
-/**
- * Writes what the form has sent into goods, or says in words that help why not; then nothing has changed. `stockOf` tells how
- * much there is of what the form says.
- */
-export function fillIn(city: City, goods: Goods, fields: Fields, stockOf: ReturnType<typeof sinceOpened>) {
+/** Writes what the form has sent into goods, or says in words that help why not; then nothing has changed. */
+export function fillIn(city: City, goods: Goods, fields: Fields) {
   const changed = structuredClone(goods)
   const price = amountOf('价格', fields.price)
   const oldPrice = amountOf('商品市场价', fields.oldprice)
-  const num = countOf('商品库存', stockOf(fields.num))
+  const num = countOf('商品库存', fields.num)
   const starts = Number(fields.starttime) || city.now()
   const ends = Number(fields.endtime) || starts + 30 * day
   if (!fields.name?.trim()) throw new Refusal('请填写商品名称')
@@ -125,7 +121,7 @@ export function fillIn(city: City, goods: Goods, fields: Fields, stockOf: Return
     if (cuts.length || goods.cuts || !goods.name) changed.cuts = cuts
   } else {
     const groups = unpacked<Group>(fields.spec)
-    const rows = unpacked<Row>(fields.options).map((row) => ({ ...row, stock: stockOf(row.stock, row.title) }))
+    const rows = unpacked<Row>(fields.options)
     if (!isSame([groups, rows], [groupsOf(goods), rowsOf(goods)])) {
       setChoices(changed, groups, rows)
     }

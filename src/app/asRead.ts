@@ -10,7 +10,7 @@ const until = (isSo: () => boolean) => new Promise<unknown>((done) => watch(isSo
  * counts of what the page says, by its name. Where some of it has changed the user is told, and reads it first; false also
  * when no answer came, or the user has opened another page meanwhile, such as to choose another address.
  */
-export async function asRead(reply: Loaded<object>, shown: () => Record<string, unknown>) {
+export async function asRead(reply: Loaded<object>, shown: () => Record<string, unknown> = () => ({})) {
   const page = topPage()
   const read = shown()
   void reply.ask()

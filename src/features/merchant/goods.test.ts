@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { foundCity } from '../../../demo/areas.ts'
 import type { City } from '../../../demo/city/city.ts'
 import { pay, place } from '../../../demo/city/orders.ts'
+import { setPrice } from '../../../demo/merchant/choices.ts'
 import goodsActions from '../../../demo/merchant/goods'
 import { openApp } from '../../../test/app'
 
@@ -43,18 +44,28 @@ test.each([
 })
 
 test.each([
-  ['goods', 105, `${form}?type=rush&id=105`, '提交', '保存成功'],
-  ['a dish', 1201, 'pages/subPages2/management/addGoods/addGoods?id=1201', '确认修改', '修改成功'],
+  ['goods', 203, `${form}?type=groupon&id=203`, '提交', '保存成功', '商品市场价'],
+  ['a dish', 1201, 'pages/subPages2/management/addGoods/addGoods?id=1201', '确认修改', '修改成功', '市场价'],
 ])(
-  'what happens to %s while a form is open stays so: a sale, and that it was taken away',
-  async (_, id, url, save, says) => {
+  'what happens to %s while a form is open stays so: a sale, another price, and that it was taken away',
+  async (_, id, url, save, says, field) => {
     const app = await atStore(foundCity().goods(id).store, url)
     const goods = app.city.goods(id)
+    await app.type(field, '99')
     sellOne(app.city, id)
     const { stock } = goods
     await app.tap(save)
     await app.see(says)
-    expect(goods).toMatchObject({ stock, shelf: 'on' })
+    expect(goods).toMatchObject({ stock, oldPrice: 99, shelf: 'on' })
+
+    await app.visit(`${url}&again=price`)
+    await app.type(field, '98')
+    setPrice(goods, 7.5)
+    await app.tap(save)
+    await app.see('价格有变动，请核对后再提交')
+    for (const name of ['确定', save]) await app.tap(name)
+    await app.see(says)
+    expect(goods).toMatchObject({ price: 7.5, oldPrice: 98 })
 
     for (const shelf of ['off', 'bin'] as const) {
       goods.shelf = 'on'
@@ -62,7 +73,9 @@ test.each([
       await app.see(save)
       goods.shelf = shelf
       await app.tap(save)
-      await app.see(shelf === 'bin' ? '刚刚被删除了' : says)
+      await app.see('状态有变动，请核对后再提交')
+      for (const name of ['确定', save]) await app.tap(name)
+      await app.see(says)
       expect(goods.shelf).toBe(shelf)
     }
   },

@@ -133,14 +133,6 @@ export function startProfile(kind: FormKind, offers: Offers): Profile {
   }
 }
 
-/** A later answer changes only what nobody has touched since the one before. */
-export function renewProfile({ fields }: Profile, before: Offers, now: Offers) {
-  const said = (value: unknown) => JSON.stringify(value)
-  for (const [field, value] of Object.entries(now)) {
-    if (said(fields[field]) === said(before[field as keyof Offers])) fields[field] = value
-  }
-}
-
 /** Whether nothing is missing; otherwise the user is told the first thing that is. */
 export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agreed = true): boolean {
   const { fields, classes, housekeeping, services } = profile

@@ -21,6 +21,8 @@ export interface Dish {
   thumbs: string[]
   detail: string
   optionArray: Size[]
+  /** Where it stands, as the list's tabs call it. */
+  status?: string | number
 }
 
 export const blankSize = (): Size => ({ name: '', price: '', oldprice: '', daystock: '', allstock: '' })

@@ -1,5 +1,6 @@
 import { toBase64 } from '@/app/base64'
-import { useLoad, usePage } from '@/app/page'
+import { type Loaded, useLoad, usePage } from '@/app/page'
+import { renewal } from '@/app/renewed'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { useCurrentStore } from '../currentStore'
@@ -54,7 +55,6 @@ export interface Draft {
   goods: Goods
 }
 
-export const copyOf = <T>(value: T): T => JSON.parse(JSON.stringify(value))
 export const blankStep = (): LadderStep => ({ max: '', price: '', vip_price: '' })
 
 const numberOr = (value: unknown, otherwise: unknown) =>
@@ -141,10 +141,15 @@ export function useDraft() {
     return draftOf(reply.data, type, kinds)
   }
 
-  const draft = useLoad<Draft>(async () => {
+  async function load() {
     if (wanted) return ask(wanted)
     const blank = await ask('')
     return kinds.length ? blank && ask(kinds[0]) : blank
+  }
+  const renewed = renewal<Goods>()
+  const draft: Loaded<Draft> = useLoad<Draft>(async () => {
+    const now = await load()
+    return now && about.id ? { ...now, goods: renewed(draft.data.goods, now.goods) } : now
   })
 
   return {

@@ -1,0 +1,37 @@
+export const copyOf = <T>(value: T): T => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
+
+type Parts = Map<unknown, unknown>
+
+/** The fields of a record, or the records of a list by what names them; nothing where they can't be told apart. */
+function partsOf(value: unknown): Parts | undefined {
+  if (typeof value !== 'object' || !value) return
+  if (!Array.isArray(value)) return new Map(Object.entries(value))
+  const parts: Parts = new Map(value.map((one) => [one?.id ?? one?.title ?? one?.name, one]))
+  return parts.size === value.length && !parts.has(undefined) ? parts : undefined
+}
+
+function merged(shown: unknown, before: unknown, now: unknown): unknown {
+  const [seen, known, news] = [shown, before, now].map((value) => JSON.stringify(value))
+  if (news === known) return shown
+  if (seen === known) return now
+  const [ours, old, theirs] = [shown, before, now].map(partsOf)
+  if (!ours || !old || !theirs) return shown
+  const parts = [...new Set([...ours.keys(), ...theirs.keys()])]
+    .map((name) => [name, merged(ours.get(name), old.get(name), theirs.get(name))])
+    .filter(([, part]) => part !== undefined)
+  return Array.isArray(shown) ? parts.map(([, part]) => part) : Object.fromEntries(parts)
+}
+
+/**
+ * For a form of something that several people look after. It is given what the form shows and what the server says now, each
+ * time that the page has asked, and returns what the form shows then: what was typed here, and whatever else as others have
+ * left it.
+ */
+export function renewal<T>() {
+  let before: T | undefined
+  return (shown: T | undefined, now: T): T => {
+    const next = before === undefined ? now : (merged(shown, before, now) as T)
+    before = copyOf(now)
+    return next
+  }
+}
