@@ -6,17 +6,21 @@ import { day } from './calendar.ts'
 import type { Member } from './members.ts'
 import { pay, place } from './orders.ts'
 
-test('whoever joins their own group begins the next one', () => {
+test('whoever joins their own group begins the next one, and who comes too late for the last place pays nothing', () => {
   const city = foundCity()
-  const [member, friend] = city.members
+  const [member, friend, late] = city.members
   const goods = city.goods(303)
   const options = goods.specs.map((spec) => spec.options[0].id)
-  const join = (one: Member, group?: number) =>
-    pay(city, place(city, one, { items: [{ goods, options }], group }), one, 'wechat')
+  const order = (one: Member, group?: number) => place(city, one, { items: [{ goods, options }], group })
+  const join = (one: Member, group?: number) => pay(city, order(one, group), one, 'wechat')
   const first = join(member)
   expect(join(member, first.id)).toMatchObject({ group: undefined, waits: true })
+  const second = order(late, first.id)
   expect(join(friend, first.id).group).toBe(first.id)
   expect(first.waits).toBeUndefined()
+  for (const tooLate of [() => pay(city, second, late, 'wechat'), () => order(late, first.id)])
+    expect(tooLate).toThrow('这个团已经拼满或结束了')
+  expect(second.paid).toBeUndefined()
 })
 
 test('what is given away has new codes, and its buyer keeps what was used', () => {

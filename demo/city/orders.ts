@@ -254,6 +254,7 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
       // What was only taken off the shelf can still be paid by whoever has ordered it.
       const deleted = !wish.prize && items.find(({ goods }) => goods.shelf === 'bin' || goods.shelf === 'gone')
       if (deleted) throw new Refusal(`${deleted.goods.name}已经被删除了`)
+      if (wish.group && !city.order(wish.group).waits) throw new Refusal('这个团已经拼满或结束了，可以自己开团')
       wish.available?.(order)
     },
   }

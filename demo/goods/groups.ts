@@ -32,7 +32,7 @@ export const openGroups = (city: City, goods: Goods) =>
 whenPaid('tvfightgroup', (order, city) => {
   if (order.alone) return
   const goods = city.goods(order.lines[0].goods)
-  // Whoever pays too late for a group, or is in it already, begins the next one.
+  // Whoever is in the group already begins the next one.
   const joined = openGroups(city, goods).find(({ id }) => id === order.group)?.id
   const there = joined ? membersOf(city, joined) : []
   const others = there.some(({ buyer }) => buyer === order.buyer) ? [] : there
