@@ -215,3 +215,14 @@ test('each reply stands once, whether the server brings all of them or the missi
   expect(allReplies([one, two], [three])).toEqual([one, two, three])
   expect(allReplies([one], [one, one])).toEqual([one, one])
 })
+
+test('a service that now costs what is agreed on site is ordered only once that has been read', async () => {
+  const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18104`)
+  await taps(app, '下单')
+  Object.assign(services(app.city).find(({ id }) => id === 18104)!, { pricetype: 0, price: 0 })
+  await taps(app, '确认')
+  await app.see('价格有变动，请核对后再提交')
+  expect(app.sent('&p=housekeep&do=creatOrderApi')).toEqual([])
+  await taps(app, '确定', '确认')
+  await app.see('下单成功')
+})
