@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { renewal } from './renewed'
+
+const row = (title: string, price: number, stock: number) => ({ title, price, stock })
+
+test.each([
+  ['another field', { name: 'a', price: 9 }, { name: 'b', price: 9 }, { name: 'a', price: 7 }, { name: 'b', price: 7 }],
+  ['the same field', { price: 9 }, { price: 8 }, { price: 7 }, { price: 8 }],
+  [
+    'another field of a row, one that was added and one that was taken away',
+    [row('小', 5, 3), row('大', 9, 3)],
+    [row('小', 6, 3), row('大', 9, 3), row('中', 7, 1)],
+    [row('小', 5, 2), row('特大', 12, 1)],
+    [row('小', 6, 2), row('中', 7, 1), row('特大', 12, 1)],
+  ],
+  [
+    'a row that is gone here',
+    [row('小', 5, 3), row('大', 9, 3)],
+    [row('大', 9, 3)],
+    [row('小', 5, 2), row('大', 9, 2)],
+    [row('大', 9, 2)],
+  ],
+  ['a list that names nothing', [{ max: 1 }, { max: 2 }], [{ max: 1 }], [{ max: 1 }, { max: 3 }], [{ max: 1 }]],
+  [
+    'rows of the same name',
+    [row('小', 5, 3)],
+    [row('小', 5, 3), row('小', 6, 1)],
+    [row('小', 5, 2)],
+    [row('小', 5, 3), row('小', 6, 1)],
+  ],
+])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
+  const renewed = renewal<unknown>()
+  renewed(undefined, before)
+  expect(renewed(typed, now)).toEqual(shown)
+})
