@@ -7,6 +7,7 @@ import { standInCity } from './demo/server.ts'
 import { findBrowser } from './scripts/browser.mjs'
 import { windowUnits } from './scripts/windowUnits.mjs'
 import { builtApp } from './test/builtApp.ts'
+import { builtCity } from './test/builtCity.ts'
 
 const { PLATFORM, PORT } = process.env
 
@@ -39,7 +40,12 @@ const groups = [
 ]
 
 export default defineConfig({
-  plugins: [placesInLogs, vue(), ...(PLATFORM ? [] : [standInCity()]), ...(process.env.VITEST ? [builtApp] : [])],
+  plugins: [
+    placesInLogs,
+    vue(),
+    ...(PLATFORM ? [] : [standInCity()]),
+    ...(process.env.VITEST ? [builtApp, builtCity] : []),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
   css: { postcss: { plugins: [windowUnits] } },

@@ -108,12 +108,13 @@ export async function openApp(
         try {
           const request = new Request(new URL(String(address), location.href), init)
           const url = new URL(request.url)
-          const asked = request.method === 'POST' ? await request.clone().formData() : url.searchParams
+          const asked = (init?.body ?? url.searchParams) as Iterable<[string, string]>
           const action = url.pathname.endsWith('.php') ? actionOf(url) : url.pathname
-          requests.push({ action, fields: Object.fromEntries(asked) as Record<string, string> })
-          const reply = (await answer(city, request)) ?? (await fetch(request))
+          requests.push({ action, fields: Object.fromEntries(asked) })
+          const reply = await answer(city, request)
+          if (!reply) return await fetch(request)
           // Read already, so that the app never looks idle while it reads.
-          const text = await reply.clone().text()
+          const text = await reply.text()
           reply.text = async () => text
           const late = [...held.keys()].find((part) => url.href.includes(part))
           if (late) {

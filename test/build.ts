@@ -1,11 +1,13 @@
 import { build } from 'vite'
 import type { TestProject } from 'vitest/node'
+import { buildCity } from './builtCity.ts'
 
 /** Tests drive the production build: made before the first one, and again whenever watched files change. */
 export default async function setup(project: TestProject) {
   // Each browser is a project of its own beside the root, and all use the same build.
   if (!project.isRootProject()) return
-  const make = () => build({ logLevel: 'warn', mode: 'test', build: { outDir: 'dist/test' } })
+  const make = () =>
+    Promise.all([buildCity(), build({ logLevel: 'warn', mode: 'test', build: { outDir: 'dist/test' } })])
   await make()
   project.onTestsRerun(async () => void (await make()))
 }
