@@ -36,7 +36,8 @@ test('the button docks at the nearer side and stands there on the next page; a t
 test('where it would lie on a button it steps aside, and comes out to be used', async () => {
   const app = await openWith({ logoloca: '0', logoleft: '35', logobottom: '400' })
   const { document } = app.window
-  const free = app.left()
+  const free = 390 - 50 - 35
+  await expect.poll(app.left).toBe(free)
   await app.visit('pages/mainPages/registerSuses/registerSuses')
   await app.see('恭喜您')
   await expect.poll(app.left).toBe(390 - 16)
