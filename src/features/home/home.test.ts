@@ -94,7 +94,7 @@ test('a designed page that did not come is asked for again', async () => {
   })
   await app.tap('确定')
   app.city.replies.clear()
-  await app.tap('没有加载成功，点击重试')
+  await app.tap('稍后再试，点击重试')
   await app.see('附近吃什么')
   expect(app.title()).toBe('吃在青澜')
 })
