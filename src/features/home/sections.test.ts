@@ -76,20 +76,28 @@ test('a page that loads anew shows what has changed', async () => {
   const app = await openApp('pages/mainPages/index/index', (city) => {
     const title = () => ({ id: 'title2', params: { mainText: `第${version}版` }, style: [] })
     const sale = { id: 5, goods_name: '面', status: '1', is_follow: 0 }
+    const post = { id: 5, content: '找猫', is_fabulous: 0, fabulous_num: 1 }
+    const sections: Record<string, () => object> = {
+      title,
+      rush: () => ({ id: 'rush_goods', data: [sale] }),
+      posts: () => ({ id: 'Suprapalmar_posts2', data: [post] }),
+    }
     city.replies.set('&do=newHomePage', () => {
       version++
-      return Response.json({ errno: 0, data: { adv: '', page: {}, item: ['title', 'rush'] } })
+      return Response.json({ errno: 0, data: { adv: '', page: {}, item: ['title', 'rush', 'posts'] } })
     })
-    city.replies.set('&do=getItemParams', ({ fields }) => {
-      const data = fields.item_key === 'title' ? title() : { id: 'rush_goods', data: [sale] }
-      return Response.json({ errno: 0, data })
-    })
-    city.replies.set('&p=rush&do=follow', () => Response.json({ errno: 0, message: '好', data: '' }))
+    city.replies.set('&do=getItemParams', ({ fields }) =>
+      Response.json({ errno: 0, data: sections[fields.item_key]() }),
+    )
+    for (const change of ['&p=rush&do=follow', '&p=pocket&do=fabulous'])
+      city.replies.set(change, () => Response.json({ errno: 0, message: '好', data: '' }))
   })
   await app.see('第1版')
   await app.tap('提醒我')
   await app.pass(1500)
   await app.see('第2版')
+  await app.tap('赞')
+  await app.see('第3版')
 })
 
 test('what is laid out badly leaves the rest of the page as it is', async () => {
