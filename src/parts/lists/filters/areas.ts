@@ -10,7 +10,7 @@ const everywhere: Entry = { name: '全部' }
 /** The districts of the agent's city. One counts as soon as `classesOf` has given what brings in its classes. */
 export function useAreas(
   agent: AgencyData,
-  offersEverywhere: boolean,
+  offersEverywhere: boolean | undefined,
   classesOf: (areaid?: Id) => Promise<(() => void) | undefined>,
   report: (areaid?: Id) => void,
 ) {

@@ -1,19 +1,16 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePage } from '@/app/page'
-import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { type Id, type Loose, same } from '@/app/values'
 import { titleOf } from '@/parts/choices'
-import type { Entry, Filter } from './panel'
+import type { FilterKind } from './kinds'
+import { type Entry, type Filter, tidy } from './panel'
 
 const firstId = (entry: Entry) => entry.cate_one ?? entry.id
 const secondId = (entry: Entry) => entry.cate_two ?? entry.id
 const all: Entry = { id: '0', name: '全部', title: '全部', list: [] }
 
-/** Classes, each with a list of what it falls into, however loosely they came. */
-const tidy = (entries: Loose<Entry>): Entry[] =>
-  itemsOf(entries).map((entry) => ({ ...entry, list: itemsOf(entry.list) }))
-
 /** Classes, and what each falls into. */
-export function useClasses(requestType: string, title: () => string | undefined, filter: () => Filter) {
+export function useClasses(kind: FilterKind, title: () => string | undefined, filter: () => Filter) {
   const page = usePage()
   const classes = shallowRef<Entry[]>([])
   /** What is marked; whether it counts already, the bar decides. */
@@ -56,19 +53,8 @@ export function useClasses(requestType: string, title: () => string | undefined,
 
     /** What begins again with all classes, those of another district where a list has such; nothing without an answer. */
     async classesOf(areaid?: Id) {
-      let found = classes.value
-      if (requestType === '1') {
-        const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
-        const reply = await page.ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
-        if (!reply) return undefined
-        // A district without classes of its own answers with a bare list.
-        if (!Array.isArray(reply.data)) found = tidy(reply.data?.list)
-      } else if (requestType === '2') {
-        const reply = await page.ask<Loose<Entry>>('&p=store&do=cateList', { areaid, type: 1 })
-        if (!reply) return undefined
-        found = tidy(reply.data)
-        if (!found.length || reply.message === '无信息') return () => {}
-      }
+      const found = kind.classesOf ? await kind.classesOf(page.ask, areaid, classes.value) : classes.value
+      if (!found) return undefined
       return () => {
         if (!found.length) return
         classes.value = [all, ...found.filter((entry) => titleOf(entry) !== all.name)]

@@ -14,6 +14,10 @@ export interface Entry {
   select?: Id
 }
 
+/** Classes, each with a list of what it falls into, however loosely they came. */
+export const tidy = (entries: Loose<Entry>): Entry[] =>
+  itemsOf(entries).map((entry) => ({ ...entry, list: itemsOf(entry.list) }))
+
 /** What a list is narrowed by. What the bar doesn't offer is missing. */
 export interface Filter {
   /** A class and what it falls into; "0" and empty for all. */

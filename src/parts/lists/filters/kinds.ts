@@ -1,0 +1,61 @@
+import type { usePage } from '@/app/page'
+import type { Id, Loose } from '@/app/values'
+import { type Entry, tidy } from './panel'
+
+/** What is special about the filters of a kind of list. */
+export interface FilterKind {
+  /** Has the filters, where they don't come with those of most lists. */
+  action?: string
+  /** Each district has classes of its own: asks for them, given those that are offered now. Missing without an answer. */
+  classesOf?: (
+    ask: ReturnType<typeof usePage>['ask'],
+    areaid: Id | undefined,
+    now: Entry[],
+  ) => Promise<Entry[] | undefined>
+  /** A class counts only once a narrower one is chosen, or the panel closes. */
+  awaitsNarrower?: true
+  /** The districts begin with "全部". */
+  everywhere?: true
+  /** How many levels of industries there are to choose from; three, unless it says otherwise. */
+  industryLevels?: number
+}
+
+/** By `requestType`. */
+export const filterKinds: Record<string, FilterKind> = {
+  // posts
+  1: {
+    async classesOf(ask, areaid, now) {
+      const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
+      const reply = await ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
+      // A district without classes of its own answers with a bare list.
+      return reply && (Array.isArray(reply.data) ? now : tidy(reply.data?.list))
+    },
+  },
+  // stores
+  2: {
+    awaitsNarrower: true,
+    async classesOf(ask, areaid) {
+      const reply = await ask<Loose<Entry>>('&p=store&do=cateList', { areaid, type: 1 })
+      return reply && (reply.message === '无信息' ? [] : tidy(reply.data))
+    },
+  },
+  // goods for points
+  3: {},
+  // business cards
+  4: { awaitsNarrower: true, everywhere: true },
+  // resumes, and stores that deliver food
+  5: {},
+  // merchants of the phone book
+  6: {},
+  // jobs
+  7: {},
+  // companies
+  8: { industryLevels: 1 },
+  // members who look for a partner
+  9: {},
+  // help at home: who needs it, who offers it
+  需求列表: { action: '&p=housekeep&do=housekeepSelectInfo&type=1' },
+  服务列表: { action: '&p=housekeep&do=housekeepSelectInfo&type=2' },
+  // headlines
+  文章头条: { action: '&p=headline&do=headlineSelectInfo' },
+}
