@@ -2,7 +2,6 @@ import { reactive } from 'vue'
 import { openPages, topPage } from '@/platform/pages'
 import { getPosition, type Location, type Position, positionSoon } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
-import { urlEncode } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
 import { dayText, timeText } from './clock'
 import { homePage, navigationTo, toHome } from './links'
@@ -80,8 +79,8 @@ export async function findAgent(
   if (agent.status === 1 || agent.status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void askIcons()
-    const query = urlEncode({ city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone })
-    navigationTo({ url: `pages/mainPages/notOpen/notOpen?${query}`, navType })
+    const query = { city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone }
+    navigationTo({ url: 'pages/mainPages/notOpen/notOpen', query, navType })
     return undefined
   }
   if (agent.status === 3) {

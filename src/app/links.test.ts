@@ -30,3 +30,9 @@ test.each<[url: string, outcome: { pages?: string[]; dialled?: string; sheet?: s
   }).toEqual({ pages: [store], ...outcome })
   open.mockRestore()
 })
+
+test('a query joins the address, whatever that has already', () => {
+  navigationTo({ url: store, query: { id: undefined } })
+  navigationTo({ url: `${store}?type=1`, query: { id: '2&type=3' } })
+  expect(openPages.map((page) => page.url).slice(1)).toEqual([store, `${store}?type=1&id=2%26type%3D3`])
+})

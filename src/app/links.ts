@@ -1,7 +1,7 @@
 import { dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { openPage, relaunch, replacePage } from '@/platform/pages'
-import { splitUrl, urlEncode } from '@/platform/query'
+import { type Query, splitUrl, withQuery } from '@/platform/query'
 import { onWechat } from '@/platform/wechat'
 
 export const homePage = 'pages/mainPages/index/index'
@@ -19,22 +19,24 @@ export type NavType = 'navigate' | 'rediRect' | 'reLaunch'
 
 interface Link {
   url?: string
+  query?: Query
   navType?: NavType
   /** The current page stays below, whatever the link leads to. */
   above?: boolean
 }
 
 /** Shows a page of the web inside the app. */
-export const webPage = (urlsrc?: string | null) => `pages/subPages/webview/webview?${urlEncode({ urlsrc })}`
+export const webPage = (urlsrc?: string | null) => withQuery('pages/subPages/webview/webview', { urlsrc })
 
 /**
  * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
  * decides what it is, so a page whose query holds a web address is still a page. Without a link nothing opens.
  */
-export function navigationTo({ url: given, navType = 'navigate', above }: Link) {
+export function navigationTo({ url: given, query = {}, navType = 'navigate', above }: Link) {
   // Operators type links by hand.
-  const url = given?.trim()
-  if (!url) return
+  const link = given?.trim()
+  if (!link) return
+  const url = withQuery(link, query)
   const takeOver = above ? openPage : replacePage
   const [target] = splitUrl(url)
   if (/^(appid|appurl):/.test(target)) return openMiniProgram(url)
@@ -56,7 +58,7 @@ export const toHome = (navType?: NavType) => navigationTo({ url: homePage, navTy
 
 /** To where the membership card is sold, or renewed by whoever has it; with a code it is activated there. */
 export function toMembership(card?: 'have' | 'nhave' | '', more: { code?: string } = {}) {
-  navigationTo({ url: card === undefined ? membershipPage : `${membershipPage}?${urlEncode({ card, ...more })}` })
+  navigationTo({ url: membershipPage, query: { card, ...more } })
 }
 
 /** "appid:<id>,appurl:<path>" */

@@ -1,6 +1,6 @@
 import { topPage } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
-import { parseQuery, splitUrl, urlEncode } from '@/platform/query'
+import { parseQuery, splitUrl, withQuery } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
 import { calledOff, onWechat } from '@/platform/wechat'
 import { settings } from '@/settings'
@@ -13,11 +13,10 @@ const renewalPage = 'pages/subPages/businesscard/carddetail/renewcarddetail'
 /** Asks for the share texts of the page on top, and keeps them for the share buttons; undefined when there are none. */
 export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undefined> {
   const { path = '', options = {} } = topPage() ?? {}
-  const query = urlEncode(options)
   const pageinfo =
     path === renewalPage && cardid
-      ? `pages/subPages/businesscard/carddetail/carddetail?${urlEncode({ cardid })}`
-      : path + (query && `?${query}`)
+      ? withQuery('pages/subPages/businesscard/carddetail/carddetail', { cardid })
+      : withQuery(path, options)
   const reply = await postAction<ShareInfo>('&do=Shareinfo', { pageinfo, head_id: read('head_id') })
   if (!reply) return undefined
   const { data } = reply
@@ -75,5 +74,5 @@ export function linkTo(page: string) {
   if (!page) return settings.sharedPage
   const [path, query] = splitUrl(page)
   const inviter = { head_id: appState.member?.mid, aid: appState.agent?.aid }
-  return `${settings.sharedPage}#/${path}?${urlEncode({ ...parseQuery(query), ...inviter })}`
+  return `${settings.sharedPage}#/${withQuery(path, { ...parseQuery(query), ...inviter })}`
 }

@@ -7,13 +7,13 @@ import { handBack } from '@/platform/handBack'
 import { savePicture } from '@/platform/media'
 import type { Location, Point } from '@/platform/place'
 import { confirmed, showToast, type Toast } from '@/platform/prompts'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 import { read } from '@/platform/storage'
 
 /** The page of a store, and the menu of one that delivers. */
-export const storePage = (sid?: Id) => `pages/mainPages/store/index?${urlEncode({ sid })}`
+export const storePage = (sid?: Id) => withQuery('pages/mainPages/store/index', { sid })
 export const menuPage = (storeid?: Id) =>
-  `pages/subPages2/businessCenter/foodList/foodList?${urlEncode({ id: storeid, storeid })}`
+  withQuery('pages/subPages2/businessCenter/foodList/foodList', { id: storeid, storeid })
 
 interface Payment {
   /** "1": an extra or a top-up, which the cashier leaves in its own way. */
@@ -31,7 +31,7 @@ interface Payment {
  * another. `plugin` is the server's module that the order belongs to.
  */
 export function toCashier(orderid: Id, plugin?: string, { navType = 'rediRect', ...more }: Payment = {}) {
-  navigationTo({ url: `pages/mainPages/payment/payment?${urlEncode({ orderid, plugin, ...more })}`, navType })
+  navigationTo({ url: 'pages/mainPages/payment/payment', query: { orderid, plugin, ...more }, navType })
 }
 
 interface Purchase {
@@ -54,7 +54,8 @@ interface Purchase {
 /** Hands what the user wants to buy, or has won, over to the checkout. */
 export function toCheckout(purchase: Purchase) {
   navigationTo({
-    url: `pages/subPages/submitOrder/submitOrder?${urlEncode({ ...purchase, goods_num: purchase.goods_num ?? 1 })}`,
+    url: 'pages/subPages/submitOrder/submitOrder',
+    query: { ...purchase, goods_num: purchase.goods_num ?? 1 },
   })
 }
 
@@ -68,7 +69,7 @@ interface BillQuery {
 /** Opens the page on which the user pays a store's bill with the membership card, or uses a gift pack there. */
 export function toBill(query: BillQuery) {
   const page = isOne(appState.appInfo.newpayonline) ? 'newBuyOrder' : 'buyOrder'
-  navigationTo({ url: `pages/subPages2/newBuyOrder/${page}?${urlEncode({ ...query })}` })
+  navigationTo({ url: `pages/subPages2/newBuyOrder/${page}`, query: { ...query } })
 }
 
 export const chatPages = {
@@ -90,8 +91,7 @@ interface Chat {
 /** Opens the chat with a member, or with a store. */
 export function toChat(other_party_id: Id, { other_party_type = 1, id = '', type = id ? 2 : 1, page }: Chat = {}) {
   const chosen = isOne(read('getSetInfo')?.type) ? chatPages.rich : chatPages.plain
-  const query = urlEncode({ other_party_id, other_party_type, type, id })
-  navigationTo({ url: `${page ?? chosen}?${query}` })
+  navigationTo({ url: page ?? chosen, query: { other_party_id, other_party_type, type, id } })
 }
 
 /** Shows a number under a title such as "联系商家", and dials it when the user agrees. */
@@ -121,8 +121,8 @@ export const chosenPlace = handBack<ChosenPlace>()
 
 /** Lets the user choose a place on the map; undefined when they go back without one. */
 export function choosePlace(start?: Location) {
-  const query = start?.lat ? `?${urlEncode({ lat: start.lat, lng: start.lng })}` : ''
-  return chosenPlace.from(`pages/subPages2/map/index${query}`)
+  const { lat, lng } = start?.lat ? start : {}
+  return chosenPlace.from(withQuery('pages/subPages2/map/index', { lat, lng }))
 }
 
 /** An entry of the member's address book. */

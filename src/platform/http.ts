@@ -1,6 +1,6 @@
 import { isPhone } from './device'
 import { hearTime } from './now'
-import { urlEncode } from './query'
+import { type Query, withQuery } from './query'
 
 /** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
 export interface RawReply {
@@ -90,7 +90,7 @@ async function sendFromPhone(url: string, file: PhoneFile, fields: Fields, moved
 }
 
 /** Rejects only when no answer came. */
-export const getReply = (url: string, query: Parameters<typeof urlEncode>[0]) => send(`${url}?${urlEncode(query)}`)
+export const getReply = (url: string, query: Query) => send(withQuery(url, query))
 
 async function send(url: string, body?: BodyInit): Promise<RawReply> {
   const call = new AbortController()

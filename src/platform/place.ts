@@ -3,7 +3,7 @@ import gcoord from 'gcoord'
 import { openElsewhere, platformName } from './device'
 import { log } from './log'
 import { showToast } from './prompts'
-import { urlEncode } from './query'
+import { withQuery } from './query'
 
 /** GCJ-02, if nothing else is said. */
 export interface Point {
@@ -56,8 +56,8 @@ export function openPlace(location: Location, name = '') {
 
 /** Apple's maps take GCJ-02; the others expect what satellites say. */
 export function mapLink(platform: typeof platformName, { lat, lng }: Point, name: string) {
-  if (platform === 'ios') return `maps://?${urlEncode({ ll: `${lat},${lng}`, q: name || `${lat},${lng}` })}`
+  if (platform === 'ios') return withQuery('maps://', { ll: `${lat},${lng}`, q: name || `${lat},${lng}` })
   const [east, north] = gcoord.transform([lng, lat], gcoord.GCJ02, gcoord.WGS84).map((degrees) => degrees.toFixed(6))
   if (platform === 'web') return `https://www.openstreetmap.org/?mlat=${north}&mlon=${east}#map=17/${north}/${east}`
-  return `geo:${north},${east}?${urlEncode({ q: `${north},${east}${name && `(${name})`}` })}`
+  return withQuery(`geo:${north},${east}`, { q: `${north},${east}${name && `(${name})`}` })
 }

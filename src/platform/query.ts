@@ -1,12 +1,19 @@
 type QueryValue = string | number | boolean | null | undefined
+export type Query = Record<string, QueryValue | QueryValue[]>
 
 /** Writes a record as a query. Every value is escaped, a list repeats its key, a missing value is left out. */
-export function urlEncode(record: Record<string, QueryValue | QueryValue[]>): string {
+export function urlEncode(record: Query): string {
   return Object.entries(record)
     .flatMap(([key, value]) => (Array.isArray(value) ? value : [value]).map((one) => [key, one] as const))
     .filter(([, value]) => value !== undefined)
     .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value ?? '')}`)
     .join('&')
+}
+
+/** The address of a page with a query, added to one that it may have already. */
+export function withQuery(url: string, query: Query) {
+  const added = urlEncode(query)
+  return added ? `${url}${url.includes('?') ? '&' : '?'}${added}` : url
 }
 
 /** Reads a query. Each value is decoded exactly once; "+" stays "+", and a broken "%" leaves the text as it is. */

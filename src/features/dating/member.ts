@@ -1,6 +1,5 @@
 import { navigationTo } from '@/app/links'
 import type { Id } from '@/app/values'
-import { urlEncode } from '@/platform/query'
 
 /** Somebody who would like to meet somebody, as lists have them. */
 export interface Member {
@@ -25,5 +24,4 @@ export interface Member {
   work?: string
 }
 
-export const toMember = (id: Id) =>
-  navigationTo({ url: `pages/subPages2/blindDate/member/detail?${urlEncode({ id })}` })
+export const toMember = (id: Id) => navigationTo({ url: 'pages/subPages2/blindDate/member/detail', query: { id } })

@@ -1,5 +1,5 @@
 import type { Id } from '@/app/values'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 
 interface GoodsKind {
   /** The server's module: `&p=<word>&do=homeList` lists such goods, and their orders name it as their plugin. */
@@ -12,9 +12,8 @@ interface GoodsKind {
   url: (id: Id) => string
 }
 
-const goodsPage = (goodsType: Id) => (goods_id: Id) =>
-  `pages/subPages/goods/index?${urlEncode({ goods_id, goodsType })}`
-const ownPage = (path: string, type?: Id) => (id: Id) => `${path}?${urlEncode({ id, type })}`
+const goodsPage = (goodsType: Id) => (goods_id: Id) => withQuery('pages/subPages/goods/index', { goods_id, goodsType })
+const ownPage = (path: string, type?: Id) => (id: Id) => withQuery(path, { id, type })
 
 /** Every kind of goods by its number, as pages, records and the checkout have it. */
 const goodsKinds: Record<Id, GoodsKind> = {

@@ -1,7 +1,7 @@
 import { type NavType, navigationTo } from '@/app/links'
 import type { Id } from '@/app/values'
 import { chatPages, storePage, toChat } from '@/parts/handoffs'
-import { urlEncode } from '@/platform/query'
+import type { Query } from '@/platform/query'
 
 const folder = 'pages/subPages2/homemaking'
 
@@ -16,20 +16,17 @@ export const paths = {
   signUp: `${folder}/serviceIn/serviceIn`,
 }
 
-function open(path: string, query: Record<string, Id | undefined>) {
-  const asked = urlEncode(query)
-  navigationTo({ url: asked ? `${path}?${asked}` : path })
-}
-
-export const toPage = (name: keyof typeof paths, query: Record<string, Id | undefined> = {}) => open(paths[name], query)
-export const toService = (id?: Id) => id && open(`${folder}/homemakingDetails/homemakingDetails`, { id })
-export const toServicePoster = (id: Id) => open('pages/mainPages/poster/poster', { id, type: 16 })
+export const toPage = (name: keyof typeof paths, query?: Query) => navigationTo({ url: paths[name], query })
+export const toService = (id?: Id) =>
+  id && navigationTo({ url: `${folder}/homemakingDetails/homemakingDetails`, query: { id } })
+export const toServicePoster = (id: Id) =>
+  navigationTo({ url: 'pages/mainPages/poster/poster', query: { id, type: 16 } })
 export const toHomeServices = (navType?: NavType) =>
   navigationTo({ url: 'pages/mainPages/index/diypage?type=18', navType })
 
 /** Whoever offers something: a store on its own page, a neighbour, who is a member, on theirs. */
 export function toProvider(id?: Id, mid?: Id) {
-  if (mid) open(`${folder}/homepersonalCenter/homepersonalCenter`, { mid, id })
+  if (mid) navigationTo({ url: `${folder}/homepersonalCenter/homepersonalCenter`, query: { mid, id } })
   else if (id) navigationTo({ url: storePage(id) })
 }
 

@@ -1,5 +1,5 @@
 import type { Id, Loose } from '@/app/values'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 import { pages, type Stay } from './stay'
 
 /** A place to stay, as lists show it. */
@@ -17,7 +17,7 @@ export interface Hotel {
 }
 
 export const hotelUrl = (hotelid: Id, { start, end }: Stay) =>
-  `${pages.hotel}?${urlEncode({ hotelid, starttas: start, endtas: end })}`
+  withQuery(pages.hotel, { hotelid, starttas: start, endtas: end })
 
 /** A room as guests read it. */
 export interface Room {

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { dayText, momentOf, readMoment, secondsOf, timeText, weekdayOf, writeMoment } from '@/app/clock'
 import { timeNow } from '@/platform/now'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 import { useOpenPage } from '@/platform/useOpenPage'
 
 /** A stay at a hotel, from the day of arrival to that of departure: "2026-06-12". */
@@ -62,7 +62,7 @@ export function nightsUrl(id: string | number, stay: Stay) {
     completeend: stay.end,
     roomtype: 1,
   }
-  return `${pages.order}?${urlEncode(query)}`
+  return withQuery(pages.order, query)
 }
 
 /** The way to book a room for the next hour. */
@@ -73,5 +73,5 @@ export function hourUrl(id: string | number) {
     return { time: writeMoment(moment, 'hh:mm'), date }
   })
   const query = { id, roomtype: 2, starttim: start.time, endtim: end.time, startdate: start.date, enddate: end.date }
-  return `${pages.order}?${urlEncode(query)}`
+  return withQuery(pages.order, query)
 }

@@ -1,6 +1,5 @@
 import { navigationTo } from '@/app/links'
 import { type Id, same } from '@/app/values'
-import { urlEncode } from '@/platform/query'
 
 export const housePages = 'pages/subPages2/houseproperty'
 
@@ -38,11 +37,9 @@ export type HouseKind = (typeof houseKinds)[number]
 export const kindOf = (type?: Id) => houseKinds.find((kind) => same(kind.type, type)) ?? houseKinds[2]
 
 export const toHouse = (type: Id, house_id: Id) =>
-  navigationTo({ url: `${kindOf(type).details}?${urlEncode({ house_id, type })}` })
+  navigationTo({ url: kindOf(type).details, query: { house_id, type } })
 export const toCommunity = (id: Id) =>
-  navigationTo({ url: `${housePages}/residentialdetails/residentialdetails?${urlEncode({ id })}` })
+  navigationTo({ url: `${housePages}/residentialdetails/residentialdetails`, query: { id } })
 /** Lists of advisers name their kind as well. */
 export const toAdviser = (adviser_id: Id, advtype?: 4) =>
-  navigationTo({
-    url: `${housePages}/consultantdetails/consultantdetails?${urlEncode({ adviser_id, advtype })}`,
-  })
+  navigationTo({ url: `${housePages}/consultantdetails/consultantdetails`, query: { adviser_id, advtype } })

@@ -1,5 +1,4 @@
 import { navigationTo } from '@/app/links'
-import { urlEncode } from '@/platform/query'
 
 /** A short article of the platform's writers, as lists show it. */
 export interface Headline {
@@ -15,4 +14,4 @@ export interface Headline {
 }
 
 export const openHeadline = (headline_id: string | number) =>
-  navigationTo({ url: `pages/mainPages/headline/headlineDetail?${urlEncode({ headline_id })}` })
+  navigationTo({ url: 'pages/mainPages/headline/headlineDetail', query: { headline_id } })

@@ -1,6 +1,6 @@
 import { appState } from '@/app/state'
 import { same } from '@/app/values'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 
 /** Where all pages about work are. */
 export const hiring = 'pages/subPages2/hirePlatform'
@@ -22,7 +22,7 @@ export function employerOf({ sid, flag }: Record<string, string>) {
       release_mid: isStore ? '' : appState.member?.mid,
     }),
     /** Where the form for a new job of theirs is. */
-    newJob: `${hiring}/postRecruitment/postRecruitment?${urlEncode({ sid: store || 'null' })}`,
+    newJob: withQuery(`${hiring}/postRecruitment/postRecruitment`, { sid: store || 'null' }),
   }
 }
 export type Employer = ReturnType<typeof employerOf>

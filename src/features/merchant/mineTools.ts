@@ -1,7 +1,7 @@
 import { homePage } from '@/app/links'
 import { type Id, isOne } from '@/app/values'
 import { storePage } from '@/parts/handoffs'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 
 /** What the server tells of the current store. Everything may be missing. */
 export interface StoreMember {
@@ -29,7 +29,6 @@ interface Tool {
   url: string
   state?: string
 }
-const link = (path: string, query: Record<string, Id>) => `${path}?${urlEncode(query)}`
 const known = (store: StoreMember) => Object.keys(store).length > 0
 
 /** The tools of a store. Until it is known what it takes part in, all are there. */
@@ -46,44 +45,49 @@ export function storeTools(store: StoreMember, sid: Id): Tool[] {
     {
       label: '我的招聘',
       icon: 'centerMerchant/wdzp.png',
-      url: link('pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter', { sid }),
+      url: withQuery('pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter', { sid }),
       when: !['0', '', 'null'].includes(String(store.recruit_switch)),
     },
     {
       label: '预约列表',
       icon: 'centerMerchant/yuyue.png',
-      url: link('pages/subPages2/booked/reservationList/reservationList', { sid }),
+      url: withQuery('pages/subPages2/booked/reservationList/reservationList', { sid }),
     },
     { label: '店铺主页', icon: 'centerMerchant/shopmain.png', url: storePage(sid) },
     {
       label: '家政服务',
       icon: 'centerMerchant/msguser.png',
-      url: link('pages/subPages2/homemaking/myServiceList/myServiceList', { type: 1, sid }),
+      url: withQuery('pages/subPages2/homemaking/myServiceList/myServiceList', { type: 1, sid }),
       when: isOne(store.housekeepstatus),
     },
-    { label: '二维码', icon: 'centerMerchant/qrcode2.png', url: link(`${merchant}/qrcodel/qrcodel`, { sid }) },
+    { label: '二维码', icon: 'centerMerchant/qrcode2.png', url: withQuery(`${merchant}/qrcodel/qrcodel`, { sid }) },
     {
       label: '房间列表',
       icon: 'centerMerchant/roomlist.png',
-      url: link('pagesA/hotelhomepage/roomlist/roomlist', { sids: sid }),
+      url: withQuery('pagesA/hotelhomepage/roomlist/roomlist', { sids: sid }),
       when: isOne(store.hotelstatus),
     },
     {
       label: '看房预约',
       icon: 'centerMerchant/fcyy.png',
-      url: link('pages/subPages2/houseproperty/mymake/mymake', { id: sid }),
+      url: withQuery('pages/subPages2/houseproperty/mymake/mymake', { id: sid }),
       when: houses,
     },
     {
       label: '房源列表',
       icon: 'centerMerchant/house.png',
-      url: link('pages/subPages2/houseproperty/secondeman/secondeman', { reltype: 2, newtype: 1, ids: sid, typecu: 1 }),
+      url: withQuery('pages/subPages2/houseproperty/secondeman/secondeman', {
+        reltype: 2,
+        newtype: 1,
+        ids: sid,
+        typecu: 1,
+      }),
       when: houses,
     },
     {
       label: '获客列表',
       icon: 'centerMerchant/hkjl.png',
-      url: link('pages/subPages2/houseproperty/browsetime/browsetime', { sids: sid, type: 2 }),
+      url: withQuery('pages/subPages2/houseproperty/browsetime/browsetime', { sids: sid, type: 2 }),
       when: houses,
     },
   ]
@@ -104,7 +108,7 @@ export function areaTools({ oofflag }: StoreMember, sid: Id): Tool[] {
   const yellowPages: Tool = {
     label: isOne(oofflag) ? '入驻黄页' : isIn ? '查看黄页' : '前往黄页',
     icon: 'centerMerchant/shopmain.png',
-    url: link(isIn ? `${pages}/logistics/logistics` : `${pages}/enterForm/enterForm`, { sid }),
+    url: withQuery(isIn ? `${pages}/logistics/logistics` : `${pages}/enterForm/enterForm`, { sid }),
   }
   return [
     ...(oofflag ? [yellowPages] : []),

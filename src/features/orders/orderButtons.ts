@@ -1,7 +1,7 @@
 import { same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import { dial } from '@/platform/device'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 import * as links from './orderLinks'
 
 /** An order in the buyer's list. Numbers may come as text, and any but the first three may be missing. */
@@ -56,7 +56,7 @@ const cardLinks: Record<string, (order: OrderRow) => string | undefined> = {
   },
   citydelivery: ({ id, sid }) => links.sameCityLink(id, sid),
   coupon: (order) => (same(order.status, 0) ? undefined : coupon(order)),
-  pocket: ({ activityid }) => `pages/subPages/postDetails/postDetails?${urlEncode({ id: activityid })}`,
+  pocket: ({ activityid }) => withQuery('pages/subPages/postDetails/postDetails', { id: activityid }),
 }
 export const cardLink = (order: OrderRow) => Object.hasOwn(cardLinks, order.plugin) && cardLinks[order.plugin](order)
 
@@ -81,7 +81,7 @@ const gift: OrderButton = {
   text: '支付有礼',
   look: 'gift',
   when: ({ paidprid }) => Number(paidprid) > 0,
-  to: ({ tid, plugin }) => `pages/subPages/paySuccess/paySuccess?${urlEncode({ tid, plugin, state: 2 })}`,
+  to: ({ tid, plugin }) => withQuery('pages/subPages/paySuccess/paySuccess', { tid, plugin, state: 2 }),
 }
 const refund: OrderButton = { text: '申请退款', to: ({ id, plugin }) => links.afterSaleLink(id, plugin) }
 const seeGroup: OrderButton = { text: '查看组团', when: ({ fightstatus }) => same(fightstatus, 1), to: group }
@@ -92,7 +92,7 @@ const again: OrderButton = {
   korean: '구매하기',
   when: ({ plugin }) => ['rush', 'coupon', 'tvfightgroup', 'groupon'].includes(plugin),
   to: ({ activityid, typeid }) =>
-    `pages/subPages/goods/index?${urlEncode({ id: activityid, goodsType: same(typeid, 8) ? 'integral' : typeid })}`,
+    withQuery('pages/subPages/goods/index', { id: activityid, goodsType: same(typeid, 8) ? 'integral' : typeid }),
 }
 
 /** The buttons below a card, by the order's state; the other states have none. */

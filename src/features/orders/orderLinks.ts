@@ -1,23 +1,22 @@
 import type { Id } from '@/app/values'
-import { urlEncode } from '@/platform/query'
-
-const link = (path: string, query: Parameters<typeof urlEncode>[0]) => `${path}?${urlEncode(query)}`
+import { withQuery } from '@/platform/query'
 
 /** The pages that follow an order. `a` is the server's table that keeps it. */
 export const detailLink = (orderid: Id, plugin: string) =>
-  link('pages/subPages/orderList/orderDetails/orderDetails', { orderid, plugin })
+  withQuery('pages/subPages/orderList/orderDetails/orderDetails', { orderid, plugin })
 export const sameCityLink = (orderid: Id, sid: Id, plugin = 'citydelivery') =>
-  link('pages/subPages/orderList/orderTakeout/orderTakeout', { orderid, sid, plugin, state: 2 })
-export const logisticsLink = (order_id: Id, a: Id) => link('pages/mainPages/express/express', { order_id, table_id: a })
+  withQuery('pages/subPages/orderList/orderTakeout/orderTakeout', { orderid, sid, plugin, state: 2 })
+export const logisticsLink = (order_id: Id, a: Id) =>
+  withQuery('pages/mainPages/express/express', { order_id, table_id: a })
 /** `plugin` is here the number of the kind of goods, but for takeout and some services. */
 export const reviewLink = (order: { goods_id?: Id; order_id: Id; plugin: Id; a: Id }) =>
-  link('pagesA/comment/comment', order)
+  withQuery('pagesA/comment/comment', order)
 /** With `afterid` it takes the place of a request that was refused. */
 export const afterSaleLink = (id: Id, plugin: string, afterid?: Id) =>
-  link('pages/subPages/orderList/afterSale/afterSale', { afterid, id, plugin })
+  withQuery('pages/subPages/orderList/afterSale/afterSale', { afterid, id, plugin })
 export const afterSaleDetailLink = (id: Id, plugin: string, orderno: Id) =>
-  link('pages/subPages/afterSale/afterDatli/afterDatli', { id, plugin, orderno })
+  withQuery('pages/subPages/afterSale/afterDatli/afterDatli', { id, plugin, orderno })
 export const groupLink = (orderid: Id, plugin: string, id: Id) =>
-  link('pages/subPages/group/assemble/assemble', { orderid, plugin, id })
+  withQuery('pages/subPages/group/assemble/assemble', { orderid, plugin, id })
 export const couponLink = (order_id: Id, id: Id) =>
-  link('pages/subPages/coupon/couponDetails/couponDetails', { order_id, id })
+  withQuery('pages/subPages/coupon/couponDetails/couponDetails', { order_id, id })

@@ -1,7 +1,6 @@
 import { navigationTo } from '@/app/links'
 import { type Address, chosenAddress } from '@/parts/handoffs'
 import { back, openPages, pageBelow, topPage } from '@/platform/pages'
-import { urlEncode } from '@/platform/query'
 import { read, write } from '@/platform/storage'
 
 const takeoutOrder = 'pages/subPages2/businessCenter/foodOrder/foodOrder'
@@ -27,7 +26,7 @@ export function giveToOrder(address: Address) {
     return navigationTo({ url: 'pages/mainPages/pocketIInformant/pocketIInformant', navType: 'rediRect' })
   }
   if (type === 'housekeep') Object.assign(query, { address: address.detailed_address, expressid: address.id })
-  navigationTo({ url: `${orderPages[type] ?? checkout}?${urlEncode(query)}`, navType: 'rediRect' })
+  navigationTo({ url: orderPages[type] ?? checkout, query, navType: 'rediRect' })
 }
 
 /** To the order that couldn't be placed without an address; one that isn't open any more was for takeout. */
@@ -35,5 +34,5 @@ export function backToRefused() {
   const order = openPages.findLastIndex(({ path }) => path === takeoutOrder || path === checkout)
   if (order >= 0) return back(openPages.length - 1 - order)
   const { id, param } = read('spid') ?? {}
-  navigationTo({ url: `${takeoutOrder}?${urlEncode({ id, param })}`, navType: 'rediRect' })
+  navigationTo({ url: takeoutOrder, query: { id, param }, navType: 'rediRect' })
 }

@@ -2,7 +2,6 @@ import { navigationTo } from '@/app/links'
 import { appState } from '@/app/state'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { storePage } from '@/parts/handoffs'
-import { urlEncode } from '@/platform/query'
 
 /** What somebody answered under a comment, to `name`. */
 export interface Reply {
@@ -91,18 +90,17 @@ export const className = ({ type, onetype }: Post) => type || onetype
 
 export const commentsOf = ({ comment_list }: Post) => itemsOf(comment_list ? comment_list.list : undefined)
 
-export const toPost = (id: Id) => navigationTo({ url: `pages/subPages/postDetails/postDetails?${urlEncode({ id })}` })
+export const toPost = (id: Id) => navigationTo({ url: 'pages/subPages/postDetails/postDetails', query: { id } })
 
 /** The page of somebody who publishes: on the posts (1) or on the stores (2). The platform has none. */
 export function toMember(mid?: Id, checkType = 1) {
-  if (Number(mid) > 0)
-    navigationTo({ url: `pages/subPages/homepage/homepage/homepage?${urlEncode({ mid, checkType })}` })
+  if (Number(mid) > 0) navigationTo({ url: 'pages/subPages/homepage/homepage/homepage', query: { mid, checkType } })
 }
 
 /** What a post points to: goods, a store, or else a lottery. */
 export function toLinked({ linkplugin, linkid: id }: Post) {
   const type = String(linkplugin)
-  if (/^[1-5]$/.test(type)) navigationTo({ url: `pages/subPages/goods/index?${urlEncode({ type, id })}` })
+  if (/^[1-5]$/.test(type)) navigationTo({ url: 'pages/subPages/goods/index', query: { type, id } })
   else if (type === '6') navigationTo({ url: storePage(id) })
-  else navigationTo({ url: `pages/subPages2/lottery/lotteryIndex/lotteryIndex?${urlEncode({ id })}` })
+  else navigationTo({ url: 'pages/subPages2/lottery/lotteryIndex/lotteryIndex', query: { id } })
 }

@@ -7,7 +7,6 @@ import { toCheckout } from '@/parts/handoffs'
 import { followed } from '@/parts/popups/follow'
 import { windowSize } from '@/platform/device'
 import { confirmed, showError, showToast } from '@/platform/prompts'
-import { urlEncode } from '@/platform/query'
 import { type GoodsRecord, isUsedUp } from '../goodsRecord'
 import { useReminder } from '../reminder'
 
@@ -69,16 +68,16 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     if (String(status) !== '0') return reply.ask()
     await page.showSuccess('领取成功')
     if (!page.onTop) return
-    const query = urlEncode({ order_id: orderid, plugin: 'coupon', id: recordid })
-    navigationTo({ url: `pages/subPages/coupon/couponDetails/couponDetails?${query}` })
+    const query = { order_id: orderid, plugin: 'coupon', id: recordid }
+    navigationTo({ url: 'pages/subPages/coupon/couponDetails/couponDetails', query })
   })
 
   function toBargain(bargin_id: string | number) {
     const box = reply.data.imgstyle ?? {}
     const { width } = windowSize()
     const height = (width * Number(box.height)) / Number(box.width) || 0
-    const query = urlEncode({ bargin_id, width: `${width}px`, height: `${height}px` })
-    navigationTo({ url: `pages/subPages/bargin/barginDetail/barginDetail?${query}` })
+    const query = { bargin_id, width: `${width}px`, height: `${height}px` }
+    navigationTo({ url: 'pages/subPages/bargin/barginDetail/barginDetail', query })
   }
 
   const bargain = once(async () => {

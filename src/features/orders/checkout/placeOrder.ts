@@ -2,7 +2,6 @@ import { toBase64 } from '@/app/base64'
 import { navigationTo } from '@/app/links'
 import type { PostOptions, usePage } from '@/app/page'
 import { toCashier } from '@/parts/handoffs'
-import { urlEncode } from '@/platform/query'
 import type { Draft } from './draft'
 import { isTicket, type Preview } from './preview'
 
@@ -32,8 +31,8 @@ export async function placeOrder(
   const { status, orderid, tid, plugin } = created.data
   if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin)
   else if (String(status) === '0') {
-    const query = urlEncode({ tid, plugin, draw: String(order.drawid), callid: String(order.callid) })
-    navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${query}`, navType: 'rediRect' })
+    const query = { tid, plugin, draw: String(order.drawid), callid: String(order.callid) }
+    navigationTo({ url: 'pages/subPages/paySuccess/paySuccess', query, navType: 'rediRect' })
   }
 }
 

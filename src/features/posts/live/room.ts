@@ -1,7 +1,6 @@
 import { navigationTo } from '@/app/links'
 import { type Id, isOne, type Loose } from '@/app/values'
 import { timeLeft } from '@/parts/display/countdown'
-import { urlEncode } from '@/platform/query'
 import { settings } from '@/settings'
 
 interface LiveGoods {
@@ -36,7 +35,7 @@ export const hasReplay = ({ live_status }: Room) => Number(live_status) === 103
 
 /** Rooms are rooms of WeChat: the operator's mini program shows them. */
 export const openRoom = (room_id: Id) =>
-  navigationTo({ url: `appid:${settings.liveProgram},appurl:pages/live-player-plugin?${urlEncode({ room_id })}` })
+  navigationTo({ url: `appid:${settings.liveProgram},appurl:pages/live-player-plugin`, query: { room_id } })
 
 interface Badge {
   text: string

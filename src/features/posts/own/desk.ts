@@ -8,7 +8,7 @@ import { toCashier } from '@/parts/handoffs'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { openPopup } from '@/platform/popups'
 import { confirmed, naming, showToast } from '@/platform/prompts'
-import { urlEncode } from '@/platform/query'
+import { withQuery } from '@/platform/query'
 import type { Extras, PacketKind } from '../extras'
 import type { Post } from '../post'
 import { usePostOrder } from '../postOrder'
@@ -113,7 +113,7 @@ export function useDesk(posts: PagedList<Post>) {
     }),
 
     share: once(async (post: Post) => {
-      const pageinfo = `pages/subPages/postDetails/postDetails?${urlEncode({ id: post.id })}`
+      const pageinfo = withQuery('pages/subPages/postDetails/postDetails', { id: post.id })
       const { done, refused, lost } = await page.send<ShareInfo>('&do=Shareinfo', { pageinfo })
       if (refused || lost) showToast('分享失败')
       if (!done || !page.onTop) return

@@ -2,7 +2,6 @@ import { navigationTo, toHome } from '@/app/links'
 import type { usePage } from '@/app/page'
 import { toCashier } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'
-import { urlEncode } from '@/platform/query'
 
 type Page = ReturnType<typeof usePage>
 
@@ -21,5 +20,5 @@ export async function payBill(page: Page, fields: Fields, refresh: () => Promise
   const { data } = done
   if (typeof data !== 'object') return toCashier(data, 'halfcard')
   const { tid, plugin } = data
-  navigationTo({ url: `pages/subPages/paySuccess/paySuccess?${urlEncode({ tid, plugin })}`, navType: 'rediRect' })
+  navigationTo({ url: 'pages/subPages/paySuccess/paySuccess', query: { tid, plugin }, navType: 'rediRect' })
 }
