@@ -11,6 +11,12 @@ export type Id = string | number
 export const same = (code: unknown, ...others: unknown[]) =>
   others.some((other) => code != null && other != null && String(code) === String(other))
 
+/** A record, or nothing where the server has sent an empty one, be it as a list, as text or null. */
+export const filled = <T>(record: T) =>
+  typeof record === 'object' && !Array.isArray(record) && Object.keys(record ?? {}).length
+    ? (record as Exclude<T, unknown[] | string | null | undefined>)
+    : undefined
+
 /** A list as the server may send it: missing, empty text, or a record of its items. */
 export type Loose<T> = Record<string, T> | T[] | '' | null | undefined
 

@@ -30,7 +30,7 @@ async function decoded(address: string) {
 }
 
 /** Rejects what is no picture. */
-async function pictureIn(file: Blob) {
+export async function pictureIn(file: Blob) {
   const address = URL.createObjectURL(file)
   return decoded(address).finally(() => URL.revokeObjectURL(address))
 }
@@ -64,7 +64,7 @@ export async function toSend(file: Blob): Promise<Blob> {
   return drawn && (!shown || drawn.size < file.size) ? drawn : file
 }
 
-function draw(picture: HTMLImageElement, scale: number) {
+export function draw(picture: HTMLImageElement, scale: number) {
   const [width, height] = [picture.naturalWidth, picture.naturalHeight].map((side) => Math.round(side * scale))
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const pen = Object.assign(canvas.getContext('2d')!, { fillStyle: '#fff', imageSmoothingQuality: 'high' })

@@ -1,6 +1,6 @@
 import { once } from '@/app/once'
 import type { usePage } from '@/app/page'
-import type { Id, Loose } from '@/app/values'
+import { filled, type Id, type Loose } from '@/app/values'
 import { toCheckout } from '@/parts/handoffs'
 import { showToast } from '@/platform/prompts'
 
@@ -48,7 +48,7 @@ export const useClaim = (page: ReturnType<typeof usePage>, refresh: (claimed?: b
       { seenIn: '抽奖码', otherwise: () => refresh() },
     )
     if (!reply) return
-    const { goodsid, plugin } = Array.isArray(reply.data) ? {} : reply.data || {}
+    const { goodsid, plugin } = filled(reply.data) ?? {}
     if (goodsid) return page.onTop && toCheckout({ goods_id: goodsid, plugin: plugin ?? '', luckydrawid: id })
     showToast({ text: '领取成功', icon: 'success' })
     await refresh(true)

@@ -1,4 +1,4 @@
-import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
+import { filled, type Id, isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
 /** What a member writes about themselves. Fields that the form doesn't show go back as they came. */
@@ -85,9 +85,10 @@ const bounds = ['min_age', 'max_age', 'min_height', 'max_height'] as const
 
 /** The stored profile, ready to be changed; undefined for who has none. */
 export function storedProfile({ info }: Given): Profile | undefined {
-  if (!info || Array.isArray(info) || !Object.keys(info).length) return undefined
-  const profile: Profile = { ...newProfile(), ...info }
-  for (const name of lists) Object.assign(profile, { [name]: itemsOf(info[name] as Loose<string>) })
+  const stored = filled(info)
+  if (!stored) return undefined
+  const profile: Profile = { ...newProfile(), ...stored }
+  for (const name of lists) Object.assign(profile, { [name]: itemsOf(stored[name] as Loose<string>) })
   for (const name of bounds) if (!Number(profile[name])) profile[name] = ''
   return profile
 }

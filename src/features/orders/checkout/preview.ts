@@ -1,5 +1,5 @@
 import { sellsHere } from '@/app/money'
-import { isOne, itemsOf, type Loose } from '@/app/values'
+import { filled, isOne, itemsOf, type Loose } from '@/app/values'
 import type { Diyform } from '@/parts/forms/diyform'
 import type { Address } from '@/parts/handoffs'
 import type { RedPacket } from '../redPacket'
@@ -78,26 +78,22 @@ export interface CardOffer {
 /** Set: true, a number other than 0, or any text but "0". */
 export const isSet = (flag: unknown) => Boolean(flag) && flag !== '0'
 
-/** Empty records come as lists. */
-const recordOf = <T extends object>(value: T | [] | '' | null | undefined): Partial<T> =>
-  value && !Array.isArray(value) ? (value as T) : {}
-
 export const addressOf = ({ address }: Partial<Preview>) =>
   address && !Array.isArray(address) && address.id ? address : undefined
-export const packetsOf = ({ redpacklist }: Partial<Preview>) => itemsOf(recordOf(redpacklist).list)
+export const packetsOf = ({ redpacklist }: Partial<Preview>) => itemsOf(filled(redpacklist)?.list)
 export const reductionOf = ({ fullreducelist }: Partial<Preview>) => {
-  const { title = '', list } = recordOf(fullreducelist)
+  const { title = '', list } = filled(fullreducelist) ?? {}
   return { title, tiers: itemsOf(list) }
 }
 
 /** What a card takes off each piece. */
 export const cardOff = ({ carddiscount }: Partial<Preview>, card?: CardOffer) =>
-  card && recordOf(carddiscount as Record<string, { vipprice?: Amount }>)[String(card.levelid)]?.vipprice
+  card && filled(carddiscount)?.[card.levelid]?.vipprice
 
 /** Cards are offered to whoever holds none. */
 export const sellsCards = (preview: Partial<Preview>, payclose: unknown) =>
   isOne(preview.is_openvip) &&
-  Object.keys(recordOf(preview.carddiscount as object)).length > 0 &&
+  filled(preview.carddiscount) !== undefined &&
   !isSet(preview.halfcardflag) &&
   sellsHere(payclose)
 

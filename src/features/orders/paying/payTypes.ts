@@ -1,6 +1,6 @@
 import { cents } from '@/app/money'
 import type { Words } from '@/app/records'
-import { isOne } from '@/app/values'
+import { filled, isOne } from '@/app/values'
 
 type Flag = number | string
 
@@ -82,9 +82,7 @@ export const payTypes: PayType[] = [
 ]
 
 /** The vouchers of an order, where it has any. */
-export function vouchers({ diy_userInfo }: PayInfo) {
-  return diy_userInfo && !Array.isArray(diy_userInfo) ? diy_userInfo : undefined
-}
+export const vouchers = ({ diy_userInfo }: PayInfo) => filled(diy_userInfo)
 
 /** What is chosen at first. It may be a type that isn't offered: then the user has to choose. */
 export function firstChoice(order: PayInfo): PayType['id'] {
