@@ -151,7 +151,8 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
-    const busy = () => pending > 0 || body.querySelector('[class*="leave-active"], .page[aria-busy=true]')
+    const busy = () =>
+      pending > 0 || body.querySelector('[class*="enter-from"], [class*="leave-active"], .page[aria-busy=true]')
     for (let quiet = 0, tries = 0; quiet < 3 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
       // A slow answer must not let the time run away that a toast has.
       if (!pending) clock.tick(5)
@@ -222,7 +223,9 @@ export async function openApp(
       return all.length > 0 && all
     })
     // A heading may say what a button does, and beside a popup a tap closes it as its own button does.
-    const buttons = found.filter((one) => one.closest('button, a, input, [role]') && !one.matches('.mask'))
+    const buttons = found.filter(
+      (one) => one.closest('button, a, input, [role]:not([role=dialog])') && !one.matches('.van-overlay'),
+    )
     const [element, ...others] = buttons.length ? buttons : found
     if (others.length) throw new Error(`"${name}" could be one of ${others.length + 1}: say what stands in its row`)
     element.scrollIntoView({ block: 'nearest' })

@@ -42,7 +42,7 @@ test('festivals follow each other; after the last it is quiet, and no mask stays
   expect(app.sent('&p=redpack&do=getRedPack')).toMatchObject([{ id: '4,6', red_pack_source: '3', festival_id: '8' }])
   await app.pass(1500)
   expect(app.text()).not.toContain('无门槛')
-  expect(app.frame.contentDocument!.querySelector('.mask')).toBeNull()
+  expect(app.frame.contentDocument!.querySelector('.van-overlay')!.checkVisibility()).toBe(false)
   await app.lookAway()
   expect(app.sent(festivals).map(({ id }) => id)).toEqual(['', '8'])
   expect(app.stored('redPacketGetTime')).toBeGreaterThan(0)

@@ -134,7 +134,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.settle()
   app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label="删除子规格"]')[1].click()
   await app.settle()
-  app.frame.contentDocument!.querySelector<HTMLElement>('.mask')!.click()
+  app.frame.contentDocument!.querySelector<HTMLElement>('.van-overlay:not([style*=none])')!.click()
   await app.tap('单规格')
   expect(names().map(({ value }) => value)).toEqual(['封面', '蓝', '白'])
   await app.tap('确定')

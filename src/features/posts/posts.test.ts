@@ -167,7 +167,7 @@ test('what was said and what was deleted is shown as it stands, though the answe
     // It has gone out, so there is nothing left to send.
     await app.see(text)
     await app.pass(1500)
-    expect(app.frame.contentDocument!.querySelector('.panel.open')).toBeNull()
+    expect(app.frame.contentDocument!.querySelector('[role=dialog]')).toBeNull()
   }
   await app.see('全部评论(3)')
   app.loseAnswer('&p=pocket&do=changeComment')

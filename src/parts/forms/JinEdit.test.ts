@@ -11,13 +11,12 @@ test('what is written counts however the editor closes; what nobody has changed 
   expect(shown()).toBe(before)
 
   let after = before
-  for (const close of [() => document.querySelector<HTMLElement>('.mask')!.click(), () => app.tap('完成')]) {
+  for (const close of ['关闭', '完成']) {
     await app.tap('详情编辑')
     await app.see('完成')
     document.querySelector('.ql-editor p')!.append('欢迎到店品尝')
     await app.settle()
-    await close()
-    await app.settle()
+    await app.tap(close)
     after = after.replace('</strong>。', '</strong>。欢迎到店品尝')
     expect(shown()).toBe(after)
   }

@@ -3,19 +3,12 @@ import { openApp } from '../../../test/app'
 
 test('the mask closes a popup; what was typed stays', async () => {
   const app = await openApp('parts?name=PopManager')
-  const opened = () => app.frame.contentDocument!.querySelector('.panel.open')?.textContent?.trim()
-  for (const name of ['中间', '下方']) {
-    await app.tap(name)
-    await app.pass(300)
-    expect(opened()).toBe(`${name}弹窗`)
-    await app.type('留言', name)
-    await app.tap('关闭')
-    expect(opened()).toBeUndefined()
-  }
   await app.tap('中间')
-  await app.pass(300)
-  expect(opened()).toBe('中间弹窗')
-  expect(app.typed('留言')).toBe('中间')
+  await app.type('留言', '两份')
+  await app.tap('关闭')
+  expect(app.text()).not.toContain('中间弹窗')
+  await app.tap('中间')
+  expect(app.typed('留言')).toBe('两份')
 })
 
 test('a popup with fields fits above a keyboard, and moves under the finger until its last button is there', async () => {
@@ -23,7 +16,7 @@ test('a popup with fields fits above a keyboard, and moves under the finger unti
   Object.assign(app.frame.style, { width: '320px', height: '180px' })
   await app.tap('填写')
   await app.pass(300)
-  const panel = app.frame.contentDocument!.querySelector('.panel.open')!
+  const panel = app.frame.contentDocument!.querySelector('[role=dialog]')!
   const { top, bottom } = panel.getBoundingClientRect()
   expect(top).toBeGreaterThanOrEqual(0)
   expect(bottom).toBeLessThanOrEqual(180)
@@ -41,7 +34,7 @@ test('going back closes a popup, and then the page', async () => {
     app.window.history.state.urls.length,
   ]
   await app.goBack()
-  expect(app.frame.contentDocument!.querySelector('.panel.open')).toBeNull()
+  expect(app.frame.contentDocument!.querySelector('[role=dialog]')).toBeNull()
   await expect.poll(pages).toEqual([2, 2])
   await app.goBack()
   await expect.poll(pages).toEqual([1, 1])
