@@ -83,11 +83,11 @@ export function heedTaps() {
     // biome-ignore format: a line for each reason
     const counts =
       !target.closest('[class*="leave-active"]') &&
-      (!tap || !thing || (
+      (!tap || (thing ? (
         !target.closest('[class*="enter-active"]') &&
         (!tap.thing || (isSame(tap, thing) && !moved)) &&
         (!tap.after || isAgain(tap.after, thing))
-      ))
+      ) : !tap.after))
     if (counts) return
     // The next one is measured by what was seen before this, until there is a pause: whoever hammers on has seen nothing yet.
     const seen = tap?.after ?? (moved ? { ...tap!, time: 0, thing: null } : undefined)
