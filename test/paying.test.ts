@@ -256,7 +256,7 @@ const book = `${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=2`
 test.each<[action: string, address: string, ...steps: Step[]]>([
   ...spends.map(([action, address, before, sends]) => [action, address, ...before, ...sends] as [string, string]),
   ['&p=pay&do=requestPay', book, '提交订单', '余额支付', '确认支付', '确定'],
-  ['&p=pay&do=requestPay', 'pages/subPages2/blindDate/member/open', '季度会员', '立即支付', '确认支付'],
+  ['&p=pay&do=requestPay', 'pages/subPages/balance/balance', '送5元', '下一步', '确认支付'],
   [
     '&p=store&do=cashApply',
     'pages/subPages/merchant/merchantCash/merchantCash',
@@ -380,4 +380,48 @@ test('an app that a phone has closed while WeChat was open asks before it pays o
   await act(app, '提交订单', '微信支付', '确认支付')
   await app.see('仍要再次提交吗')
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
+})
+
+test('whoever has left for Alipay is asked before they pay for the same by another order, unless its outcome is known', async () => {
+  const pay = ['支付宝账号支付', '确认支付']
+  const app = await openApp(book)
+  await act(app, '提交订单', ...pay)
+  await app.see('请在打开的页面中完成支付')
+  await app.reload()
+  await app.visit(`${book}&`)
+  await act(app, '提交订单', ...pay)
+  await app.see('仍要再次提交吗')
+  await act(app, '取消', '确认支付')
+  await app.see('仍要再次提交吗')
+  await app.tap('取消')
+  expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
+
+  // Of the first the server says that it still waits for its money.
+  await app.visit(`pages/mainPages/payment/payment?orderid=${app.city.orders.at(-2)!.id}`)
+  await act(app, ...pay)
+  await app.see('请在打开的页面中完成支付')
+  await app.goBack()
+  await app.see('确认支付')
+  await app.visit(`${book}&&`)
+  await act(app, '提交订单', ...pay)
+  await app.see('请在打开的页面中完成支付')
+})
+
+test('whoever comes back from Alipay to their orders isn’t asked about the takeout of the day before', async () => {
+  const food = 'pages/subPages2/businessCenter/foodOrder/foodOrder?id=1'
+  const order = (city: City) => carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
+  const app = await openApp(food, (city) => {
+    const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+    city.now = () => noon
+    order(city)
+  })
+  const pay = ['提交订单', '支付宝账号支付', '确认支付']
+  await act(app, ...pay)
+  await app.see('请在打开的页面中完成支付')
+  await app.goBack()
+  await app.see('去付款')
+  order(app.city)
+  await app.visit(food)
+  await act(app, ...pay)
+  await app.see('请在打开的页面中完成支付')
 })

@@ -59,11 +59,16 @@ function note(order: string, sentAt = 0) {
 /**
  * Sends what must not count twice; `what` tells it from anything else. A lost answer says that it may have counted, and that
  * `seenIn` shows whether it has, if anything does. The same is sent again only once the user has agreed, also when the app was
- * closed before the answer came.
+ * closed before the answer came, or it is known that it `hasFailed`.
  */
-export async function notTwice<T>(what: string, seenIn: string, send: () => Promise<Outcome<T>>): Promise<Outcome<T>> {
+export async function notTwice<T>(
+  what: string,
+  seenIn: string,
+  send: () => Promise<Outcome<T>>,
+  hasFailed = false,
+): Promise<Outcome<T>> {
   const order = digestOf(`${appState.member?.mid} ${what}`)
-  const before = read('unsure')?.[order]
+  const before = hasFailed ? undefined : read('unsure')?.[order]
   const text = `上次没有收到结果，可能已经成功${seenIn && `，可到${seenIn}核对`}。仍要再次提交吗？`
   if (isRecent(before) && !(await showModal({ title: '友情提示', text, cancel: '取消', confirm: '再次提交' })))
     return {}

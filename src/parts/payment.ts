@@ -4,6 +4,7 @@ import type { Outcome } from '@/app/service'
 import { NoAnswer } from '@/platform/device'
 import type { Fields } from '@/platform/http'
 import { showError } from '@/platform/prompts'
+import { read, write } from '@/platform/storage'
 import { onWechat, type WechatOrder } from '@/platform/wechat'
 
 type Page = Pick<ReturnType<typeof usePage>, 'send' | 'whileLoading' | 'onTop'>
@@ -14,20 +15,39 @@ export interface Trade {
   goodname?: string
 }
 
+declare module '@/platform/storage' {
+  interface Records {
+    /** The order whose payment began last. */
+    lastTrade: string
+  }
+}
+
 const action = '&p=pay&do=requestPay'
 
-/** Whoever pays once more may do so for the same thing by another order: only they can tell. */
-async function payOnce<T>({ goodname }: Trade, pay: () => Promise<Outcome<T>>) {
-  const outcome = await notTwice(`${action} ${goodname}`, '我的订单', pay)
-  if (outcome.lost) await showError('没有收到支付结果，请先核对订单，以免重复付款')
-  return outcome
+/**
+ * Whoever pays once more may do so for the same thing by another order: only they can tell. Where it is the same order, the
+ * server has just said that it isn't paid.
+ */
+function payOnce<T>({ tid, goodname }: Trade, pay: () => Promise<Outcome<T>>) {
+  const send = () => {
+    write('lastTrade', tid)
+    return pay()
+  }
+  return notTwice(`${action} ${goodname}`, '我的订单', send, read('lastTrade') === tid)
 }
+
+const noAnswer = () => ({ lost: { broken: false, tell: () => {} } })
+const tellLost = () => showError('没有收到支付结果，请先核对订单，以免重复付款')
+
+/** Notes that the buyer goes on outside the app, where only the server hears what becomes of the payment. */
+export const payOutside = (order: Trade) => payOnce(order, async () => noAnswer())
 
 /** Asks the server for a payment. After a lost answer, of which the user has been told, it may have taken the money. */
 export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
   const ask = () => page.send<T>(action, { order_no: tid, name: goodname, ...fields })
   const outcome = await payOnce(order, () => page.whileLoading('正在处理...', ask))
+  if (outcome.lost) await tellLost()
   // A refusal may come with another number for the next try.
   order.tid = outcome.refused?.data.neworder || tid
   return outcome
@@ -50,7 +70,8 @@ export async function payByWechat(page: Page, order: Trade, fields: Fields) {
       () => 'paid',
       (error) => (error instanceof NoAnswer ? undefined : 'failed'),
     )
-    return ending ? { done } : { lost: { broken: false, tell: () => {} } }
+    return ending ? { done } : noAnswer()
   })
+  if (outcome.lost) await tellLost()
   return ending ?? outcome
 }
