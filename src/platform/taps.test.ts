@@ -95,7 +95,13 @@ test('whoever taps quickly on purpose is heard each time', async () => {
       createtime: '2026-06-12',
     }))
   })
-  await pages.tap('下一篇')
+  const link = pages.window.document.querySelector<HTMLElement>('.page a[href*=notice]')!
+  for (let time = 0; time < 2; time++) {
+    link.click()
+    await pages.settle()
+  }
+  await pages.see('公告1')
+  expect(pages.window.document.querySelectorAll('.page')).toHaveLength(2)
   await pages.tap('下一篇')
   await pages.see('公告2')
   await hammer(pages, '返回')

@@ -1,8 +1,8 @@
 /**
  * A tap goes to what its person saw there. People tap twice when nothing seems to happen, and the second tap would hit what
  * the first has brought up: one that follows another closely, in time and place, counts only if it hits the same thing with
- * the same words. Nor does one that hits what is still coming, has just moved under the finger, or is leaving. Keys and
- * screen readers choose what they press, so that theirs count.
+ * the same words. Nor does one that hits what is still coming, has just moved under the finger, or is leaving, such as a page
+ * that another slides over. Keys and screen readers choose what they press, so that theirs count.
  */
 interface Tap {
   time: number
@@ -82,7 +82,7 @@ export function heedTaps() {
     const moved = tap?.thing && hasMoved(tap)
     // biome-ignore format: a line for each reason
     const counts =
-      !target.closest('[class*="leave-active"]') &&
+      !target.closest('.covered, [class*="leave-active"]') &&
       (!tap || (thing ? (
         !target.closest('[class*="enter-active"]') &&
         (!tap.thing || (isSame(tap, thing) && !moved)) &&
