@@ -48,6 +48,10 @@ test('a button that says something else by then waits for a tap of its own', asy
   const feed = await openApp('pages/subPages2/blindDate/dynamics/index')
   await hammer(feed, '3')
   expect(feed.sent('&p=dating&do=dynamicFabulous')).toHaveLength(1)
+
+  const post = await openApp('pages/subPages/postDetails/postDetails?id=11')
+  await hammer(post, '赞')
+  expect(post.sent('&p=pocket&do=fabulous')).toHaveLength(1)
 })
 
 test('two quick taps dial or delete once, and leave open what has risen under them', async () => {
