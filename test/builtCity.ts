@@ -37,9 +37,8 @@ export const builtCity: Plugin = {
   async resolveId(source, importer, options) {
     if (!importer || (importer.startsWith(demo) && !isAside(importer))) return
     const found = await this.resolve(source, importer, { ...options, skipSelf: true })
-    const file = found?.id.split('?')[0]
-    if (file?.startsWith(demo) && file.endsWith('.ts') && !isAside(file)) {
-      return file.replace(demo, built).replace(/\.ts$/, '.js')
+    if (found?.id.startsWith(demo) && found.id.endsWith('.ts') && !isAside(found.id)) {
+      return found.id.replace(demo, built).replace(/\.ts$/, '.js')
     }
   },
 }

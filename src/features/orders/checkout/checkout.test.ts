@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { pay, place } from '../../../../demo/city/orders.ts'
 import { whenPromised } from '../../../../demo/orders/buy.ts'
 import { packetState, packets } from '../../../../demo/orders/packets.ts'
 import { openApp } from '../../../../test/app'
@@ -35,7 +36,10 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
 })
 
 test('an address added on the way comes back to the order as it was, in the group that it joins', async () => {
-  const app = await openApp(`${checkout}?goods_id=302&plugin=3&buystatus=1&group_id=5008&goods_num=1`)
+  const app = await openApp(`${checkout}?goods_id=302&plugin=3&buystatus=1&group_id=9001&goods_num=1`, (city) => {
+    const [, friend] = city.members
+    pay(city, place(city, friend, { id: 9001, items: [{ goods: city.goods(302) }] }), friend, 'wechat')
+  })
   await app.type('请输入留言信息给商家', '少放黄瓜')
   await app.tap('可用1张')
   await app.tap('关闭')
@@ -46,11 +50,11 @@ test('an address added on the way comes back to the order as it was, in the grou
   expect(app.sent('&p=pay&do=orderSubmit').at(-1)?.addressid).toBe(String(chosen.id))
   await app.tap('提交订单')
   await expect.poll(() => path(app)).toContain('payment')
-  expect(app.stored('orderInfos')).toMatchObject({ goods_id: '302', group_id: '5008' })
+  expect(app.stored('orderInfos')).toMatchObject({ goods_id: '302', group_id: '9001' })
   expect(app.city.orders.at(-1)).toMatchObject({
     address: { name: '李小明' },
     remark: '少放黄瓜',
-    group: 5008,
+    group: 9001,
     bill: { leaderOff: 0, packetOff: 5 },
   })
 })
