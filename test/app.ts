@@ -160,6 +160,8 @@ export async function openApp(
     }
   }
 
+  const nextMove = () => new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
+
   /** Waits until the history has an entry for the pages that are open: the app moves there in its own time. */
   async function historyAgrees() {
     const there = () =>
@@ -371,13 +373,14 @@ export async function openApp(
     /** Types an address, once the app's own moves in the history have ended. */
     async visit(url: string) {
       await historyAgrees()
+      const moved = nextMove()
       frame.contentWindow!.location.hash = `#/${url}`
+      await moved
       await settle()
     },
     async goBack(entries = 1) {
-      const { history } = frame.contentWindow!
-      const moved = new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
-      history.go(-entries)
+      const moved = nextMove()
+      frame.contentWindow!.history.go(-entries)
       await moved
       // Where only a popup closes, the app moves forward again.
       await historyAgrees()

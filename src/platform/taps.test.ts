@@ -117,9 +117,12 @@ test.each([
   ['a menu that stood still does, whatever moves below it', 'signdesk/record/record', 'height: 400px', '排行', 1],
 ])('%s', async (_, path, style, name, times) => {
   const app = await openApp(`pages/subPages/${path}`, () => {}, { storage: { checkStoreid: 2 } })
-  const { document, performance } = app.window
+  const { document, performance, PerformanceObserver } = app.window as Window & typeof globalThis
+  // Only what was drawn before can move.
+  for (let frames = 0; frames < 2; frames++) await new Promise((drawn) => requestAnimationFrame(drawn))
+  const moved = new Promise((heard) => new PerformanceObserver(heard).observe({ type: 'layout-shift' }))
   document.querySelector('main')!.setAttribute('style', style)
-  await new Promise((drawn) => setTimeout(drawn, 100))
+  await moved
   now = performance.now() - 1000
   await hammer(app, name, 1)
   const sent = ['&p=store&do=changeAdminEnabled', '&p=tvsign&do=rankingList'].flatMap(app.sent)

@@ -85,7 +85,7 @@ test('the list keeps to the filters, and begins with the one that the page was o
   const marked = () => app.frame.contentDocument!.querySelector('.filter [aria-current]')?.textContent.trim()
   expect(marked()).toBe('更多')
   await app.tap('更多')
-  const pressed = app.frame.contentDocument!.querySelectorAll('.groups [aria-pressed=true]')
+  const pressed = app.frame.contentDocument!.querySelectorAll('[role=dialog] [aria-pressed=true]')
   expect([...pressed].map((one) => one.textContent)).toEqual(['已认证'])
   await app.tap('清除')
   expect(asked()).not.toHaveProperty('get_type')
