@@ -1,4 +1,4 @@
-import { notTwice } from '@/app/once'
+import { notTwice } from '@/app/notTwice'
 import type { usePage } from '@/app/page'
 import type { Outcome } from '@/app/service'
 import { NoAnswer } from '@/platform/device'

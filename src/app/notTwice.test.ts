@@ -1,0 +1,115 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { personalOf } from '../../demo/account/personal'
+import type { City } from '../../demo/city/city'
+import { openApp } from '../../test/app'
+import { prompts } from '../platform/prompts'
+import { write } from '../platform/storage'
+import { notTwice } from './notTwice'
+import { signOut } from './session'
+import { appState } from './state'
+
+test('whether the same may go out twice is asked of the member who sent it, for some days', async () => {
+  onTestFinished(() => {
+    signOut()
+    prompts.modals = []
+  })
+  const began = Date.now()
+  // One answer gets lost, the other comes when the next member has signed in.
+  const outcomes = [{ lost: { broken: true, tell: () => {} } }, {}]
+  const send = vi.fn(async () => {
+    write('tavrel_user_token', 'the next')
+    return outcomes.shift() ?? {}
+  })
+  const asked: boolean[] = []
+  for (const [mid, day] of [
+    [1001, 0],
+    [1002, 0],
+    [1001, 2],
+    [1002, 2],
+    [1001, 4],
+  ]) {
+    signOut()
+    write('tavrel_user_token', `of ${mid}`)
+    appState.member = { mid }
+    vi.spyOn(Date, 'now').mockReturnValue(began + day * 86_400_000)
+    prompts.modals = []
+    void notTwice('a gift', '订单', send)
+    await Promise.resolve()
+    asked.push(prompts.modals.length > 0)
+  }
+  expect(asked).toEqual([false, false, true, true, false])
+  expect(send).toHaveBeenCalledTimes(3)
+})
+
+const points = (city: City) => city.members[0].points
+const balance = (city: City) => city.members[0].balance
+
+test.each<{
+  page: string
+  typed?: Record<string, string>
+  taps: string[]
+  action: string
+  spent?: [(city: City) => number, number]
+}>([
+  {
+    page: 'pages/subPages/balance/presentMoney/presentMoney',
+    typed: { 请输入活动标题: '冬至汤圆', 填写人数: '3', '0.00': '2' },
+    taps: ['创建活动', '确定'],
+    action: '&p=member&do=createTransfer',
+    spent: [balance, 6],
+  },
+  {
+    page: 'pages/subPages2/cleanCustom/cleanCustom',
+    typed: { 对方手机号码: '13800001002', 转赠数量: '10', 支付密码: '123456' },
+    taps: ['确认转赠', '确定'],
+    action: '&p=Member&do=integralApi',
+    spent: [points, 10.3],
+  },
+  {
+    page: 'pages/subPages2/newBuyOrder/buyOrder?type=2&sid=3&mid=1004',
+    typed: { 输入支付金额: '100' },
+    taps: ['确认核销使用'],
+    action: '&p=halfcard&do=usePrivileged',
+  },
+  {
+    page: 'pages/subPages/merchant/merchantCash/merchantCash',
+    typed: { 请输入金额: '100' },
+    taps: ['提交审核', '确定'],
+    action: '&p=store&do=cashApply',
+    spent: [(city) => city.store(2).balance, 100],
+  },
+  {
+    page: 'pages/subPages/dealer/withdraw/withdraw',
+    typed: { 请输入提现金额: '50' },
+    taps: ['提现审核', '确定'],
+    action: '&p=distribution&do=cashWithdrawalApply',
+  },
+  {
+    page: 'pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails?id=15202',
+    taps: ['举报', '提交'],
+    action: '&p=vehicle&do=report',
+  },
+])('$action, its answer lost: the same goes out again only after a question', async (one) => {
+  const prepare = (city: City) => {
+    personalOf(city, city.members[0]).payPassword = '123456'
+  }
+  const app = await openApp(one.page, prepare, { storage: { checkStoreid: 2 } })
+  const before = one.spent?.[0](app.city) ?? 0
+  for (const [field, text] of Object.entries(one.typed ?? {})) await app.type(field, text)
+  app.loseAnswer(one.action)
+  const tapAll = async () => {
+    for (const name of one.taps) await app.tap(name)
+  }
+  await tapAll()
+  await app.see('没有收到结果，可能已经成功')
+  await app.tap('确定')
+  await tapAll()
+  await app.see('仍要再次提交吗')
+  await app.tap('取消')
+  expect(app.sent(one.action)).toHaveLength(1)
+  if (one.spent) expect(one.spent[0](app.city)).toBeCloseTo(before - one.spent[1])
+
+  await tapAll()
+  await app.tap('再次提交')
+  expect(app.sent(one.action)).toHaveLength(2)
+})
