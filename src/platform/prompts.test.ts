@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { prompts, showToast, whileLoading } from './prompts'
+import { naming, prompts, showToast, whileLoading } from './prompts'
 
 test('the time of a hint runs only while nothing covers it', async () => {
   vi.useFakeTimers()
@@ -17,4 +17,11 @@ test('the time of a hint runs only while nothing covers it', async () => {
   expect(prompts.toast?.text).toBe('超出可预订的房间数量')
   vi.advanceTimersByTime(200)
   expect(prompts.toast).toBeUndefined()
+})
+
+test.each([
+  ['empty lines', '小周，共¥1\n\n\n\n。', '小周，共¥1 。，共¥50'],
+  ['signs that turn the writing around', '小周\u202e', '小周 ，共¥50'],
+])('a name hides no sum behind %s', (_, name, told) => {
+  expect(naming('确认发起退款？', name, 50)).toBe(`确认发起退款？\n${told}`)
 })

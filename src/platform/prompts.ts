@@ -43,10 +43,14 @@ export const confirmed = (text: string, title = '友情提示') => showModal({ t
 
 /**
  * A question about money, goods or rights, or about one of several things: below it stands whom or what it means, and how much
- * money that is.
+ * money that is. No name pushes the sum out of sight by empty lines, or turns its digits around.
  */
 export function naming(question: string, what?: string | (string | undefined)[], sum?: number | string) {
-  const name = [what].flat().filter(Boolean).join(' ')
+  const name = [what]
+    .flat()
+    .filter(Boolean)
+    .join(' ')
+    .replace(/[\s\p{Bidi_Control}]+/gu, ' ')
   const short = name.length > 40 ? `${name.slice(0, 40)}…` : name
   return [question, [short, sum && `共¥${sum}`].filter(Boolean).join('，')].filter(Boolean).join('\n')
 }
