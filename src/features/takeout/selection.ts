@@ -9,10 +9,10 @@ export interface Selected {
 
 export const packed = (selection: object[]) => toBase64(JSON.stringify(selection))
 
-/** What a link has brought along; nothing when it can't be read. */
+/** What a link has brought along; nothing when it can't be read. Whatever else is in there, such as a remark, nobody has seen. */
 export function unpacked(text: string): Selected[] {
   try {
-    return JSON.parse(fromBase64(text))
+    return JSON.parse(fromBase64(text)).map(({ sid, cartid }: Selected) => ({ sid, cartid }))
   } catch {
     return []
   }

@@ -170,6 +170,18 @@ test('an open store that is ticked goes before a resting one, which can be remov
   await app.see('确定清空购物车?')
 })
 
+test('no remark but the one that was typed goes out with an order that a link has opened', async () => {
+  const selection = btoa(JSON.stringify([{ sid: 7, cartid: [1], remark: 'leave it next door' }]))
+  const app = await openApp(`${pages}/foodOrder/foodOrder?param=${encodeURIComponent(selection)}`, (city) => {
+    at('12:00')(city)
+    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1205, option: 0, num: 2 })
+  })
+  await app.type('请输入留言信息给卖家', 'hot')
+  await app.tap('提交订单')
+  const [{ goodsinfo }] = app.sent('&p=citydelivery&do=createDeliveryOrder')
+  expect(JSON.parse(atob(goodsinfo))).toMatchObject([{ cartid: [1], remark: 'hot' }])
+})
+
 test('whoever can’t decide loses nothing that was typed, and pays what the button says', async () => {
   const app = await openApp(`${pages}/foodOrder/foodOrder?id=7`, (city) => {
     at('12:00')(city)
