@@ -9,7 +9,7 @@ import { toHome } from './links'
 import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
 import { askFor } from './service'
-import { askMember, signedInElsewhere } from './signIn'
+import { askMember, signedElsewhere } from './signIn'
 import { app } from './site'
 import { appState } from './state'
 import { itemsOf } from './values'
@@ -36,7 +36,7 @@ export function onLaunch(query: Record<string, string>) {
   })
   void askIcons()
   void askMember()
-  onWrittenElsewhere('tavrel_user_token', signedInElsewhere)
+  onWrittenElsewhere('tavrel_user_token', signedElsewhere)
   if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()

@@ -110,8 +110,10 @@ export function takeFormer() {
   return last
 }
 
-/** Signs the member out of the app, and of the web pages in it. The caller closes all pages. */
+/** Signs the member out of the app, in all tabs of a browser, and of the web pages in it. The caller closes all pages. */
 export function signOut() {
+  // Other tabs hear of what is written, not of what is removed: a sign-in that has run out leaves their forms open.
+  write('tavrel_user_token', '')
   forgetMember()
   former = undefined
   void clearCookies()

@@ -41,10 +41,10 @@ export async function isBack() {
 }
 
 /**
- * Another tab of the browser has signed somebody in, and so here as well. Unless it is the same member, all pages close, with
- * what was typed on them.
+ * Another tab of the browser has signed somebody in or out, and so here as well. Unless it is the same member, all pages close,
+ * with what was typed on them.
  */
-export async function signedInElsewhere() {
+export async function signedElsewhere() {
   const { member } = appState
   // What one member was asked the next must not answer.
   while (closePrompt());

@@ -128,6 +128,18 @@ test('nobody answers what the member before them was asked in this tab', async (
   expect(app.text()).not.toContain('确认注销')
 })
 
+test('whoever signs out in one tab of the browser leaves nothing to read in another', async () => {
+  const app = await openApp('pages/mainPages/userset/userset')
+  const other = await openApp('pages/subPages/balance/balance')
+  await other.see('余额提现')
+  other.window.localStorage.removeItem('tavrel_user_token')
+  app.window.localStorage.setItem = (key, newValue) =>
+    void other.window.dispatchEvent(new StorageEvent('storage', { key, newValue }))
+  await app.tap('退出登录')
+  await other.see('美食外卖')
+  expect(other.text()).not.toContain('余额提现')
+})
+
 test('a page that was covered leads to the sign-in by a new tap only', async () => {
   const app = await openApp('pages/mainPages/userCenter/userCenter')
   for (const name of ['收货地址', '添加新地址']) await app.tap(name)
