@@ -1,11 +1,23 @@
-import { write } from '@/platform/storage'
+import { read, write } from '@/platform/storage'
 import type { MemberInfo } from './records'
 import { appState } from './state'
+import type { Id } from './values'
 
 /** Keeps what the server says of the member, for every page and for the next launch. */
 export function keepMember(member?: MemberInfo) {
   write('userinfo', member)
   appState.member = member
+}
+
+/** The store that the merchant looks after. Each tab of a browser keeps to its own, whatever is chosen in another. */
+export function currentStore() {
+  appState.storeid ||= read('checkStoreid') || undefined
+  return appState.storeid
+}
+
+export function keepStore(storeid: Id) {
+  write('checkStoreid', storeid)
+  appState.storeid = storeid
 }
 
 export const holdsCard = () => Number(appState.member?.halfcardflag) > 0

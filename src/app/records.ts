@@ -30,7 +30,7 @@ declare module '@/platform/storage' {
     /** What was sent and isn't answered yet, or never was, and when, in ms: each a digest that its member is part of. */
     unsure: Record<string, number>
 
-    /** The store that the merchant looks after now. */
+    /** The store that the merchant has chosen last; `currentStore` reads it. */
     checkStoreid: string | number
 
     /** Who has sent the link that the app was opened by. */

@@ -100,7 +100,7 @@ export function forgetMember() {
   const keys = storedKeys().filter((key) => !stay.includes(key))
   if (appState.member) former = { mid: appState.member.mid, records: new Map(keys.map((key) => [key, read(key)])) }
   for (const key of keys) remove(key)
-  appState.member = undefined
+  Object.assign(appState, { member: undefined, storeid: undefined })
 }
 
 /** The member who was signed in last. Asked once more, there is none. */

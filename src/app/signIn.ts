@@ -51,7 +51,9 @@ export async function signedElsewhere() {
   before = member ? { mid: member.mid, records: new Map() } : takeFormer()
   appState.member = undefined
   known = meetMember()
-  if ((await isBack()) === false) relaunch(homePage)
+  if ((await isBack()) !== false) return
+  appState.storeid = undefined
+  relaunch(homePage)
 }
 
 /**

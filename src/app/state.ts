@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { AgencyData, CustomerService, MemberInfo, PlatformInfor, ShareInfo } from './records'
+import type { Id } from './values'
 
 /** What pages share in memory; screens follow it. A launch begins with what the last one has left in storage. */
 export const appState = reactive({
@@ -11,6 +12,8 @@ export const appState = reactive({
   agent: undefined as AgencyData | undefined,
   /** Who is signed in, and whether they hold the membership card; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
+  /** The store that the merchant looks after in this tab; in storage `checkStoreid`, both written by `keepStore`. */
+  storeid: undefined as Id | undefined,
   /** The platform's own share texts. */
   mpshareInfo: {} as ShareInfo,
   /** False while a store reviews the app: publishing pages show nothing then. */

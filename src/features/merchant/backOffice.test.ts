@@ -249,6 +249,13 @@ test('each store leads to what it still needs', async () => {
   await app.see('暂无数据')
 })
 
+test('a tab of the browser keeps to its store when another one is chosen in the next tab', async () => {
+  const app = await openApp(pageOf('merchantUerCenter'), () => {}, bookshop)
+  app.window.localStorage.setItem('checkStoreid', '3')
+  await app.tap('店员管理')
+  expect(app.sent('&p=store&do=adminList')).toMatchObject([{ storeid: '2' }])
+})
+
 test('the chart keeps its days whatever else changes, and its period when no days were chosen', async () => {
   const app = await openApp(pageOf('merchantHome'), () => {}, bookshop)
   const asked = () => app.sent('&p=store&do=storeInfo')

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
+import { currentStore } from '@/app/member'
 import { usePage } from '@/app/page'
-import { read } from '@/platform/storage'
 
 /**
  * The id of the store that the merchant looks after, as it is when the page loads; with `onEveryShow` also when the user
@@ -8,10 +8,10 @@ import { read } from '@/platform/storage'
  */
 export function useCurrentStore({ onEveryShow }: { onEveryShow?: boolean } = {}) {
   const { onShow } = usePage()
-  const storeid = ref(read('checkStoreid') || undefined)
+  const storeid = ref(currentStore())
   if (onEveryShow) {
     onShow(() => {
-      storeid.value = read('checkStoreid') || undefined
+      storeid.value = currentStore()
     })
   }
   return storeid
