@@ -373,9 +373,11 @@ export async function openApp(
     /** Types an address, once the app's own moves in the history have ended. */
     async visit(url: string) {
       await historyAgrees()
-      const moved = nextMove()
-      frame.contentWindow!.location.hash = `#/${url}`
-      await moved
+      const { location } = frame.contentWindow!
+      const [moved, before] = [nextMove(), location.href]
+      location.hash = `#/${url}`
+      // One that is there already opens nothing.
+      if (location.href !== before) await moved
       await settle()
     },
     async goBack(entries = 1) {
