@@ -23,7 +23,7 @@ function flats(home: Listing) {
   return groups
 }
 
-async function houseInfo(ask: Ask) {
+function houseInfo(ask: Ask) {
   const { city, fields, member, address } = ask
   const home = listingOf(city, fields.house_id)
   const own = isOwn(city, home, member?.mid)
@@ -53,7 +53,7 @@ async function houseInfo(ask: Ask) {
       house_type_text: titleOf(constructions, form.house_type),
       ...(kind === 1 && { house_model: Object.keys(models).length ? models : '' }),
     },
-    adviser: await Promise.all(home.advisers.map((one) => adviserRow(adviserOf(city, one)))),
+    adviser: home.advisers.map((one) => adviserRow(adviserOf(city, one))),
     apartment: community
       ? {
           id: community.id,
@@ -101,7 +101,7 @@ export default {
 
     getHouseModel: ({ city, fields }) => flats(listingOf(city, fields.house_id)),
 
-    async apartmentInfo({ city, fields, member, address }) {
+    apartmentInfo({ city, fields, member, address }) {
       const community = communityOf(city, fields.id)
       const { id, areaid, built, price, construction, panorama } = community
       const onOffer = (kind: Kind) =>
@@ -111,7 +111,7 @@ export default {
       return {
         ...community.facts,
         name: community.name,
-        areainfo: `${await areaName(cityOf(areaid))} ${await areaName(areaid)}`,
+        areainfo: `${areaName(cityOf(areaid))} ${areaName(areaid)}`,
         cover_images: community.pictures,
         cover_video: community.video,
         panorama: panorama && new URL(panorama, address).href,
@@ -130,7 +130,7 @@ export default {
       }
     },
 
-    async adviserInfo(ask) {
+    adviserInfo(ask) {
       const { city, fields, member } = ask
       const adviser = adviserOf(city, fields.adviser_id)
       visit(ask, adviser.id)
@@ -142,7 +142,7 @@ export default {
       const code = (text: string) => text && `/pictures/code.svg?text=${encodeURIComponent(text)}`
       return {
         adviser: {
-          ...(await adviserRow(adviser)),
+          ...adviserRow(adviser),
           describe: about,
           new_house: offered(1),
           old_house: offered(2),

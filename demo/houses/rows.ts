@@ -1,4 +1,5 @@
 import type { City } from '../city/city.ts'
+import { regionTree } from '../city/regions.ts'
 import type { Adviser } from './advisers.ts'
 import type { Community } from './communities.ts'
 import { labelsNamed } from './labels.ts'
@@ -48,19 +49,18 @@ export const communityRow = ({ id, pictures, name, address, built, labels, price
 })
 
 /** The name of a city or a district. */
-export async function areaName(areaid: number | string) {
-  const { regionTree } = await import('../city/regions.ts')
+export function areaName(areaid: number | string) {
   const cities = regionTree().flatMap(({ area }) => area)
   return [...cities, ...cities.flatMap(({ dist }) => dist)].find(({ id }) => id === String(areaid))?.name ?? ''
 }
 export const cityOf = (areaid: number | string) => `${String(areaid).slice(0, 4)}00`
 
-export const adviserRow = async ({ id, portrait, name, areaid, labels, phone }: Adviser) => ({
+export const adviserRow = ({ id, portrait, name, areaid, labels, phone }: Adviser) => ({
   id,
   avatar: portrait,
   nickname: name,
-  city: await areaName(cityOf(areaid)),
-  district: await areaName(areaid),
+  city: areaName(cityOf(areaid)),
+  district: areaName(areaid),
   label_list: labels,
   phone,
 })

@@ -137,22 +137,21 @@ export default {
       return { list: rows.map(communityRow), total: pages }
     },
 
-    async adviserList(ask) {
+    adviserList(ask) {
       const { city, fields } = ask
       if (fields.is_history === '1') {
         const seen = historyOf(ask, advisers(city))
-        const list = seen.map(async ({ record, create_time }) => ({ ...(await adviserRow(record)), create_time }))
-        return { list: await Promise.all(list), total: 1 }
+        return { list: seen.map(({ record, create_time }) => ({ ...adviserRow(record), create_time })), total: 1 }
       }
       const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'adviser')
       const found = advisers(city).filter(
         (one) =>
           (kept ? kept.includes(one.id) : isWithin(one.areaid, regionOf(ask))) && one.name.includes(fields.name ?? ''),
       )
-      return { list: await Promise.all(found.map(adviserRow)), total: 1 }
+      return { list: found.map(adviserRow), total: 1 }
     },
 
-    homePage: async (ask) => ({
+    homePage: (ask) => ({
       advisers: advisers(ask.city)
         .filter(({ areaid }) => isWithin(areaid, cityOf(ask)))
         .slice(0, 3)

@@ -1,4 +1,5 @@
 import type { Actions, Ask } from '../city/actions.ts'
+import { regionTree } from '../city/regions.ts'
 
 /** Cities to choose from, as people type them and as they are called. Few of them are run by somebody. */
 const cities = `
@@ -15,8 +16,7 @@ const cities = `
 /** Where the operators of a city want to know a place there, too, before somebody leaves for it. */
 const asksForPlace = ['2']
 
-async function atlas({ city }: Ask) {
-  const { regionTree } = await import('../city/regions.ts')
+function atlas({ city }: Ask) {
   const areas = new Map(regionTree().flatMap(({ area }) => area.map(({ id, name }) => [name, id])))
   return cities.map(([pinyin, name]) => {
     const id = areas.get(name) ?? ''
@@ -27,8 +27,8 @@ async function atlas({ city }: Ask) {
 
 export default {
   platform: {
-    async cityList(ask) {
-      const all = await atlas(ask)
+    cityList(ask) {
+      const all = atlas(ask)
       const { keyword, aid } = ask.fields
       if (keyword !== undefined) {
         const word = keyword.trim().toLowerCase()

@@ -1,6 +1,7 @@
 import type { Actions, Ask } from '../city/actions.ts'
 import { type Agent, agentAt } from '../city/agents.ts'
 import { placeOf } from '../city/places.ts'
+import { regionTree } from '../city/regions.ts'
 import { placesNamed, placesNear } from '../map/map.ts'
 
 export default {
@@ -15,22 +16,21 @@ export default {
       return { status: 1, memberCityName: here.name, memberCityAid: here.aid, memberCityAreaid: here.areaid }
     },
 
-    CityInfo: async () => (await import('../city/regions.ts')).regionTree(),
+    CityInfo: regionTree,
 
     /** The districts of an agent's city, the whole of it first. */
-    async areaList({ city, fields: { city_id } }) {
+    areaList({ city, fields: { city_id } }) {
       const { areaid: id, areaname: name } = city.agents.find((agent) => agent.areaid === city_id) ?? city.agents[0]
-      const { regionTree } = await import('../city/regions.ts')
       const districts = regionTree().flatMap((province) => province.area.find((one) => one.id === id)?.dist ?? [])
       return { name, list: [{ id, name: `全${name}`, select: 1 }, ...districts] }
     },
 
     /** What is around a point, or around the middle of a city. */
-    async cityLocation({ city, fields }) {
+    cityLocation({ city, fields }) {
       const { citycode } = fields
       const place = placeOf(fields)
       const named = city.agents.find((one) => one.areaid === citycode)
-      if (citycode && !named) return unmapped(await areaNamed(citycode))
+      if (citycode && !named) return unmapped(areaNamed(citycode))
       const agent = named ?? (place && agentAt(city.agents, place)) ?? city.agents[0]
       const location = place ?? pointOf(agent)
       const near = placesNear(city, location)
@@ -71,15 +71,14 @@ function unmapped({ id, name }: { id: string; name: string }) {
 }
 
 /** The city that an id or a name belongs to, by one of its districts if need be. */
-async function areaNamed(areaid = '', cityname = '') {
-  const { regionTree } = await import('../city/regions.ts')
+function areaNamed(areaid = '', cityname = '') {
   const isNamed = (one: { id: string; name: string }) => (areaid ? one.id === areaid : one.name === cityname)
   const cities = regionTree().flatMap((one) => one.area)
   return cities.find((one) => isNamed(one) || one.dist.some(isNamed)) ?? { id: '', name: '' }
 }
 
 /** Who runs the city that a request names by area, by name, or by a place in it? */
-async function GetAid({ city, fields }: Ask) {
+function GetAid({ city, fields }: Ask) {
   const { agents } = city
   const { areaid = '', cityname = '', aid } = fields
   const named = areaid
@@ -91,7 +90,7 @@ async function GetAid({ city, fields }: Ask) {
   const there = place && agentAt(agents, place)
   if (cityname && !areaid && there) return there
   if (areaid || cityname) {
-    const { id, name } = await areaNamed(areaid, cityname)
+    const { id, name } = areaNamed(areaid, cityname)
     const { phone } = city.platformInfor
     const known = { aid: '', areaid: id || areaid, areaname: name || cityname, lat: '', lng: '' }
     // A province, or a place that nobody knows: the user has to say which city.
