@@ -21,7 +21,7 @@ export interface FilterKind {
 }
 
 /** By `requestType`. */
-export const filterKinds: Record<string, FilterKind> = {
+export const filterKinds = {
   // posts
   1: {
     async classesOf(ask, areaid, now) {
@@ -58,4 +58,6 @@ export const filterKinds: Record<string, FilterKind> = {
   服务列表: { action: '&p=housekeep&do=housekeepSelectInfo&type=2' },
   // headlines
   文章头条: { action: '&p=headline&do=headlineSelectInfo' },
-}
+} satisfies Record<string, FilterKind>
+
+export type RequestType = `${keyof typeof filterKinds}`
