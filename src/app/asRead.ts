@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { topPage } from '@/platform/pages'
-import { showError } from '@/platform/prompts'
+import { showMessage } from '@/platform/prompts'
 import type { Loaded } from './page'
 
 const until = (isSo: () => boolean) => new Promise<unknown>((done) => watch(isSo, done, { once: true }))
@@ -18,6 +18,6 @@ export async function asRead(reply: Loaded<object>, shown: () => Record<string, 
   if (reply.failed || page !== topPage()) return false
   const now = shown()
   const changed = Object.keys(now).filter((name) => JSON.stringify(now[name]) !== JSON.stringify(read[name]))
-  if (changed.length) await showError(`${changed.join('、')}有变动，请核对后再提交`)
+  if (changed.length) await showMessage(`${changed.join('、')}有变动，请核对后再提交`)
   return !changed.length
 }

@@ -1,5 +1,5 @@
 import { timeNow } from '@/platform/now'
-import { showError, showModal } from '@/platform/prompts'
+import { showMessage, showModal } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import type { Outcome } from './service'
 import { isSignedIn, memberStays } from './session'
@@ -42,7 +42,7 @@ export async function notTwice<T>(
   if (!outcome.lost && !isDropped) note(order, outcome.done ? undefined : before)
   if (outcome.lost) {
     const where = seenIn && `，请先到${seenIn}核对，以免重复`
-    outcome.lost.tell = () => showError(`没有收到结果，可能已经成功${where}`)
+    outcome.lost.tell = () => showMessage(`没有收到结果，可能已经成功${where}`)
     outcome.lost.counted = () => note(order)
   }
   return outcome

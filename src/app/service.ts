@@ -1,7 +1,7 @@
 import { type Fields, nextTry, postForm, type RawReply } from '@/platform/http'
 import { log } from '@/platform/log'
 import { dropPage, type OpenPage, openPages, topPage } from '@/platform/pages'
-import { showError, showToast } from '@/platform/prompts'
+import { showMessage, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { keepMember } from './member'
 import type { MemberInfo } from './records'
@@ -133,7 +133,7 @@ let outageShown = false
 function tellOutage(action: string) {
   if (action === '&do=getItemParams' || outageShown) return
   outageShown = true
-  void showError(`网络请求出错:${action}`).then(() => {
+  void showMessage(`网络请求出错:${action}`).then(() => {
     outageShown = false
   })
 }

@@ -1,6 +1,6 @@
 import { closePrompt } from '@/platform/overlays'
 import { dropPage, holdsTyped, openPage, openPages, relaunch } from '@/platform/pages'
-import { showError, whileLoading } from '@/platform/prompts'
+import { showMessage, whileLoading } from '@/platform/prompts'
 import { type Records, read, write } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
@@ -17,7 +17,7 @@ let known = Promise.resolve()
 /** Keeps the token of a sign-in. Says whether there was one: without it nobody is signed in, and the user is told. */
 export function signIn(token?: string) {
   if (!token) {
-    void showError('网络请求出错')
+    void showMessage('网络请求出错')
     return false
   }
   forgetMember()

@@ -3,7 +3,7 @@ import type { usePage } from '@/app/page'
 import type { Outcome } from '@/app/service'
 import { NoAnswer } from '@/platform/device'
 import type { Fields } from '@/platform/http'
-import { showError } from '@/platform/prompts'
+import { showMessage } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { onWechat, type WechatOrder } from '@/platform/wechat'
 
@@ -37,7 +37,7 @@ function payOnce<T>({ tid, goodname }: Trade, pay: () => Promise<Outcome<T>>) {
 }
 
 const noAnswer = () => ({ lost: { broken: false, tell: () => {} } })
-const tellLost = () => showError('没有收到支付结果，请先核对订单，以免重复付款')
+const tellLost = () => showMessage('没有收到支付结果，请先核对订单，以免重复付款')
 
 /** Notes that the buyer goes on outside the app, where only the server hears what becomes of the payment. */
 export const payOutside = (order: Trade) => payOnce(order, async () => noAnswer())

@@ -2,7 +2,7 @@ import { ActionSheet, ActionSheetButtonStyle } from '@capacitor/action-sheet'
 import { Camera, type MediaResult, MediaTypeSelection } from '@capacitor/camera'
 import { PhoneFile } from './http'
 import { log } from './log'
-import { showModal } from './prompts'
+import { showMessage } from './prompts'
 
 /** What films are beside MP4, by the ending of their names. */
 const films: Record<string, string> = { mov: 'quicktime', '3gp': '3gpp', webm: 'webm', mkv: 'x-matroska' }
@@ -47,7 +47,7 @@ export async function chooseOnPhone(kind: keyof typeof kinds, count: number): Pr
     const { code = '' } = error as { code?: string }
     if (closed.includes(code)) return []
     log('no picture from the phone', code)
-    void showModal({ title: '友情提示', text: '无法打开相机或相册，请在手机的设置中允许访问' })
+    void showMessage('无法打开相机或相册，请在手机的设置中允许访问')
     return []
   }
 }

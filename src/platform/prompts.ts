@@ -36,7 +36,7 @@ export function showModal(modal: Modal): Promise<boolean> {
 }
 
 /** Tells the user something, and waits until the message has been closed. */
-export const showError = (text: string) => showModal({ title: '友情提示', text })
+export const showMessage = (text: string) => showModal({ title: '友情提示', text })
 
 /** Asks the user for a yes. */
 export const confirmed = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })

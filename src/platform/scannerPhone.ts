@@ -1,6 +1,6 @@
 import { registerPlugin } from '@capacitor/core'
 import { log } from './log'
-import { showModal } from './prompts'
+import { showMessage } from './prompts'
 
 /** The package's own code brings a scanner for browsers along, which is heavy; phones need no more than this. */
 const scanner = registerPlugin<{ scanBarcode(options: object): Promise<{ ScanResult: string }> }>(
@@ -24,7 +24,7 @@ export async function scanWithCamera(): Promise<string | undefined> {
     const { code } = error as { code?: string }
     if (code === cancelled) return undefined
     log('no code scanned', code ?? '')
-    void showModal({ title: '友情提示', text: '无法扫码，请在手机的设置中允许使用相机' })
+    void showMessage('无法扫码，请在手机的设置中允许使用相机')
     return undefined
   }
 }

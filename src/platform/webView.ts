@@ -1,6 +1,6 @@
 import { DefaultSystemBrowserOptions, DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser'
 import { withoutLeaving } from './device'
-import { showError } from './prompts'
+import { showMessage } from './prompts'
 import { read, write } from './storage'
 
 declare module './storage' {
@@ -26,7 +26,7 @@ export function showWebPage(address: string, own: boolean) {
       .then(() => closed)
       // Not every browser offers its tabs to apps.
       .catch(() => InAppBrowser.openInExternalBrowser({ url }))
-      .catch(() => showError('没有能打开网页的浏览器，请先安装一个'))
+      .catch(() => showMessage('没有能打开网页的浏览器，请先安装一个'))
     InAppBrowser.removeAllListeners()
   })
 }

@@ -5,7 +5,7 @@ import type { Choice, Choices } from '@/parts/choices'
 import type { ChosenClass } from '@/parts/forms/ClassColumns.vue'
 import { allGiven } from '@/parts/forms/given'
 import type { Fields } from '@/platform/http'
-import { showError } from '@/platform/prompts'
+import { showMessage } from '@/platform/prompts'
 
 /** A class of stores, or of housekeeping, with those it falls into. */
 interface ClassChoice extends Choice {
@@ -141,7 +141,7 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
   const who = { 店铺名称不能为空: storename, 姓名不能为空: name }
   if (!allGiven(isNew ? who : { ...who, 联系电话不能为空: mobile })) return false
   if (isNew && mobile.replace(/\D/g, '').length < 7) {
-    void showError('电话号码格式不正确')
+    void showMessage('电话号码格式不正确')
     return false
   }
   const ifOn = (offered: unknown, on: unknown, chosen: unknown[] = []) => !isOne(offered) || !isOne(on) || chosen

@@ -2,7 +2,7 @@ import { outcomeOf } from '@/app/service'
 import { isOne } from '@/app/values'
 import { topPage } from '@/platform/pages'
 import { openPopup } from '@/platform/popups'
-import { showError } from '@/platform/prompts'
+import { showMessage } from '@/platform/prompts'
 
 /** Whether the member still has to follow the platform's official account, and how. */
 export interface FollowRecord {
@@ -31,7 +31,7 @@ export async function followed(type: string | number, id?: string | number, leni
   const page = topPage()
   const { done, lost } = await outcomeOf<FollowRecord>('&do=Follow', { type, id })
   if (page !== topPage()) return false
-  if (lost) void showError('网络请求出错，请重试')
+  if (lost) void showMessage('网络请求出错，请重试')
   if (!done) return false
   const { status, gzimage } = done.data
   if (lenient ? !isOne(status) : String(status) === '0') return true

@@ -6,7 +6,7 @@ import { accountsMerged } from '@/app/signIn'
 import { appState } from '@/app/state'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields } from '@/platform/http'
-import { confirmed, showError, showToast } from '@/platform/prompts'
+import { confirmed, showMessage, showToast } from '@/platform/prompts'
 import { onWechat } from '@/platform/wechat'
 import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
 import type { usePictureCode } from './pictureCode'
@@ -62,7 +62,7 @@ export function usePhoneBinding() {
     // Any refusal but for a number that is taken has been told.
     if (!refused?.mergeflag) return undefined
     const { message = '', data } = refused
-    if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showError(message)
+    if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showMessage(message)
     if (!(await confirmed(message))) return undefined
     // The new token counts, even if the page has gone meanwhile.
     const { done: merged, lost } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
@@ -81,9 +81,9 @@ export function usePhoneBinding() {
     async byWechat() {
       if (!wechatTellsNumber) return bindPhoneBySms()
       const known = await onWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
-      if (!known) return void showError('手机号绑定取消')
+      if (!known) return void showMessage('手机号绑定取消')
       const { done, refused } = await outcome<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
-      if (refused?.message) void showError(refused.message)
+      if (refused?.message) void showMessage(refused.message)
       if (!done) return undefined
       const mobile = String(done.data.phone)
       const text = `确定绑定手机${mobile.slice(0, 3)}****${mobile.slice(7, 11)}?`

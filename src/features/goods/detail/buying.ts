@@ -6,7 +6,7 @@ import { isOne } from '@/app/values'
 import { toCheckout } from '@/parts/handoffs'
 import { followed } from '@/parts/popups/follow'
 import { windowSize } from '@/platform/device'
-import { confirmed, showError, showToast } from '@/platform/prompts'
+import { confirmed, showMessage, showToast } from '@/platform/prompts'
 import { type GoodsRecord, isUsedUp } from '../goodsRecord'
 import { useReminder } from '../reminder'
 
@@ -109,7 +109,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     /** With what the picker has been told, on to the checkout. */
     order({ goods_num, specid, buystatus = '' }: { goods_num: number; specid: string | number; buystatus?: string }) {
       if (forPoints) return toCheckout({ goods_id: id, goods_num, specid: '', plugin: 8, buystatus: '' })
-      if (isUsedUp(reply.data)) return void showError('购买数量已达上限')
+      if (isUsedUp(reply.data)) return void showMessage('购买数量已达上限')
       toCheckout({ goods_id: id, goods_num, specid, plugin: reply.data.type ?? kind, buystatus })
     },
   })
