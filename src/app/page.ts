@@ -2,6 +2,7 @@ import { getCurrentScope, inject, onScopeDispose, reactive, ref, shallowReactive
 import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
+import { parseQuery } from '@/platform/query'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import { notTwice } from './notTwice'
@@ -16,8 +17,9 @@ interface SendOptions {
   /** For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. */
   seenIn?: string
   /**
-   * The same for what a form makes or pays once, whatever is changed in it before it is sent again. Only another `id` makes
-   * it something else, such as other goods. Whoever has left the page meanwhile is told of the success, too.
+   * The same for what a form makes or pays once, whatever is changed in it before it is sent again. Only another `id`, `mid`
+   * or `storeid` makes it something else, such as what another customer gets. Whoever has left the page meanwhile is told of
+   * the success, too.
    */
   madeIn?: string
   /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
@@ -87,9 +89,10 @@ export function usePage() {
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
     const post = () => outcomeOf<T>(action, fields, asker, beside)
+    const { id, mid, storeid } = { ...parseQuery(action), ...fields }
     // A password says who does it, not what is done, and isn't kept.
     const what =
-      madeIn === undefined ? [action, { ...fields, pwd: '' }] : [withoutFields(action), String(fields.id ?? '')]
+      madeIn === undefined ? [action, { ...fields, pwd: '' }] : [withoutFields(action), [id, mid, storeid].join()]
     const place = madeIn ?? seenIn
     let outcome = await (place === undefined ? post() : notTwice(JSON.stringify(what), place, post))
     for (const pause of insists ? [500, 1500] : []) {

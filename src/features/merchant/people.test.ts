@@ -135,6 +135,24 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.see('只能减少店铺增加过')
 })
 
+test('an answer that got lost raises no question about another customer, and is not forgotten over them', async () => {
+  const app = await openApp(at('merchantChat'), undefined, { storage })
+  async function give(name: string) {
+    await app.tap('更多操作', name)
+    await app.tap('余额')
+    await app.type('请输入调整金额', '5')
+    await app.tap('确定')
+  }
+  app.loseAnswer('do=changeUserCredit')
+  await give('夏知')
+  await app.see('请先到交易明细核对')
+  for (const name of ['确定', '取消']) await app.tap(name)
+  await give('苏晚晴')
+  await app.see('调整成功')
+  await give('夏知')
+  await app.see('仍要再次提交吗')
+})
+
 test('a dynamic reaches the customers once it was read', async () => {
   const app = await openApp(at('merchantTips'), undefined, { storage })
   await app.tap('写一条动态，让客人知道店里有什么新鲜事')
