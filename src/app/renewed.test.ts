@@ -20,6 +20,24 @@ test.each([
     [row('小', 5, 2), row('大', 9, 2)],
     [row('大', 9, 2)],
   ],
+  [
+    'what they number, such as a row that was added here and saved without an answer',
+    [{ id: 1, name: '小', price: 5 }],
+    [
+      { id: 1, name: '小', price: 5 },
+      { id: 0, name: '大', price: 9 },
+      { id: 0, name: '中', price: 7 },
+    ],
+    [
+      { id: 1, name: '小', price: 6 },
+      { id: 2, name: '大', price: '9.00' },
+    ],
+    [
+      { id: 1, name: '小', price: 6 },
+      { id: 2, name: '大', price: 9 },
+      { id: 0, name: '中', price: 7 },
+    ],
+  ],
   ['a list that names nothing', [{ max: 1 }, { max: 2 }], [{ max: 1 }], [{ max: 1 }, { max: 3 }], [{ max: 1 }]],
   [
     'rows of the same name',

@@ -2,11 +2,27 @@ export const copyOf = <T>(value: T): T => (value === undefined ? value : JSON.pa
 
 type Parts = Map<unknown, unknown>
 
+interface Row {
+  id?: unknown
+  title?: string
+  name?: string
+}
+const nameOf = (row?: Row) => row?.title ?? row?.name
+
+/** What was added here has a number once it was saved, also when the answer to that got lost. */
+const numbered = (shown: unknown, now: unknown) =>
+  Array.isArray(shown) && Array.isArray(now)
+    ? shown.map((row) => {
+        const saved = !row?.id && nameOf(row) && now.find((one) => nameOf(one) === nameOf(row))
+        return saved?.id ? { ...row, id: saved.id } : row
+      })
+    : shown
+
 /** The fields of a record, or the records of a list by what names them; nothing where they can't be told apart. */
 function partsOf(value: unknown): Parts | undefined {
   if (typeof value !== 'object' || !value) return
   if (!Array.isArray(value)) return new Map(Object.entries(value))
-  const parts: Parts = new Map(value.map((one) => [one?.id ?? one?.title ?? one?.name, one]))
+  const parts: Parts = new Map(value.map((row) => [row?.id || nameOf(row), row]))
   return parts.size === value.length && !parts.has(undefined) ? parts : undefined
 }
 
@@ -14,7 +30,7 @@ function merged(shown: unknown, before: unknown, now: unknown): unknown {
   const [seen, known, news] = [shown, before, now].map((value) => JSON.stringify(value))
   if (news === known) return shown
   if (seen === known) return now
-  const [ours, old, theirs] = [shown, before, now].map(partsOf)
+  const [ours, old, theirs] = [numbered(shown, now), before, now].map(partsOf)
   if (!ours || !old || !theirs) return shown
   const parts = [...new Set([...ours.keys(), ...theirs.keys()])]
     .map((name) => [name, merged(ours.get(name), old.get(name), theirs.get(name))])

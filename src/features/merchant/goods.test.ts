@@ -81,6 +81,21 @@ test.each([
   },
 )
 
+test('nobody leaves a form between their tap on its button and its sending', async () => {
+  const { store } = foundCity().goods(203)
+  const app = await atStore(store, 'pages/subPages/merchant/merchantOrder/merchantOrder')
+  await app.visit(`${form}?type=groupon&id=203`)
+  await app.type('商品市场价', '99')
+  const arrive = app.holdAnswer('do=createGoods')
+  await app.tap('提交')
+  await app.goBack()
+  arrive()
+  expect([app.typed('商品市场价'), app.sent(saving)]).toEqual(['99', []])
+  await app.tap('提交')
+  await app.see('保存成功')
+  expect(app.city.goods(203).oldPrice).toBe(99)
+})
+
 test('choices stay as they were when lists come as records and numbers as text', async () => {
   const loose = (value: unknown): unknown =>
     value && typeof value === 'object'
