@@ -52,6 +52,9 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   const field = await app.type('请输入核销码', codes[0])
   await app.tap('核销')
   await app.see('核销成功')
+  // A second tap that comes before that is read doesn't say that the code is no good.
+  expect(app.window.document.querySelector('form button')).toHaveProperty('disabled', true)
+  await app.pass(1000)
   await app.tap('核销')
   await app.tap('确定')
   expect(codesOf(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
@@ -108,6 +111,31 @@ test('a parcel that newer orders have moved out of the list has not been sent', 
   await app.tap('确认发货')
   await app.see('网络请求出错，请重试')
   expect(app.typed('请输入快递单号')).toBe('HP900')
+})
+
+test('a number that is being typed for one parcel stays there, whatever comes late for another', async () => {
+  const app = await openApp(
+    pageOf('merchantOrderList'),
+    (city) => {
+      const { parcel } = sells(city)
+      city.orders.push({ ...parcel, id: 73, number: 'QL73' })
+    },
+    bookshop,
+  )
+  const { number } = app.city.order(72)
+  const carriers = app.holdAnswer('do=getComparisonTable')
+  await app.tap('去发货', number)
+  await app.tap('去发货', 'QL73')
+  await app.type('请输入快递单号', 'HP73')
+  carriers()
+  const success = app.holdAnswer('do=sendGoods')
+  for (const name of ['确认发货', '取消']) await app.tap(name)
+  expect(app.sent('&p=pay&do=sendGoods')).toMatchObject([{ orderid: '73', expresssn: 'HP73' }])
+  await app.tap('去发货', number)
+  await app.type('请输入快递单号', 'HP72')
+  success()
+  await app.see('操作成功')
+  expect(app.typed('请输入快递单号')).toBe('HP72')
 })
 
 test('what got no answer is done once: a voucher given back, a parcel sent, a code used up', async () => {
