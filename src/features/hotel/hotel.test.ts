@@ -51,6 +51,17 @@ test.each(['looked at again', 'searched'])(
   },
 )
 
+test('whoever books after midnight what a page has offered before reads that it is another night', async () => {
+  const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`, (city) => {
+    city.now = () => Date.parse('2027-02-27T23:59:50+08:00')
+  })
+  await app.see('2月27日')
+  await app.pass(20_000)
+  await app.tap('订', '看灯塔的房间')
+  await app.see('所选时间已过，请重新确认')
+  await app.see('2月28日')
+})
+
 test('two rooms found by their price, for two nights, with points: one amount everywhere, and the hotel expects them', async () => {
   const app = await openApp(`${hotel}/hotelhomepage`)
   await app.tap('设置价格')
