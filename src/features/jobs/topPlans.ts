@@ -1,6 +1,6 @@
-import { ref } from 'vue'
-import { usePage } from '@/app/page'
-import { type Id, itemsOf, type Loose } from '@/app/values'
+import { computed } from 'vue'
+import { usePage, useReply } from '@/app/page'
+import { type Id, itemsOf } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 
 export interface TopPlan {
@@ -9,15 +9,12 @@ export interface TopPlan {
 }
 const action = '&p=recruit&do=recruitTop'
 
-/** For how many days a job may come first in the lists, and what that costs. */
-export function useTopPlans() {
+/** For how many days a job may come first in the lists, and what that costs; none where that isn't `sold`. */
+export function useTopPlans(sold: boolean) {
   const page = usePage()
-  const plans = ref<TopPlan[]>([])
+  const reply = sold ? useReply<Record<string, TopPlan>>(action) : undefined
   return {
-    plans,
-    async load() {
-      plans.value = itemsOf((await page.ask<Loose<TopPlan>>(action))?.data)
-    },
+    plans: computed(() => itemsOf(reply?.data)),
     /** Orders one, and leads to the cashier. */
     async buy(recruit_id: Id | undefined, { day, price }: TopPlan) {
       const fields = { type: 'post', recruit_id, top_day: day, top_price: price }

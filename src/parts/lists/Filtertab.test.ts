@@ -195,6 +195,22 @@ test('filters that did not come can be asked for again', async () => {
   expect(filter(app)).toMatchObject({ sort: '1' })
 })
 
+test('districts and industries that got no answer come once there is one', async () => {
+  const lost = () => new Response('', { status: 504 })
+  const bar = { ...jobs, top: [tab('区域', 'area'), tab('职位', 'industry')], area: 'do=districts' }
+  const app = await openBar('7', bar, '', (replies) => {
+    for (const action of ['&do=districts', '&do=industries']) replies.set(action, lost)
+  })
+  await app.giveUp()
+  await app.tap('确定')
+  app.city.replies.set('&do=districts', () => ok({ name: '青澜市', list: districts }))
+  app.city.replies.set('&do=industries', () => ok([{ id: 5, title: '餐饮' }]))
+  await app.pass(8000)
+  expect(filter(app)).toMatchObject({ area: '331302' })
+  await app.tap('全部')
+  await app.see('餐饮')
+})
+
 test('posts keep their classes where a district has none, other lists have the same classes everywhere', async () => {
   const posts = await openBar('1', usual, '', (replies) => replies.set('&p=pocket&do=classList', () => ok([])))
   await posts.tap('湖滨区')

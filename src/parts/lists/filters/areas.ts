@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { usePage } from '@/app/page'
+import { askUntilAnswered, usePage } from '@/app/page'
 import type { AgencyData } from '@/app/records'
 import { type Id, itemsOf, same } from '@/app/values'
 import { titleOf } from '@/parts/choices'
@@ -20,6 +20,8 @@ export function useAreas(
   /** The district that is marked, and the one that the page knows of: they differ while classes are on their way. */
   const areaid = ref<Id>()
   let reported: Id | undefined
+  let action = ''
+  const lost = ref(false)
 
   const panel = reactive({
     label: '',
@@ -58,16 +60,23 @@ export function useAreas(
       return true
     },
 
-    async start(path: string) {
+    start(path: string) {
       panel.label = agent.areaname ?? ''
-      const reply = await page.ask<Entry>(`&${path}`, { city_id: agent.areaid })
-      if (!reply?.data) return
-      const areas = itemsOf(reply.data.list)
-      city.value = { ...reply.data, list: areas }
-      areaid.value = reported = agent.areaid
-      const start = areas.find(({ select }) => Number(select) === 1)
-      if (start) report(start.id)
+      action = `&${path}`
+      return load()
     },
   })
+
+  async function load() {
+    const reply = await page.ask<Entry>(action, { city_id: agent.areaid })
+    lost.value = !reply
+    if (!reply?.data) return
+    const areas = itemsOf(reply.data.list)
+    city.value = { ...reply.data, list: areas }
+    areaid.value = reported = agent.areaid
+    const start = areas.find(({ select }) => Number(select) === 1)
+    if (start) report(start.id)
+  }
+  askUntilAnswered(() => lost.value, load)
   return panel
 }

@@ -1,5 +1,5 @@
-import { reactive } from 'vue'
-import { usePage } from '@/app/page'
+import { reactive, ref } from 'vue'
+import { askUntilAnswered, usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { titleOf } from '@/parts/choices'
 import type { Entry } from './panel'
@@ -11,6 +11,7 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
   const page = usePage()
   let action = ''
   let question = 0
+  const lost = ref(false)
 
   const panel = reactive({
     label: '',
@@ -33,13 +34,19 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
       return !below.length
     },
 
-    async start(path: string) {
+    start(path: string) {
       action = `&${path}`
-      const reply = await page.ask<Loose<Entry>>(action)
-      if (!reply) return
-      panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
-      void panel.choose(all, 0)
+      return load()
     },
   })
+
+  async function load() {
+    const reply = await page.ask<Loose<Entry>>(action)
+    lost.value = !reply
+    if (!reply) return
+    panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
+    void panel.choose(all, 0)
+  }
+  askUntilAnswered(() => lost.value, load)
   return panel
 }
