@@ -157,6 +157,14 @@ test('behind a lost answer the chosen hour is still the chosen one, and isn’t 
   await app.see('已核销')
 })
 
+test('whoever comes back after a night reads that the chosen day has gone', async () => {
+  const app = await bookingPage()
+  await app.tap('库存:4')
+  await app.pass(86_400_000)
+  await app.lookAway()
+  await app.see('可预约的时间有变动，请重新确认')
+})
+
 test('while the hours of another day are missing, none can be booked', async () => {
   const app = await bookingPage()
   app.city.replies.set('&p=order&do=getAppointNumber', () => new Response('', { status: 502 }))
