@@ -215,6 +215,17 @@ test('a draw whose answer gets lost frees the button once the hint is read; a wr
   expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(3)
 })
 
+test.each([2, 3])('once no draw of game %s is free, its player says how to pay for the next', async (id) => {
+  const app = await openApp(`${pages}/drawGame/drawGame?id=${id}`)
+  const before = drawn(app.city).length
+  for (const name of ['立即抽奖', '继续抽奖']) {
+    await app.tap(name)
+    for (let second = 0; second < 12; second++) await app.pass(1000)
+  }
+  expect(app.typed('请输入抽奖码')).toBe('')
+  expect(drawn(app.city)).toHaveLength(before + 1)
+})
+
 test('whoever opens a shared draw brings its sender points, once', async () => {
   const app = await openApp('')
   const { points } = app.city.members[0]
