@@ -140,6 +140,22 @@ test('authors pin, refresh, change and delete their posts; what was sold says wh
   expect(posts(city).some(({ id }) => id === 12)).toBe(false)
 })
 
+test('a pin that was free when it was read, and costs something by now, is read anew', async () => {
+  const offer: { day: number; price: number | string } = { day: 1, price: 0 }
+  const data = { set: { is_openTop: 1 }, list: [offer] }
+  const app = await openApp('pages/subPages/myPost/myPost', (city) => {
+    city.replies.set('&p=pocket&do=extension', () => Response.json({ errno: 0, data }))
+  })
+  await app.tap('置顶', '显示中')
+  offer.price = '3.00'
+  await app.tap('置顶1天(收费0元)')
+  await app.see('价格有变动')
+  await app.tap('确定')
+  await app.tap('置顶', '显示中')
+  await app.tap('置顶1天(收费3.00元)')
+  await app.see('确认支付')
+})
+
 test('a post that was refreshed for nothing stands first, whatever order the server keeps', async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
     postOf(city, 12).member = 1001

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { asRead } from '@/app/asRead'
 import { once } from '@/app/once'
 import { usePage, useReply } from '@/app/page'
 import type { ShareInfo } from '@/app/records'
@@ -35,6 +36,8 @@ export function useDesk(posts: PagedList<Post>) {
       offers,
       async take({ num, money }: Offer) {
         const free = money === 0
+        // No cashier says that it isn't free any more.
+        if (free && !(await asRead(extras, () => ({ 价格: extras.data })))) return !extras.failed
         if (!(await order(id, purpose, { num, money, ...kind }, free))) return false
         if (free) {
           showToast({ text: '置顶成功', icon: 'success' })
