@@ -58,13 +58,13 @@ export async function signedElsewhere() {
 
 /**
  * Leads on from the sign-in page: home, which opens with what it was opened for, and for guests what a friend has sent them.
- * Only a form in which the same member had to sign in again lies open as it was.
+ * Only what the same member was in the middle of, such as a form, lies open as it was.
  */
 export async function leadOn() {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
   const page = pageAt(signInPage)!
-  const holdsForm = openPages.some((one) => one !== page && (one.formRows || holdsTyped(one)))
-  if (holdsForm && (await isBack())) {
+  const holdsWork = openPages.some((one) => one.entry.holdsWork || (one !== page && (one.formRows || holdsTyped(one))))
+  if (holdsWork && (await isBack())) {
     for (const [key, value] of before!.records) if (read(key) === undefined) write(key, value as never)
     dropPage(page)
     return

@@ -16,6 +16,8 @@ export interface PageEntry {
   forMembers?: true
   /** A friend or a store sends it: guests who came for it find it above the home page once they have signed in. */
   fromFriends?: true
+  /** Holds something begun though it has no form: a member who has to sign in again goes on here. */
+  holdsWork?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
   /** Colours of its own for the bar. */

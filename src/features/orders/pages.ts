@@ -1,7 +1,12 @@
 import type { PageEntry } from '@/platform/pages'
 
 export default [
-  { path: 'pages/mainPages/payment/payment', title: '订单支付', component: () => import('./paying/Cashier.vue') },
+  {
+    path: 'pages/mainPages/payment/payment',
+    title: '订单支付',
+    holdsWork: true,
+    component: () => import('./paying/Cashier.vue'),
+  },
   { path: 'pages/mainPages/payment/pay', title: '订单支付', component: () => import('./paying/Alipay.vue') },
   { path: 'pages/mainPages/express/express', title: '查看物流', component: () => import('./Logistics.vue') },
   { path: 'pages/mainPages/orderWrite/orderWrite', title: '自助核销', component: () => import('./SelfUse.vue') },

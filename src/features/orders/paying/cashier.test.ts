@@ -234,6 +234,16 @@ test.each<[string, (city: City, order: Order) => unknown]>([
   expect(order.paid).toBeUndefined()
 })
 
+test('whoever has to sign in again at the cashier goes on paying there', async () => {
+  const { member, order, ...app } = await openOrder({ subject: '课程', price: 60 })
+  const token = 'a newer one'
+  member.token = token
+  app.city.replies.set('&p=member&do=login', () => Response.json({ errno: 0, data: { token } }))
+  for (const name of ['确认支付', '微信登陆', '允许', '确认支付', '支付']) await app.tap(name)
+  await app.see('支付成功')
+  expect(order.paid?.way).toBe('wechat')
+})
+
 test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
   const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
   await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
