@@ -80,6 +80,20 @@ test('a post is paid for in points at once, and going back leads past its form',
   await app.see('元旦')
 })
 
+test('points that a post costs by now are read before they are spent, and what was typed stays', async () => {
+  const app = await openApp('pages/subPages/postRelease/postRelease?onetype=2&type=2')
+  await app.type('内容描述', '湖边朝南小屋，可短租')
+  await app.type('联系人', '房东阿夏')
+  const { points } = app.city.members[0]
+  const data = { set: { linkinfo: 1 }, credit: '500.00', usecredit: 1, user: { nickname: '林夏' } }
+  app.city.replies.set('&p=pocket&do=preparation', () => Response.json({ errno: 0, data }))
+  await app.tap('积分发布(50.00)')
+  await app.see('积分有变动')
+  await app.tap('确定')
+  await app.see('积分发布(500.00)')
+  expect([app.typed('联系人'), app.city.members[0].points]).toEqual(['房东阿夏', points])
+})
+
 test('points that a waiting post costs are spent once, though the answer gets lost', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', ({ members }) => {
     members[0].points = 120
