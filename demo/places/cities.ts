@@ -19,8 +19,9 @@ export default {
     CityInfo: regionTree,
 
     /** The districts of an agent's city, the whole of it first. */
-    areaList({ city, fields: { city_id } }) {
-      const { areaid: id, areaname: name } = city.agents.find((agent) => agent.areaid === city_id) ?? city.agents[0]
+    areaList({ city, fields: { city_id, aid } }) {
+      const named = city.agents.find((agent) => (city_id ? agent.areaid === city_id : agent.aid === aid))
+      const { areaid: id, areaname: name } = named ?? city.agents[0]
       const districts = regionTree().flatMap((province) => province.area.find((one) => one.id === id)?.dist ?? [])
       return { name, list: [{ id, name: `全${name}`, select: 1 }, ...districts] }
     },

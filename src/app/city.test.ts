@@ -56,6 +56,13 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outco
   }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
 })
 
+test('who asks twice is led to the same page once', async () => {
+  const both = [findAgent(here), findAgent(here)]
+  for (const { answer } of asked) answer({ ...agent, status: 1 })
+  await Promise.all(both)
+  expect(openPages).toHaveLength(2)
+})
+
 test.each(['', [], { status: 0, aid: '' }])('an agent look-up answered with %j has failed', async (data) => {
   const done = findAgent(here)
   asked[0].answer(data as object)

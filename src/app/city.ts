@@ -2,9 +2,10 @@ import { reactive } from 'vue'
 import { openPages, topPage } from '@/platform/pages'
 import { getPosition, type Location, type Position, positionSoon } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
+import { withQuery } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
 import { dayText, timeText } from './clock'
-import { homePage, navigationTo, toHome } from './links'
+import { homePage, type NavType, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
 import { askFor, postAction } from './service'
 import { app } from './site'
@@ -53,6 +54,11 @@ function keepAgent(agent: AgencyData) {
 let asked = 0
 let applied = 0
 
+/** The launch and its first page both ask, and may be led to the same page. */
+function lead(url: string, navType: NavType) {
+  if (topPage()?.url !== url) navigationTo({ url, navType })
+}
+
 /**
  * Asks which agent runs a city, and makes that agent the current one. Where there is none, the page that says so opens;
  * where the user must choose, the city page: then, as without an answer, the result is missing.
@@ -80,13 +86,13 @@ export async function findAgent(
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void askIcons()
     const query = { city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone }
-    navigationTo({ url: 'pages/mainPages/notOpen/notOpen', query, navType })
+    lead(withQuery('pages/mainPages/notOpen/notOpen', query), navType)
     return undefined
   }
   if (agent.status === 3) {
     // Until then this agent answers, and the next launch begins with the last choice.
     if (agent.aid) appState.agent = { ...appState.agent, aid: agent.aid }
-    navigationTo({ url: 'pages/subPages/city/city', navType })
+    lead('pages/subPages/city/city', navType)
     return undefined
   }
   keepAgent(agent)

@@ -53,6 +53,14 @@ test.each([
   expect(app.requests[length].fields.aid).toBe('1')
 })
 
+test('a page that a link opens in another city asks for nothing in the old one', async () => {
+  const app = await openApp('pages/mainPages/store/list?aid=2', (city) => {
+    city.replies.set('&do=GetAid', () => new Promise<Response>(() => {}))
+  })
+  await app.see('松屿鱼面')
+  expect(app.sent('&p=store&do=homeList')).toMatchObject([{ aid: '2', region_id: '331400' }])
+})
+
 test('what got no answer at the start is asked for again until it is there, and a broken server is told of once', async () => {
   const actions = ['&do=GetimgPrefix', '&do=CityInfo', '&do=TextSubstitution', '&p=member&do=memberInfo']
   const app = await openApp('pages/subPages/goods/index', (city) => {

@@ -12,16 +12,17 @@ import { askFor } from './service'
 import { askMember, signedElsewhere } from './signIn'
 import { app } from './site'
 import { appState } from './state'
-import { itemsOf } from './values'
+import { itemsOf, same } from './values'
 import { readWords, words } from './words'
 
 /** Runs once, before the first page. All requests go out at once; pages read what the last launch has left. */
 export function onLaunch(query: Record<string, string>) {
   log('App Launch')
   const agent = read('agencyData')
+  /** A link leads to another agent, of whom nothing else is known yet. */
+  const elsewhere = query.aid && !same(query.aid, agent?.aid) ? { aid: query.aid } : undefined
   Object.assign(appState, {
-    // A link may lead to another agent.
-    agent: query.aid ? { ...agent, aid: query.aid } : agent,
+    agent: elsewhere ?? agent,
     member: read('userinfo'),
     appInfo: read('platformInfor') ?? {},
     customerService: read('CustomerService'),
@@ -44,7 +45,7 @@ export function onLaunch(query: Record<string, string>) {
     appState.mpshareInfo = texts
   })
   // The city stays the one that the user has chosen, wherever the device is, unless a link leads to another one.
-  const areaid = query.aid ? '' : read('memberCityAreaid') || agent?.areaid
+  const areaid = elsewhere ? '' : read('memberCityAreaid') || agent?.areaid
   if (agent) void findAgent(read('curLoction') && lastPosition(), '', areaid)
 }
 

@@ -18,12 +18,13 @@ function fiveSections(city: City) {
   })
 }
 
-test('a lost section stops the page where it is, and a tap goes on from there', async () => {
+test('a lost section stops the page where it is, and a tap goes on from there; a closed one is left out', async () => {
   const app = await openApp(home, (city) => {
     fiveSections(city)
     const answer = city.replies.get('&do=getItemParams')!
     let lost = false
     city.replies.set('&do=getItemParams', (ask) => {
+      if (ask.fields.item_key === '四') return Response.json({ errno: 1, message: '组件已关闭' })
       if (ask.fields.item_key !== '二' || lost) return answer(ask)
       lost = true
       return new Response('', { status: 502 })
@@ -33,7 +34,7 @@ test('a lost section stops the page where it is, and a tap goes on from there', 
   expect(app.text().match(/第.栏|页脚/g)).toEqual(['第一栏', '页脚'])
   await app.tap('没有加载成功，点击重试')
   await app.see('第五栏')
-  expect(app.text().match(/第.栏/g)).toEqual(keys.map((key) => `第${key}栏`))
+  expect(app.text().match(/第.栏|已关闭/g)).toEqual(['第一栏', '第二栏', '第三栏', '第五栏'])
   expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual(['一', '二', '二', '三', '四', '五'])
 })
 
