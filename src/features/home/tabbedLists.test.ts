@@ -7,7 +7,7 @@ const stores = '&p=store&do=homeList'
 const sales = '&p=rush&do=homeList'
 
 /** A page with these sections, and three pages of stores in every list of them. */
-const openLists = (item: object[], storage = {}) =>
+const openLists = (item: object[], storage = {}, prepare = (_city: App['city']) => {}) =>
   openApp(
     typed,
     (city) => {
@@ -16,6 +16,7 @@ const openLists = (item: object[], storage = {}) =>
         const list = Array.from({ length: 12 }, (_, at) => ({ storename: `店${fields.page}-${at}`, shop_url: `${at}` }))
         return Response.json({ errno: 0, data: { list, total: '3' } })
       })
+      prepare(city)
     },
     { storage },
   )
@@ -57,6 +58,19 @@ test('rows belong to the marked tab, however late they come, and go on at the en
   answer()
   await app.settle()
   expect(app.text()).not.toContain('面')
+})
+
+test('a page opens without a message though the area of its first tab is closed', async () => {
+  const data = {
+    C1: { nickname: '抢购', type: 'rush', request_link: 'p=rush&do=homeList' },
+    C2: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' },
+  }
+  const app = await openLists([{ id: 'options', data, style: [] }], {}, (city) => {
+    city.replies.set(sales, () => Response.json({ errno: 1, message: '抢购已关闭' }))
+  })
+  expect(app.text()).not.toContain('抢购已关闭')
+  await app.tap('好店')
+  await app.see('店1-11')
 })
 
 test('whoever comes to the end while a return is being asked about gets the next rows', async () => {
