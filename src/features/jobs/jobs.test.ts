@@ -34,13 +34,13 @@ test('somebody without a resume writes one, applies once, and follows what the e
   await pickPosition(app, '住宿', '前台', '夜班值守', '前台接待', '确定')
   await app.choose('上传图片', 'face.png')
 
-  // An entry that is called off leaves nothing; one for a school needs no major.
+  // An entry goes on where it was left; one for a school needs no major.
   await app.tap('点击编辑教育经历')
   await app.tap('添加经历')
-  await app.type('请填写学校名称', '写错了')
+  await app.type('请填写学校名称', '青澜大学')
   await app.goBack()
   await app.tap('添加经历')
-  await app.type('请填写学校名称', '青澜大学')
+  expect(app.typed('请填写学校名称')).toBe('青澜大学')
   await app.tap('保存')
   await app.see('请完善教育经历')
   for (const name of ['请选择就读时间', '确认', '请选毕业时间', '确认', '保存']) await app.tap(name)

@@ -186,7 +186,7 @@ test('a guest signs in before there is a comment to lose', async () => {
   expect(app.text()).not.toContain('发送')
 })
 
-test('what is typed while a comment is on its way is the next one', async () => {
+test('what is typed while a comment is on its way is the next one, and waits for it where the box is closed', async () => {
   let answer!: (reply: Response) => void
   const app = await openApp(`${page}?id=7`, ({ replies }) => {
     replies.set('&p=pocket&do=comment', () => new Promise<Response>((done) => (answer = done)))
@@ -198,6 +198,8 @@ test('what is typed while a comment is on its way is the next one', async () => 
   answer(Response.json({ errno: 0, data: {} }))
   await app.see('评论成功')
   await app.pass(1500)
+  expect(app.typed('评论:')).toBe('，几点？')
+  for (const name of ['关闭', '我要评论']) await app.tap(name)
   expect(app.typed('评论:')).toBe('，几点？')
 })
 

@@ -42,7 +42,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
   const says = list ? words.page : words.card
   const me = () => appState.member ?? {}
   const isMine = (author?: Id) => author !== undefined && String(author) === String(me().mid)
-  /** What was typed and not sent: a card brings it back when somebody writes again. */
+  /** What was typed and not sent comes back when somebody writes again. */
   const unsent = { comment: '', reply: '' }
 
   const comments = () => (list ? list.rows : commentsOf(post()))
@@ -79,7 +79,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       },
     })
     const sent = await openPopup<true>(() => import('./WriteBox.vue'), { draft })
-    if (before === undefined) unsent[kind] = sent || list ? '' : draft.text
+    if (before === undefined) unsent[kind] = sent ? '' : draft.text
   }
 
   /** Sends something new. */
