@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { jobs } from '../../../demo/jobs/jobs.ts'
+import { jobOf, jobs } from '../../../demo/jobs/jobs.ts'
 import { applications, ownResume, resumes } from '../../../demo/jobs/resumes.ts'
 import { openApp } from '../../../test/app'
 
@@ -203,6 +203,18 @@ test.each([
   const [{ data }] = app.sent(save)
   expect(JSON.parse(data)).toMatchObject(unknown)
   expect(JSON.parse(data)).not.toHaveProperty(told)
+})
+
+test('what a colleague changes of a job while its form is open stays so, and another pay is read first', async () => {
+  const app = await openApp(`${pages}/postRecruitment/postRecruitment?id=22002&sid=3`)
+  await app.type('请输入职位名称', '点心师傅')
+  Object.assign(jobOf(app.city, 22002).form, { full_salary_max: '9500', work_address: '望湖路 65 号' })
+  await app.tap('提 交')
+  await app.see('薪资待遇有变动')
+  for (const name of ['确定', '提 交']) await app.tap(name)
+  await app.see('发布成功')
+  const saved = { title: '点心师傅', full_salary_max: '9500', work_address: '望湖路 65 号' }
+  expect(jobOf(app.city, 22002).form).toMatchObject(saved)
 })
 
 test('a guest signs in before writing down a job', async () => {

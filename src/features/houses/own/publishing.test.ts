@@ -140,6 +140,18 @@ test.each([
   },
 )
 
+test('another price that a colleague has given a home meanwhile is read before the form is saved, and stays', async () => {
+  const app = await openApp(`${houses}/secondaryrelease/secondaryrelease?id=20201&type=2`)
+  const { form } = listingOf(app.city, 20201)
+  await app.type('请输入房源标题', '半山花园三房，新刷了墙')
+  form.price = '358'
+  await app.tap('确认修改')
+  await app.see('价格有变动')
+  for (const name of ['确定', '确认修改']) await app.tap(name)
+  await app.see('发布成功')
+  expect(form).toMatchObject({ title: '半山花园三房，新刷了墙', price: '358' })
+})
+
 test('a kind of building that was confirmed is the one that is sent, also the first', async () => {
   const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
     const home = listingOf(city, 20101)
