@@ -4,6 +4,7 @@ import type { City } from '../../../demo/city/city.ts'
 import { pay, place } from '../../../demo/city/orders.ts'
 import { setPrice } from '../../../demo/merchant/choices.ts'
 import goodsActions from '../../../demo/merchant/goods'
+import { sections } from '../../../demo/takeout/sections.ts'
 import { openApp } from '../../../test/app'
 
 const form = 'pages/subPages/createCommodity/index'
@@ -273,8 +274,12 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   await app.visit('pages/subPages2/management/foodclassify/foodclassify')
   await app.tap('编辑', '夜宵')
   await app.tap('分类开关')
+  // A colleague has moved it meanwhile.
+  const section = sections(app.city).find(({ name }) => name === '夜宵')!
+  section.sort = 7
   await app.tap('确认')
   await app.see('操作成功')
+  expect(section).toMatchObject({ sort: 7, on: true })
   await app.visit('pages/subPages2/businessCenter/foodList/foodList?id=1&storeid=1')
   await app.tap('选规格', '桂花汤圆')
   await app.tap('加入购物车')
