@@ -323,8 +323,8 @@ async function visitAll(own: string[]) {
     const isLate = () => way === noLine && !message() && lacks()
     for (let tries = 0; tries < 100 && (held.length || isBusy() || isLate()); tries++) {
       held.pop()?.()
-      // A page that opens alone may give the sign-in a moment first.
-      await (tries === 10 ? app.pass(3000) : app.settle())
+      // A page that opens alone may give the sign-in a moment first, and one that had no line asks again a little later.
+      await (tries === 10 || (tries === 30 && isLate()) ? app.pass(3000) : app.settle())
     }
 
     const faults = errors.map((error) => `throws "${error}"`)

@@ -195,16 +195,17 @@ test('a post lies where its author has put it, though the phone finds itself lat
   )
   const { geolocation } = app.window.navigator
   const atOnce = geolocation.getCurrentPosition
-  let find = () => {}
+  let find: undefined | (() => void)
   geolocation.getCurrentPosition = (found) => {
     find = () => found({ coords: { latitude: 30.4, longitude: 120.4 } } as GeolocationPosition)
   }
   await app.visit('pages/subPages/postRelease/postRelease?onetype=2&type=2')
+  await expect.poll(() => find).toBeDefined()
   geolocation.getCurrentPosition = atOnce
   await app.type('内容描述', '湖边朝南小屋')
   await app.tap('不显示位置')
   for (const name of ['定位', '明月小厨', '确定']) await app.tap(name)
-  find()
+  find!()
   await app.settle()
   await app.tap('确 认 发 布')
   const [{ address, lat }] = app.sent('&p=pocket&do=release')
