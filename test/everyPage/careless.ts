@@ -312,20 +312,21 @@ async function visitAll(own: string[]) {
   /** Opens a page alone, and tells what a user would find wrong there. */
   async function open(path: string, usual?: Visit): Promise<Visit> {
     await follow(links.get(path) ?? path)
-    if (way === noLine) {
+    const hadNoLine = way === noLine
+    if (hadNoLine) {
       for (const ms of [1000, 2000, 2000]) await app.pass(ms)
       way = ''
       for (const ms of [2000, 2000, 2000]) await app.pass(ms)
-      way = noLine
     }
     // Replies that are held back come one by one; and some sections wait for their pictures.
     const lacks = () => retries().length > 0 || usual?.said.some((line) => !lines().includes(line))
-    const isLate = () => way === noLine && !message() && lacks()
+    const isLate = () => hadNoLine && !message() && lacks()
     for (let tries = 0; tries < 100 && (held.length || isBusy() || isLate()); tries++) {
       held.pop()?.()
       // A page that opens alone may give the sign-in a moment first, and one that had no line asks again a little later.
       await (tries === 10 || (tries === 30 && isLate()) ? app.pass(3000) : app.settle())
     }
+    if (hadNoLine) way = noLine
 
     const faults = errors.map((error) => `throws "${error}"`)
     const page = document.querySelector<HTMLElement>('.page:not(.covered) .page-body')
