@@ -60,10 +60,7 @@ const rules: Rule[] = [
   {
     fits: ({ message }) => message === '请先设置配送地址',
     modal: told,
-    lead({ data }) {
-      const url = String(data.url ?? '').trim()
-      navigationTo({ url: `${url}${url.includes('?') ? '&' : '?'}types=ptpsdz` })
-    },
+    lead: ({ data }) => navigationTo({ url: String(data.url ?? ''), query: { types: 'ptpsdz' } }),
   },
   {
     fits: ({ message, envelope }) =>
