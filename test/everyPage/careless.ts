@@ -298,8 +298,9 @@ async function visitAll(own: string[]) {
     const { city } = app
     const { now } = city
     const moment = now()
-    // Nothing happens by itself meanwhile.
+    // Nothing happens by itself meanwhile, and what was due has happened.
     city.now = () => moment
+    city.catchUp()
     const before = keptBy(city)
     await follow(`${path}?${harm}&${links.get(path)?.slice(path.length + 1) ?? ''}`)
     const changed = keptBy(city).flatMap((one, at) => (one === before[at] ? [] : firstChange(before[at], one)))
