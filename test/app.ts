@@ -153,7 +153,7 @@ export async function openApp(
   async function settle() {
     const busy = () =>
       pending > 0 || body.querySelector('[class*="enter-from"], [class*="leave-active"], .page[aria-busy=true]')
-    for (let quiet = 0, tries = 0; quiet < 3 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
+    for (let quiet = 0, tries = 0; quiet < 6 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
       // A slow answer must not let the time run away that a toast has.
       if (!pending) clock.tick(5)
       await new Promise((done) => setTimeout(done))
