@@ -1,19 +1,6 @@
 import { reactive } from 'vue'
 import { allRead } from '@/platform/pages'
 
-let runs = 0
-/** Whether something that somebody has tapped on is under way. */
-export const isAwaited = () => runs > 0
-
-export async function awaited<T>(run: () => Promise<T>) {
-  runs++
-  try {
-    return await run()
-  } finally {
-    runs--
-  }
-}
-
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
  * What leads away from the page belongs inside the run, so that the lock holds until then. For a page that stays open after
@@ -28,7 +15,7 @@ export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>
       lock.busy = true
       let result: unknown
       try {
-        result = await awaited(() => run(...given))
+        result = await run(...given)
       } finally {
         lock.busy = forGood && Boolean(result)
       }

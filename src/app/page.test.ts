@@ -96,7 +96,7 @@ test('whoever sends something is led to the sign-in by that very tap, and finds 
   expect(app.typed('请输入反馈标题')).toBe('价格不对')
 })
 
-test('whoever doesn’t want to bind a phone first is back where they came from', async () => {
+test('a page that a refusal has led away from says why when its user is back, and leads nowhere again', async () => {
   const checkout = 'pages/subPages/submitOrder/submitOrder?goods_id=201&goods_num=1&plugin=2'
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices = [{ id: '1', title: '公告', content: `<a href="${checkout}">老鹅汤</a>`, createtime: '2026-06-12' }]
@@ -104,6 +104,49 @@ test('whoever doesn’t want to bind a phone first is back where they came from'
     city.replies.set('&p=pay&do=orderSubmit', () => Response.json({ errno: 1, message: '请先绑定手机号' }))
   })
   for (const name of ['老鹅汤', '确定', '返回']) await app.tap(name)
+  expect(app.text()).toContain('请先绑定手机号，点击重试')
+  await app.tap('返回')
   expect(app.text()).toContain('老鹅汤')
   expect(app.window.document.querySelectorAll('.page')).toHaveLength(1)
+})
+
+test('money goes where its page said at the tap: what has changed since is read first', async () => {
+  const app = await openApp('pages/subPages/dealer/withdraw/withdraw')
+  await app.type('请输入提现金额', '50')
+  const terms = {
+    drawPrice: '148',
+    payment_set: { we_chat: 0, alipay: 1 },
+    user_info: { alipay: 'old', realname: '林' },
+  }
+  app.city.replies.set('&p=distribution&do=getCashWithdrawalSet', () => Response.json({ errno: 0, data: terms }))
+  await app.tap('提现审核')
+  await app.see('有变动，请核对后再提交')
+  await app.tap('确定')
+  expect(app.sent('&p=distribution&do=cashWithdrawalApply')).toEqual([])
+  for (const name of ['提现审核', '确定']) await app.tap(name)
+  expect(app.sent('&p=distribution&do=cashWithdrawalApply')).toMatchObject([{ payment_type: '1', alipay: 'old' }])
+})
+
+test('two who change one record: each keeps what only they have touched, and the same field is said before it goes out', async () => {
+  let clerk = { name: '江远', mobile: '1', ismain: 2, enabled: 1 }
+  const action = '&p=store&do=createAdmin'
+  const app = await openApp(
+    'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit?adminid=1',
+    ({ replies }) => {
+      replies.set('&p=store&do=adminInfo', () => Response.json({ errno: 0, data: { admin: clerk } }))
+      replies.set(action, () => Response.json({ errno: 1, message: '请稍后' }))
+    },
+    { storage: { checkStoreid: 2 } },
+  )
+  await app.type('请填写店员姓名', '江小远')
+  clerk = { ...clerk, mobile: '2' }
+  for (const name of ['保存', '确定']) await app.tap(name)
+  expect(app.sent(action)).toEqual([])
+  for (const name of ['保存', '确定']) await app.tap(name)
+  expect(app.sent(action)).toMatchObject([{ name: '江小远', mobile: '2' }])
+  clerk = { ...clerk, name: '江远远' }
+  await app.tap('保存')
+  await app.see('别人刚刚也改了这里')
+  for (const name of ['确定', '保存', '确定']) await app.tap(name)
+  expect(app.sent(action)).toMatchObject([{}, { name: '江小远', mobile: '2' }])
 })

@@ -2,33 +2,36 @@ import { getCurrentScope, inject, onScopeDispose, reactive, ref, shallowReactive
 import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
-import { parseQuery } from '@/platform/query'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import { notTwice } from './notTwice'
-import { isAwaited } from './once'
-import { lacksAnswer, type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
+import type { once } from './once'
+import { renewal } from './renewed'
+import { sending } from './sending'
+import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { isTheirs, requireSignIn } from './session'
 import { isBack } from './signIn'
 import { appState } from './state'
 import { words } from './words'
 
-interface SendOptions {
-  /** For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. */
-  seenIn?: string
-  /**
-   * The same for what a form makes or pays once, whatever is changed in it before it is sent again. Only another `id`, `mid`
-   * or `storeid` makes it something else, such as what another customer gets. Whoever has left the page meanwhile is told of
-   * the success, too.
-   */
-  madeIn?: string
-  /** Counts once however often it is sent, as a question does: a lost answer is asked for twice more. */
+interface AskOptions {
+  /** A question, which counts once however often it is asked. */
+  asks?: boolean
+  /** One whose lost answer is asked for twice more. */
   insists?: boolean
-  /** The page can do without it, as a checkout can without the offer of a card: where its area is closed, it shows nothing. */
-  beside?: boolean
+  /** Whether somebody waits for it. Without this everybody does for what is sent, and for a page's first question after it has opened or was tapped. */
+  awaited?: boolean
 }
 
-export interface PostOptions extends SendOptions {
+/**
+ * For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. And for whom
+ * or what it is: the same, sent again whatever else has changed in the form, goes out only after a question.
+ */
+type Counts = { seenIn?: undefined; for?: undefined } | { seenIn: string | undefined; for: unknown }
+
+type SendOptions = AskOptions & Counts
+
+export type PostOptions = SendOptions & {
   /** Where the server refuses with one of these messages, the page leads on from it. */
   leads?: Record<string, () => unknown>
   /** Asks how things stand, where it wasn't a success: the page may show what has gone, or miss what has been done. */
@@ -37,7 +40,7 @@ export interface PostOptions extends SendOptions {
   shows?: () => unknown
 }
 
-export interface ChangeOptions extends PostOptions {
+export type ChangeOptions = PostOptions & {
   /** What tells of a success, in place of the server's words; "" is nothing. */
   says?: string
 }
@@ -54,11 +57,11 @@ function forgetTyped(page: OpenPage, sent: Fields) {
 }
 
 /** For whoever has left the page on which they tapped. */
-function tellLeft(message = '', madeIn = '') {
-  showToast({ text: `${message || '已提交'}${madeIn && `，可到${madeIn}查看`}`, icon: 'success' })
+function tellLeft(message = '', seenIn = '') {
+  showToast({ text: `${message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
 }
 
-/** Counts what was done for a tap on a page that had gone by then: whoever is back already may see it as it was. */
+/** Counts what was sent by a page that had gone when it was done: whoever is back already may see it as it was. */
 const doneLate = ref(0)
 
 /** Pages that ask for something by themselves, such as how things stand after something was sent. */
@@ -85,22 +88,19 @@ export function usePage() {
 
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
-    const { seenIn, madeIn, insists, beside } = options
+    const { seenIn, insists, asks = insists, awaited = !asks || asker.expects } = options
+    if (options.awaited === undefined) asker.expects = false
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
-    const post = () => outcomeOf<T>(action, fields, asker, beside)
-    const { id, mid, storeid } = { ...parseQuery(action), ...fields }
-    // A password says who does it, not what is done, and isn't kept.
-    const what =
-      madeIn === undefined ? [action, { ...fields, pwd: '' }] : [withoutFields(action), [id, mid, storeid].join()]
-    const place = madeIn ?? seenIn
-    let outcome = await (place === undefined ? post() : notTwice(JSON.stringify(what), place, post))
+    const post = () => outcomeOf<T>(action, fields, { asker, awaited })
+    const what = JSON.stringify([withoutFields(action), options.for])
+    let outcome = await (seenIn === undefined ? post() : notTwice(what, seenIn, post))
     for (const pause of insists ? [500, 1500] : []) {
       if (outcome.lost && !gone) await nextTry(pause)
       if (outcome.lost && !gone) outcome = await post()
     }
     if (outcome.done) forgetTyped(asker, fields)
-    if (gone && (outcome.done || outcome.lost) && !insists && isAwaited()) doneLate.value++
+    if (gone && (outcome.done || outcome.lost) && !asks) doneLate.value++
     return outcome
   }
 
@@ -109,11 +109,11 @@ export function usePage() {
    * or none once the page has gone or the app leads elsewhere. The user has been told.
    */
   async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
-    const { shows, otherwise, leads, madeIn } = options
+    const { shows, otherwise, leads, seenIn } = options
     const before = shows?.()
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
-    if (!page.onTop && done && madeIn !== undefined) tellLeft(done.message, madeIn)
+    if (!page.onTop && done && seenIn !== undefined) tellLeft(done.message, seenIn)
     if (lost) {
       if (!shows) lost.tell(Boolean(otherwise))
       if (!gone && otherwise) await anew(otherwise)
@@ -208,7 +208,7 @@ export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
     async (failed) => {
       if (!failed || asks) return
       asks = true
-      for (let pause = 1000; lacks() && lacksAnswer(asker); pause = Math.min(pause * 2, 30_000)) {
+      for (let pause = 1000; lacks() && asker.unanswered; pause = Math.min(pause * 2, 30_000)) {
         await nextTry(pause)
         if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
         if (!scope.active) return
@@ -222,6 +222,8 @@ export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
 interface LoadOptions {
   /** Ask again whenever the user comes back to the page. */
   askOnReturn?: boolean
+  /** False: nobody waits for it, wherever it stands on the page. */
+  awaited?: false
 }
 
 export interface Loaded<T extends object> {
@@ -232,35 +234,76 @@ export interface Loaded<T extends object> {
   refused?: string
   /** A question is under way. */
   loading?: boolean
+  /** Something that was typed into a form's `data` others have changed, too. */
+  collides?: boolean
   ask: () => Promise<void>
+  /**
+   * Makes the lock of a button that sends what hangs on this, as `once` does. What goes out is what was there at the tap:
+   * `build` gives it, or tells what is missing and gives nothing. The page asks anew, and says so if that has changed something;
+   * else the request goes to `send`, which may still ask a question, and posts it.
+   */
+  sends: <A extends unknown[], R extends object>(
+    // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
+    build: (...given: A) => R | undefined | void,
+    send: (request: R, ...given: A) => Promise<unknown>,
+    options?: { forGood?: boolean },
+  ) => ReturnType<typeof once<A>>
 }
 
-/** How a load asks the server: as `page.post` does. */
+/** How a load asks the server: for its success, as `page.ask` does, or for whatever has become of it, as `page.outcome` does. */
 type Ask = ReturnType<typeof usePage>['post']
+type AskAll = ReturnType<typeof usePage>['outcome']
 
 /**
  * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
- * give together, or nothing when one has failed. It asks by what it is given, so that something shown already survives a lost
- * answer. Only the newest question counts. `done` turns true with the first completed one, also with a failed one; `failed`
- * tells of the last one.
+ * give together, or nothing when one has failed. It asks by what it is given. Only the newest question counts. `done` turns
+ * true with the first completed one, also with a failed one; `failed` tells of the last one.
  */
-export function useLoad<T extends object>(load: (ask: Ask) => Promise<T | undefined>, options: LoadOptions = {}) {
+export const useLoad = <T extends object>(
+  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
+  options?: LoadOptions,
+) => loading(load, options)
+
+/**
+ * The same for a form that changes what is there already: its fields stand in `data`. What was typed there stays, all else is as
+ * others have left it.
+ */
+export const useForm = <T extends object>(
+  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
+  options?: LoadOptions,
+) => loading(load, options, true)
+
+function loading<T extends object>(
+  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
+  options: LoadOptions = {},
+  isForm = false,
+) {
   const page = usePage()
+  const asker = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
+  reply.sends = (...given) => sending(reply, ...given)
+  const renewed = renewal<Partial<T>>(() => {
+    reply.collides = true
+  })
   let newest = 0
 
   async function ask() {
     const question = ++newest
     reply.loading = true
+    // All its steps are one question.
+    const { awaited = asker.expects } = options
+    if (options.awaited === undefined) asker.expects = false
+    // Something shown already survives a lost answer.
     const insists = Object.keys(reply.data).length > 0
     let refused: string | undefined
-    const data = await load(async <R>(action: string, fields?: Fields, options?: PostOptions) => {
-      const outcome = await page.outcome<R>(action, fields, { ...options, insists })
+    const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
+      const outcome = await page.outcome<R>(action, fields, { ...more, asks: true, insists, awaited })
       refused ??= outcome.refused?.message
-      return outcome.done
-    })
+      return outcome
+    }
+    const data = await load(async <R>(...asked: Parameters<Ask>) => (await askAll<R>(...asked)).done, askAll)
     if (question !== newest) return
-    if (data) reply.data = data
+    if (data) reply.data = isForm ? renewed(reply.done ? reply.data : undefined, data) : data
     Object.assign(reply, { done: true, failed: !data, refused, loading: false })
   }
   void ask()
@@ -274,10 +317,10 @@ export function useLoad<T extends object>(load: (ask: Ask) => Promise<T | undefi
 export function useReply<T extends object>(
   action: string,
   fields: () => Fields = () => ({}),
-  options?: LoadOptions & PostOptions,
+  options?: LoadOptions & Pick<PostOptions, 'leads'>,
 ) {
   return useLoad(async (ask) => {
-    const reply = await ask<T>(action, fields(), options)
+    const reply = await ask<T>(action, fields(), { leads: options?.leads })
     return reply && (reply.data || ({} as T))
   }, options)
 }

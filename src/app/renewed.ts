@@ -26,14 +26,20 @@ function partsOf(value: unknown): Parts | undefined {
   return parts.size === value.length && !parts.has(undefined) ? parts : undefined
 }
 
-function merged(shown: unknown, before: unknown, now: unknown): unknown {
-  const [seen, known, news] = [shown, before, now].map((value) => JSON.stringify(value))
-  if (news === known) return shown
-  if (seen === known) return now
+/** A price of "9.00" is one of 9. */
+const isAlike = (one: unknown, other: unknown) =>
+  JSON.stringify(one) === JSON.stringify(other) || (Boolean(one) && Number(one) === Number(other))
+
+function merged(shown: unknown, before: unknown, now: unknown, collides: () => void): unknown {
+  if (isAlike(now, before)) return shown
+  if (isAlike(shown, before)) return now
   const [ours, old, theirs] = [numbered(shown, now), before, now].map(partsOf)
-  if (!ours || !old || !theirs) return shown
+  if (!ours || !old || !theirs) {
+    if (!isAlike(shown, now)) collides()
+    return shown
+  }
   const parts = [...new Set([...ours.keys(), ...theirs.keys()])]
-    .map((name) => [name, merged(ours.get(name), old.get(name), theirs.get(name))])
+    .map((name) => [name, merged(ours.get(name), old.get(name), theirs.get(name), collides)])
     .filter(([, part]) => part !== undefined)
   return Array.isArray(shown) ? parts.map(([, part]) => part) : Object.fromEntries(parts)
 }
@@ -41,12 +47,12 @@ function merged(shown: unknown, before: unknown, now: unknown): unknown {
 /**
  * For a form of something that several people look after. It is given what the form shows and what the server says now, each
  * time that the page has asked, and returns what the form shows then: what was typed here, and whatever else as others have
- * left it.
+ * left it. `collides` hears of what both have changed, each in a way of their own.
  */
-export function renewal<T>() {
+export function renewal<T>(collides = () => {}) {
   let before: T | undefined
   return (shown: T | undefined, now: T): T => {
-    const next = before === undefined ? now : (merged(shown, before, now) as T)
+    const next = before === undefined ? now : (merged(shown, before, now, collides) as T)
     before = copyOf(now)
     return next
   }

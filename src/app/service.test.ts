@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { openPage, openPages, relaunch, startPages, topPage } from '@/platform/pages'
+import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { type RecordKey, read, write } from '@/platform/storage'
 import { outcomeOf, postAction, type ReplyEnvelope } from './service'
@@ -239,16 +239,16 @@ test('"sign in again" opens one sign-in page, however often it is said there', a
   vi.useRealTimers()
 })
 
-test('a broken server is told of once, and again after a tap', async () => {
+test('a broken server is told of once, and nothing is told of what nobody waits for', async () => {
   vi.stubGlobal('fetch', async () => new Response('<h1>502</h1>', { status: 502 }))
   for (const action of ['&do=one', '&do=two']) await postAction(action)
   expect(prompts.modals).toHaveLength(1)
   answerModal(true)
   await Promise.resolve()
-  await postAction('&do=three')
-  expect(prompts.modals).toHaveLength(0)
-  topPage()!.taps++
-  await postAction('&do=three')
-  expect(prompts.modals).toHaveLength(1)
-  answerModal(true)
+  const { lost } = await outcomeOf('&do=three', {}, { awaited: false })
+  lost!.tell()
+  reply = { errno: 1, message: '已结束', url: membership }
+  vi.stubGlobal('fetch', async () => Response.json(reply))
+  expect(await outcomeOf('&do=four', {}, { awaited: false })).toMatchObject({ refused: reply })
+  expect([prompts.modals, openPages.length]).toEqual([[], 1])
 })

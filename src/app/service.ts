@@ -1,6 +1,6 @@
 import { type Fields, nextTry, postForm, type RawReply } from '@/platform/http'
 import { log } from '@/platform/log'
-import { dropPage, type OpenPage, openPages, topPage } from '@/platform/pages'
+import { type OpenPage, openPages, topPage } from '@/platform/pages'
 import { showMessage, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { keepMember } from './member'
@@ -27,7 +27,7 @@ export interface ReplyEnvelope<T = any> {
 /** What became of a request: one of the first three, or none where the app has led the user elsewhere, such as to sign in. */
 export interface Outcome<T> {
   done?: ReplyEnvelope<T>
-  /** The user has read why, and closed the message. */
+  /** Whoever waits for it has read why, and closed the message. */
   refused?: ReplyEnvelope
   lost?: Lost
   /** It is done, as the page shows that has asked anew: its answer got lost, and what it brought. */
@@ -44,33 +44,37 @@ interface Lost {
   counted?: () => void
 }
 
+export interface Asking {
+  /** The page that asks. A refusal leads elsewhere only while it is on top. */
+  asker?: OpenPage
+  /**
+   * Somebody waits for it: a refusal and a lost answer are told, and a missing member signs in. All else fails quietly, and the
+   * page says why in its place.
+   */
+  awaited?: boolean
+}
+
 /**
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
- * `usePage().outcome`, which names them as `asker`. A refusal leads elsewhere only while the page that asked is on top. Of
- * what is only shown `beside` a page it says nothing: that has nothing to show.
+ * `usePage().outcome`, which names them as `asker`.
  */
 export async function outcomeOf<T>(
   action: string,
   fields: Fields = {},
-  asker?: OpenPage,
-  beside = false,
+  { asker, awaited = true }: Asking = {},
 ): Promise<Outcome<T>> {
   const common = CommonRequestFields()
-  const onTop = stillOnTop(asker)
-  const page = asker ?? topPage()
   const sent = {
     action,
     token: common.token,
     atStart: openPages.length === 0,
-    beside,
+    awaited,
     asker,
-    page,
-    onTop,
+    onTop: stillOnTop(asker),
   }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   const outcome = await sortReply<T>(sent, reply)
-  if (page && outcome.lost) unanswered.add(page)
-  else if (asker && !outcome.done) unanswered.delete(asker)
+  if (asker) asker.unanswered = Boolean(outcome.lost)
   if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
   return outcome
 }
@@ -90,43 +94,6 @@ function stillOnTop(page = topPage()) {
 /** What follows the name of an action, perhaps a position, doesn't say what is done, and has no place in the console. */
 export const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
-/** Pages on which the last failure was that no answer came. */
-const unanswered = new WeakSet<OpenPage>()
-export const lacksAnswer = (page: OpenPage) => unanswered.has(page)
-
-/** How often somebody had tapped on a page when they were told that the network fails. */
-const toldAt = new WeakMap<OpenPage, number>()
-
-/** What a page asks for again by itself fails quietly: whoever knows is told anew only once they have tapped. */
-function isNews({ page }: Sent) {
-  if (!page) return true
-  const isKnown = toldAt.get(page) === page.taps
-  toldAt.set(page, page.taps)
-  return !isKnown
-}
-
-/** The refusals that the user of a page has read, each with how often they had tapped there by then. */
-const told = new WeakMap<OpenPage, Set<string>>()
-/** Pages that have got something to show. */
-const served = new WeakSet<OpenPage>()
-
-/**
- * What a page asks by itself, such as behind a refusal or when its user comes back, may be refused in the same words: they
- * aren't told twice before another tap. A page that could never load, and has led on, goes then.
- */
-async function tellRefusal({ action, asker, onTop }: Sent, envelope: ReplyEnvelope) {
-  if (!asker) return showRefusal(action, envelope, onTop)
-  const known = told.get(asker) ?? new Set()
-  if (known.has(`${asker.taps} ${envelope.message}`)) {
-    const hasLedOn = asker.tapsBefore !== undefined
-    if (hasLedOn && !served.has(asker) && onTop() && asker !== openPages[0]) dropPage(asker)
-    return envelope
-  }
-  const refused = await showRefusal(action, envelope, onTop)
-  told.set(asker, known.add(`${asker.taps} ${envelope.message}`))
-  return refused
-}
-
 let outageShown = false
 
 /** Tells of a broken server, once however many requests it hits. A missing section of a page tells itself. */
@@ -138,15 +105,11 @@ function tellOutage(action: string) {
   })
 }
 
-interface Sent {
+interface Sent extends Asking {
   action: string
   token: string
   /** Before the first page. */
   atStart: boolean
-  beside: boolean
-  asker?: OpenPage
-  /** Where it was asked, also by what belongs to no page. */
-  page?: OpenPage
   onTop: () => boolean
 }
 
@@ -160,7 +123,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   const lost = (broken: boolean, usual: () => unknown) => ({
     lost: {
       broken,
-      tell: (asks?: boolean) => (asks ? hint('没有收到结果，请先看看是否成功') : isNews(sent) && usual()),
+      tell: (asks?: boolean) => sent.awaited && (asks ? hint('没有收到结果，请先看看是否成功') : usual()),
     },
   })
   if (!reply) {
@@ -180,13 +143,10 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     forgetMember()
     memberWanted({ ...sent, hasRunOut: true })
   } else if (envelope.errno === 0) {
-    if (sent.asker && !sent.beside) served.add(sent.asker)
     if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
     return { done: envelope }
-  } else if (envelope.errno === 1 && sent.beside) {
-    return { done: { ...envelope, data: '' as T } }
   } else if (envelope.errno === 1) {
-    const refused = await tellRefusal(sent, envelope)
+    const refused = sent.awaited ? await showRefusal(action, envelope, sent.onTop) : envelope
     if (refused) return { refused }
   } else if (envelope.errno === 5 && !signedInSince) {
     memberWanted({ ...sent, hasRunOut: false })
@@ -200,8 +160,8 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
  */
 export async function askFor<T>(action: string, keep: (data: T) => void, wanted = () => true, pause = 2000) {
   const stays = memberStays()
-  const { done, lost } = await outcomeOf<T>(action)
-  if (lost?.broken && pause === 2000) lost.tell()
+  const { done, lost } = await outcomeOf<T>(action, {}, { awaited: false })
+  if (lost?.broken && pause === 2000) tellOutage(action)
   // An answer that came after another member had signed in was dropped.
   const again = () => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000))
   if (lost || !(done || stays())) void nextTry(pause).then(again)
@@ -216,7 +176,7 @@ let nextWho: Promise<void> | undefined
 
 /** Asks who the member is until the server has answered. The answer is kept wherever it comes from. */
 export async function askWho(pause = 2000): Promise<void> {
-  if (!isSignedIn() || !(await outcomeOf('&p=member&do=memberInfo')).lost) return
+  if (!isSignedIn() || !(await outcomeOf('&p=member&do=memberInfo', {}, { awaited: false })).lost) return
   nextWho ??= nextTry(pause).then(() => {
     nextWho = undefined
     return askWho(Math.min(pause * 2, 30_000))

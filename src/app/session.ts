@@ -2,7 +2,7 @@ import { clearCookies } from '@/platform/device'
 import { dropPage, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
 import { type RecordKey, read, remove, storedKeys, write } from '@/platform/storage'
 import { homePage } from './links'
-import { isAwaited } from './once'
+import type { Asking } from './service'
 import { appState } from './state'
 import type { Id } from './values'
 
@@ -17,14 +17,10 @@ export function requireSignIn(asker?: OpenPage) {
   return known
 }
 
-/** Pages that the server has shown to members alone. */
-const forMembers = new WeakSet<OpenPage>()
-
 /** Whether what is missing on a page may be there for members. */
-export const isForMembers = (page: OpenPage) => forMembers.has(page) && !isSignedIn()
+export const isForMembers = (page: OpenPage) => page.forMembers && !isSignedIn()
 
-interface Unserved {
-  asker?: OpenPage
+interface Unserved extends Asking {
   /** Before the first page. */
   atStart: boolean
   /** They were signed in until now, and may go on as a guest. */
@@ -32,12 +28,9 @@ interface Unserved {
 }
 
 /** The server wants a member: the sign-in page opens for whoever has tapped for it, and for guests of a page that needs one. */
-export function memberWanted({ asker, atStart, hasRunOut }: Unserved) {
-  const top = topPage()
-  if (asker && !hasRunOut) forMembers.add(asker)
-  // Whoever has just come back from the sign-in page could never leave it.
-  const isJustBack = top !== undefined && top.tapsBefore === top.taps
-  if (isAwaited() || (hasRunOut ? atStart : !isJustBack)) openSignIn(asker)
+export function memberWanted({ asker, atStart, awaited, hasRunOut }: Unserved) {
+  if (asker && !hasRunOut) asker.forMembers = true
+  if (hasRunOut ? atStart || (awaited && asker?.taps) : awaited) openSignIn(asker)
 }
 
 /**
@@ -69,19 +62,16 @@ export function memberStays() {
   return () => read('tavrel_user_token') === token
 }
 
-/** The member for whom each page works, by their token. One that a guest has opened works for whoever signs in first. */
-const users = new WeakMap<OpenPage, string | undefined>()
-
 /** Whether a page works for whoever is signed in now; the first time that this is asked it begins to. */
 export function isTheirs(page: OpenPage) {
   const token = read('tavrel_user_token')
-  if (!users.get(page)) users.set(page, token)
-  return !token || users.get(page) === token
+  page.user ||= token
+  return !token || page.user === token
 }
 
 /** The open pages go on for whoever is signed in now. */
 export function keepPages() {
-  for (const page of openPages) users.set(page, read('tavrel_user_token'))
+  for (const page of openPages) page.user = read('tavrel_user_token')
 }
 
 /**

@@ -36,7 +36,12 @@ async function meetMember() {
 /** Whether the newest sign-in was that of the member who was signed in before; missing where nobody was. */
 export async function isBack() {
   if (!before) return undefined
-  await whileLoading('', () => known)
+  // A server that doesn't answer keeps nobody: whoever calls it off isn't known.
+  let callOff!: () => void
+  const calledOff = new Promise<void>((done) => {
+    callOff = done
+  })
+  await whileLoading('', () => Promise.race([known, calledOff]), undefined, callOff)
   return same(before.mid, appState.member?.mid)
 }
 

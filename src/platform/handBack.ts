@@ -1,4 +1,4 @@
-import { openPage, topPage } from './pages'
+import { openPage, pageBelow, topPage } from './pages'
 
 /** Something that a page hands back to the one below it. */
 export function handBack<T>() {
@@ -20,6 +20,8 @@ export function handBack<T>() {
     /** For the page that `from` has opened, before it goes back. */
     give(value: T) {
       given = value
+      const opener = pageBelow(topPage()!)
+      if (opener) opener.expects = true
     },
   }
 }

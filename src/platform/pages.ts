@@ -53,9 +53,16 @@ export interface OpenPage {
   loaded: boolean
   /** On top, with the app in front. */
   visible: boolean
-  /** How often somebody has tapped on it, and how often before it was last covered by another page. */
+  /** How often somebody has tapped on it. */
   taps: number
-  tapsBefore?: number
+  /** Somebody waits for what it asks or sends next: it has just opened, or they have tapped on it. */
+  expects: boolean
+  /** The last thing that it has asked or sent got no answer. */
+  unanswered: boolean
+  /** What is missing on it may be there for members. */
+  forMembers: boolean
+  /** The member for whom it works, by their token. One that a guest has opened works for whoever signs in first. */
+  user?: string
   /** What the last tap has hit. */
   tapped?: Element
   /** The addresses of the pages that it has taken the place of, after a tap. */
@@ -117,10 +124,14 @@ export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
  * page itself. A field that can't says so. Whatever else is tapped, such as the link for a new code, sends none of them.
  */
 export function allRead() {
-  const { tapped, scrollArea } = topPage() ?? {}
-  const button = tapped?.closest('.button')
-  const around = button && [...(scrollArea?.parentElement?.children ?? [])].find((one) => one.contains(button))
+  const around = topPage()?.tapped?.closest('.button') && aroundTap()
   return [...(around?.querySelectorAll<HTMLInputElement>('input, textarea') ?? [])].every((one) => one.reportValidity())
+}
+
+/** What the last tap has hit a part of: a sheet, or the page itself. */
+export function aroundTap() {
+  const { tapped, scrollArea } = topPage() ?? {}
+  return [...(scrollArea?.parentElement?.children ?? [])].find((one) => tapped && one.contains(tapped))
 }
 
 /** What the page at an address is called. */
@@ -179,6 +190,9 @@ function createPage(address: string): OpenPage | undefined {
     loaded: false,
     visible: false,
     taps: 0,
+    expects: false,
+    unanswered: false,
+    forMembers: false,
     replaced: [],
     handlers: {
       show: new Set(),
@@ -207,7 +221,8 @@ function arrange(pages: OpenPage[], { drawn, forGood = false, overHome }: Move =
   lastMove = drawn || !openPages.length ? undefined : pages.length === openPages.length ? 'swap' : 'slide'
   isOverHome = overHome ?? (leadsHome(pages[0]) && (isOverHome || openPages[0]?.path === homePath))
   openPages.splice(0, openPages.length, ...pages)
-  for (const page of pages.slice(0, -1)) page.tapsBefore = page.taps
+  // Whoever comes back has tapped elsewhere since.
+  for (const page of pages.slice(0, -1)) page.expects = false
   tellWhoShows()
   followStack(forGood)
 }
@@ -243,6 +258,7 @@ export function onEveryPage(event: 'load' | 'show', handler: (page: OpenPage) =>
 
 /** A page's component is about to be set up. */
 export function pageLoads(page: OpenPage) {
+  page.expects = true
   for (const handler of everyPage.load) handler(page)
 }
 

@@ -1,6 +1,6 @@
 import { computed, nextTick, onScopeDispose, reactive, ref } from 'vue'
 import { navigationTo } from '@/app/links'
-import { awaited, once } from '@/app/once'
+import { once } from '@/app/once'
 import { usePage } from '@/app/page'
 import { appState } from '@/app/state'
 import { isOne, itemsOf } from '@/app/values'
@@ -163,7 +163,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   function deliver(one: Unsent) {
     one.busy = true
     last = last.then(async () => {
-      await awaited(() => deliverNow(one))
+      await deliverNow(one)
       one.busy = false
     })
     return last

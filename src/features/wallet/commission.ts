@@ -27,7 +27,7 @@ interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
   /** What asks for the card's number while brands are neutral. */
   neutralCard: string
   /** Where the user sees what was withdrawn. */
-  madeIn: string
+  seenIn: string
   /** Alipay's account needs its owner's name, which every application carries then. */
   named?: boolean
 }
@@ -104,7 +104,7 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
   excess: () => undefined,
   tooLittle: (least, left) => `最低实得金额不能小于${least}元,当前实得金额${left}元`,
   texts: { placeholder: '请输入提现金额', missing: '请输入提现金额', submit: '提现审核', filed: '申请提现成功' },
-  madeIn: () => own.madeIn,
+  seenIn: () => own.seenIn,
   recorded: true,
 })
 
@@ -118,7 +118,7 @@ export const fromDistribution = ofCommission({
   noAlipay: '请输入支付宝账号',
   noCard: '请输入银行卡号',
   neutralCard: '请输入渠道2号',
-  madeIn: '收益明细',
+  seenIn: '收益明细',
   named: true,
 })
 
@@ -132,5 +132,5 @@ export const fromMatchmaking = ofCommission({
   noAlipay: '请输入支付宝',
   noCard: '请输入正确的银行卡号',
   neutralCard: '请输入开户渠道2号',
-  madeIn: '红娘服务',
+  seenIn: '红娘服务',
 })

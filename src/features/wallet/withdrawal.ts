@@ -54,7 +54,7 @@ export interface WithdrawalKind {
   apply: string
   application: (money: Amount, code: number, payee: Payee) => Fields
   /** The page that shows whether an application was filed whose answer got lost. */
-  madeIn: () => string
+  seenIn: () => string
   /** By the codes under which the server counts them. */
   channels: () => Record<number, Channel>
   limits: (terms: Partial<Terms>) => string
@@ -160,7 +160,7 @@ export const fromBalance: WithdrawalKind = {
   ...ofBalance,
   settings: '&p=member&do=creditCashPage',
   apply: '&p=member&do=creditCashing',
-  madeIn: () => `${words.moneytext}记录`,
+  seenIn: () => `${words.moneytext}记录`,
   channels: () => accounts(false),
   limits: ({ least, most, percent }) =>
     `提现金额${least || 0}元起${most ? `,单次最高可提现金额${most}元` : ''},提现手续费${percent || 0}%`,
@@ -183,7 +183,7 @@ export const fromStore: WithdrawalKind = {
   }),
   settings: '&p=store&do=cashPage',
   apply: '&p=store&do=cashApply',
-  madeIn: () => '交易明细',
+  seenIn: () => '交易明细',
   channels: () => accounts(true),
   limits: ({ least, most, percent }) =>
     `提现金额${least || 0}元起,${most ? `本次最高提现金额${most}元` : ''}提现手续费${percent || 0}%`,

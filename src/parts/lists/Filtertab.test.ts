@@ -202,7 +202,6 @@ test('districts and industries that got no answer come once there is one', async
     for (const action of ['&do=districts', '&do=industries']) replies.set(action, lost)
   })
   await app.giveUp()
-  await app.tap('确定')
   app.city.replies.set('&do=districts', () => ok({ name: '青澜市', list: districts }))
   app.city.replies.set('&do=industries', () => ok([{ id: 5, title: '餐饮' }]))
   await app.pass(8000)

@@ -19,8 +19,6 @@ interface Options<T, D> {
   wait?: boolean
   /** Asks anew whenever the user comes back. */
   askOnReturn?: boolean
-  /** The page can do without it: where its area is closed, the list is empty. */
-  beside?: boolean
 }
 
 /** A page of the list as it was last answered. */
@@ -43,8 +41,10 @@ export interface PagedList<T = unknown, D extends object = object> {
   /** The first page has been answered, with rows or without. */
   done: boolean
   loading: boolean
-  /** The last request was lost; `more` asks for the same again. */
+  /** The last request was lost or refused; `more` asks for the same again. */
   failed: boolean
+  /** Why the server has refused it, in its words. */
+  refused?: string
   /** Nothing more will come. */
   ended: boolean
   /** Asks for the next page. */
@@ -66,7 +66,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   fields: (page: number) => Fields | undefined | false | 0 | '' = () => ({}),
   options: Options<T, D> = {},
 ) {
-  const { list = 'list', end = 'total', page: pageField = 'page', wait = false, beside } = options
+  const { list = 'list', end = 'total', page: pageField = 'page', wait = false } = options
   const by = options.by ?? (['id'] as (keyof T)[])
   const page = usePage()
   let parts: Part<T>[] = []
@@ -142,7 +142,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       grows = true
       Object.assign(state, { rows: [], figures: {}, ended: false })
     }
-    Object.assign(state, { loading: true, failed: false })
+    Object.assign(state, { loading: true, failed: false, refused: undefined })
     for (let at = next(); at >= 0; at = next()) {
       const number = at + 1
       const about = fields(number)
@@ -153,11 +153,13 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       const [address, named] =
         typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
       // What is on the screen already survives a lost answer.
-      const isShown = at < parts.length || (!at && state.rows.length > 0)
-      const reply = await (isShown ? page.ask : page.post)<D>(address, { ...about, ...named }, { beside })
+      const insists = at < parts.length || (!at && state.rows.length > 0)
+      const { done, refused } = await page.outcome<D>(address, { ...about, ...named }, { asks: true, insists })
       if (asked !== newest) return
-      if (!reply) return void Object.assign(state, { loading: false, done: true, failed: true })
-      take(at, reply.data || {})
+      if (!done) {
+        return void Object.assign(state, { loading: false, done: true, failed: true, refused: refused?.message })
+      }
+      take(at, done.data || {})
     }
     state.loading = false
   }

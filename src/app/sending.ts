@@ -1,0 +1,82 @@
+import { nextTick, watch } from 'vue'
+import { aroundTap, topPage } from '@/platform/pages'
+import { showMessage, whileLoading } from '@/platform/prompts'
+import { once } from './once'
+import type { Loaded } from './page'
+
+/** Counts down by itself, or passes by. */
+const runs = '[role=timer], [role=marquee]'
+
+/** What somebody reads around the button that they have tapped: texts, fields and what is chosen, each with where it stands. */
+function said() {
+  const around = aroundTap()
+  const all = new Map<string, Element>()
+  if (!around) return all
+  const add = (text: string, where: Element) => text.trim() && !where.closest(runs) && all.set(text.trim(), where)
+  const texts = document.createTreeWalker(around, NodeFilter.SHOW_TEXT)
+  while (texts.nextNode()) add(texts.currentNode.textContent!, texts.currentNode.parentElement!)
+  for (const field of around.querySelectorAll<HTMLInputElement>('input, textarea')) {
+    add(`${field.labels?.[0]?.textContent} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
+  }
+  for (const chosen of around.querySelectorAll('[aria-pressed=true], [aria-checked=true]')) {
+    add(`${chosen.textContent} √`, chosen)
+  }
+  return all
+}
+
+/** The row in which something stands, as it reads now. */
+function rowOf(where: Element): string {
+  const text = (where.textContent ?? '').replace(/\s+/g, ' ').trim()
+  return text.length < 6 && where.parentElement ? rowOf(where.parentElement) : text
+}
+
+/**
+ * Asks how things stand, under a cover: nobody leaves the page or changes anything on it meanwhile, and whoever doesn't want to
+ * wait calls it off. Where the page says something else then, its user reads that first.
+ */
+async function isAsSaid(reply: Loaded<object>) {
+  const page = topPage()!
+  await nextTick()
+  const before = said()
+  let callOff!: () => void
+  const calledOff = new Promise<void>((done) => {
+    callOff = done
+  })
+  page.closers.add(callOff)
+  reply.collides = false
+  void reply.ask()
+  const answered = new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
+  await whileLoading(
+    '',
+    () => Promise.race([answered, calledOff]),
+    () => page === topPage(),
+    callOff,
+  )
+  page.closers.delete(callOff)
+  if (reply.loading || reply.failed || page !== topPage()) return false
+  await nextTick()
+  const now = said()
+  const changed = [...now].filter(([text]) => !before.has(text)).map(([, where]) => rowOf(where).slice(0, 40))
+  const isSame = !changed.length && now.size === before.size
+  if (!isSame) await showMessage(['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))].join('\n'))
+  else if (reply.collides) await showMessage('别人刚刚也改了这里，再次提交将以您填写的为准')
+  return isSame && !reply.collides
+}
+
+/**
+ * For a button that sends something: what goes out is what was there at the tap. `build` gives that at once, or tells what is
+ * missing and gives nothing. It goes to `send` if the page says the same once it has asked anew.
+ */
+export function sending<A extends unknown[], R extends object>(
+  reply: Loaded<object>,
+  // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
+  build: (...given: A) => R | undefined | void,
+  send: (request: R, ...given: A) => Promise<unknown>,
+  options?: { forGood?: boolean },
+) {
+  return once(async (...given: A) => {
+    if (!build(...given) || !(await isAsSaid(reply))) return
+    const request = build(...given)
+    return request && send(request, ...given)
+  }, options)
+}
