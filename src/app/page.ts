@@ -303,7 +303,7 @@ function loading<T extends object>(
     }
     const data = await load(async <R>(...asked: Parameters<Ask>) => (await askAll<R>(...asked)).done, askAll)
     if (question !== newest) return
-    if (data) reply.data = isForm ? renewed(reply.done ? reply.data : undefined, data) : data
+    if (data) reply.data = isForm ? renewed(reply.data, data) : data
     Object.assign(reply, { done: true, failed: !data, refused, loading: false })
   }
   void ask()
