@@ -1,9 +1,9 @@
-import { back, replacePage, topPage } from '@/platform/pages'
+import { back, holdsTyped, openPage, openPages, replacePage, topPage } from '@/platform/pages'
 import { type Modal, showModal } from '@/platform/prompts'
 import { splitUrl } from '@/platform/query'
 import { membershipPage, type NavType, navigationTo, toMembership } from './links'
-import type { ReplyEnvelope } from './service'
-import { isOne } from './values'
+import { outcomeOf, type ReplyEnvelope } from './service'
+import { type Id, isOne } from './values'
 import { words } from './words'
 
 interface Refusal {
@@ -12,10 +12,13 @@ interface Refusal {
   envelope: ReplyEnvelope
   // biome-ignore lint/suspicious/noExplicitAny: some refusals carry flags here, most carry nothing
   data: any
+  /** The page that asked is still there. */
+  onTop: () => boolean
 }
 
 const bindingPage = 'pages/subPages2/cleanCustom/bindingPhone'
 const dating = 'pages/subPages2/blindDate'
+const plans = `${dating}/member/open`
 
 const memberGoods = [
   '该商品会员特供，请先成为会员',
@@ -69,7 +72,11 @@ const rules: Rule[] = [
       isOne(envelope.tocard) ||
       isOne(envelope.toopen),
     modal: offered,
-    lead: (_, agreed) => (agreed ? replacePage(membershipPage) : back()),
+    lead: (_, agreed) => {
+      const stays = holdsTyped(topPage()!)
+      if (agreed) (stays ? openPage : replacePage)(membershipPage)
+      else if (!stays) back()
+    },
   },
   {
     fits: ({ message, envelope }) => message === '去个人中心' || isOne(envelope.toperson),
@@ -82,10 +89,11 @@ const rules: Rule[] = [
   },
   // The caller offers to merge the two accounts.
   { fits: ({ envelope }) => Boolean(envelope.mergeflag), toCaller: true },
-  { fits: ({ action }) => isDistribution(action) && action.includes('&do=applyCondition') },
+  { fits: ({ action }) => isDistribution(action) && action.includes('&do=applyCondition'), toCaller: true },
   {
     fits: ({ action, data }) =>
       isDistribution(action) && !action.includes('&do=disApply') && (data.url || isOne(data.mustmobile)),
+    toCaller: true,
     lead: ({ data }) => !isOne(data.mustmobile) && leadOn(data.url),
   },
   {
@@ -99,11 +107,19 @@ const rules: Rule[] = [
     lead: () => leadOn(`${dating}/form/matchmakerApply`),
   },
   {
-    fits: ({ action, data }) =>
-      (action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip)) ||
-      action.includes('p=dating&do=seeMemberInfo'),
+    fits: ({ action, data }) => action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip),
     modal: told,
-    lead: () => leadOn(`${dating}/member/open`),
+    lead: () => leadOn(plans),
+  },
+  {
+    fits: ({ action }) => action.includes('p=dating&do=seeMemberInfo'),
+    modal: told,
+    toCaller: true,
+    // Whoever has a plan was refused for another reason.
+    async lead({ onTop }) {
+      const { done } = await outcomeOf<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { awaited: false })
+      if (!Number(done?.data.is_vip) && onTop()) leadOn(plans)
+    },
   },
   {
     fits: () => true,
@@ -116,10 +132,15 @@ const rules: Rule[] = [
   },
 ]
 
-/** Never to the page that has asked: it would ask the same again. */
+/**
+ * Closes no page on which somebody has typed something, and never leads to the page that has asked: it would ask the same
+ * again.
+ */
 function leadOn(link?: string, navType: NavType = 'reLaunch') {
+  const page = topPage()
   const url = String(link ?? '').trim()
-  if (splitUrl(url.replace(/^\//, ''))[0] !== topPage()?.path) navigationTo({ url, navType })
+  if (splitUrl(url.replace(/^\//, ''))[0] === page?.path || (page && holdsTyped(page))) return
+  navigationTo({ url, navType: openPages.some(holdsTyped) ? 'rediRect' : navType })
 }
 
 const isDistribution = (action: string) =>
@@ -130,11 +151,11 @@ const isDistribution = (action: string) =>
  * that asked is still there. Once the user has closed the message, gives what is left for the caller to look at, if anything.
  */
 export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
-  const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {} }
+  const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {}, onTop }
   const { modal, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const text = refusal.message || modal?.text
   // What can't lead anywhere any more offers nothing.
   const agreed = modal && text ? await showModal({ ...(onTop() ? modal : told), text }) : false
-  if (onTop()) lead?.(refusal, agreed)
+  if (onTop()) await lead?.(refusal, agreed)
   return toCaller ? envelope : undefined
 }

@@ -132,14 +132,18 @@ test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pa
     { errno: 1, message: '功能已关闭，无法进行此操作', data: { url: '/pages/mainPages/index/index' } },
     { shown: said('功能已关闭，无法进行此操作'), pages: 'pages/mainPages/index/index' },
   ],
-  ['&p=distribution&do=applyCondition', { errno: 1, message: '没有资格' }, {}],
+  ['&p=distribution&do=applyCondition', { errno: 1, message: '没有资格' }, { became: 'refused' }],
   ['&p=distribution&do=disApply', { errno: 1, message: '没有资格' }, { became: 'refused', shown: said('没有资格') }],
   [
     '&p=distribution&do=index',
     { errno: 1, message: '还不是', data: { url: 'pages/subPages/dealer/apply/apply' } },
-    { pages: 'pages/subPages/dealer/apply/apply' },
+    { became: 'refused', pages: 'pages/subPages/dealer/apply/apply' },
   ],
-  ['&p=distribution&do=index', { errno: 1, data: { url: 'pages/subPages/dealer/apply/apply', mustmobile: 1 } }, {}],
+  [
+    '&p=distribution&do=index',
+    { errno: 1, data: { url: 'pages/subPages/dealer/apply/apply', mustmobile: 1 } },
+    { became: 'refused' },
+  ],
   [
     '&p=dating&do=memberList',
     { errno: 1, message: '请完善资料', data: { is_perfect: '1' } },
@@ -148,7 +152,7 @@ test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pa
   [
     '&p=dating&do=seeMemberInfo',
     { errno: 1, message: '次数已用完' },
-    { shown: said('次数已用完'), pages: 'pages/subPages2/blindDate/member/open' },
+    { became: 'refused', shown: said('次数已用完'), pages: 'pages/subPages2/blindDate/member/open' },
   ],
 ])('%s answered with %o', async (action, envelope, expected) => {
   write('TextSubstitution', { flag074: '1' })
@@ -167,6 +171,31 @@ test.each<[string, Partial<ReplyEnvelope>, string]>([
   const asked = ask(action)
   openPage(home)
   expect(await asked).toMatchObject({ shown, pages: `${detail},${home}` })
+})
+
+test.each<[Partial<ReplyEnvelope>, string]>([
+  [{ url: home }, ''],
+  [{ toperson: 1 }, ''],
+  [{ message: '功能已关闭，无法进行此操作', data: { url: home } }, ''],
+  [{ tocard: 1 }, membership],
+])('whoever has typed something keeps it when they are refused with %o', async (envelope, above) => {
+  const type = () => openPages.at(-1)!.typed.add(Object.assign(document.createElement('textarea'), { value: '出租' }))
+  reply = { errno: 1, message: '发布已关闭', ...envelope }
+  type()
+  const pages = () => openPages.map(({ url }) => url)
+  await ask('&do=X')
+  expect(pages()).toEqual([detail, above].filter(Boolean))
+  if (above) return
+  openPage('pages/subPages/coupon/coupon')
+  await ask('&do=X')
+  expect(pages()[0]).toBe(detail)
+})
+
+test('only who has no plan is led to buy one', async () => {
+  vi.stubGlobal('fetch', async (url: string) =>
+    Response.json(url.includes('vipList') ? { errno: 0, data: { is_vip: 1 } } : { errno: 1, message: '已离开' }),
+  )
+  expect(await ask('&p=dating&do=seeMemberInfo')).toMatchObject({ became: 'refused', pages: detail })
 })
 
 test('the same refusal of several requests is told once, and one without a message needs no answer', async () => {

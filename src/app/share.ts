@@ -1,3 +1,4 @@
+import type { Fields } from '@/platform/http'
 import { topPage } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { parseQuery, splitUrl, withQuery } from '@/platform/query'
@@ -5,10 +6,14 @@ import { read, remove, write } from '@/platform/storage'
 import { calledOff, onWechat } from '@/platform/wechat'
 import { settings } from '@/settings'
 import type { ShareInfo } from './records'
-import { postAction } from './service'
+import { outcomeOf } from './service'
 import { appState } from './state'
 
 const renewalPage = 'pages/subPages/businesscard/carddetail/renewcarddetail'
+
+/** What a share can do without: nobody is told that it is missing. */
+const textsOf = async (fields: Fields) =>
+  (await outcomeOf<ShareInfo>('&do=Shareinfo', fields, { awaited: false })).done?.data
 
 /** Asks for the share texts of the page on top, and keeps them for the share buttons; undefined when there are none. */
 export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undefined> {
@@ -17,9 +22,8 @@ export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undef
     path === renewalPage && cardid
       ? withQuery('pages/subPages/businesscard/carddetail/carddetail', { cardid })
       : withQuery(path, options)
-  const reply = await postAction<ShareInfo>('&do=Shareinfo', { pageinfo, head_id: read('head_id') })
-  if (!reply) return undefined
-  const { data } = reply
+  const data = await textsOf({ pageinfo, head_id: read('head_id') })
+  if (!data) return undefined
   write('shareDataInfo', data)
   write('AppShareData', data)
   if (Number(data.cleanheadid)) remove('head_id')
@@ -30,7 +34,7 @@ export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undef
 }
 
 /** Share texts of a kind, not of a page. */
-export const dealershareInfo = async (type = '11') => (await postAction<ShareInfo>('&do=Shareinfo', { type }))?.data
+export const dealershareInfo = (type = '11') => textsOf({ type })
 
 /** A card that leads to a page of the app. */
 export interface PageCard {
