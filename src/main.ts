@@ -9,6 +9,7 @@ import { offers } from './app/refusals'
 import { offerPhoneBinding } from './parts/popups/bindPhone'
 import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
 import { type PageEntry, startPages, topPage } from './platform/pages'
+import { showPresses } from './platform/pressed'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import { heedTaps } from './platform/taps'
@@ -33,6 +34,7 @@ async function launch() {
   onFrontChange((inFront) => inFront || onHide())
 
   heedTaps()
+  showPresses()
   inheritBehaviour()
   offers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas).flat()
