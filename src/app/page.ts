@@ -244,7 +244,7 @@ export interface Loaded<T extends object> {
    */
   sends: <A extends unknown[], R extends object>(
     // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
-    build: (...given: A) => R | undefined | void,
+    build: (...given: A) => R | false | undefined | void,
     send: (request: R, ...given: A) => Promise<unknown>,
     options?: { forGood?: boolean },
   ) => ReturnType<typeof once<A>>

@@ -7,11 +7,10 @@ import type { Loaded } from './page'
 /** Counts down by itself, or passes by. */
 const runs = '[role=timer], [role=marquee]'
 
-/** What somebody reads around the button that they have tapped: texts, fields and what is chosen, each with where it stands. */
-function said() {
-  const around = aroundTap()
+/** What somebody reads on a page or a sheet: texts, fields and what is chosen, each with where it stands. */
+function said(around?: Element) {
   const all = new Map<string, Element>()
-  if (!around) return all
+  if (!around?.isConnected) return all
   const add = (text: string, where: Element) => text.trim() && !where.closest(runs) && all.set(text.trim(), where)
   const texts = document.createTreeWalker(around, NodeFilter.SHOW_TEXT)
   while (texts.nextNode()) add(texts.currentNode.textContent!, texts.currentNode.parentElement!)
@@ -37,7 +36,9 @@ function rowOf(where: Element): string {
 async function isAsSaid(reply: Loaded<object>) {
   const page = topPage()!
   await nextTick()
-  const before = said()
+  // The button itself may be another one afterwards.
+  const around = aroundTap()
+  const before = said(around)
   let callOff!: () => void
   const calledOff = new Promise<void>((done) => {
     callOff = done
@@ -55,7 +56,7 @@ async function isAsSaid(reply: Loaded<object>) {
   page.closers.delete(callOff)
   if (reply.loading || reply.failed || page !== topPage()) return false
   await nextTick()
-  const now = said()
+  const now = said(around)
   const changed = [...now].filter(([text]) => !before.has(text)).map(([, where]) => rowOf(where).slice(0, 40))
   const isSame = !changed.length && now.size === before.size
   if (!isSame) await showMessage(['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))].join('\n'))
@@ -70,7 +71,7 @@ async function isAsSaid(reply: Loaded<object>) {
 export function sending<A extends unknown[], R extends object>(
   reply: Loaded<object>,
   // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
-  build: (...given: A) => R | undefined | void,
+  build: (...given: A) => R | false | undefined | void,
   send: (request: R, ...given: A) => Promise<unknown>,
   options?: { forGood?: boolean },
 ) {

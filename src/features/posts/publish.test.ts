@@ -88,7 +88,7 @@ test('points that a post costs by now are read before they are spent, and what w
   const data = { set: { linkinfo: 1 }, credit: '500.00', usecredit: 1, user: { nickname: '林夏' } }
   app.city.replies.set('&p=pocket&do=preparation', () => Response.json({ errno: 0, data }))
   await app.tap('积分发布(50.00)')
-  await app.see('积分有变动')
+  await app.see('有变动，请核对后再提交\n积分发布(500.00)')
   await app.tap('确定')
   await app.see('积分发布(500.00)')
   expect([app.typed('联系人'), app.city.members[0].points]).toEqual(['房东阿夏', points])
@@ -163,9 +163,8 @@ test('a pin that was free when it was read, and costs something by now, is read 
   await app.tap('置顶', '显示中')
   offer.price = '3.00'
   await app.tap('置顶1天(收费0元)')
-  await app.see('价格有变动')
+  await app.see('有变动，请核对后再提交')
   await app.tap('确定')
-  await app.tap('置顶', '显示中')
   await app.tap('置顶1天(收费3.00元)')
   await app.see('确认支付')
 })

@@ -1,5 +1,4 @@
 import { toHome } from '@/app/links'
-import { usePage } from '@/app/page'
 import type { Id, Loose } from '@/app/values'
 
 /** A class of posts, or a tile that leads elsewhere. */
@@ -27,14 +26,8 @@ export interface SquareHead {
   release_list?: Loose<{ id: Id; createtime?: string; nickname?: string; title?: string }>
 }
 
-/** Asks for something of the posts. Where the operator has closed them, the home page opens. */
-export function usePostsOpen() {
-  const page = usePage()
-  return async <T>(action: string, fields = {}, ask = page.post) => {
-    const reply = await ask<T>(action, fields, { leads: { 掌上信息已关闭: toHome } })
-    return reply && (reply.data || ({} as T))
-  }
-}
+/** Where the operator has closed the posts, the home page opens. */
+export const leads = { 掌上信息已关闭: toHome }
 
 /** 123456 is "12.3万"; up to four digits stay as they are. */
 export function counted(count?: Id | null) {

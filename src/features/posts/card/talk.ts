@@ -84,7 +84,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
 
   /** Sends something new. */
   const say = <T>(action: string, fields: Fields) =>
-    page.outcome<T>(action, fields, { seenIn: '评论', otherwise: ask, shows: () => timesOf(fields.text) })
+    page.outcome<T>(action, fields, { seenIn: '评论', for: fields, otherwise: ask, shows: () => timesOf(fields.text) })
 
   /** Lets the member change a text; the same text isn't sent. */
   function change(kind: keyof typeof unsent, said: Comment | Reply, action: string, done: string) {

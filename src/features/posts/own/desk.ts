@@ -1,5 +1,4 @@
 import { reactive, ref } from 'vue'
-import { asRead } from '@/app/asRead'
 import { once } from '@/app/once'
 import { usePage, useReply } from '@/app/page'
 import type { ShareInfo } from '@/app/records'
@@ -30,14 +29,13 @@ export function useDesk(posts: PagedList<Post>) {
   let kind: Partial<PacketKind> = {}
 
   /** Lets the member choose an offer. One that costs nothing has its effect at once. */
-  const sell = ({ id }: Post, purpose: 'pin' | 'packet', title: string, offers: Offer[]) =>
+  const sell = ({ id }: Post, purpose: 'pin' | 'packet', title: string, offers: () => Offer[]) =>
     openPopup(() => import('./OfferSheet.vue'), {
       title,
+      extras,
       offers,
       async take({ num, money }: Offer) {
         const free = money === 0
-        // No cashier says that it isn't free any more.
-        if (free && !(await asRead(extras, () => ({ 价格: extras.data })))) return !extras.failed
         if (!(await order(id, purpose, { num, money, ...kind }, free))) return false
         if (free) {
           showToast({ text: '置顶成功', icon: 'success' })
@@ -66,10 +64,7 @@ export function useDesk(posts: PagedList<Post>) {
     menu,
 
     pin: once((post: Post) =>
-      sell(
-        post,
-        'pin',
-        '置顶',
+      sell(post, 'pin', '置顶', () =>
         itemsOf(extras.data.list).map(({ day, price }) => ({
           text: `置顶${day}天(收费${price}元)`,
           num: day,
@@ -82,10 +77,11 @@ export function useDesk(posts: PagedList<Post>) {
       const chosen = await openPopup<PacketKind>(() => import('../PacketKinds.vue'))
       if (!chosen) return
       kind = chosen
-      const offers = itemsOf(extras.data.red_list).map(({ num, red_price }) => {
-        return { text: `${red_price}元红包分${num}个`, num, money: red_price }
-      })
-      await sell(post, 'packet', '发红包', offers)
+      await sell(post, 'packet', '发红包', () =>
+        itemsOf(extras.data.red_list).map(({ num, red_price }) => {
+          return { text: `${red_price}元红包分${num}个`, num, money: red_price }
+        }),
+      )
     }),
 
     /** The fee of a post that isn't out yet. */
