@@ -175,7 +175,7 @@ test('a store hands in its licence with whatever else the server keeps, and may 
   await app.see('请上传营业执照')
   await app.choose('营业执照', 'licence.png')
   await app.tap('提交')
-  const sent = app.sent(action)[1]
+  const sent = app.sent(action).at(-1)!
   const [pic] = uploads(app.city).keys()
   expect(sent).toMatchObject({ type: '2', sid: '2', operation: 'set', pic, level: '3', m0: '', m1: '', m2: 'kept' })
   expect([sent.agreement, sent.moreset]).toEqual([undefined, undefined])

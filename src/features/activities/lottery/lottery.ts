@@ -45,7 +45,7 @@ export const useClaim = (page: ReturnType<typeof usePage>, refresh: (claimed?: b
     const reply = await page.post<{ goodsid?: Id; plugin?: Id } | []>(
       '&p=luckydraw&do=getDrawGoods',
       { id },
-      { seenIn: '抽奖码', otherwise: () => refresh() },
+      { seenIn: '抽奖码', for: id, otherwise: () => refresh() },
     )
     if (!reply) return
     const { goodsid, plugin } = filled(reply.data) ?? {}

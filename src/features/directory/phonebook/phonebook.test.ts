@@ -103,8 +103,9 @@ test('a tailor puts herself into the book in spite of a lost line, rests, and co
   expect((made()[0].ends - ends) / 86_400_000).toBe(180)
 })
 
-test('a store that stands in the book is edited, whatever else its record leaves empty, and another district has other trades', async () => {
+test('a store in the book is edited, whatever else its record leaves empty; only another district has other trades', async () => {
   const app = await openApp(`${book}/enterForm/enterForm?sid=2`)
+  for (const name of ['浙江省 青澜市 湖滨区', '确认']) await app.tap(name)
   await app.type('请输入商户简介', '二楼看得见湖')
   await app.tap('阅读并同意')
   await app.pass(3000)
@@ -133,16 +134,17 @@ test('the classes of merchants may come as records, and none below them as an em
 })
 
 test('a merchant in a city without districts can be sent, and keeps to that city', async () => {
-  const area = [{ id: 331400, name: '松屿市', dist: [] }]
+  const area = ['青澜市', '松屿市'].map((name, at) => ({ id: 331300 + at * 100, name, dist: [] }))
   const app = await openApp(
     `${book}/enterForm/enterForm?id=15011`,
     (city) => {
-      merchants(city).find(({ id }) => id === 15011)!.areaid = 331400
+      merchants(city).find(({ id }) => id === 15011)!.areaid = 331300
       city.replies.set('&p=yellowpage&do=area2cate', () => new Response('', { status: 504 }))
     },
     { storage: { cityList: [{ id: 330000, name: '浙江省', area }] } },
   )
-  await app.tap('浙江省 松屿市')
+  await app.tap('浙江省 青澜市')
+  await app.tap('松屿市')
   await app.tap('确认')
   await app.giveUp()
   await app.tap('确定')
