@@ -251,7 +251,7 @@ export interface Loaded<T extends object> {
 }
 
 /** How a load asks the server: for its success, as `page.ask` does, or for whatever has become of it, as `page.outcome` does. */
-type Ask = ReturnType<typeof usePage>['post']
+export type Ask = ReturnType<typeof usePage>['post']
 type AskAll = ReturnType<typeof usePage>['outcome']
 
 /**

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import type { Location } from '@/platform/place'
 import { urlEncode } from '@/platform/query'
 import { read, write } from '@/platform/storage'
-import type { usePage } from './page'
+import type { Ask } from './page'
 import type { Province } from './records'
 import { type Id, itemsOf, same } from './values'
 
@@ -47,7 +47,7 @@ export function pathTo<R extends { id?: Id; children?: R[] }>(id: Id | undefined
 }
 
 /** The ids of the province, the city and the district that a place lies in, as far as the server knows them. `ask` is a page's. */
-export async function regionAt({ lat, lng }: Location, ask: ReturnType<typeof usePage>['ask']): Promise<Id[]> {
+export async function regionAt({ lat, lng }: Location, ask: Ask): Promise<Id[]> {
   const reply = await ask<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
   const { provinceid, cityid, countyid } = reply?.data || {}
   return [provinceid, cityid, countyid].filter(Boolean)

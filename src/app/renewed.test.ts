@@ -44,7 +44,21 @@ test.each([
     [row('小', 5, 3)],
     [row('小', 5, 3), row('小', 6, 1)],
     [row('小', 5, 2)],
-    [row('小', 5, 3), row('小', 6, 1)],
+    [row('小', 5, 2), row('小', 6, 1)],
+  ],
+  [
+    'pictures, and records without a name',
+    { pictures: ['a.png', 'b.png'], flats: [{ price: 5, size: 70 }] },
+    { pictures: ['b.png', 'c.png'], flats: [{ price: 5, size: 72 }, { price: 8 }] },
+    { pictures: ['a.png', 'b.png', 'd.png'], flats: [{ price: 6, size: 70 }] },
+    { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 6, size: 72 }, { price: 8 }] },
+  ],
+  [
+    'a way down to a region',
+    ['33', '3301', '330102'],
+    ['33', '3302', '330205'],
+    ['33', '3303', '330304'],
+    ['33', '3302', '330205'],
   ],
 ])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
   const renewed = renewal<unknown>()

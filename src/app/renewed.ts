@@ -18,12 +18,26 @@ const numbered = (shown: unknown, now: unknown) =>
       })
     : shown
 
+/** Texts such as pictures name themselves. Numbers don't: they may lead down to a region, one below the other. */
+const keyOf = (row: unknown) =>
+  typeof row === 'string' && Number.isNaN(Number(row)) ? row : (row as Row)?.id || nameOf(row as Row)
+
 /** The fields of a record, or the records of a list by what names them; nothing where they can't be told apart. */
 function partsOf(value: unknown): Parts | undefined {
   if (typeof value !== 'object' || !value) return
   if (!Array.isArray(value)) return new Map(Object.entries(value))
-  const parts: Parts = new Map(value.map((row) => [row?.id || nameOf(row), row]))
+  const parts: Parts = new Map(value.map((row) => [keyOf(row), row]))
   return parts.size === value.length && !parts.has(undefined) ? parts : undefined
+}
+
+/** Records without a name are told apart by their place, as long as none has gone. */
+function placesOf(versions: unknown[]): (Parts | undefined)[] {
+  const isRecord = (row: unknown) => typeof row === 'object' && row
+  if (!versions.every((list) => Array.isArray(list) && list.every(isRecord))) return []
+  const [ours, old, theirs] = versions as object[][]
+  return Math.min(ours.length, theirs.length) < old.length
+    ? []
+    : [ours, old, theirs].map((list) => new Map(list.entries()))
 }
 
 /** A price of "9.00" is one of 9. */
@@ -33,7 +47,9 @@ const isAlike = (one: unknown, other: unknown) =>
 function merged(shown: unknown, before: unknown, now: unknown, collides: () => void): unknown {
   if (isAlike(now, before)) return shown
   if (isAlike(shown, before)) return now
-  const [ours, old, theirs] = [numbered(shown, now), before, now].map(partsOf)
+  const versions = [numbered(shown, now), before, now]
+  const named = versions.map(partsOf)
+  const [ours, old, theirs] = named.every(Boolean) ? named : placesOf(versions)
   if (!ours || !old || !theirs) {
     if (!isAlike(shown, now)) collides()
     return shown

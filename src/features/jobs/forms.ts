@@ -1,17 +1,13 @@
-import { computed, shallowRef } from 'vue'
-import { usePage } from '@/app/page'
+import type { Ask } from '@/app/page'
 import { pathTo, regions } from '@/app/regions'
 import { appState } from '@/app/state'
 import { type Id, isGiven, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
 /** The choices that the operators keep for forms: 1 education, 2 welfare, 3 experience. */
-export function useLabels() {
-  const { ask } = usePage()
-  return async (type: 1 | 2 | 3) => {
-    const reply = await ask<Loose<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
-    return reply && itemsOf(reply.data)
-  }
+export async function labelsOf(ask: Ask, type: 1 | 2 | 3) {
+  const reply = await ask<Loose<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
+  return reply && itemsOf(reply.data)
 }
 
 /** Codes that never change, as pickers take them. */
@@ -29,16 +25,8 @@ export function fillIn(form: object, saved: object, told: string) {
   }
 }
 
-/** The region of a form, as ids: the district that the agent looks after, if it is one, until another is set. */
-export function useRegion() {
-  const chosen = shallowRef<Id[]>()
-  return computed({
-    get() {
-      const path = pathTo(appState.agent?.areaid, regions.value)
-      return chosen.value ?? (path.length === 3 ? path.map(({ id }) => id) : [])
-    },
-    set(ids) {
-      chosen.value = ids
-    },
-  })
+/** The region with which a form begins, as ids: the district that the agent looks after, if it is one. */
+export function ownDistrict(): Id[] {
+  const path = pathTo(appState.agent?.areaid, regions.value)
+  return path.length === 3 ? path.map(({ id }) => id) : []
 }

@@ -210,7 +210,7 @@ test('what a colleague changes of a job while its form is open stays so, and ano
   await app.type('请输入职位名称', '点心师傅')
   Object.assign(jobOf(app.city, 22002).form, { full_salary_max: '9500', work_address: '望湖路 65 号' })
   await app.tap('提 交')
-  await app.see('薪资待遇有变动')
+  await app.see('有变动，请核对后再提交')
   for (const name of ['确定', '提 交']) await app.tap(name)
   await app.see('发布成功')
   const saved = { title: '点心师傅', full_salary_max: '9500', work_address: '望湖路 65 号' }
