@@ -1,5 +1,5 @@
 import { clearCookies } from '@/platform/device'
-import { dropPage, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
+import { dropPage, linkedTo, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
 import { type RecordKey, read, remove, storedKeys, write } from '@/platform/storage'
 import { homePage } from './links'
 import type { Asking } from './service'
@@ -33,20 +33,30 @@ export function memberWanted({ asker, atStart, awaited, hasRunOut }: Unserved) {
   if (hasRunOut ? atStart || (awaited && asker?.taps) : awaited) openSignIn(asker)
 }
 
+/** The address for which a link has opened the app, when somebody had to sign in there. */
+let linked = ''
+
+/** Asked once more, there is none. */
+export function takeLinked() {
+  const last = linked
+  linked = ''
+  return last
+}
+
 /**
  * Opens the sign-in page. Going back from there leads to where the user was. The `asker` is the page that can't go on without
- * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to, unless a friend has sent it. If
- * another page lies over it by now, nothing opens.
+ * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to. If another page lies over it by
+ * now, nothing opens.
  */
 function openSignIn(asker?: OpenPage) {
   const top = topPage()
   if (top && top.path !== signInPage) {
     if (asker && asker !== top) return
     write('currentPage', { route: top.path, options: top.options })
+    linked = linkedTo()
   }
   if (top?.path !== signInPage) openPage(signInPage)
-  const stays = asker?.entry.fromFriends || [homePage, signInPage].includes(asker?.path ?? '')
-  if (asker && !asker.taps && !stays) dropPage(asker)
+  if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) dropPage(asker)
 }
 
 /** A member who was signed in, and what pages that are still open have kept for them. */

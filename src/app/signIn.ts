@@ -5,7 +5,16 @@ import { type Records, read, write } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
 import { askFor, askWho } from './service'
-import { type Former, forgetMember, isSignedIn, keepPages, memberStays, signInPage, takeFormer } from './session'
+import {
+  type Former,
+  forgetMember,
+  isSignedIn,
+  keepPages,
+  memberStays,
+  signInPage,
+  takeFormer,
+  takeLinked,
+} from './session'
 import { appState } from './state'
 import { same } from './values'
 
@@ -62,8 +71,8 @@ export async function signedElsewhere() {
 }
 
 /**
- * Leads on from the sign-in page: home, which opens with what it was opened for, and for guests what a friend has sent them.
- * Only what the same member was in the middle of, such as a form, lies open as it was.
+ * Leads on from the sign-in page: home, and above it what a link or a code has opened the app for. Only what the same member was
+ * in the middle of, such as a form, lies open as it was.
  */
 export async function leadOn() {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
@@ -74,9 +83,9 @@ export async function leadOn() {
     dropPage(page)
     return
   }
-  const sent = before ? undefined : openPages.find(({ entry }) => entry.fromFriends)
   relaunch(pageAt(homePage)?.url ?? homePage)
-  if (sent) openPage(sent.url)
+  const linked = takeLinked()
+  if (linked) openPage(linked)
 }
 
 /** After two accounts have become one, the server may know the member by another token. Nobody is signed in by it anew. */

@@ -87,11 +87,11 @@ test('going back leads past a typed address, also after a reload, and closes a p
 })
 
 test('signing in leaves nothing to go back to', async () => {
-  const app = await openApp(notice(1), (city) => {
-    city.replies.set('&do=noticeDetail', () => Response.json({ errno: 5 }))
-  })
+  const storage = { redPacketGetTime: Date.now() }
+  const app = await openApp('pages/mainPages/index/index', undefined, { guest: true, storage })
+  await app.tap('我要开店')
   await app.see('微信登陆')
-  expect(app.stored('currentPage')).toEqual({ route: notice(1).split('?')[0], options: { id: '1' } })
+  expect(app.stored('currentPage')).toEqual({ route: 'pages/mainPages/Settled/Settled', options: {} })
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('美食外卖')

@@ -14,8 +14,6 @@ export interface PageEntry {
   component: () => Promise<{ default: Component }>
   /** A form that only members can send: guests sign in before they fill it in. */
   forMembers?: true
-  /** A friend or a store sends it: guests who came for it find it above the home page once they have signed in. */
-  fromFriends?: true
   /** Holds something begun though it has no form: a member who has to sign in again goes on here. */
   holdsWork?: true
   /** "custom": the page fills the screen, without a bar. */
@@ -110,6 +108,9 @@ export let lastMove: 'slide' | 'swap' | undefined
 /** From a page with nothing below it the bar leads home, so that nobody is caught there. The app begins with its entry page. */
 export const leadsHome = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
 export const goHome = () => relaunch(homePath)
+
+/** The address for which a link or a code has opened the app, until its user has been on the home page. */
+export const linkedTo = () => (leadsHome(openPages[0]) && !isOverHome ? linked : '')
 
 /** The platform's name, once it is known. It heads all pages that have no title of their own. */
 export const platformName = shallowRef('')
@@ -218,6 +219,7 @@ interface Move {
 }
 
 function arrange(pages: OpenPage[], { drawn, forGood = false, overHome }: Move = {}) {
+  if (!openPages.length || overHome === false) linked = pages[0].url
   lastMove = drawn || !openPages.length ? undefined : pages.length === openPages.length ? 'swap' : 'slide'
   isOverHome = overHome ?? (leadsHome(pages[0]) && (isOverHome || openPages[0]?.path === homePath))
   openPages.splice(0, openPages.length, ...pages)
@@ -285,6 +287,7 @@ interface Entry {
 }
 let place = (history.state as Entry | null)?.place ?? 0
 let isOverHome = false
+let linked = ''
 
 const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { place: place + 1, urls: [] }
 /** All entries up to this one, by what is on top there. */

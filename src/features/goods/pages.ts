@@ -14,13 +14,11 @@ export default [
   {
     path: 'pages/subPages/group/assemble/assemble',
     title: '拼团详情',
-    fromFriends: true,
     component: () => import('./group/Group.vue'),
   },
   {
     path: 'pages/subPages/bargin/barginDetail/barginDetail',
     title: '砍价详情',
-    fromFriends: true,
     component: () => import('./bargain/Bargain.vue'),
   },
   {
@@ -44,7 +42,6 @@ export default [
   {
     path: 'pages/subPages/friendshelp/friendshelp',
     title: '好友助力',
-    fromFriends: true,
     component: () => import('./help/Help.vue'),
   },
   {

@@ -81,7 +81,6 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantSuccess/merchantSuccess',
     title: '操作成功',
-    fromFriends: true,
     component: () => import('./staff/ClerkConfirm.vue'),
   },
   {
@@ -98,7 +97,6 @@ export default [
     path: 'pages/subPages/merchant/bindingClerk/bindingClerk',
     title: '绑定店员',
     forMembers: true,
-    fromFriends: true,
     component: () => import('./staff/ClerkApply.vue'),
   },
   {

@@ -71,7 +71,6 @@ export default [
   {
     path: 'pages/subPages/balance/collectMoney/collectMoney',
     title: '转赠收款',
-    fromFriends: true,
     component: () => import('./gifts/GiftClaim.vue'),
   },
   {

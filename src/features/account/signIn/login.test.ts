@@ -25,6 +25,8 @@ test.each([
   ['剩余：', 'pages/subPages/group/assemble/assemble?id=301&group_id=16003', {}, ['我要参团', '确定']],
   ['的店员?', `${clerk}merchantSuccess/merchantSuccess?codes=invited&storeid=2`, {}, ['确认成为店员']],
   ['绑定信息', `${clerk}bindingClerk/bindingClerk?sid=16`, {}, []],
+  ['请填写店铺信息', 'pages/mainPages/Settled/Settled?sale_id=1002', {}, []],
+  ['实卡不存在或已绑定', 'pages/mainPages/realCard/realCard?cardsn=1&salt=2', {}, []],
 ])('guests find what they were sent once they have signed in: %s', async (friends, page, fields, wish) => {
   const invited = { code: 'invited', store: 2, ends: Number.POSITIVE_INFINITY }
   const app = await openApp(page, (city) => void invitations(city).push(invited), { guest: true })
@@ -32,8 +34,19 @@ test.each([
   for (const name of [...wish, '微信登陆', '允许']) await app.tap(name)
   await app.see(friends)
   expect(app.window.location.hash).toBe(`#/${page}`)
+  if (app.text().includes('确定')) await app.tap('确定')
   await app.goBack()
   await app.see('美食外卖')
+})
+
+test("a friend's draw is there for whoever was signed in on another phone since", async () => {
+  const draw = 'pages/subPages2/drawGame/drawGame?id=1&head_id=1002'
+  const app = await openApp(draw)
+  app.city.members[0].token = 'a newer one'
+  await app.tapLast('我的奖品')
+  for (const name of ['微信登陆', '允许']) await app.tap(name)
+  await app.see('参加人数')
+  expect(app.window.location.hash).toBe(`#/${draw}`)
 })
 
 test.each([
@@ -60,7 +73,7 @@ test.each([
 
 test.each([
   ['the same member finds it as it was', 'mine'],
-  ['nobody else reads it, and home follows', "somebody else's"],
+  ['nobody else reads it', "somebody else's"],
 ])('a sign-in that runs out in the middle of a form: %s', async (_, wechatOpenid) => {
   const form = 'pages/subPages/feedback/feedback?id=20201&type=2'
   const app = await openApp(form, () => {}, { storage: { wechatOpenid, checkStoreid: 3 } })
@@ -76,8 +89,9 @@ test.each([
     expect(app.sent('&p=house&do=submitFeedback').at(-1)).toMatchObject({ title })
     expect(app.stored('checkStoreid')).toBe(3)
   } else {
-    await app.see('美食外卖')
-    expect(app.window.history.state.urls).toEqual(['pages/mainPages/index/index'])
+    await app.see('提交反馈')
+    expect(app.typed('请输入反馈标题')).toBe('')
+    expect(app.window.history.state.urls).toEqual(['pages/mainPages/index/index', form])
   }
 })
 
