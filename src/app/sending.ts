@@ -4,8 +4,8 @@ import { showMessage, whileLoading } from '@/platform/prompts'
 import { once } from './once'
 import type { Loaded } from './page'
 
-/** Counts down by itself, or passes by. */
-const runs = '[role=timer], [role=marquee]'
+/** Counts down by itself, passes by, or changes with what others buy. */
+const runs = '[role=timer], [role=marquee], [aria-live=off]'
 
 /** What somebody reads on a page or a sheet: texts, fields and what is chosen, each with where it stands. */
 function said(around?: Element) {
@@ -15,7 +15,7 @@ function said(around?: Element) {
   const texts = document.createTreeWalker(around, NodeFilter.SHOW_TEXT)
   while (texts.nextNode()) add(texts.currentNode.textContent!, texts.currentNode.parentElement!)
   for (const field of around.querySelectorAll<HTMLInputElement>('input, textarea')) {
-    add(`${field.labels?.[0]?.textContent} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
+    add(`${field.labels?.[0]?.textContent ?? ''} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
   }
   for (const chosen of around.querySelectorAll('[aria-pressed=true], [aria-checked=true]')) {
     add(`${chosen.textContent} √`, chosen)
@@ -23,10 +23,11 @@ function said(around?: Element) {
   return all
 }
 
-/** The row in which something stands, as it reads now. */
-function rowOf(where: Element): string {
-  const text = (where.textContent ?? '').replace(/\s+/g, ' ').trim()
-  return text.length < 6 && where.parentElement ? rowOf(where.parentElement) : text
+/** The row in which something stands, as it reads now; a field by its name and what it holds. */
+function rowOf(text: string, where: Element): string {
+  if (where.matches('input:not([type=checkbox]), textarea')) return text
+  const read = (where.textContent ?? '').replace(/\s+/g, ' ').trim()
+  return read.length < 6 && where.parentElement && !where.matches('.row') ? rowOf(text, where.parentElement) : read
 }
 
 /**
@@ -57,7 +58,7 @@ async function isAsSaid(reply: Loaded<object>) {
   if (reply.loading || reply.failed || page !== topPage()) return false
   await nextTick()
   const now = said(around)
-  const changed = [...now].filter(([text]) => !before.has(text)).map(([, where]) => rowOf(where).slice(0, 40))
+  const changed = [...now].filter(([text]) => !before.has(text)).map((one) => rowOf(...one).slice(0, 40))
   const isSame = !changed.length && now.size === before.size
   if (!isSame) await showMessage(['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))].join('\n'))
   else if (reply.collides) await showMessage('别人刚刚也改了这里，再次提交将以您填写的为准')

@@ -143,16 +143,20 @@ test('for a later day, arrivals are picked from the afternoon on', async () => {
 
 test('a room that somebody else has taken meanwhile is not sold again', async () => {
   const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`, (city) => {
-    rooms(city).find(({ id }) => id === 19106)!.count = 1
+    // Somebody stays in one of them.
+    rooms(city).find(({ id }) => id === 19106)!.count = 2
   })
   await app.tap('订', '阁楼')
   await app.tap('请选择时间')
   await app.tap('确认')
   const room = rooms(app.city).find(({ id }) => id === 19106)!
-  room.count = 0
+  room.count = 1
   await app.tap('提交订单')
-  await app.see('这几天已经订满了')
+  await app.see('有变动，请核对后再提交')
+  await app.see('所选时间已订满')
   await app.tap('确定')
+  room.count = 2
+  await app.lookAway()
   room.on = false
   await app.tap('提交订单')
   await app.see('这个房间已经下架了')
@@ -170,7 +174,7 @@ test('a price that has risen meanwhile is shown before anything is ordered', asy
   await app.see('428')
   rooms(app.city).find(({ id }) => id === 19105)!.price += 20
   await app.tap('提交订单')
-  await app.see('价格有变动')
+  await app.see('有变动')
   await app.tap('确定')
   await app.see('448')
   await app.tap('提交订单')

@@ -22,18 +22,17 @@ export interface Dish {
   detail: string
   optionArray: Size[]
   /** Where it stands, as the list's tabs call it. */
-  status?: string | number
+  status: string
 }
 
 export const blankSize = (): Size => ({ name: '', price: '', oldprice: '', daystock: '', allstock: '' })
 
 /** A dish as the server reads it when it is saved. */
-export const writtenDish = (dish: Dish, storeid: unknown, status: '2' | '4') => ({
+export const writtenDish = (dish: Dish, storeid: unknown) => ({
   ...dish,
   optionArray: toBase64(JSON.stringify(dish.optionArray)),
   optionstatus: dish.optionArray.length ? 1 : 0,
   storeid,
-  status,
 })
 /** What the form gives to the list. */
 export const savedDish = handBack<ReturnType<typeof writtenDish>>()

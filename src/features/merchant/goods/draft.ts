@@ -1,6 +1,5 @@
 import { toBase64 } from '@/app/base64'
-import { type Loaded, useLoad, usePage } from '@/app/page'
-import { renewal } from '@/app/renewed'
+import { useForm, usePage } from '@/app/page'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { useCurrentStore } from '../currentStore'
@@ -134,28 +133,24 @@ export function useDraft() {
   let kinds: string[] = []
   let wanted = page.options.type ?? ''
 
-  async function ask(type: string) {
-    const reply = await page.ask<Reply>('&p=Store&do=createGoods', { type, ...about })
-    if (!reply?.data) return
-    if (!kinds.length) kinds = itemsOf(reply.data.type)
-    return draftOf(reply.data, type, kinds)
-  }
-
-  async function load() {
-    if (wanted) return ask(wanted)
-    const blank = await ask('')
-    return kinds.length ? blank && ask(kinds[0]) : blank
-  }
-  const renewed = renewal<Goods>()
-  const draft: Loaded<Draft> = useLoad<Draft>(async () => {
-    const now = await load()
-    return now && about.id ? { ...now, goods: renewed(draft.data.goods, now.goods) } : now
+  const draft = useForm<Draft>(async (ask) => {
+    async function load(type: string): Promise<Draft | undefined> {
+      const reply = await ask<Reply>('&p=Store&do=createGoods', { type, ...about })
+      if (!reply?.data) return
+      if (!kinds.length) kinds = itemsOf(reply.data.type)
+      wanted = type || kinds[0] || ''
+      return wanted === type ? draftOf(reply.data, type, kinds) : load(wanted)
+    }
+    const now = await load(wanted)
+    // Another kind that doesn't come leaves the form as it was.
+    if (!now) wanted = draft.data.kind ?? wanted
+    return now
   })
 
   return {
     draft,
     about,
-    /** Begins anew with another kind, once its record has come. Without one the form is as it was. */
+    /** Begins anew with another kind, once its record has come. */
     change(kind: string) {
       if (kind === draft.data.kind) return
       wanted = kind
