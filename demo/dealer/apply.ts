@@ -18,7 +18,7 @@ const shown = ({ mid, nickname, avatar }: Member) => ({ id: mid, nickname, avata
 /** A wish of the member's own moves them to somebody else. */
 function moveTo(city: City, member: Member, by: number) {
   const former = invitations(city).findIndex(({ mid }) => mid === member.mid)
-  if (former >= 0 && dealerOf(city, by) && by !== member.mid) invitations(city).splice(former, 1)
+  if (former >= 0 && by !== member.mid) invitations(city).splice(former, 1)
   invite(city, member, by)
 }
 
@@ -27,7 +27,7 @@ export default {
     applyCondition(ask) {
       const { city } = ask
       const { mid } = signedIn(ask)
-      const upline = city.members.find((one) => one.mid === (inviterOf(city, mid) ?? Number(ask.fields.head_id)))
+      const upline = inviterOf(city, mid)
       return {
         is_dis: Number(Boolean(dealerOf(city, mid))),
         is_apply: Number(waiting(city).has(mid)),
@@ -35,7 +35,7 @@ export default {
         adv: ['/pictures/scenes/lake.png', '/pictures/scenes/harbour.png'],
         appdetail: terms,
         choselead: '1',
-        leaduser: upline ? shown(upline) : [],
+        leaduser: upline ? shown(city.member(upline)) : [],
         appdis: '1',
         rollstatus: '1',
         list: payouts(city)
@@ -62,7 +62,7 @@ export default {
       if (!member.mobile) throw new Refusal('请先绑定手机号再申请', { data: { mustmobile: 1 } })
       if (!holdsCard(member, city.now())) throw new Refusal('持有一卡通才能申请', { data: { state: 4 } })
       const upline = Number(fields.choseleadid || fields.head_id)
-      if (upline) moveTo(city, member, upline)
+      if (dealerOf(city, upline)) moveTo(city, member, upline)
       if (!waiting(city).has(mid)) {
         waiting(city).add(mid)
         city.later(minute, () => {

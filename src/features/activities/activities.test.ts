@@ -226,6 +226,19 @@ test.each([2, 3])('once no draw of game %s is free, its player says how to pay f
   expect(drawn(app.city)).toHaveLength(before + 1)
 })
 
+test('a draw that has become dearer costs nothing until its player has read that', async () => {
+  const app = await openApp(`${pages}/drawGame/drawGame?id=1`, (city) => {
+    games(city)[0].free = 0
+  })
+  const before = drawn(app.city).length
+  games(app.city)[0].cost = 12
+  await app.tap('立即抽奖')
+  await app.see('每消耗12积分抽1次')
+  expect(drawn(app.city)).toHaveLength(before)
+  for (const name of ['确定', '立即抽奖']) await app.tap(name)
+  expect(drawn(app.city)).toHaveLength(before + 1)
+})
+
 test('whoever opens a shared draw brings its sender points, once', async () => {
   const app = await openApp('')
   const { points } = app.city.members[0]
@@ -248,14 +261,15 @@ test('a winner of the lottery claims the prize once', async () => {
   expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ luckydrawid: '11602', num: '1' })
 })
 
-test('whoever waits for the draw reads who has won', async () => {
-  const app = await openApp('pages/subPages2/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11503', (city) => {
+test('whoever waits for the draw reads who has won, and still sees their own code', async () => {
+  const app = await openApp('pages/subPages2/lottery/lotteryIndex/lotteryIndex?id=1', (city) => {
     const soon = city.founded + 2.4 * 86_400_000 - 5000
     city.now = () => soon
   })
   await app.see('获取更多抽奖码')
   await app.pass(10_000)
   await app.see('抽奖已结束')
+  expect(app.text()).toMatch(/中奖者名单.*我的抽奖码/s)
 })
 
 test('what was bought takes part in the lottery, and its winner is told until the prize is claimed', async () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
 import { pay, place, refund } from '../../../demo/city/orders.ts'
+import { invitations, inviterOf } from '../../../demo/dealer/dealers.ts'
 import { openApp } from '../../../test/app'
 
 const centre = 'pages/subPages/dealer/index/index'
@@ -36,6 +37,15 @@ test('a newcomer is led past what is missing, and belongs to the friend whom the
   await app.goBack()
   await app.tap('立即加入')
   await app.see('可提现金额(元)')
+})
+
+test('whoever comes by a dealer’s link reads whom they will belong to', async () => {
+  const app = await openApp('', (city) => invitations(city).splice(0), { storage: { head_id: '1006' } })
+  app.passTo(1005).card = { ends: app.city.now() + 1e9 }
+  await app.visit(own('apply/apply'))
+  await app.see('阿茉')
+  for (const name of ['申请推广员', '允许']) await app.tap(name)
+  expect(inviterOf(app.city, 1005)).toBe(1006)
 })
 
 const buy = (city: City, mid: number) => {

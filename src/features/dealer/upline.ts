@@ -1,8 +1,16 @@
-import type { Id } from '@/app/values'
+import type { usePage } from '@/app/page'
+import { type Id, itemsOf, type Loose } from '@/app/values'
+import { urlEncode } from '@/platform/query'
 
 /** Whom a dealer has come through. */
 export interface Upline {
   id: Id
   nickname?: string
   avatar?: string
+}
+
+/** Finds dealers by name or number. */
+export async function findUplines(keyword: string, ask: ReturnType<typeof usePage>['ask']) {
+  const reply = await ask<Loose<Upline>>(`&p=distribution&do=choselead&${urlEncode({ keyword })}`)
+  return reply && itemsOf(reply.data)
 }
