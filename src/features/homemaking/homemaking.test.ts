@@ -221,7 +221,7 @@ test('a service that now costs what is agreed on site is ordered only once that 
   await taps(app, '下单')
   Object.assign(services(app.city).find(({ id }) => id === 18104)!, { pricetype: 0, price: 0 })
   await taps(app, '确认')
-  await app.see('价格有变动，请核对后再提交')
+  await app.see('¥0 × 1')
   expect(app.sent('&p=housekeep&do=creatOrderApi')).toEqual([])
   await taps(app, '确定', '确认')
   await app.see('下单成功')

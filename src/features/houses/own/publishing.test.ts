@@ -146,7 +146,7 @@ test('another price that a colleague has given a home meanwhile is read before t
   await app.type('请输入房源标题', '半山花园三房，新刷了墙')
   form.price = '358'
   await app.tap('确认修改')
-  await app.see('有变动，请核对后再提交')
+  await app.see('期望售价 358')
   for (const name of ['确定', '确认修改']) await app.tap(name)
   await app.see('发布成功')
   expect(form).toMatchObject({ title: '半山花园三房，新刷了墙', price: '358' })
