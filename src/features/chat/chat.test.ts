@@ -279,3 +279,51 @@ test('going back from a picture that nobody answers keeps what was typed beside 
   await app.goBack()
   expect([app.typed('请输入内容...'), app.text().includes('上传中...')]).toEqual(['晚上来？', false])
 })
+
+test('a picture, a card and a text that did not go out stay, whatever else arrives', async () => {
+  const app = await openApp(rich)
+  const { city } = app
+  // The server hasn't said yet who the member is.
+  city.replies.set('&p=member&do=memberInfo', fail)
+  await app.reload()
+  await app.choose('发图片', '1.png')
+  for (const action of ['&p=im&do=send', '&p=im&do=get', '&p=citycard&do=cardInfo']) city.replies.set(action, fail)
+  await app.choose('发图片', '2.png')
+  await app.tap('发名片')
+  await app.tap('选定了')
+  await app.type('请输入内容...', '看到了吗')
+  await app.tap('发送')
+  const unsent = () => app.text().match(/个人名片|看到了吗|未发送/g)
+  expect(unsent()).toEqual(['未发送', '个人名片', '未发送', '看到了吗', '未发送'])
+  city.replies.clear()
+  write(city, { member: 1001 }, { member: 1003 }, 1, '/another.png', false)
+  await app.pass(5000)
+  await app.pass(5000)
+  expect(unsent()).toEqual(['未发送', '个人名片', '未发送', '看到了吗', '未发送'])
+})
+
+test('what was typed waits in its conversation, on whatever page that is opened again', async () => {
+  const app = await openApp('pages/subPages/homepage/private/private')
+  await app.tap('陈小满')
+  await app.type('请输入内容...', '几点')
+  await app.goBack()
+  await app.visit(rich.replace('1003', '1004'))
+  expect(app.typed('请输入内容...')).toBe('')
+  await app.visit(rich)
+  expect(app.typed('请输入内容...')).toBe('几点')
+})
+
+test('a chat that is refused leads away once, and says why to whoever comes back', async () => {
+  const app = await openApp('pages/subPages/homepage/private/private', (city) => {
+    city.replies.set('&p=im&do=get', () =>
+      Response.json({ errno: 1, message: '对方已将您拉黑', data: { url: 'pages/mainPages/noticeDetail/noticeDetail?id=1' } }),
+    )
+  })
+  await app.visit(rich)
+  await app.tap('确定')
+  await app.see('元旦')
+  await app.goBack()
+  await app.see('对方已将您拉黑')
+  await app.goBack()
+  await app.see('周伯面馆')
+})

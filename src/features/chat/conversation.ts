@@ -1,10 +1,12 @@
-import { computed, nextTick, onScopeDispose, reactive, ref } from 'vue'
+import { computed, nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
+import { memberStays } from '@/app/session'
 import { appState } from '@/app/state'
 import { isOne, itemsOf } from '@/app/values'
 import { timeNow } from '@/platform/now'
+import { read, write } from '@/platform/storage'
 import { drop, isOwn, type Unsent, unsent } from './unsent'
 
 /** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
@@ -61,10 +63,20 @@ export function useConversation({ rich }: { rich: boolean }) {
   const state = reactive({
     messages: computed(() => [...taken.value, ...waiting.value.map(shown)]),
     name: '',
-    draft: '',
+    /** Why nothing more comes, in the server's words. */
+    refused: undefined as string | undefined,
+    draft: read('drafts')?.[to] ?? '',
     older: () => adding.go(),
     send: post,
     sendText,
+  })
+  // It belongs to the conversation, whichever page shows that.
+  watch(
+    () => state.draft,
+    (draft) => write('drafts', { ...read('drafts'), [to]: draft }),
+  )
+  page.onReturn(() => {
+    state.draft = read('drafts')?.[to] ?? state.draft
   })
   let pages = 0
   let oldest = 1
@@ -74,14 +86,23 @@ export function useConversation({ rich }: { rich: boolean }) {
     gone = true
   })
 
-  async function get(number: number) {
+  /** Only somebody who has just opened it is led away by a refusal: whoever comes back reads it here. */
+  let opens = true
+
+  async function get(number: number, awaited?: false) {
+    const leads = opens
+    opens = false
     const fields = { ...address, page: number }
-    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields)
+    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, {
+      asks: true,
+      awaited: leads ? undefined : awaited,
+    })
+    if (!lost) state.refused = refused?.message
     if (done) {
       state.name = done.data.receive_name || state.name
       pages = Number(done.data.total) || pages || 1
     }
-    if (refused?.data.url && page.onTop) navigationTo({ url: refused.data.url })
+    if (leads && refused?.data.url && page.onTop) navigationTo({ url: refused.data.url })
     return { answer: done?.data, ended: !done && !lost }
   }
 
@@ -95,7 +116,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   async function getNews() {
     let news: Message[] = []
     for (let number = 1; ; number++) {
-      const { answer, ended } = await get(number)
+      const { answer, ended } = await get(number, false)
       if (!answer) return { ended }
       const list = itemsOf(answer.list)
       if (rich && Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
@@ -105,6 +126,17 @@ export function useConversation({ rich }: { rich: boolean }) {
     }
   }
 
+  /** What has arrived waits no longer. A message stands for one alone: the same may have been sent twice, and got lost once. */
+  function settle() {
+    for (const message of taken.value) {
+      const alike = waiting.value.filter((one) => isSame(message, one))
+      const arrived = alike.find(({ done }) => done) ?? alike[0]
+      if (arrived) drop(arrived)
+      for (const one of alike) one.after = Number(message.id)
+    }
+    for (const one of waiting.value) if (one.done) drop(one)
+  }
+
   /** Says whether there was an answer. */
   async function look() {
     callOff()
@@ -112,14 +144,15 @@ export function useConversation({ rich }: { rich: boolean }) {
     if (news) {
       const before = taken.value.length
       taken.value = join(taken.value, news)
-      for (const one of waiting.value) if (taken.value.some((message) => isSame(message, one))) drop(one)
+      settle()
       if (!before || (rich && taken.value.length > before)) await toEnd()
     }
     callOff()
     if (!ended && page.visible) callOff = page.after(pause, look)
     return Boolean(news)
   }
-  page.onShow(look)
+  void look()
+  page.onReturn(look)
   page.onHide(() => callOff())
 
   /** Adds what was said before; the message that was at the top stays where it is. */
@@ -154,7 +187,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   /** Sends something new. A text goes along as it was `typed`. */
   function post(type: number, content: string | number, typed?: string) {
     const id = `${timeNow()} ${unsent.length}`
-    unsent.push({ id, mid: appState.member?.mid, to, type, content, typed, busy: true })
+    unsent.push({ id, mid: appState.member?.mid, stays: memberStays(), to, type, content, typed, busy: true })
     void toEnd()
     return deliver(unsent.at(-1)!)
   }
@@ -179,6 +212,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
     const { type: kind, content, typed = '' } = one
     const { done, refused, lost } = await page.send('&p=im&do=send', { ...fields, type: kind, content })
+    if (done) one.done = true
     if ((done || lost) && page.visible) await look().then(toEnd)
     if (!done && (lost || gone || (again && !refused))) return
     drop(one)
@@ -197,12 +231,21 @@ export function useConversation({ rich }: { rich: boolean }) {
 
 const wordsOf = (html: unknown) => new DOMParser().parseFromString(String(html), 'text/html').body.textContent
 
-/** Whether a message that the server has taken is one that was sent from here. It may write a text, or an address, anew. */
+/** What tells a message from others: the server may write a text, or the way to a file, anew. */
+const gist = (type: number, content: unknown) =>
+  type === kinds.text
+    ? wordsOf(content)
+    : String(content)
+        .replace(/[?#].*/, '')
+        .split('/')
+        .at(-1)
+
+/** Whether a message that the server has taken is one that was sent from here. */
 const isSame = ({ id, is_my, type, content }: Message, { after = Number.POSITIVE_INFINITY, ...sent }: Unsent) =>
   !isOne(is_my) &&
   Number(id) > after &&
   Number(type) === sent.type &&
-  (sent.type !== kinds.text || wordsOf(content) === wordsOf(sent.content))
+  gist(sent.type, content) === gist(sent.type, sent.content)
 
 const references: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 

@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { memberStays } from '@/app/session'
 import { appState } from '@/app/state'
 import { type Id, same } from '@/app/values'
 import { read, write } from '@/platform/storage'
@@ -6,8 +7,9 @@ import { read, write } from '@/platform/storage'
 /** A message that the server hasn't taken, as far as is known here. */
 export interface Unsent {
   id: string
-  /** Who has written it, and in which conversation. */
+  /** Who has written it, and in which conversation. Until the server has said who that is, `stays` knows them. */
   mid?: Id
+  stays?: () => boolean
   to: string
   type: number
   content: string | number
@@ -17,19 +19,26 @@ export interface Unsent {
   after?: number
   /** On its way, or waiting for others. */
   busy: boolean
+  /** The server has taken it; the conversation doesn't show it yet. */
+  done?: true
 }
 declare module '@/platform/storage' {
   interface Records {
     unsent: Unsent[]
+    /** What is being typed, by its conversation. */
+    drafts: Record<string, string>
   }
 }
 
 /** They outlive their page, and the app as long as their writer is signed in. Nobody else finds them. */
-export const unsent = reactive((read('unsent') ?? []).map((one) => ({ ...one, busy: false })))
-export const isOwn = ({ mid }: Unsent) => same(mid, appState.member?.mid)
+export const unsent = reactive<Unsent[]>(
+  (read('unsent') ?? []).map((one) => ({ ...one, busy: false, stays: memberStays() })),
+)
+export const isOwn = ({ mid, stays }: Unsent) => (mid ? same(mid, appState.member?.mid) : stays?.())
 
-watch([unsent, () => appState.member?.mid], () => {
+watch([unsent, () => appState.member?.mid], ([, mid]) => {
   const own = unsent.filter(isOwn)
+  for (const one of own) one.mid ??= mid
   write('unsent', own.length ? own : undefined)
 })
 
