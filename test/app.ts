@@ -202,9 +202,14 @@ export async function openApp(
       .filter((element) => {
         element.scrollIntoView({ block: 'nearest' })
         const { left, top, width, height } = element.getBoundingClientRect()
-        // In the middle, or in a corner: a mask is tapped beside what lies on it.
-        return [0.5, 0.02].some((part) => {
-          const touched = frame.contentDocument!.elementFromPoint(left + width * part, top + height * part)
+        // In the middle, in a corner, since a mask is tapped beside what lies on it, or at the rim of what has stepped aside.
+        const spots = [
+          [0.5, 0.5],
+          [0.02, 0.02],
+          [0.08, 0.5],
+        ]
+        return spots.some(([right, down]) => {
+          const touched = frame.contentDocument!.elementFromPoint(left + width * right, top + height * down)
           return touched && (element.contains(touched) || touched.contains(element))
         })
       })

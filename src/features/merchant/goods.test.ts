@@ -234,14 +234,12 @@ test('a group buy wants two people and some time; what a store may create is tol
 
 test('a dish in two sizes, on a part of the menu that opens later', async () => {
   const app = await atStore(1, 'pages/subPages2/management/management')
-  await app.tap('添加')
   await app.tap('查看分类')
   await app.tap('添加分类')
   await app.type('分类名称', '夜宵')
   await app.tap('确认')
   await app.see('操作成功')
   await app.goBack()
-  await app.tap('添加')
   await app.tap('添加商品')
   for (const [field, text] of Object.entries({ 商品名称: '桂花汤圆', 价格: '9', 市场价: '12', 包装费: '0' }))
     await app.type(field, text)

@@ -1,4 +1,4 @@
-import { type CSSProperties, markRaw } from 'vue'
+import { markRaw } from 'vue'
 import { timeText } from '@/app/clock'
 import { regions as country, type Region } from '@/app/regions'
 import { isOne, itemsOf, type Loose } from '@/app/values'
@@ -6,7 +6,6 @@ import { isOne, itemsOf, type Loose } from '@/app/values'
 /** A form that an operator has designed on the server. Any setting may be missing. */
 export interface Diyform {
   list?: Loose<Field>
-  base?: { align?: CSSProperties['textAlign'] } | null
 }
 
 interface Field {

@@ -13,6 +13,10 @@ function linesOf(text: Node) {
   return [...range.getClientRects()]
 }
 
+/** What hears a touch there: the row itself, where its text leaves them to it. */
+const hearing = (element: Element): Element =>
+  getComputedStyle(element).pointerEvents === 'none' ? hearing(element.parentElement!) : element
+
 /** The bar that an element stands in, if any: what sticks to the page while the rest scrolls below. */
 const barOf = (element: Element | null): Element | null =>
   !element || /fixed|sticky/.test(getComputedStyle(element).position) ? element : barOf(element.parentElement)
@@ -21,7 +25,7 @@ const barOf = (element: Element | null): Element | null =>
  * How far something that floats over a page moves from its place towards the edge, in px, so that only its rim shows: while
  * the page scrolls, and wherever it would hide something small, a button or an amount. While it is `held` it stays.
  */
-export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
+export function useAside(place: Ref<HTMLElement | null>, held = () => false) {
   const page = usePage()
   const aside = ref(0)
   let scrolledAt = 0
@@ -49,7 +53,7 @@ export function useAside(place: Ref<HTMLElement | null>, held: () => boolean) {
       const x = Math.max(box.left, left) + Math.min(box.right, right)
       const y = Math.max(box.top, top) + Math.min(box.bottom, bottom)
       const there = document.elementsFromPoint(x / 2, y / 2).filter((one) => !place.value!.contains(one))
-      return there.includes(element) && barOf(there[0]) === barOf(element)
+      return there.includes(hearing(element)) && barOf(there[0]) === barOf(element)
     }
 
     /** Goes down past all that lies elsewhere: to ask what is at a point takes long on a long page. */

@@ -44,7 +44,7 @@ interface HouseList {
   /** Fields that its action knows, and this page has no filter for. */
   blank: Record<string, ''>
   /** That of the button by which people offer a home of this kind. */
-  releaseIcon?: string
+  releases?: boolean
 }
 
 /** The lists of the three kinds of listing, by the kind. */
@@ -80,7 +80,7 @@ export const houseLists: Record<'1' | '2' | '3', HouseList> = {
     panels: [prices(1)],
     groups: [facing, lift],
     blank: { architecture_size: '' },
-    releaseIcon: 'house_icon.png',
+    releases: true,
   },
   3: {
     place: 'zf',
@@ -98,6 +98,6 @@ export const houseLists: Record<'1' | '2' | '3', HouseList> = {
       },
     ],
     blank: { type: '', room: '', rent: '', house_type: '' },
-    releaseIcon: 'house_key.png',
+    releases: true,
   },
 }
