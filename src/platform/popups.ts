@@ -5,7 +5,7 @@ import { showToast } from './prompts'
 /** A part laid over a page: it gets `show`, and emits `close` with its answer. */
 export interface Popup {
   part: Component
-  given: object
+  given: Record<string, unknown>
   show: boolean
   answer: Promise<unknown>
   close: (answer?: unknown) => void
@@ -13,15 +13,20 @@ export interface Popup {
 
 /**
  * Opens a popup over the page on top and waits for its answer. Nothing is loaded or drawn before; closed, it stays with
- * what was typed until its page goes. Whoever asks for it while it shows gets the same answer. There is none either where its
- * code doesn't come: the user is told.
+ * what was typed until its page goes. Whoever asks for it while it shows gets the same answer; for something else it opens anew,
+ * and whoever has asked before gets none. There is none either where its code doesn't come: the user is told.
  */
-export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: object = {}) {
+export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: Record<string, unknown> = {}) {
   const { popups } = topPage()!
   const part = (await load().catch(() => undefined))?.default
   if (!part) return void showToast('网络请求出错，请重试')
   const before = popups.findIndex((one) => one.part === part)
-  if (popups[before]?.show) return popups[before].answer as Promise<A | undefined>
+  const shown = popups[before]
+  if (shown?.show) {
+    const isSame = Object.entries(given).every(([name, value]) => shown.given[name] === value)
+    if (isSame) return shown.answer as Promise<A | undefined>
+    shown.close()
+  }
   let answered: (answer: unknown) => void
   const popup: Popup = shallowReactive({
     part,

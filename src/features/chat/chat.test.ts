@@ -316,7 +316,11 @@ test('what was typed waits in its conversation, on whatever page that is opened 
 test('a chat that is refused leads away once, and says why to whoever comes back', async () => {
   const app = await openApp('pages/subPages/homepage/private/private', (city) => {
     city.replies.set('&p=im&do=get', () =>
-      Response.json({ errno: 1, message: '对方已将您拉黑', data: { url: 'pages/mainPages/noticeDetail/noticeDetail?id=1' } }),
+      Response.json({
+        errno: 1,
+        message: '对方已将您拉黑',
+        data: { url: 'pages/mainPages/noticeDetail/noticeDetail?id=1' },
+      }),
     )
   })
   await app.visit(rich)

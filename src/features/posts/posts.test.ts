@@ -142,7 +142,7 @@ test('comments and replies are changed and deleted where they stand', async () =
   app.city.replies.clear()
   await app.pass(1500)
   await app.tap('回复', '伞骨我那儿有一箱。')
-  await app.type('回复:', '周日带来')
+  await app.type('回复顾青:', '周日带来')
   await app.tap('发送')
   await app.see('林夏回复顾青: 周日带来')
   // Somebody else is quicker: places in the list have moved.
@@ -158,7 +158,7 @@ test('what was said and what was deleted is shown as it stands, though the answe
   const app = await openApp(`${page}?id=7`)
   for (const [button, field, text, action] of [
     ['我要评论', '评论:', '伞面我去问', '&p=pocket&do=comment'],
-    ['回复', '回复:', '周日带来', '&p=pocket&do=reply'],
+    ['回复', '回复顾青:', '周日带来', '&p=pocket&do=reply'],
   ]) {
     app.loseAnswer(action)
     await app.tap(button, button === '回复' ? '伞骨我那儿有一箱。' : undefined)
@@ -175,6 +175,23 @@ test('what was said and what was deleted is shown as it stands, though the answe
   await app.tap('确定')
   await app.see('全部评论(2)')
   expect(app.text()).not.toContain('伞面我去问')
+})
+
+test('what is typed for one neighbour never stands in the box for another', async () => {
+  const app = await openApp(`${page}?id=7`)
+  await app.tap('回复', '我来。')
+  await app.type('回复梁婶:', '剪刀我带')
+  // Whoever uses a screen reader finds what lies below the box, too.
+  const below = [...app.frame.contentDocument!.querySelectorAll('article')].find((one) =>
+    one.innerText.includes('伞骨'),
+  )
+  below!.querySelector<HTMLElement>('.who button')!.click()
+  await app.type('回复顾青:', '周日带来')
+  await app.tap('发送')
+  await app.see('林夏回复顾青: 周日带来')
+  await app.tap('回复', '我来。')
+  expect(app.typed('回复梁婶:')).toBe('剪刀我带')
+  expect(app.sent('&p=pocket&do=reply')).toMatchObject([{ amid: '1005', text: '周日带来' }])
 })
 
 test('a guest signs in before there is a comment to lose', async () => {

@@ -42,8 +42,8 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
   const says = list ? words.page : words.card
   const me = () => appState.member ?? {}
   const isMine = (author?: Id) => author !== undefined && String(author) === String(me().mid)
-  /** What was typed and not sent comes back when somebody writes again. */
-  const unsent = { comment: '', reply: '' }
+  /** What was typed and not sent comes back when somebody writes to the same again. */
+  const unsent = new Map<string, string>()
 
   const comments = () => (list ? list.rows : commentsOf(post()))
   /** How often the member says this. Other comments of theirs may come into the list, or leave it. */
@@ -63,23 +63,23 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     if (reply) post().comment_list = { list: reply.data.list }
   }
 
-  async function write(kind: keyof typeof unsent, send: Draft['send'], before?: string) {
+  async function write(placeholder: string, send: Draft['send'], before?: string, to = placeholder) {
     if (!requireSignIn()) return
     const draft: Draft = reactive({
-      text: before ?? unsent[kind],
-      placeholder: kind === 'comment' ? says.comment : '回复:',
+      text: before ?? unsent.get(to) ?? '',
+      placeholder,
       async send(text) {
         if (!(await send(text))) return false
         const more = typedSince(text, draft.text)
         // A change that goes on is one of the whole text.
         if (before === undefined || !more) draft.text = more
         // The box may have been closed.
-        if (before === undefined) unsent[kind] = more
+        if (before === undefined) unsent.set(to, more)
         return !more
       },
     })
     const sent = await openPopup<true>(() => import('./WriteBox.vue'), { draft })
-    if (before === undefined) unsent[kind] = sent ? '' : draft.text
+    if (before === undefined) unsent.set(to, sent ? '' : draft.text)
   }
 
   /** Sends something new. */
@@ -87,10 +87,10 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     page.outcome<T>(action, fields, { seenIn: '评论', for: fields, otherwise: ask, shows: () => timesOf(fields.text) })
 
   /** Lets the member change a text; the same text isn't sent. */
-  function change(kind: keyof typeof unsent, said: Comment | Reply, action: string, done: string) {
+  function change(placeholder: string, said: Comment | Reply, action: string, done: string) {
     const { id, content = '' } = said
     return write(
-      kind,
+      placeholder,
       async (text) => {
         if (text === content) {
           showToast('请先进行修改')
@@ -118,7 +118,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     isMine,
 
     comment: () =>
-      write('comment', async (content) => {
+      write(says.comment, async (content) => {
         const fields = { text: content, id: post().id }
         const { done, found } = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
         if (!done) return false
@@ -138,7 +138,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     answer(comment: Comment, to?: Reply) {
       if (commentsClosed()) return
       const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
-      void write('reply', async (content) => {
+      const send = async (content: string) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
         const { done, found } = await say<Id>('&p=pocket&do=reply', fields)
         if (!done) return false
@@ -152,13 +152,14 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
         // Changed all the same, for pages that ask for their posts again then.
         answered.list = [...itemsOf(answered.list), ...shown]
         return true
-      })
+      }
+      void write(`回复${name ?? ''}:`, send, undefined, `${comment.id} ${to?.id ?? ''}`)
     },
 
-    changeComment: (comment: Comment) => change('comment', comment, changeComment, says.commentChanged),
+    changeComment: (comment: Comment) => change(says.comment, comment, changeComment, says.commentChanged),
 
     changeReply(reply: Reply) {
-      if (list || !commentsClosed()) void change('reply', reply, changeReply, says.replyChanged)
+      if (list || !commentsClosed()) void change('回复:', reply, changeReply, says.replyChanged)
     },
 
     dropComment: (comment: Comment) => drop('确认删除此条评论?', changeComment, comment),
