@@ -1,30 +1,45 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../test/app'
 
 const notice = (id: number) => `pages/mainPages/noticeDetail/noticeDetail?id=${id}`
 
 let now = 1e6
 
+const buttonOf = (app: Awaited<ReturnType<typeof openApp>>, name: string) =>
+  [...app.window.document.querySelectorAll('button, [role=switch]')].find(
+    (one) => one.textContent?.trim() === name || one.getAttribute('aria-label') === name,
+  )!
+
 /** A finger that comes down so many times where something stands, whatever lies there by then, after a rest. */
 async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, times = 2, gap = 600) {
   now += 1000
+  const thing = buttonOf(app, name)
+  thing.scrollIntoView({ block: 'center' })
+  const place = on(thing)
+  for (let time = 0; time < times; time++) await touch(app, place, undefined, gap)
+}
+
+/** Where a finger hits something, so far down on it. */
+function on(thing: Element, part = 0.5) {
+  const { left, top, width, height } = thing.getBoundingClientRect()
+  return { clientX: left + width / 2, clientY: top + height * part }
+}
+
+async function touch(
+  app: Awaited<ReturnType<typeof openApp>>,
+  place: ReturnType<typeof on>,
+  types = ['pointerdown', 'pointerup', 'click'],
+  gap = 300,
+) {
   const { document, PointerEvent } = app.window as Window & typeof globalThis
-  const thing = [...document.querySelectorAll('button, [role=switch]')].find(
-    (one) => one.textContent?.trim() === name || one.getAttribute('aria-label') === name,
-  )
-  thing!.scrollIntoView({ block: 'center' })
-  const { left, top, width, height } = thing!.getBoundingClientRect()
-  const place = { clientX: left + width / 2, clientY: top + height / 2, bubbles: true, cancelable: true, detail: 1 }
-  for (let time = 0; time < times; time++) {
-    const target = document.elementFromPoint(place.clientX, place.clientY)!
-    for (const type of ['pointerdown', 'pointerup', 'click']) {
-      const event = new PointerEvent(type, place)
-      Object.defineProperty(event, 'timeStamp', { value: now })
-      target.dispatchEvent(event)
-    }
-    now += gap
-    await app.settle()
+  const target = document.elementFromPoint(place.clientX, place.clientY)!
+  for (const type of types) {
+    const event = new PointerEvent(type, { ...place, bubbles: true, cancelable: true, detail: 1 })
+    Object.defineProperty(event, 'timeStamp', { value: now })
+    target.dispatchEvent(event)
   }
+  now += gap
+  await app.settle()
 }
 
 test('quick taps do nothing to what the first has brought up, however many there are', async () => {
@@ -90,6 +105,18 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   for (const key of '1280') await bill.tap(key)
   await hammer(bill, '退格', 2, 200)
   await bill.see('金额: 12x')
+  // Side by side, near their common edge.
+  await touch(bill, on(buttonOf(bill, '4'), 0.9))
+  await touch(bill, on(buttonOf(bill, '7'), 0.1))
+  await bill.see('金额: 1247x')
+
+  await app.visit('parts?name=Pickers')
+  await app.tap('请选择出生年月日')
+  const years = app.window.document.querySelector('[role=listbox]')!
+  const next = on(years.querySelector('[aria-selected=true]')!.nextElementSibling!)
+  for (let time = 0; time < 3; time++) await touch(app, next)
+  await app.pass(300)
+  expect(years.querySelector('[aria-selected=true]')!.textContent).toBe('1998年')
 
   const pages = await openApp(notice(0), (city) => {
     city.notices = ['0', '1', '2'].map((id) => ({
@@ -110,6 +137,22 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   await pages.see('公告2')
   await hammer(pages, '返回')
   expect(pages.text()).toContain('公告0')
+})
+
+test('a finger that stops or drags a list takes nothing from the next tap, nor from a reader', async () => {
+  const app = await openApp('parts?name=Prompts')
+  const [first, second, other] = ['发布帖子', '报名活动', '下一页'].map((name) => buttonOf(app, name))
+  const heard = vi.fn((event: Event) => event.stopImmediatePropagation())
+  second.addEventListener('click', heard, true)
+  const place = on(first)
+  await touch(app, place, ['pointerdown', 'pointerup'])
+  first.remove()
+  await touch(app, place)
+  expect(heard).toHaveBeenCalledTimes(1)
+  now += 1000
+  await touch(app, on(other), ['pointerdown', 'pointercancel'])
+  await touch(app, on(second), ['click'])
+  expect(heard).toHaveBeenCalledTimes(2)
 })
 
 test.each([

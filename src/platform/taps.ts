@@ -1,6 +1,6 @@
 /**
  * A tap goes to what its person saw there. People tap twice when nothing seems to happen, and the second tap would hit what
- * the first has brought up: one that follows another closely, in time and place, counts only if it hits the same thing with
+ * the first has brought up: one that follows another closely, in time and place, counts only on what stood there already, with
  * the same words. Nor does one that hits what is still coming, has just moved under the finger, or is leaving, such as a page
  * that another slides over. Keys and screen readers choose what they press, so that theirs count.
  */
@@ -9,7 +9,8 @@ interface Tap {
   x: number
   y: number
   thing: Element | null
-  words: string
+  /** What stood there and right beside it as the finger came down, with its words. */
+  seen: Map<Element, string>
   /** The one that it follows closely. */
   after?: Tap
 }
@@ -18,21 +19,30 @@ interface Tap {
 let last: Tap | undefined
 let finger: Tap | undefined
 
-/** What covers the page while somebody waits is hit, too. A label and its field are one. */
+/** What covers the page while somebody waits is hit, too. A label and its field are one, and so is a wheel. */
 const thingOf = (target: Element) =>
-  target.closest('label') ?? target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask, .van-overlay')
+  target.closest('label, [role=listbox]') ??
+  target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask, .van-overlay')
 /** Whether it is pressed or open counts as one of them. Amounts may change, and times that run. */
-const wordsOf = (thing: Element | null) =>
-  `${thing?.ariaLabel} ${thing?.ariaPressed} ${thing?.ariaExpanded} ${thing?.textContent}`.replace(/[\d\s.:]+/g, '')
+const wordsOf = (thing: Element) =>
+  `${thing.ariaLabel} ${thing.ariaPressed} ${thing.ariaExpanded} ${thing.textContent}`.replace(/[\d\s.:]+/g, '')
 /** As far as a finger strays that means the same place, in px. */
-const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < 20
+const stray = 20
+const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < stray
+
+function seenAround({ clientX, clientY, target }: MouseEvent) {
+  const ways = [-0.9 * stray, 0, 0.9 * stray]
+  const there = ways.flatMap((right) => ways.map((down) => document.elementFromPoint(clientX + right, clientY + down)))
+  const things = [target as Element, ...there].flatMap((one) => (one && thingOf(one)) ?? [])
+  return new Map([...new Set(things)].map((thing) => [thing, wordsOf(thing)]))
+}
 
 /** Whoever goes back twice means two pages. */
 const goesBack = (thing: Element | null) => thing?.ariaLabel === '返回'
-const isSame = ({ thing, words }: Tap, now: Element) =>
-  (thing === now && words === wordsOf(now)) || (goesBack(thing) && goesBack(now))
+const hasSeen = ({ thing, seen }: Tap, now: Element) =>
+  seen.get(now) === wordsOf(now) || (goesBack(thing) && goesBack(now))
 /** Where something was deleted, the next one has moved up, and may look the same. */
-const isAgain = (before: Tap, now: Element) => isSame(before, now) && !before.words.includes('删除')
+const deletes = ({ thing, seen }: Tap) => thing && seen.get(thing)!.includes('删除')
 
 /** What the engine has moved lately, where it tells. */
 let shifts: LayoutShift[] = []
@@ -60,18 +70,23 @@ function hasMoved({ time, y, thing }: Tap) {
 }
 
 export function heedTaps() {
-  const on = <E extends 'pointerdown' | 'pointerup' | 'click'>(type: E, heed: (event: WindowEventMap[E]) => void) =>
-    addEventListener(type, heed, true)
+  const on = <E extends 'pointerdown' | 'pointerup' | 'pointercancel' | 'click'>(
+    type: E,
+    heed: (event: WindowEventMap[E]) => void,
+  ) => addEventListener(type, heed, true)
 
   on('pointerdown', (event) => {
     const { timeStamp: time, clientX: x, clientY: y, target } = event
-    const thing = thingOf(target as Element)
     const after = last && time - last.time < 700 && isNear(last, event) ? last : undefined
-    finger = { time, x, y, thing, words: wordsOf(thing), after }
+    finger = { time, x, y, thing: thingOf(target as Element), seen: seenAround(event), after }
   })
   // What is greyed out hears no click.
-  on('pointerup', (event) => {
-    if (finger?.thing && isNear(finger, event)) last = finger
+  on('pointerup', () => {
+    if (finger?.thing?.matches(':disabled')) last = finger
+  })
+  // It scrolls, and the next click may be a reader's.
+  on('pointercancel', () => {
+    finger = undefined
   })
   on('click', (event) => {
     // Only of a finger or a mouse it says how often.
@@ -85,9 +100,10 @@ export function heedTaps() {
       !target.closest('.covered, [class*="leave-active"]') &&
       (!tap || (thing ? (
         !target.closest('[class*="enter-active"]') &&
-        (!tap.thing || (isSame(tap, thing) && !moved)) &&
-        (!tap.after || isAgain(tap.after, thing))
+        (!tap.thing || (hasSeen(tap, thing) && !moved)) &&
+        (!tap.after || (hasSeen(tap.after, thing) && !deletes(tap.after)))
       ) : !tap.after))
+    if (counts && tap?.thing) last = tap
     if (counts) return
     // The next one is measured by what was seen before this, until there is a pause: whoever hammers on has seen nothing yet.
     const seen = tap?.after ?? (moved ? { ...tap!, time: 0, thing: null } : undefined)

@@ -23,6 +23,22 @@ test('wheels open where the answer probably is, and the days follow the month', 
   await app.see('1995-06-30')
 })
 
+test('arrows and Enter choose on a wheel, and so does the wheel of a mouse', async () => {
+  const app = await openApp('parts?name=Pickers')
+  await app.tap('请选择出生年月日')
+  const chosen = () => [...app.window.document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
+  chosen()[1].focus()
+  for (const key of ['ArrowUp', 'ArrowUp', 'ArrowDown']) {
+    app.window.document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    await app.settle()
+  }
+  chosen()[0].dispatchEvent(new WheelEvent('wheel', { deltaY: 100, bubbles: true, cancelable: true }))
+  await app.settle()
+  expect(chosen().map((one) => one.innerText)).toEqual(['1996年', '4月', '30日'])
+  app.window.document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  await app.see('1996-04-30')
+})
+
 test('the title of a row opens its choice; a time of day can have one minute only', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.tap('打烊时间，分钟同上')

@@ -1,0 +1,49 @@
+import type { VNode } from 'vue'
+
+const optionIn = (target: EventTarget | null) => (target as Element).closest<HTMLElement>('[role=option]')
+
+/** Each is a list that says what is chosen, and the Tab key stops there. */
+function describe({ el }: VNode) {
+  for (const list of (el as Element).querySelectorAll('ul')) {
+    list.setAttribute('role', 'listbox')
+    for (const option of list.children) {
+      const chosen = option.className.includes('selected')
+      option.setAttribute('role', 'option')
+      Object.assign(option, { ariaSelected: String(chosen), tabIndex: chosen ? 0 : -1 })
+      if (chosen) list.ariaLabel = option.textContent
+    }
+  }
+}
+
+function turn(option: HTMLElement | null | undefined, event: Event, steps: number) {
+  const next = (steps < 0 ? option?.previousElementSibling : option?.nextElementSibling) as
+    | HTMLElement
+    | null
+    | undefined
+  event.preventDefault()
+  next?.click()
+  return next
+}
+
+let wheeled = 0
+
+/** What a finger turns, arrows and the wheel of a mouse do, too: for `v-bind` on a picker. */
+export const wheels = {
+  onVnodeMounted: describe,
+  onVnodeUpdated: describe,
+  onKeydown(event: KeyboardEvent) {
+    const option = optionIn(event.target)
+    const steps = { ArrowUp: -1, ArrowDown: 1 }[event.key]
+    if (option && steps) turn(option, event, steps)?.focus({ preventScroll: true })
+    if (option && event.key === 'Enter') {
+      ;(event.currentTarget as Element).querySelector<HTMLElement>('.van-picker__confirm')?.click()
+    }
+  },
+  onWheel(event: WheelEvent) {
+    const list = (event.target as Element).closest('.van-picker-column')
+    wheeled += event.deltaY
+    if (Math.abs(wheeled) < 40) return event.preventDefault()
+    turn(list?.querySelector<HTMLElement>('[aria-selected=true]'), event, wheeled)
+    wheeled = 0
+  },
+}
