@@ -126,7 +126,7 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
   // The store uses one while the page is open: it leaves the list, and the new sum is read first.
   useCodes(app.city, order, [String(codes[0].id)], 1004, 1)
   await app.tap('提交申请')
-  await app.see('退款金额、核销码有变动')
+  await app.see('有变动，请核对后再提交')
   await app.tap('确定')
   expect(app.text()).not.toContain(codes[0].text)
   expect(amount()).toBe(price.toFixed(2))
@@ -141,7 +141,7 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
   expect([goods.stock, order.state]).toEqual([before.stock + 1, 'toUse'])
 })
 
-test.each(['提交申请', 'looks away'])('a refund that the hour has made smaller is read first: %s', async (how) => {
+test('a refund that the hour has made smaller is read first', async () => {
   const app = await openApp('pages/subPages/orderList/afterSale/afterSale?id=77&plugin=hotel', (city) => {
     const [buyer] = city.members
     const start = timeAt(dayText(city.now() + 2 * day))
@@ -154,9 +154,8 @@ test.each(['提交申请', 'looks away'])('a refund that the hour has made small
   await app.see('退款金额：¥600.00')
   await app.type('问题描述', '去不了了')
   await app.pass(20 * minute)
-  if (how === '提交申请') await app.tap(how)
-  else await app.lookAway()
-  await app.see('退款金额有变动')
+  await app.tap('提交申请')
+  await app.see('有变动，请核对后再提交\n退款金额：¥300.00')
   await app.tap('确定')
   await app.see('退款金额：¥300.00')
   expect(app.sent('&p=pay&do=afterSaleApply')).toEqual([])

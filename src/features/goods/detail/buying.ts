@@ -60,7 +60,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
     type Claimed = { status: unknown; orderid: string; recordid: string }
-    const options = { madeIn: '我的订单', otherwise: reply.ask }
+    const options = { seenIn: '我的订单', for: id, otherwise: reply.ask }
     const claimed = await page.post<Claimed>('&p=pay&do=createOrder', fields, options)
     if (!claimed) return
     const { status, orderid, recordid } = claimed.data

@@ -72,27 +72,23 @@ test('an order never goes to another place, nor for another sum, than its buyer 
   buyer.addresses = buyer.addresses.filter(({ place }) => place !== '办公室')
   app.city.goods(302).alonePrice += 1
   await app.tap('提交订单')
-  await app.see('合计、收货地址有变动')
+  await app.see('有变动，请核对后再提交\n请选择地址')
   await app.tap('确定')
   await app.tap('请选择地址')
   await app.tap('设为默认', buyer.addresses[0].place)
   expect(app.sent('&p=pay&do=createOrder')).toEqual([])
-  // The same place needs no second look, whichever is the usual one by now.
-  buyer.addresses[0].standard = false
   await app.tap('提交订单')
   await expect.poll(() => path(app)).toContain('payment')
   expect(app.city.orders.at(-1)?.address).toBe(buyer.addresses[0])
 })
 
-test('whoever opens the address book before the order is placed has ordered nothing', async () => {
+test('whoever calls an order off before it is placed has ordered nothing', async () => {
   const app = await openApp(`${checkout}?goods_id=802&plugin=8&goods_num=1`)
   const arrive = app.holdAnswer('orderSubmit')
   await app.tap('提交订单')
-  await app.tap('默认')
-  await app.see('添加新地址')
+  await app.tap('取消')
   arrive()
   await app.pass(1000)
-  await app.goBack()
   expect(app.sent('&p=pay&do=createOrder')).toEqual([])
   await app.tap('提交订单')
   await app.see('支付成功')

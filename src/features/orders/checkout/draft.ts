@@ -2,7 +2,16 @@ import { itemsOf } from '@/app/values'
 import { type Address, addressAfter } from '@/parts/handoffs'
 import type { RedPacket } from '../redPacket'
 import type { Visitor } from './buyer'
-import { addressOf, type CardOffer, isTicket, type Preview, packetsOf, type TopUpField } from './preview'
+import {
+  addressOf,
+  type CardOffer,
+  isTicket,
+  isTopUp,
+  type Preview,
+  packetsOf,
+  type TopUpField,
+  topUpChoices,
+} from './preview'
 
 /** What the buyer fills in and chooses at the checkout. */
 export interface Draft {
@@ -42,11 +51,14 @@ export function fillIn(draft: Draft, num: number, preview: Partial<Preview>, bef
     { length: visitorsWanted(preview, num) },
     (_, at) => draft.visitors[at] ?? { name: '', phone: '', idNumber: '' },
   )
-  const typed = new Map(draft.topUp.map(({ txt, value }) => [txt, value]))
-  draft.topUp = itemsOf(preview.template).map((field) => ({
-    ...field,
-    value: typed.get(field.txt) || field.value || '',
-  }))
+  const typed = [...draft.topUp]
+  draft.topUp = (isTopUp(preview) ? itemsOf(preview.template) : []).map((field) => {
+    // Several fields may have one label: what was typed goes to the first that lacks it.
+    const at = typed.findIndex(({ txt }) => txt === field.txt)
+    const value = String((at >= 0 && typed.splice(at, 1)[0].value) || field.value || '')
+    const isThere = field.type !== 'select' || topUpChoices(field).some(({ id }) => id === value)
+    return { ...field, value: isThere ? value : '' }
+  })
   // A packet that can't be used any more comes off the order.
   draft.packet = packetsOf(preview).find(({ id }) => id === draft.packet?.id)
 }

@@ -66,6 +66,9 @@ export interface TopUpField {
   selectData?: Loose<{ label: string; value: Amount }>
 }
 
+export const topUpChoices = ({ selectData }: TopUpField) =>
+  itemsOf(selectData).map(({ label, value }) => ({ id: String(value), title: label }))
+
 /** A membership card that can be bought along. */
 export interface CardOffer {
   id: Amount

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { amountsOf, type Choices } from './amounts'
 import { isIdNumber, wrongContact, wrongVisitor } from './buyer'
 import { emptyDraft, fillIn } from './draft'
-import type { Preview } from './preview'
+import type { Preview, TopUpField } from './preview'
 
 const plain: Choices = { num: 1, ships: false, withPoints: false, joins: false, prize: false, forPoints: false }
 const year = { id: 7, name: '年卡', price: 10, days: 365, levelid: 2 }
@@ -107,9 +107,13 @@ test('a new preview fills only what the buyer has left alone', () => {
   fillIn(draft, 2, { ...second, redpacklist: { list: [] } }, second)
   expect(draft.packet).toBeUndefined()
 
-  const [number, carrier] = ['手机号', '运营商'].map((txt) => ({ type: 'input', txt }) as const)
-  fillIn(draft, 2, { template: [number] }, second)
-  draft.topUp[0].value = '13800001001'
-  fillIn(draft, 2, { template: [carrier, number] }, { template: [number] })
-  expect(draft.topUp.map(({ value }) => value)).toEqual(['', '13800001001'])
+  const [number, name] = ['号码', '姓名'].map((txt) => ({ type: 'input', txt }) as const)
+  const carrier: TopUpField = { type: 'select', txt: '运营商', selectData: [{ label: '移动', value: 1 }] }
+  fillIn(draft, 2, { threestatus: 1, template: [number, number, carrier] }, second)
+  for (const [at, value] of ['138', '139', '1'].entries()) draft.topUp[at].value = value
+  fillIn(draft, 2, { threestatus: 1, template: [name, carrier, number, number] }, second)
+  expect(draft.topUp.map(({ value }) => value)).toEqual(['', '1', '138', '139'])
+  // Nobody sends a choice that has gone.
+  fillIn(draft, 2, { threestatus: 1, template: [{ ...carrier, selectData: [] }] }, second)
+  expect(draft.topUp).toMatchObject([{ value: '' }])
 })

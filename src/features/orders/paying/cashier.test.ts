@@ -114,7 +114,7 @@ test.each<[string, () => Response | Promise<Response>]>([
   await app.tap('确定')
   if (app.text().includes('网络请求出错:')) await app.tap('确定')
   await app.see('没有加载成功，点击重试')
-  await app.tap('确认支付')
+  expect(app.text()).not.toContain('确认支付')
 
   app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 1, message: '订单已经支付过了' }))
   await app.tap('没有加载成功，点击重试')

@@ -14,7 +14,7 @@ export const forClerks = { leads: { 非核销员: toHome } }
  */
 export async function payBill(page: Page, fields: Fields, refresh: () => Promise<unknown>) {
   type Taken = string | number | { tid: string; plugin: string }
-  const options = { ...forClerks, madeIn: '“待付款”', otherwise: refresh }
+  const options = { ...forClerks, seenIn: '“待付款”', for: fields.sid, otherwise: refresh }
   const done = await page.post<Taken>('&p=halfcard&do=usePayOnline', fields, options)
   if (!done || !page.onTop) return
   const { data } = done
