@@ -3,7 +3,7 @@ import { dayText, secondsOf } from '@/app/clock'
 import { minuteText } from '../../../demo/city/calendar'
 import { rooms } from '../../../demo/hotel/rooms'
 import { openApp } from '../../../test/app'
-import { comingTime, hoursAfter, secondsBetween } from './orderTimes'
+import { arrivals, comingTime, hoursAfter, secondsBetween } from './orderTimes'
 import { nightsOf, readStay, saidDay } from './stay'
 
 const hotel = 'pagesA/hotelhomepage'
@@ -29,6 +29,47 @@ test('late in the evening, the early hours are those of tomorrow', () => {
   vi.useRealTimers()
   expect(secondsBetween('23:30', '00:30')).toBe(3600)
   expect(secondsBetween('14:05', '16:05')).toBe(7200)
+})
+
+test('whoever says when they will come chooses a time of the stay that they book', () => {
+  const offered = (now: string, nights: number) => {
+    vi.useFakeTimers({ now: Date.parse(`${now}+08:00`) })
+    const times = arrivals({ start: '2026-06-13', end: `2026-06-${13 + nights}` }).map(({ id, children }) => [
+      id,
+      children[0].id,
+      children.at(-1)!.id,
+    ])
+    vi.useRealTimers()
+    return times
+  }
+  // At the desk, after midnight, the night that has begun isn't the one that is booked.
+  const [first, second] = [
+    ['6月13日', '14:00', '23:30'],
+    ['6月14日', '01:00', '11:30'],
+  ]
+  expect(offered('2026-06-13T00:02', 1)).toEqual([first, second])
+  expect(offered('2026-06-13T15:10', 2)).toEqual([
+    ['6月13日', '15:30', '23:30'],
+    ['6月14日', '01:00', '23:30'],
+  ])
+  expect(offered('2026-06-13T23:40', 1)).toEqual([second])
+})
+
+test('the days that were chosen for one hotel hold for the next one', async () => {
+  const app = await openApp(`${hotel}/hotellist/hotellist`)
+  await app.tap('灯塔客栈')
+  await app.tap('1晚')
+  for (const at of [3, 6]) {
+    app.frame
+      .contentDocument!.querySelectorAll<HTMLElement>('.van-calendar__day[role=gridcell]:not([class*=disabled])')
+      [at].click()
+    await app.settle()
+  }
+  await app.see('共3晚')
+  await app.tap('确认')
+  await app.goBack()
+  await app.tap('茶山民宿')
+  await app.see('3晚')
 })
 
 test.each(['looked at again', 'searched'])(

@@ -1,6 +1,6 @@
 import { dayText, secondsOf, twoDigits } from '@/app/clock'
 import { timeNow } from '@/platform/now'
-import { dayAfter, saidDay } from './stay'
+import { dayAfter, type Stay, saidDay } from './stay'
 
 /** The same minute an hour later. */
 export function hoursAfter(time: string) {
@@ -23,13 +23,18 @@ export function comingTime(time: string) {
   return isMissed(moment) ? moment + 86_400 : moment
 }
 
-/** When guests can say that they will come: every half an hour of the first day and of the one after, from now on. */
-export function arrivals(first: string) {
+/**
+ * When guests can say that they will come: every half an hour of the first day and of the one after, from now on. Hotels let
+ * them in from two in the afternoon, and out by noon: whoever stands at the desk after midnight sees that the next night is meant.
+ */
+export function arrivals({ start, end }: Stay) {
+  const [opens, closes] = [secondsOf(`${start} 14:00`), secondsOf(`${end} 12:00`)]
+  const isOffered = (moment: number) => moment >= opens && moment < closes && moment * 1000 > timeNow()
   const times = Array.from({ length: 46 }, (_, at) => `${twoDigits(Math.floor(at / 2) + 1)}:${at % 2 ? '30' : '00'}`)
-  return [first, dayAfter(first)]
+  return [start, dayAfter(start)]
     .map((date) => {
       const { month, day } = saidDay(date)
-      const left = times.filter((time) => secondsOf(`${date} ${time}`) * 1000 > timeNow())
+      const left = times.filter((time) => isOffered(secondsOf(`${date} ${time}`)))
       return {
         id: `${month}月${day}日`,
         name: `${month}月${day}日`,

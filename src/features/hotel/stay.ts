@@ -20,9 +20,12 @@ export function readStay(start = '', end = ''): Stay {
   return { start: first, end: last > first ? last : dayAfter(first) }
 }
 
+/** The one that was chosen last: it holds on all pages until somebody chooses again. */
+const stay = ref<Stay>({ start: '', end: '' })
+
 /** A stay to choose on a page. One that began yesterday begins today once the page is shown, or looks for hotels. */
-export function useStay(start?: string, end?: string) {
-  const stay = ref(readStay(start, end))
+export function useStay(start = stay.value.start, end = stay.value.end) {
+  stay.value = readStay(start, end)
   function moveOn() {
     stay.value = readStay(stay.value.start, stay.value.end)
   }

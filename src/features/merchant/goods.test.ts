@@ -232,6 +232,23 @@ test('a group buy wants two people and some time; what a store may create is tol
   expect(app.sent(saving)).toEqual([])
 })
 
+test('a shopkeeper’s first dish leads to the parts of the menu, and begins with the one that was made there', async () => {
+  const app = await atStore(1, 'pages/subPages2/management/addGoods/addGoods', (city) => {
+    sections(city).length = 0
+  })
+  await app.type('商品名称', '桂花汤圆')
+  await app.tap('先添加分类')
+  await app.see('暂无分类')
+  await app.tap('添加分类')
+  await app.type('分类名称', '甜汤')
+  await app.see('在“编辑”里打开后顾客才看得到')
+  await app.tap('确认')
+  await app.see('操作成功')
+  await app.goBack()
+  await app.see('甜汤')
+  expect(app.typed('商品名称')).toBe('桂花汤圆')
+})
+
 test('a dish in two sizes, on a part of the menu that opens later', async () => {
   const app = await atStore(1, 'pages/subPages2/management/management')
   await app.tap('查看分类')

@@ -195,10 +195,12 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   // The store has no riders of its own.
   expect(app.requests.flatMap(({ action }) => action.split(preview)[1] ?? [])).toEqual(['1', '2'])
   const home = total()
-  await app.type('请输入留言信息给卖家', '热一下')
   await app.tap('可用1张')
+  await app.reload()
   await app.tap('满20可用')
+  await app.see('-¥5')
   expect(total()).toBe(home - 5)
+  await app.type('请输入留言信息给卖家', '热一下')
   await app.tap('荷风路 18 号 3 幢 602 室')
   await app.tap('设为默认', '办公室')
   await app.see('办公室')

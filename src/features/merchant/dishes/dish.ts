@@ -1,6 +1,9 @@
 import { toBase64 } from '@/app/base64'
 import { handBack } from '@/platform/handBack'
 
+/** Where the parts of the menu are made. */
+export const classesPage = 'pages/subPages2/management/foodclassify/foodclassify'
+
 /** One size or sort of a dish. */
 export interface Size {
   name: string
