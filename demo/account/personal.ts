@@ -24,7 +24,7 @@ const proven = records(() => new Map<string, number>())
 export default {
   member: {
     register({ city, fields: { phone, password, code } }) {
-      if (!/^1\d{10}$/.test(phone)) throw new Refusal('手机号格式错误')
+      if (!/^[01]\d{10}$/.test(phone)) throw new Refusal('手机号格式错误')
       if (!password) throw new Refusal('请输入密码')
       if (city.registration.sms_switch === 0) checkSmsCode(phone, code)
       if (city.members.some((one) => one.mobile === phone)) throw new Refusal('该手机号已注册，请直接登录')

@@ -32,7 +32,7 @@ export default {
     PIN({ city, fields: { phone, code, time } }) {
       const asked = Number(city.platformInfor.verifycode) === 1 || Number(city.registration.img_switch) === 1
       if (asked && time && code !== pictureCode(time)) throw new Refusal('图形验证码错误')
-      if (!/^1\d{10}$/.test(phone)) throw new Refusal('手机号格式错误')
+      if (!/^[01]\d{10}$/.test(phone)) throw new Refusal('手机号格式错误')
       return new Success(`【${city.platformInfor.name}】验证码 ${smsCode(phone)}，请勿告诉他人。`)
     },
 

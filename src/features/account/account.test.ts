@@ -204,7 +204,7 @@ test('registering checks both passwords, with and without a code, and sends the 
   await app.see('图形验证码不能为空')
   const code = decodeURIComponent(app.window.document.querySelector<HTMLImageElement>('img[src^=data]')!.src)
   await app.type('请输入图形验证码', [...code.matchAll(/>(\d)</g)].map(([, digit]) => digit).join(''))
-  await app.type('请输入手机号', '13900000456')
+  await app.type('请输入手机号', '010-0000-0456')
   await app.tap('注册')
   await app.see('请阅读用户协议并勾选')
   await app.tap('登录注册表示同意')
@@ -225,7 +225,7 @@ test('registering checks both passwords, with and without a code, and sends the 
   await app.type('短信验证码', '04566')
   await app.tap('确认')
   await app.see('恭喜您，注册成功！')
-  expect(app.sent('&p=member&do=register')).toMatchObject([{ phone: '13900000456', password: 'secret', code: '0456' }])
+  expect(app.sent('&p=member&do=register')).toMatchObject([{ phone: '01000000456', password: 'secret', code: '0456' }])
 
   const plain = await openApp(page, () => {}, { guest: true })
   await plain.type('请输入手机号', '13900000457')

@@ -71,7 +71,7 @@ test('the name of a company arrives whole', async () => {
   expect(app.window.location.hash).toBe(`#/pages/daiban/dblist/index?data=${encodeURIComponent('茶&酒 100%?')}`)
 })
 
-test('a page that loads anew shows what has changed', async () => {
+test('a reminder has the home page load anew; a like changes only its post', async () => {
   let version = 0
   const app = await openApp('pages/mainPages/index/index', (city) => {
     const title = () => ({ id: 'title2', params: { mainText: `第${version}版` }, style: [] })
@@ -97,7 +97,8 @@ test('a page that loads anew shows what has changed', async () => {
   await app.pass(1500)
   await app.see('第2版')
   await app.tap('赞')
-  await app.see('第3版')
+  await app.see('点赞成功')
+  expect(app.text()).toContain('第2版')
 })
 
 test('what is laid out badly leaves the rest of the page as it is', async () => {

@@ -29,13 +29,13 @@ async function toTheEnd(app: App) {
 
 test('rows belong to the marked tab, however late they come, and go on at the end of the page', async () => {
   const data = {
-    C1: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' },
+    C1: { nickname: '好店', name: '别名', type: 'store', request_link: 'p=store&do=homeList' },
     C2: { nickname: '抢购', type: 'rush', request_link: 'p=rush&do=homeList' },
     C3: { nickname: '不全的' },
   }
   const app = await openLists([{ id: 'options', data, style: [] }])
   await app.see('店1-11')
-  expect(app.text()).not.toContain('不全的')
+  expect(app.text()).not.toMatch(/不全的|别名/)
   await toTheEnd(app)
   await app.see('店2-0')
   await toTheEnd(app)
@@ -116,23 +116,23 @@ test('what a tab asks for depends on its section', async () => {
   for (const [, action, fields] of cases) expect(app.sent(action)[0], action).toMatchObject(fields)
 })
 
-test('a like asks for the page again, and leaves its lists as they are', async () => {
-  const posts = [{ id: 5, content: '找猫', is_fabulous: 0, fabulous_num: 1 }]
+test('a reminder asks for the page again, and leaves its lists as they are', async () => {
+  const sale = { id: 5, goods_name: '雨伞', status: '1', is_follow: 0 }
   const class_list = [{ id: 7, title: '面馆' }]
   const tabs = { C1: { name: '最近', request_link: 'p=store&do=homeList' } }
   const app = await openLists([
     { id: 'blank', style: { height: 60 } },
-    { id: 'Suprapalmar_posts2', data: posts, style: [] },
+    { id: 'rush_goods', data: [sale], style: [] },
     { id: 'options2', params: { goods_type: 'store', class_list }, data: tabs, style: [] },
   ])
-  app.city.replies.set('&p=pocket&do=fabulous', () => {
-    posts[0].is_fabulous = 1
+  app.city.replies.set('&p=rush&do=follow', () => {
+    sale.is_follow = 1
     return Response.json({ errno: 0, data: '' })
   })
   await app.tap('面馆')
   await app.see('店1-0')
-  await app.tap('赞')
-  await app.see('点赞成功')
+  await app.tap('提醒我')
+  await app.pass(1500)
   expect(app.sent('&do=HomePage')).toHaveLength(2)
   const begun = app.sent(stores).filter(({ page }) => page === '1')
   expect(begun.map(({ cate_id }) => cate_id)).toEqual([undefined, '7'])

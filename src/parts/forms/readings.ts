@@ -47,7 +47,7 @@ function number(typed: string, unit: string) {
 
 const unless = (wrong: RegExp, read?: string) => (read !== undefined && wrong.test(read) ? undefined : read)
 
-/** "+86 138-0000-1001（微信同号）" is a mobile phone. Other numbers keep their groups, and may have an extension. */
+/** "+86 138-0000-1001（微信同号）" is a mobile phone, "010-1234-5678" one of Korea. Other numbers keep their groups, and may have an extension. */
 function phone(typed: string) {
   const digits = plain(typed).replace(/[()\p{Pd}]/gu, '')
   const [, mobile] = digits.match(/^[^\d+]*(?:(?:\+|00)86|86(?=1[3-9]\d{9}\D*$))?(1[3-9]\d*)\D*$/) ?? []
@@ -58,11 +58,14 @@ function phone(typed: string) {
     .replace(/(\d)[\s\p{Pd}]+(?=\d)/gu, '$1-')
     .replace(/\s/g, '')
   if (!other) return typed.trim() && undefined
+  if (/^010-\d{4}-\d{4}$/.test(other)) return digits
   const isOne = /^\+?(\(\d+\))?[\d-]+((转|ext\.?)\d+)?$/i.test(other) && !/^\D*(86)?1[3-9]/.test(digits)
   return isOne ? other : undefined
 }
 /** Whether it is the whole number of a mobile phone. */
 export const isMobile = (number?: string | number | null) => /^1[3-9]\d{9}$/.test(String(number))
+/** Whoever signs in by phone may live in another country: only the length is known. */
+export const isMembersNumber = (number: string) => number.length === 11
 
 /** Of a pasted message the one number that is as long as such codes are. */
 function code(typed: string) {

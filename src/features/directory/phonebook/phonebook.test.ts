@@ -13,6 +13,8 @@ test('whoever is locked out finds help by its class, pays for the number once, a
   const app = await openApp(`${book}/phoneClass/phoneClass`, () => {}, { position })
   await app.tap('开锁 2')
   expect(app.sent('&p=yellowpage&do=homeList').at(-1)).toMatchObject({ cate_one: '1', cate_two: '11', page: '1' })
+  for (const name of ['青澜市', '湖滨区']) await app.tap(name)
+  expect(app.sent('&p=yellowpage&do=homeList').at(-1)).toMatchObject({ cate_one: '', cate_two: '' })
   await app.tap('老周开锁配钥匙')
   await app.see('138****0110')
   await app.tap('查看电话')
