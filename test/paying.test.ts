@@ -133,7 +133,7 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
   const form = [app.text(), ...typed, last].join(' ')
   await app.tap(last)
   await app.tap('余额支付')
-  const price = Number(app.text().match(/￥([\d.]+)/)![1])
+  const price = Number(app.text().match(/¥([\d.]+)/)![1])
   expect(form.match(/\d+(\.\d\d?)?/g)!.map(Number)).toContain(price)
   await app.lookAway()
   app.loseAnswer('do=requestPay')

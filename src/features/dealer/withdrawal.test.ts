@@ -21,7 +21,7 @@ test('commission goes into the balance, and its record takes the place of the fo
   await app.see('申请提现成功')
   await app.pass(1500)
   await app.see('审核中')
-  expect(app.text()).toContain('￥99.40')
+  expect(app.text()).toContain('¥99.40')
   expect(dealer.balance).toBeCloseTo(before.commission - 100)
   await app.pass(120_000)
   expect(member.balance).toBeCloseTo(before.balance + 99.4)

@@ -70,7 +70,7 @@ const yuan =
 const couponPrice = (sign?: string, unit?: string) => (goods: GoodsItem) =>
   charged(goods) ? { sign, amount: goods.price ?? '', unit } : { amount: '免费' }
 const marketPrice = (goods: GoodsItem) => `市场价：¥${goods.oldprice ?? ''}`
-const yuanBefore = (goods: GoodsItem) => (goods.oldprice ? `￥${goods.oldprice}` : '')
+const yuanBefore = (goods: GoodsItem) => (goods.oldprice ? `¥${goods.oldprice}` : '')
 /** Points and money together, as the server words them. */
 const inWords = (goods: GoodsItem) => ({ amount: goods.price ?? '' })
 const marketValue = (goods: GoodsItem) => `市场价:${goods.oldprice ?? ''}元`
@@ -135,7 +135,7 @@ export const cardStyles: Record<string, CardStyle> = {
     marker: '配送',
     soldOut: true,
     facts: (goods) => [`销量：${goods.buy_num ?? 0}`],
-    price: yuan('￥'),
+    price: yuan(),
     old: (goods) => `原价：¥${goods.oldprice ?? ''}`,
     button: () => ({ text: '立即购买', tone: 'go' }),
   },
@@ -184,15 +184,15 @@ export const cardStyles: Record<string, CardStyle> = {
     foot: couponFoot,
     button: (goods) => ({ text: charged(goods) ? '购买' : '领取', tone: 'go' }),
   },
-  coupon4: { layout: 'row', oneLine: true, price: couponPrice('￥'), foot: (goods) => [memberText(goods)] },
+  coupon4: { layout: 'row', oneLine: true, price: couponPrice('¥'), foot: (goods) => [memberText(goods)] },
 
   // Rows that scroll sideways, with little more than a price.
-  plainRow: { layout: 'row', soldOut: true, price: yuan('￥'), old: yuanBefore },
+  plainRow: { layout: 'row', soldOut: true, price: yuan(), old: yuanBefore },
   publicRow: {
     layout: 'row',
     soldOut: true,
     ended: true,
-    price: (goods) => (goods.plugin === 'coupon' && !charged(goods) ? { amount: '免费' } : yuan('￥')(goods)),
+    price: (goods) => (goods.plugin === 'coupon' && !charged(goods) ? { amount: '免费' } : yuan()(goods)),
     old: yuanBefore,
   },
 

@@ -72,7 +72,7 @@ test('every style of card says what it is made to say', async () => {
     ],
     ['coupon_goods2', {}, {}, '东西 9.90元 无限制 已售3'],
     ['coupon_goods3', { is_charge: 0, vipstatus: '1' }, {}, '店 1km 优惠券 东西 免费 领取 会员减免 已售3'],
-    ['coupon_goods4', { vipstatus: 2 }, {}, '东西 ￥9.90 会员特供'],
+    ['coupon_goods4', { vipstatus: 2 }, {}, '东西 ¥9.90 会员特供'],
     ['rush_goods3', {}, { sort_icon: '1', goodsLabel: '甄选' }, 'TOP 1 店 1km 甄选东西 9.90元 购买 市场价20 8人喜欢'],
     ['bargain_goods3', { stk: 0, pv: '' }, {}, '店 1km 东西 9.90元 已售罄 市场价20'],
   ]

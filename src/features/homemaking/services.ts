@@ -34,9 +34,9 @@ interface Priced {
   unit?: string
 }
 
-/** "预约金￥50/次" */
+/** "预约金¥50/次" */
 export function priceLine({ pricetype, price = '', price_text = '', unit }: Priced) {
-  const sign = same(pricetype, 1) ? '预约金￥' : same(pricetype, 2) ? '￥' : ''
+  const sign = same(pricetype, 1) ? '预约金¥' : same(pricetype, 2) ? '¥' : ''
   return `${same(pricetype, 0) ? price_text : sign + price}${unit ? `/${unit}` : ''}`
 }
 

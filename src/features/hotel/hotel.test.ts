@@ -120,7 +120,7 @@ test('two rooms found by their price, for two nights, with points: one amount ev
   await app.see('856')
   await app.tap('积分抵现')
   await app.settle()
-  const total = app.text().match(/￥(\d+)\s*(\.\d+)\s*明细/)!
+  const total = app.text().match(/¥(\d+)\s*(\.\d+)\s*明细/)!
   await app.tap('提交订单')
   await app.see('请选择到店时间')
   await app.tap('请选择时间')
@@ -139,7 +139,7 @@ test('an hour over midnight can be booked', async () => {
   const [today, tomorrow] = [0, 1].map((days) => dayText(days))
   const query = `id=19104&roomtype=2&starttim=23:30&endtim=00:30&startdate=${today} 23:30:00&enddate=${tomorrow} 00:30:00`
   const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
-  await app.see('入住时间:23:30-00:30,￥88.00/小时')
+  await app.see('入住时间:23:30-00:30,¥88.00/小时')
   await app.tap('提交订单')
   await app.see('支付')
   expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([{ remark: '23:30-00:30' }])

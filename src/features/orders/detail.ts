@@ -91,8 +91,8 @@ export type Order = Partial<OrderRecord>
 
 /** How the price came about: what there was to pay for, then what was taken off. */
 export function amountsOf(order: Order) {
-  const money = (value?: Value) => value !== undefined && value !== null && `￥${value}`
-  const off = (value?: Value) => value !== undefined && value !== null && `-￥${value}`
+  const money = (value?: Value) => value !== undefined && value !== null && `¥${value}`
+  const off = (value?: Value) => value !== undefined && value !== null && `-¥${value}`
   const rows: [label: string, value: string | number | false | undefined, shown: unknown][] = [
     ['商品金额', money(order.goodsprice), true],
     ['运费', money(order.expressprice), !order.roomtype],

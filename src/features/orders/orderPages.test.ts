@@ -45,13 +45,13 @@ test.each<[Partial<OrderRow>, buttons: string, leadsTo: string | undefined]>([
 test('amounts that took nothing off are left out, in the forms that the server has for nothing', () => {
   const none = { cardprice: 0, com_dis_price: '0', vipdiscount: '0.00', redpackcount: '', creditmoney: 0, usecredit: 0 }
   expect(amountsOf({ goodsprice: '9.00', expressprice: '0.00', deposit: 5, ...none })).toEqual([
-    { label: '商品金额', value: '￥9.00' },
-    { label: '运费', value: '￥0.00' },
+    { label: '商品金额', value: '¥9.00' },
+    { label: '运费', value: '¥0.00' },
   ])
   expect(amountsOf({ roomtype: '1', expressprice: 8, deposit: 5, com_dis_price: '0.00', redpackcount: '3' })).toEqual([
-    { label: '押金', value: '￥5' },
-    { label: '团长优惠', value: '-￥0.00' },
-    { label: '红包抵扣', value: '-￥3' },
+    { label: '押金', value: '¥5' },
+    { label: '团长优惠', value: '-¥0.00' },
+    { label: '红包抵扣', value: '-¥3' },
   ])
 })
 

@@ -29,7 +29,7 @@ test('a red packet for sharers is given to the last cent, and who comes late is 
   await app.see('恭喜获得')
   const won = city.members[0].balance - before
   expect(won).toBeGreaterThan(0)
-  expect(app.text()).toContain(`￥${won.toFixed(2)}`)
+  expect(app.text()).toContain(`¥${won.toFixed(2)}`)
   expect(app.text()).toContain('共6个红包，已被抢2份，还剩4份')
 
   for (const member of city.members.slice(4, 8)) {

@@ -13,7 +13,7 @@ const at = (time: string) => (city: City) => {
   const now = Date.parse(`${dayText(city.founded)}T${time}:00+08:00`)
   city.now = () => now
 }
-const amount = (text = '') => text.match(/[¥￥]\s*([\d.]+)/)?.[1]
+const amount = (text = '') => text.match(/¥\s*([\d.]+)/)?.[1]
 
 test('late in the evening: noodles and a drink, at the same price from the menu to the order', async () => {
   const app = await openApp(`${pages}/businessCenter`, at('23:40'))

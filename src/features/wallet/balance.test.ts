@@ -32,7 +32,7 @@ test('what was typed is ordered, once, and is still there after a look at the re
   await app.goBack()
   const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '下一步')!
   for (let tap = 0; tap < 10; tap++) button.click()
-  await app.see('￥88.50')
+  await app.see('¥88.50')
   expect(app.sent('&p=member&do=rechargeOrder').map((one) => one.money)).toEqual(['88.5'])
 })
 

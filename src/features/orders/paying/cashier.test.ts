@@ -212,7 +212,7 @@ test('more than the balance holds: it is emptied, and WeChat Pay takes the rest'
   await app.tap('余额支付')
   await app.tap('确认支付')
   await app.tap('确定')
-  await app.see(`￥${rest}`)
+  await app.see(`¥${rest}`)
   await app.tap('支付')
   await app.see('实付 1000.00')
   expect([member.balance, order.paid?.way]).toEqual([0, 'blend'])

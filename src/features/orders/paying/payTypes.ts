@@ -42,7 +42,7 @@ export const payTypes: PayType[] = [
     offered: (order) => isOne(order.credit) && !vouchers(order),
     icon: 'merchant/balancePay.svg',
     title: (_, { moneytext }) => `${moneytext}支付`,
-    hint: ({ balance }) => `账户余额：￥${balance ?? ''}`,
+    hint: ({ balance }) => `账户余额：¥${balance ?? ''}`,
   },
   {
     id: 'voucher',
