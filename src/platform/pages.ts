@@ -72,6 +72,8 @@ export interface OpenPage {
   readonly closers: Set<() => void>
   /** How many rows of a form are on the page. */
   formRows: number
+  /** Ends once a field knows what it holds, such as the region of a place: sending waits for that. */
+  finding?: Promise<void>
   /** The fields in which something was typed that no request has sent since. */
   readonly typed: Set<HTMLElement>
   scrollArea?: HTMLElement

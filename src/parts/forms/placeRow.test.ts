@@ -28,3 +28,16 @@ test('a place brings its region; what the user changes stays, and the next place
   await app.settle()
   expect(app.text()).toContain('浙江省 青澜市 老港区')
 })
+
+test('an address from the map that is sent at once takes its region along, however late that comes', async () => {
+  const position = { lat: 30.2741, lng: 120.1551 }
+  const app = await openApp('pages/subPages2/houseproperty/merchantsettlement/merchantsettlement', () => {}, {
+    position,
+  })
+  const arrive = app.holdAnswer('lng2areaid')
+  for (const name of ['定位', '明月小厨', '确定', '提交信息']) await app.tap(name)
+  expect(app.sent('&p=house&do=createStore')).toEqual([])
+  arrive()
+  await app.settle()
+  expect(app.sent('&p=house&do=createStore')).toMatchObject([{ current_province: '330000', current_city: '331300' }])
+})

@@ -108,25 +108,34 @@ test('each bubble on the map leads to the home that it names, and the map stays 
   expect([south < 30.27 && north > 30.27, west < 120.15 && east > 120.15]).toEqual([true, true])
 })
 
-test('from far away the map shows homes that have room beside each other, from near all', async () => {
+test('homes for whose bubbles the map has no room are found below the one that covers them', async () => {
   const app = await openApp(`${houses}/mapsearchroom/mapsearchroom`, (city) => {
     for (const home of listings(city)) if (home.id !== 20305) home.state = 'off'
     const here = listings(city).find(({ id }) => id === 20305)!
-    const beside = { ...here.form, rent: '999', lng: String(Number(here.form.lng) + 0.001) }
-    listings(city).push({ ...here, id: 20399, form: beside })
+    const lng = String(Number(here.form.lng) + 0.003)
+    listings(city).push({ ...here, id: 20398, form: { ...here.form, rent: '998' } })
+    listings(city).push({ ...here, id: 20399, form: { ...here.form, rent: '999', lng } })
   })
   const map = app.frame.contentDocument!.querySelector('.leaflet-container')!
-  async function zoom(deltaY: number) {
-    map.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
-    await app.pass(1000)
-  }
-  const shown = () => [/6800元/, /999元/].filter((rent) => rent.test(app.text())).length
+  await app.see('6800元/月 +1')
   await app.see('999元/月')
-  expect(shown()).toBe(2)
-  await zoom(100)
-  expect(shown()).toBe(1)
-  await zoom(-100)
-  expect(shown()).toBe(2)
+  map.dispatchEvent(new WheelEvent('wheel', { deltaY: 100, bubbles: true, cancelable: true }))
+  await app.pass(1000)
+  await app.tap('6800元/月 +2')
+  await app.see('999元/月')
+  await app.tap('租房', '998元/月')
+  expect(app.sent('&p=house&do=houseInfo')).toMatchObject([{ house_id: '20398' }])
+})
+
+test('a list of homes shows the rent of today, and no home that was taken down', async () => {
+  const app = await openApp(`${houses}/rentahouse/rentahouse`)
+  await app.tap('湖景三房，整租一年起')
+  const [one, other] = listings(app.city).filter(({ kind, state }) => kind === 3 && state === 'on')
+  one.form.rent = '1234'
+  other.state = 'off'
+  await app.goBack()
+  await app.see('1234')
+  expect(app.text()).not.toContain(other.form.title)
 })
 
 test('a home for holders of the card sells the card, and can be read with it', async () => {
