@@ -67,7 +67,7 @@ function merged(shown: unknown, before: unknown, now: unknown, collides: () => v
  */
 export function renewal<T>(collides = () => {}) {
   let before: T | undefined
-  return (shown: T | undefined, now: T): T => {
+  return (shown: T, now: T): T => {
     const next = before === undefined ? now : (merged(shown, before, now, collides) as T)
     before = copyOf(now)
     return next
