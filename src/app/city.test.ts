@@ -3,7 +3,8 @@ import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { bare } from '../../test/bare'
-import { findAgent, offerCityHere, positionWithAgent } from './city'
+import { findAgent as find, offerCityHere, positionWithAgent } from './city'
+import { postAction } from './service'
 import { appState } from './state'
 
 const home = 'pages/mainPages/index/index'
@@ -14,6 +15,9 @@ const before = { aid: '1', areaname: '青澜市' }
 
 startPages(bare(home, notOpen, cityPage), home)
 
+const findAgent = (...place: [place?: Parameters<typeof find>[1], cityname?: string, areaid?: string]) =>
+  find(postAction, ...place)
+
 /** Requests under way: each is answered by calling it. */
 let asked: { action: string; answer: (data: object) => void }[]
 
@@ -23,7 +27,7 @@ beforeEach(() => {
   asked = []
   relaunch(home)
   write('agencyData', before)
-  appState.agent = before
+  Object.assign(appState, { agent: before, aid: before.aid })
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) =>
     found({ coords: { latitude: 29.8, longitude: 121.3 } } as GeolocationPosition),
   )
@@ -50,7 +54,7 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outco
   asked[0].answer({ ...agent, status })
   expect({
     found: Boolean(await done),
-    aid: appState.agent?.aid,
+    aid: appState.aid,
     stored: read('agencyData'),
     pages: openPages.map((page) => page.url.replace('&city_agent_name=%E4%BA%91%26%E6%B8%A1&joinPhone=1', '')),
   }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
@@ -63,11 +67,14 @@ test('who asks twice is led to the same page once', async () => {
   expect(openPages).toHaveLength(2)
 })
 
-test.each(['', [], { status: 0, aid: '' }])('an agent look-up answered with %j has failed', async (data) => {
-  const done = findAgent(here)
-  asked[0].answer(data as object)
-  expect([await done, appState.agent?.aid, read('agencyData'), openPages.length]).toEqual([undefined, '1', before, 1])
-})
+test.each(['', [], { status: 0, aid: '' }])(
+  'an agent look-up answered with %j leaves the one who is known',
+  async (data) => {
+    const done = findAgent(here)
+    asked[0].answer(data as object)
+    expect([await done, appState.aid, read('agencyData'), openPages.length]).toEqual([before, '1', before, 1])
+  },
+)
 
 test('a slow answer does not undo the city chosen since', async () => {
   const launch = findAgent(here)
@@ -127,7 +134,7 @@ test.each([
 ])('what a page opened by a link asks with when %s', async (_, agencyData, curLoction, questions, [lat, lng]) => {
   appState.agent = agencyData
   if (curLoction) write('curLoction', curLoction)
-  const position = positionWithAgent()
+  const position = positionWithAgent(postAction)
   if (questions) {
     await expect.poll(() => asked).toHaveLength(1)
     asked[0].answer(agent)

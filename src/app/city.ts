@@ -7,10 +7,10 @@ import { read, remove, write } from '@/platform/storage'
 import { dayText, timeText } from './clock'
 import { homePage, type NavType, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
-import { askFor, postAction } from './service'
+import { askFor, outcomeOf, type postAction } from './service'
 import { app } from './site'
 import { appState } from './state'
-import { isOne } from './values'
+import { filled, isOne } from './values'
 
 /** Where the device was when it was last asked, as requests tell it. */
 export function lastPosition() {
@@ -38,17 +38,17 @@ export function usePosition() {
  * Where the device was, once it is known which agent runs the city there: what pages ask with that a link may open first of
  * all. Missing when the user was led to another page, to choose a city.
  */
-export async function positionWithAgent() {
-  if (appState.agent?.areaname) return lastPosition()
+export async function positionWithAgent(ask: typeof postAction) {
+  if (appState.agent) return lastPosition()
   if (!read('curLoction')) keepPosition(await positionSoon())
   const position = lastPosition()
-  return (await findAgent(position)) && position
+  return (await findAgent(ask, position)) && position
 }
 
 /** Keeps who runs the city, for every page and request, and for the next launch. */
 function keepAgent(agent: AgencyData) {
   write('agencyData', agent)
-  appState.agent = agent
+  Object.assign(appState, { agent, aid: agent.aid ?? '' })
 }
 
 let asked = 0
@@ -61,9 +61,11 @@ function lead(url: string, navType: NavType) {
 
 /**
  * Asks which agent runs a city, and makes that agent the current one. Where there is none, the page that says so opens;
- * where the user must choose, the city page: then, as without an answer, the result is missing.
+ * where the user must choose, the city page: then, as without an answer, the result is missing. An answer that names nobody
+ * leaves the one who is known.
  */
 export async function findAgent(
+  ask: typeof postAction,
   location?: Partial<Location> | '',
   cityname = '',
   areaid = '',
@@ -77,21 +79,23 @@ export async function findAgent(
   }
   const navType = openPages.length > 1 ? 'reLaunch' : 'navigate'
   const question = ++asked
-  const agent = (await postAction<AgencyData>('&do=GetAid', fields))?.data
+  const reply = await ask<AgencyData>('&do=GetAid', fields)
+  if (!reply) return undefined
+  const agent = filled(reply.data) ?? {}
+  const { aid, areaname, status } = agent
   // A slow answer must not undo the city that a later question has settled.
-  if (!agent || question < applied) return undefined
-  if (!agent.aid && ![1, 2, 3].includes(Number(agent.status))) return undefined
+  if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number))) return appState.agent ?? {}
   applied = question
-  if (agent.status === 1 || agent.status === 2) {
+  if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void askIcons()
-    const query = { city_agent_status: agent.status, city_agent_name: agent.name, joinPhone: agent.phone }
+    const query = { city_agent_status: status, city_agent_name: agent.name, joinPhone: agent.phone }
     lead(withQuery('pages/mainPages/notOpen/notOpen', query), navType)
     return undefined
   }
-  if (agent.status === 3) {
+  if (status === 3) {
     // Until then this agent answers, and the next launch begins with the last choice.
-    if (agent.aid) appState.agent = { ...appState.agent, aid: agent.aid }
+    if (aid) appState.aid = aid
     lead('pages/subPages/city/city', navType)
     return undefined
   }
@@ -130,14 +134,14 @@ async function offerCity() {
   if ((minutes > 0 && minutes < 2) || chosen) return true
   if (!isHome()) return false
   const place = { lat: position.lat, lng: position.lng }
-  const reply = await postAction<{
+  const { done } = await outcomeOf<{
     status: number | string
     memberCityName: string
     memberCityAid: string
     memberCityAreaid: string
-  }>('&do=Aidtip', place)
-  if (!reply) return isHome()
-  const { status, memberCityName, memberCityAid, memberCityAreaid } = reply.data
+  }>('&do=Aidtip', place, { awaited: false })
+  if (!done) return isHome()
+  const { status, memberCityName, memberCityAid, memberCityAreaid } = done.data
   keepPosition(position)
   if (!isOne(status)) return true
   if (!isHome()) return false

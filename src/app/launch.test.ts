@@ -4,7 +4,7 @@ import { openApp } from '../../test/app'
 const settings = ['&do=GetPlatformInfor', '&do=TransformationLink', '&do=CustomerService', '&do=GetimgPrefix']
 
 test('the first launch of a guest, and a later one of a member', async () => {
-  const guest = await openApp('pages/subPages/customer/customer?aid=12&head_id=51', () => {}, {
+  const guest = await openApp('pages/subPages/customer/customer?aid=2&head_id=51', () => {}, {
     guest: true,
     storage: { agencyData: null },
   })
@@ -14,9 +14,10 @@ test('the first launch of a guest, and a later one of a member', async () => {
     '&do=CityInfo',
     '&do=TextSubstitution',
     '&do=Shareinfo',
+    '&do=GetAid',
     '&do=CustomerService',
   ])
-  expect(new Set(guest.requests.map((one) => one.fields.aid))).toEqual(new Set(['12']))
+  expect(new Set(guest.requests.map((one) => one.fields.aid))).toEqual(new Set(['2']))
   expect([guest.stored('head_id'), guest.stored('dating_head_id')]).toEqual(['51', '51'])
 
   const member = await openApp('pages/subPages/customer/customer', () => {}, {
@@ -57,8 +58,17 @@ test('a page that a link opens in another city asks for nothing in the old one',
   const app = await openApp('pages/mainPages/store/list?aid=2', (city) => {
     city.replies.set('&do=GetAid', () => new Promise<Response>(() => {}))
   })
+  await app.pass(3000)
   await app.see('松屿鱼面')
   expect(app.sent('&p=store&do=homeList')).toMatchObject([{ aid: '2', region_id: '331400' }])
+})
+
+test('a page that a link opens knows its city from the start', async () => {
+  const app = await openApp('pages/mainPages/store/list?aid=2', undefined, { storage: { memberCityAreaid: '331300' } })
+  await app.see('松屿鱼面')
+  expect(app.stored('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
+  await app.visit('pages/mainPages/pocketIInformant/pocketIInformant')
+  await app.see('松屿市')
 })
 
 test('what got no answer at the start is asked for again until it is there, and a broken server is told of once', async () => {

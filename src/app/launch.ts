@@ -8,24 +8,28 @@ import { askIcons, findAgent, lastPosition } from './city'
 import { toHome } from './links'
 import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
 import { keepRegions } from './regions'
-import { askFor } from './service'
+import { askFor, insist } from './service'
 import { askMember, signedElsewhere } from './signIn'
 import { app } from './site'
 import { appState } from './state'
-import { itemsOf, same } from './values'
+import { filled, itemsOf, same } from './values'
 import { readWords, words } from './words'
 
-/** Runs once, before the first page. All requests go out at once; pages read what the last launch has left. */
-export function onLaunch(query: Record<string, string>) {
+/**
+ * Runs once, before the first page. All requests go out at once; pages read what the last launch has left. Only the agent of a
+ * link is worth waiting for: the page that it opens is about their city.
+ */
+export async function onLaunch(query: Record<string, string>) {
   log('App Launch')
-  const agent = read('agencyData')
-  /** A link leads to another agent, of whom nothing else is known yet. */
-  const elsewhere = query.aid && !same(query.aid, agent?.aid) ? { aid: query.aid } : undefined
+  const agent = filled(read('agencyData'))
+  /** A link leads to another agent. */
+  const leadsElsewhere = Boolean(query.aid) && !same(query.aid, agent?.aid)
   Object.assign(appState, {
-    agent: elsewhere ?? agent,
-    member: read('userinfo'),
-    appInfo: read('platformInfor') ?? {},
-    customerService: read('CustomerService'),
+    agent: leadsElsewhere ? undefined : agent,
+    aid: query.aid || agent?.aid || '',
+    member: filled(read('userinfo')),
+    appInfo: filled(read('platformInfor')) ?? {},
+    customerService: filled(read('CustomerService')),
   })
   app.imgfix = read('imgPrefix') ?? ''
   readWords()
@@ -44,9 +48,12 @@ export function onLaunch(query: Record<string, string>) {
   void askFor<ShareInfo>('&do=Shareinfo', (texts) => {
     appState.mpshareInfo = texts
   })
-  // The city stays the one that the user has chosen, wherever the device is, unless a link leads to another one.
-  const areaid = elsewhere ? '' : read('memberCityAreaid') || agent?.areaid
-  if (agent) void findAgent(read('curLoction') && lastPosition(), '', areaid)
+  if (leadsElsewhere) {
+    remove('memberCityAreaid')
+    return Promise.race([findAgent(insist), new Promise((late) => setTimeout(late, 3000))])
+  }
+  // The city stays the one that the user has chosen, wherever the device is.
+  if (agent) void findAgent(insist, read('curLoction') && lastPosition(), '', read('memberCityAreaid') || agent.areaid)
 }
 
 /** The app came to the front by a link: whoever sent it is remembered as the inviter. */

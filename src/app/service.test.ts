@@ -53,14 +53,14 @@ async function ask(action: string) {
 test('each request carries the common fields, and lists and records in one form', async () => {
   reply = { errno: 0 }
   write('tavrel_user_token', 't1')
-  appState.agent = { aid: '7' }
+  appState.aid = '7'
   onTestFinished(() => {
-    appState.agent = undefined
+    appState.aid = ''
   })
   write('dating_head_id', 'a&b')
   const never = { token: 'mine', aid: 3, i: 2, p: 'member', do: 'createTransfer' }
   await postAction('&do=X', { ...never, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
-  appState.agent = { aid: '1,2' }
+  appState.aid = '1,2'
   await postAction('&p=dating&do=Y')
   expect(sent[0].fields).toEqual({
     wxapp_id: '1',

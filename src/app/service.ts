@@ -8,7 +8,7 @@ import type { MemberInfo } from './records'
 import { showRefusal } from './refusals'
 import { forgetMember, isSignedIn, memberStays, memberWanted } from './session'
 import { CommonRequestFields, transformUrl } from './site'
-import { isOne } from './values'
+import { filled, isOne } from './values'
 
 /** What the server answers to every action. Numbers may come as text, but `errno` counts only as a number. */
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the data that it reads
@@ -143,7 +143,8 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     forgetMember()
     memberWanted({ ...sent, hasRunOut: true })
   } else if (envelope.errno === 0) {
-    if (action === '&p=member&do=memberInfo' && token && tokenNow === token) keepMember(envelope.data as MemberInfo)
+    const member = action === '&p=member&do=memberInfo' && filled(envelope.data as MemberInfo)
+    if (member && token && tokenNow === token) keepMember(member)
     return { done: envelope }
   } else if (envelope.errno === 1) {
     const refused = sent.awaited ? await showRefusal(action, envelope, sent.onTop) : envelope
@@ -155,17 +156,28 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
 }
 
 /**
- * Asks for what the app can't do without: again and again, in growing pauses, until the server has answered.
- * `wanted` says whether the answer still matters.
+ * Asks for what the app can't do without: again and again, in growing pauses, until the server has answered. Nobody is told of
+ * a refusal.
  */
-export async function askFor<T>(action: string, keep: (data: T) => void, wanted = () => true, pause = 2000) {
-  const stays = memberStays()
-  const { done, lost } = await outcomeOf<T>(action, {}, { awaited: false })
-  if (lost?.broken && pause === 2000) tellOutage(action)
-  // An answer that came after another member had signed in was dropped.
-  const again = () => wanted() && void askFor(action, keep, wanted, Math.min(pause * 2, 30_000))
-  if (lost || !(done || stays())) void nextTry(pause).then(again)
-  if (done && wanted()) keep(done.data)
+export async function insist<T>(
+  action: string,
+  fields?: Fields,
+  wanted = () => true,
+): Promise<ReplyEnvelope<T> | undefined> {
+  for (let pause = 2000; wanted(); pause = Math.min(pause * 2, 30_000)) {
+    const stays = memberStays()
+    const { done, lost } = await outcomeOf<T>(action, fields, { awaited: false })
+    if (lost?.broken && pause === 2000) tellOutage(action)
+    // An answer that came after another member had signed in was dropped.
+    if (!lost && (done || stays())) return wanted() ? done : undefined
+    await nextTry(pause)
+  }
+}
+
+/** The same for a record that is kept, unless it holds nothing. `wanted` says whether the answer still matters. */
+export async function askFor<T>(action: string, keep: (data: T) => void, wanted?: () => boolean) {
+  const data = (await insist<T>(action, {}, wanted))?.data
+  if (data && typeof data === 'object' && Object.keys(data).length) keep(data)
 }
 
 /** After these, also when only their answer got lost, a member may hold the card, and has other points and another balance. */

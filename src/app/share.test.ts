@@ -35,8 +35,8 @@ test('the share texts of a page, and what becomes of the inviter', async () => {
 })
 
 test('a card leads to its page, city and inviter; thinking better of it is no failure', async () => {
-  Object.assign(appState, { member: { mid: 51 }, agent: { aid: '7' } })
-  onTestFinished(() => void Object.assign(appState, { member: undefined, agent: undefined }))
+  Object.assign(appState, { member: { mid: 51 }, aid: '7' })
+  onTestFinished(() => void Object.assign(appState, { member: undefined, aid: '' }))
   expect(linkTo('shop?sid=3&head_id=9')).toBe(`${location.origin}#/shop?sid=3&head_id=51&aid=7`)
 
   const failed = vi.fn()

@@ -77,6 +77,6 @@ async function cardOfPage(): Promise<PageCard> {
 export function linkTo(page: string) {
   if (!page) return settings.sharedPage
   const [path, query] = splitUrl(page)
-  const inviter = { head_id: appState.member?.mid, aid: appState.agent?.aid }
+  const inviter = { head_id: appState.member?.mid, aid: appState.aid }
   return `${settings.sharedPage}#/${withQuery(path, { ...parseQuery(query), ...inviter })}`
 }

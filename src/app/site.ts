@@ -65,7 +65,7 @@ export const CommonRequestFields = () => ({
   p: undefined,
   do: undefined,
   wxapp_id: siteInfo.uniacid,
-  aid: String(appState.agent?.aid ?? '').replaceAll(',', ''),
+  aid: String(appState.aid).replaceAll(',', ''),
   token: read('tavrel_user_token') ?? '',
   source: '3',
 })

@@ -8,8 +8,10 @@ export const appState = reactive({
   appInfo: {} as PlatformInfor,
   /** What the floating button is and does; in storage `CustomerService`. */
   customerService: undefined as CustomerService | undefined,
-  /** Who runs the city, named by each request; in storage `agencyData`, both written by `keepAgent`. */
+  /** Who runs the city, once that is known; in storage `agencyData`, both written by `keepAgent`. */
   agent: undefined as AgencyData | undefined,
+  /** Their number, which each request names. A link tells it before it is known who that is. */
+  aid: '' as Id,
   /** Who is signed in, and whether they hold the membership card; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
   /** The store that the merchant looks after in this tab; in storage `checkStoreid`, both written by `keepStore`. */

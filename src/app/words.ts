@@ -3,7 +3,7 @@ import { read } from '@/platform/storage'
 import type { Words } from './records'
 import { app } from './site'
 import { appState } from './state'
-import { isOne } from './values'
+import { filled, isOne } from './values'
 
 const usual = { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通' }
 
@@ -12,7 +12,7 @@ export const words: Words & typeof usual = reactive({ ...usual })
 
 /** Takes over what storage holds of them. */
 export function readWords() {
-  const kept = read('TextSubstitution') ?? {}
+  const kept: Words = filled(read('TextSubstitution')) ?? {}
   for (const name of Object.keys(words)) if (!(name in kept)) delete words[name]
   Object.assign(words, kept)
   for (const [name, word] of Object.entries(usual)) words[name] ||= word

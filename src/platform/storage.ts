@@ -6,12 +6,29 @@ import { isPhone } from './device'
 export interface Records {}
 export type RecordKey = keyof Records & string
 
+/** What the browser has no room for, or keeps for nobody, lasts as long as the app is open. */
+const unkept = new Map<string, string>()
+
+/** Gives nothing where the browser refuses. */
+function browser<T>(use: (storage: Storage) => T): T | undefined {
+  try {
+    return use(localStorage)
+  } catch {
+    return undefined
+  }
+}
+
+function keep(key: string, text: string) {
+  const isKept = () => browser((storage) => storage.setItem(key, text) ?? true)
+  // An older text leaves room, and never stays behind.
+  if (isKept() || browser((storage) => storage.removeItem(key)) || isKept()) unkept.delete(key)
+  else unkept.set(key, text)
+}
+
 /** Records that outlive the app, as JSON text. */
 export function read<K extends RecordKey>(key: K): Records[K] | undefined {
-  const text = localStorage.getItem(key)
-  if (text === null) return undefined
   try {
-    return JSON.parse(text)
+    return JSON.parse(unkept.get(key) ?? browser((storage) => storage.getItem(key)) ?? '') ?? undefined
   } catch {
     return undefined
   }
@@ -20,12 +37,13 @@ export function read<K extends RecordKey>(key: K): Records[K] | undefined {
 export function write<K extends RecordKey>(key: K, value: Records[K] | undefined) {
   const text = JSON.stringify(value)
   if (text === undefined) return remove(key)
-  localStorage.setItem(key, text)
+  keep(key, text)
   if (isPhone) void Preferences.set({ key, value: text })
 }
 
 export function remove(key: RecordKey) {
-  localStorage.removeItem(key)
+  unkept.delete(key)
+  browser((storage) => storage.removeItem(key))
   if (isPhone) void Preferences.remove({ key })
 }
 
@@ -34,7 +52,10 @@ export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>
   addEventListener('storage', (event) => event.key === key && event.newValue && handler())
 
 export const storedKeys = () =>
-  Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at) as RecordKey)
+  [
+    ...unkept.keys(),
+    ...(browser((storage) => Array.from({ length: storage.length }, (_, at) => storage.key(at)!)) ?? []),
+  ] as RecordKey[]
 
 /**
  * A phone may clear a web view's storage to win space, and an app that is killed loses there what it has written or removed in
@@ -43,11 +64,12 @@ export const storedKeys = () =>
 export async function restoreStorage() {
   if (!isPhone) return
   const { keys } = await Preferences.keys()
-  if (keys.length) for (const key of storedKeys()) if (!keys.includes(key)) localStorage.removeItem(key)
+  if (keys.length)
+    for (const key of storedKeys()) if (!keys.includes(key)) browser((storage) => storage.removeItem(key))
   await Promise.all(
     keys.map(async (key) => {
       const { value } = await Preferences.get({ key })
-      if (value !== null) localStorage.setItem(key, value)
+      if (value !== null) keep(key, value)
     }),
   )
 }

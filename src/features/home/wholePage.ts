@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { useLoad, usePage } from '@/app/page'
+import { type Ask, useLoad, usePage } from '@/app/page'
 import { itemsOf } from '@/app/values'
 import type { Fields } from '@/platform/http'
 import { advertOf, type PageSettings, type Section, tidySection } from './designedPage'
@@ -12,10 +12,10 @@ interface Reply {
 }
 
 /** A designed page that arrives in one reply; `fields` say which. */
-export function useWholePage(fields: () => Fields | Promise<Fields | undefined>, untitled?: string) {
+export function useWholePage(fields: (ask: Ask) => Fields | Promise<Fields | undefined>, untitled?: string) {
   const open = usePage()
   const designed = useLoad(async (ask) => {
-    const which = await fields()
+    const which = await fields(ask)
     const reply = which && (await ask<Reply>('&do=HomePage', which))
     if (!reply) return
     const { adv, page, item } = reply.data ?? {}

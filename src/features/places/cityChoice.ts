@@ -1,6 +1,7 @@
 import { findAgent } from '@/app/city'
 import { homePage, navigationTo } from '@/app/links'
 import type { AgencyData } from '@/app/records'
+import { postAction } from '@/app/service'
 import { siteId } from '@/app/site'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { MapPlace } from '@/platform/mapService'
@@ -57,7 +58,7 @@ interface Move {
 
 /** The app goes on in another city, unless nobody runs it: then the page that says so has opened. */
 export async function moveTo(place: RecentPlace, { areaid = '', name, isElsewhere, url }: Move) {
-  const found = findAgent(place.location, name, String(areaid))
+  const found = findAgent(postAction, place.location, name, String(areaid))
   const before = recentPlaces()
   if (!before.some((one) => cityName(one) === cityName(place))) write(recentKey, [place, ...before])
   const agent = await found
