@@ -1,4 +1,5 @@
 import type { Actions, Ask } from '../city/actions.ts'
+import { currentAgent } from '../city/agents.ts'
 import type { GoodsKind } from '../city/goods.ts'
 import { isWithin, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
@@ -30,7 +31,7 @@ function find(ask: Ask) {
   const word = fields.search?.trim() ?? ''
   const says = (...texts: string[]) => word && texts.some((text) => text.includes(word))
   const here = placeOf(fields)
-  const agent = city.agents.find(({ aid }) => aid === fields.aid) ?? city.agents[0]
+  const agent = currentAgent(city.agents, fields)
   const stores = city.stores.filter(({ areaid }) => isWithin(areaid, agent.areaid))
   const onSale = city.stock.filter((one) => one.ends > city.now() && stores.some(({ id }) => id === one.store))
   // Only in its first city do people write.

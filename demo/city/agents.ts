@@ -32,6 +32,10 @@ const agent = (aid: string, areaid: string, name: string, [lat, lng]: number[], 
   status,
 })
 
+/** The one that a request names by the `aid` that all have. */
+export const currentAgent = (agents: Agent[], { aid }: Record<string, string>) =>
+  agents.find((one) => one.aid === aid) ?? agents[0]
+
 /** The agent whose city a place lies in: the nearest, if it isn't far. */
 export function agentAt(agents: Agent[], place: Place) {
   const away = (one: Agent) => distance(place, { lat: Number(one.lat), lng: Number(one.lng) })

@@ -1,4 +1,5 @@
 import type { Actions } from '../city/actions.ts'
+import { currentAgent } from '../city/agents.ts'
 import { goodsKinds } from '../city/goods.ts'
 import { setUp } from '../city/setUp.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
@@ -14,7 +15,7 @@ export default {
         { text: '关于我们', url: 'pages/mainPages/agreement/agreement?agremType=user' },
         { text: '联系客服', url: 'pages/subPages/customer/customer' },
       ]
-      const agent = ask.city.agents.find(({ aid }) => aid === ask.fields.aid) ?? ask.city.agents[0]
+      const agent = currentAgent(ask.city.agents, ask.fields)
       const page = settings(`${agent.areaname.replace('市', '')}生活`, {
         copytext: ['青澜生活 · 一座城，一个应用'],
         copyurl,

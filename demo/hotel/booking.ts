@@ -1,13 +1,13 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { endStay, place, whenPaid } from '../city/orders.ts'
+import { cancel, endStay, place, whenPaid } from '../city/orders.ts'
 import { byId } from '../city/records.ts'
 import { codesOf, stillUsable, useCodes } from '../orders/codes.ts'
 import { fullReductions } from '../orders/terms.ts'
 import { keepPrice, orderOnce, tell } from '../orders/told.ts'
 import { shownRoom } from './finding.ts'
-import { billFor, freeRooms, periodOf, type Room, rooms } from './rooms.ts'
+import { billFor, freeRooms, periodOf, type Room, rooms, takenIn } from './rooms.ts'
 import { cancelTerms } from './stay.ts'
 
 /** What somebody wants to book, and what it costs; refused when there aren't so many rooms. */
@@ -20,7 +20,16 @@ function wishOf(ask: Ask) {
   const num = Number(fields.num ?? 1)
   if (!Number.isInteger(num) || num < 1) throw new Refusal('预定数量最低1间')
   const priced = billFor(city, guest, room, period, num, fields.creditstatus === '1')
-  return { city, guest, room, period, num, free: freeRooms(city, room, period), ...priced }
+  // What the guest hasn't paid for yet gives way to what they want now.
+  const taken = takenIn(city, room, period)
+  const given = taken.filter(({ buyer, state }) => buyer === guest.mid && state === 'unpaid')
+  const left = freeRooms(room, period, taken)
+  const free = freeRooms(
+    room,
+    period,
+    taken.filter((order) => !given.includes(order)),
+  )
+  return { city, guest, room, period, num, free, given: num > left ? given : [], ...priced }
 }
 
 const priceOf = ({ id, price, deposit }: Room) => [`room ${id}`, price + deposit] as const
@@ -98,11 +107,12 @@ export default {
 
     createOrder(ask) {
       const order = orderOnce(ask, () => {
-        const { city, guest, room, period, num, free, bill, deposit } = wishOf(ask)
+        const { city, guest, room, period, num, free, given, bill, deposit } = wishOf(ask)
         if (num > free) throw new Refusal(free ? `这几天只剩 ${free} 间了` : '这几天已经订满了，换个日子看看')
         keepPrice(city, guest, ...priceOf(room))
         const { thname: name, thmobile: mobile, remark } = ask.fields
         if (!name || !mobile) throw new Refusal('请填写住客姓名和电话')
+        for (const order of given) cancel(city, order, guest)
         return place(city, guest, {
           plugin: 'hotel',
           about: room.id,

@@ -1,4 +1,5 @@
 import type { Actions } from '../city/actions.ts'
+import { currentAgent } from '../city/agents.ts'
 import { dayText, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
@@ -54,12 +55,14 @@ export const shownRoom = ({ suite, ...room }: Room) => ({
 
 export default {
   hotel: {
-    hotelIndex: ({ city }) => ({
+    hotelIndex: ({ city, fields }) => ({
       adv: [
         { thumb: '/pictures/scenes/lake.png', link: 'pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=10' },
         { thumb: '/pictures/scenes/harbour.png', link: 'pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=9' },
       ],
-      recommend: recommendedIn(city).map((store) => row(city, store)),
+      recommend: recommendedIn(city)
+        .filter(({ areaid }) => isWithin(areaid, currentAgent(city.agents, fields).areaid))
+        .map((store) => row(city, store)),
       headline: articles(city)
         .slice(0, 3)
         .map(({ id, title, cate, time, picture }) => ({
@@ -87,7 +90,7 @@ export default {
         return (
           store.hotel &&
           Number.isFinite(lowest) &&
-          isWithin(store.areaid, region_id) &&
+          isWithin(store.areaid, region_id || currentAgent(city.agents, fields).areaid) &&
           [store.name, store.address, ...store.tags].some((text) => text.includes(search)) &&
           lowest >= Number(minprice || 0) &&
           lowest <= (Number(maxprice) || Number.POSITIVE_INFINITY)

@@ -3,7 +3,7 @@ import { day, dayText, hour, timeAt } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { cents } from '../city/money.ts'
-import { type Bill, freePoints, stands } from '../city/orders.ts'
+import { type Bill, freePoints, type Order, stands } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 import { fullReductions } from '../orders/terms.ts'
 
@@ -113,17 +113,20 @@ export interface Period {
   end: number
 }
 
-/** How many of a room are free all the time. */
-export function freeRooms(city: City, room: Room, { start, end }: Period) {
-  const taken = city.orders.filter(
-    ({ stay, about, plugin, ...order }) =>
-      plugin === 'hotel' &&
-      about === room.id &&
-      stands({ ...order, plugin, about }) &&
-      stay &&
-      stay.start < end &&
-      stay.end > start,
+/** The orders that take some of a room in that time. */
+export const takenIn = (city: City, room: Room, { start, end }: Period) =>
+  city.orders.filter(
+    (order) =>
+      order.plugin === 'hotel' &&
+      order.about === room.id &&
+      stands(order) &&
+      order.stay &&
+      order.stay.start < end &&
+      order.stay.end > start,
   )
+
+/** How many of a room are free all the time. */
+export function freeRooms(room: Room, { start, end }: Period, taken: Order[]) {
   const step = room.kind === 3 ? 10 * 60_000 : day
   const moments = Array.from({ length: Math.ceil((end - start) / step) }, (_, at) => start + at * step)
   const busy = moments.map((moment) =>

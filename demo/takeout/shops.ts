@@ -1,7 +1,7 @@
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
 import { type Member, usualAddress } from '../city/members.ts'
-import { distance, type Place } from '../city/places.ts'
+import { distance, isWithin, type Place } from '../city/places.ts'
 import type { Store, StoreRow } from '../city/stores.ts'
 
 /** How a store's dishes come to the buyer: 1 by the store's own people, 2 by the platform's riders, 0 fetched. */
@@ -31,18 +31,21 @@ export const termsOf = ({ id }: Store) => ({ ...usual, ...special[id] })
 /** What the wrapping of one piece costs. */
 export const packingOf = ({ form }: Goods, store: Store) => Number(form.deliveryprice ?? termsOf(store).packing)
 
-/** Where the city's own addresses lie that name no point: in the middle of it. */
+/** Where addresses lie that name no point: in the middle of their city, or far from all that has stores. */
 export function placeOfHome(city: City, buyer: Member): Place {
-  const { lat, lng } = usualAddress(buyer) ?? {}
-  const [{ lat: midLat, lng: midLng }] = city.agents
-  return { lat: lat ?? Number(midLat), lng: lng ?? Number(midLng) }
+  const [first] = city.agents
+  const { lat, lng, areaid = first.areaid } = usualAddress(buyer) ?? {}
+  const middle = city.agents.find((one) => isWithin(areaid, one.areaid))
+  return { lat: lat ?? Number(middle?.lat ?? 0), lng: lng ?? Number(middle?.lng ?? 0) }
 }
 
 export const kilometresTo = (city: City, buyer: Member, store: Store) => distance(placeOfHome(city, buyer), store)
 
 /** What the way to somebody costs; only a guest's is unknown. */
-export const freightTo = (city: City, store: Store, buyer?: Member) =>
-  termsOf(store).freight + (buyer ? Math.floor(kilometresTo(city, buyer, store)) : 0)
+export function freightTo(city: City, store: Store, buyer?: Member) {
+  const { freight, range } = termsOf(store)
+  return freight + (buyer ? Math.floor(Math.min(range, kilometresTo(city, buyer, store))) : 0)
+}
 
 /** While everybody else sleeps. */
 export const stores: StoreRow[] = [

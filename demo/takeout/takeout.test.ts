@@ -87,3 +87,11 @@ test('what two stores bring is one order until it is paid', async () => {
   pay(city, whole, buyer, 'balance')
   expect(await rows(10)).toHaveLength(2)
 })
+
+test('nobody brings noodles to another city', async () => {
+  const city = await withCart([1204, 0, 6])
+  const [buyer] = city.members
+  buyer.addresses = [{ ...buyer.addresses[0], areaid: 331402, lat: undefined, lng: undefined }]
+  const fields = { sid: 1, buytype: 1, addressid: buyer.addresses[0].id }
+  expect((await ask(city, '&p=citydelivery&do=createDeliveryOrder', fields)).message).toContain('配送范围')
+})

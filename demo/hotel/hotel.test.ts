@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
+import { foundCity } from '../areas.ts'
+import { stands } from '../city/orders.ts'
+import { rooms } from './rooms.ts'
+
+test('whoever hasn’t paid for the last room yet can still book it for a night less', async () => {
+  const city = foundCity()
+  const room = rooms(city).find(({ id }) => id === 19107)!
+  const book = (nights: number) => {
+    const starttime = city.now() / 1000 + 10 * 86_400
+    const endtime = starttime + nights * 86_400
+    const guest = { thname: '林夏', thmobile: '13800001001' }
+    return ask(city, '&p=hotel&do=createOrder', { id: room.id, starttime, endtime, ...guest })
+  }
+  expect(await book(2)).toMatchObject({ errno: 0 })
+  expect(await book(1)).toMatchObject({ errno: 0 })
+  const orders = city.orders.filter(({ about, plugin }) => plugin === 'hotel' && about === room.id)
+  expect(orders.map(stands)).toEqual([false, true])
+})
+
+test('a city lists its own hotels', async () => {
+  const city = foundCity()
+  const found = async (aid: string) => {
+    const [{ data: list }, { data: index }] = [
+      await ask(city, '&p=hotel&do=hotelList', { aid }),
+      await ask(city, '&p=hotel&do=hotelIndex', { aid }),
+    ]
+    return [list.list.length > 0, index.recommend.length > 0]
+  }
+  expect(await found('1')).toEqual([true, true])
+  expect(await found('2')).toEqual([false, false])
+})
