@@ -1,3 +1,4 @@
+import { currentStore } from '@/app/member'
 import { appState } from '@/app/state'
 import { same } from '@/app/values'
 import { withQuery } from '@/platform/query'
@@ -26,3 +27,10 @@ export function employerOf({ sid, flag }: Record<string, string>) {
   }
 }
 export type Employer = ReturnType<typeof employerOf>
+
+/** Who may be meant: where a link names no store, as a bottom menu does, the one that somebody looks after, and they themselves. */
+export function employersOf(options: Record<string, string>): Employer[] {
+  if (options.sid) return [employerOf(options)]
+  const own = currentStore()
+  return [...(own ? [employerOf({ sid: String(own) })] : []), employerOf({})]
+}

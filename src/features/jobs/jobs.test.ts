@@ -122,6 +122,15 @@ test('whoever hires for themselves finds people behind the tab, narrows them dow
   await app.see('面试时间')
 })
 
+test('a shopkeeper finds the jobs of the shop behind the menu, and invites people for them', async () => {
+  const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, () => {}, { storage: { checkStoreid: 3 } })
+  await app.see('后厨点心')
+  await app.tap('个人招聘')
+  expect(app.text()).not.toContain('后厨点心')
+  for (const name of ['人才', '夏知', '邀请面试', '请选择面试职位']) await app.tap(name)
+  await app.see('后厨点心')
+})
+
 test('a teahouse posts a job, pays once, and meets those who apply', async () => {
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter?sid=3`)
   await app.see('后厨点心')

@@ -7,17 +7,21 @@ import { confirmed } from '@/platform/prompts'
 import type { Employer } from '../employer'
 
 /**
- * Invites somebody to an interview for one of the employer's open jobs, at first the one in whose name the page is open;
+ * Invites somebody to an interview for one of the employers' open jobs, at first the one in whose name the page is open;
  * without any it leads to the form for one. Says whether the invitation went out.
  */
-export function useInvitation(employer: Employer, job?: Id) {
+export function useInvitation(employers: Employer[], job?: Id) {
   const page = usePage()
   return async (resume: Id) => {
-    const reply = await page.ask<Loose<Choice>>('&p=recruit&do=homeList', { status: 4, ...employer.jobs() })
-    if (!reply || !page.onTop) return false
-    const jobs = itemsOf(reply.data)
+    const jobs: Choice[] = []
+    for (const employer of employers) {
+      const fields = { status: 4, ...employer.jobs() }
+      const reply = await page.ask<Loose<Choice>>('&p=recruit&do=homeList', fields, { awaited: true })
+      if (!reply || !page.onTop) return false
+      jobs.push(...itemsOf(reply.data))
+    }
     if (jobs.length) return openPopup<boolean>(() => import('./Invitation.vue'), { resume, jobs, job })
-    if ((await confirmed('您尚无招聘中的岗位,是否前往添加?')) && page.onTop) navigationTo({ url: employer.newJob })
+    if ((await confirmed('您尚无招聘中的岗位,是否前往添加?')) && page.onTop) navigationTo({ url: employers[0].newJob })
     return false
   }
 }
