@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { personalOf } from '../demo/account/personal.ts'
 import { games } from '../demo/activities/register.ts'
+import { answer } from '../demo/answer.ts'
 import { dayText } from '../demo/city/calendar.ts'
 import type { City } from '../demo/city/city.ts'
 import { pay, place } from '../demo/city/orders.ts'
@@ -324,46 +325,202 @@ test('a payment that is made after its buyer has gone back shows in the list of 
   await expect.poll(app.text).not.toContain('去付款')
 })
 
-const linxia = (city: City) => city.members[0]
-const move = (city: City) => Object.assign(linxia(city).addresses[0], { place: '机场路 1 号' })
+/** From now on the server says something else to a question. */
+// biome-ignore lint/suspicious/noExplicitAny: each question has an answer of its own
+function says({ replies }: City, action: string, change: (data: any) => unknown) {
+  replies.set(action, async ({ city, address, fields }) => {
+    replies.delete(action)
+    const request = new Request(`${address}?i=1${action}`, { method: 'POST', body: new URLSearchParams(fields) })
+    const reply = await (await answer(city, request))!.json()
+    says(city, action, change)
+    change(reply.data)
+    return Response.json(reply)
+  })
+}
+const order = (query: string) => `${checkout}?goods_num=1&${query}`
+const preview = '&p=pay&do=orderSubmit'
+const bill = 'pages/subPages2/newBuyOrder'
 
-test.each<[changed: string, address: string, change: (city: City) => unknown, ...steps: Step[]]>([
+/** By what sends money, points or goods: what its person fills in, what changes meanwhile, and what they tap. */
+test.each<
+  // biome-ignore lint/suspicious/noExplicitAny: as above
+  [sends: string, address: string, fills: Step[], asks: string, change: (data: any) => unknown, ...taps: string[]]
+>([
+  ['&p=pay&do=createOrder', order('goods_id=801&plugin=8'), [], preview, (data) => (data.credit = 700), '提交订单'],
   [
-    '积分',
-    `${checkout}?goods_id=801&plugin=8&goods_num=1`,
-    (city) => Object.assign(city.goods(801), { points: 700 }),
+    '&p=pay&do=createOrder',
+    order('goods_id=102&plugin=1'),
+    [],
+    preview,
+    (data) => (data.realname = '外婆'),
     '提交订单',
   ],
   [
-    '联系人',
-    `${checkout}?goods_id=102&plugin=1&goods_num=1`,
-    (city) => Object.assign(linxia(city).addresses[0], { name: '外婆' }),
+    '&p=pay&do=createOrder',
+    order('goods_id=102&plugin=1'),
+    ['全部', '有效期：90天'],
+    '&p=halfcard&do=cardList',
+    ({ list }) => (list[1].price = '99.00'),
     '提交订单',
   ],
-  ['收货地址', 'pages/subPages2/businessCenter/foodOrder/foodOrder?id=1', move, '提交订单'],
-  ['收货地址', 'pages/subPages/postDetails/postDetails?id=2', move, '我想要', '确定'],
   [
-    '手续费',
+    '&p=pay&do=createOrder',
+    order('goods_id=24001&plugin=2'),
+    [{ 请输入充值手机号: '13800001001' }, '请选择运营商', '确认'],
+    preview,
+    ({ template }) => template.push({ type: 'input', txt: '户名', value: '林夏' }),
+    '提交订单',
+    '确定',
+  ],
+  [
+    '&p=pay&do=afterSaleApply',
+    'pages/subPages/orderList/afterSale/afterSale?id=77&plugin=rush',
+    ['全选', { 问题描述: '大了' }],
+    '&p=pay&do=afterSale',
+    (data) => (data.allprice = '0.50'),
+    '提交申请',
+  ],
+  [
+    '&p=pay&do=useCheckcode',
+    'pages/mainPages/orderWrite/orderWrite?id=77',
+    ['核销码'],
+    '&p=pay&do=selfUse',
+    ({ checkcodes }) => (checkcodes[0].status = 2),
+    '确认核销',
+    '确定',
+  ],
+  [
+    '&p=halfcard&do=usePayOnline',
+    `${bill}/buyOrder?sid=2`,
+    [{ 输入支付金额: '80' }],
+    '&p=halfcard&do=getPayOnlineInfo',
+    (data) => (data.discount = 9.5),
+    '和店员已确认,立即买单',
+  ],
+  [
+    '&p=halfcard&do=usePayOnline',
+    `${bill}/newBuyOrder?sid=2`,
+    ['8', '0'],
+    '&p=halfcard&do=getPayOnlineInfo',
+    (data) => (data.discount = 9.5),
+    '确认\n支付',
+  ],
+  [
+    '&p=halfcard&do=usePrivileged',
+    `${bill}/buyOrder?type=2&sid=3&mid=1004`,
+    [{ 输入支付金额: '80' }],
+    '&p=halfcard&do=useInfo',
+    (data) => (data.discount = 9.5),
+    '确认核销使用',
+  ],
+  [
+    '&p=halfcard&do=halfcardOrder',
+    'pages/mainPages/memberCard/getMembership/getMembership',
+    ['一卡通季卡', { 姓名: '林夏' }],
+    '&p=halfcard&do=cardList',
+    ({ list }) => (list[1].detail = '六十天'),
+    '22.50元开通一卡通',
+  ],
+  [
+    '&p=member&do=rechargeOrder',
+    'pages/subPages/balance/balance',
+    ['送5元'],
+    '&p=member&do=rechargePage',
+    ({ activity }) => (activity[1].kilmoney = 1),
+    '下一步',
+  ],
+  [
+    '&p=mobilerecharge&do=createMrechargeOrder',
+    'pages/subPages2/voucherCenter/voucherCenter',
+    ['50元', { 请输入充值号码: '13800001001' }],
+    '&p=mobilerecharge&do=rechargePageInfo',
+    ({ pricediv }) => (pricediv[1][1].prcie = 60),
+    '立即充值',
+    '确定',
+  ],
+  [
+    '&p=taxipay&do=pay_order',
+    'pages/subPages/buyOrder/index?masid=1012',
+    [{ 消费总金额: '23.5' }],
+    '&p=taxipay&do=pay_bill',
+    ({ master }) => (master.plate_number = 'D9999'),
+    '付款',
+  ],
+  [
+    '&p=member&do=creditCashing',
+    'pages/subPages/balance/cash/cash',
+    [{ 请输入金额: '100' }],
+    '&p=member&do=creditCashPage',
+    (data) => Object.assign(data, { wechatstatus: 0, alipay: 'a@b.cn', realname: '林夏' }),
+    '提交审核',
+    '确定',
+  ],
+  [
+    '&p=store&do=cashApply',
+    'pages/subPages/merchant/merchantCash/merchantCash',
+    [{ 请输入金额: '100' }],
+    '&p=store&do=cashPage',
+    (data) => (data.syssalepercent = 5),
+    '提交审核',
+    '确定',
+  ],
+  [
+    '&p=distribution&do=cashWithdrawalApply',
+    'pages/subPages/dealer/withdraw/withdraw',
+    [{ 请输入提现金额: '50' }],
+    '&p=distribution&do=getCashWithdrawalSet',
+    (data) => (data.withdrawcharge = 5),
+    '提现审核',
+    '确定',
+  ],
+  [
+    '&p=Member&do=integralApi',
     'pages/subPages2/cleanCustom/cleanCustom',
-    ({ replies }) => {
-      const terms = { mycredit: '1812', integralsxf: '50' }
-      replies.set('&p=Member&do=integralPage', () => Response.json({ errno: 0, data: terms }))
-    },
-    { 对方手机号码: '13800001002', 转赠数量: '10', 支付密码: '123456' },
+    [{ 对方手机号码: '13800001002', 转赠数量: '10', 支付密码: '123456' }],
+    '&p=Member&do=integralPage',
+    (data) => (data.integralsxf = '50'),
     '确认转赠',
+    '确定',
   ],
-])('what somebody else has changed is read before it counts: %s, %s', async (changed, address, change, ...steps) => {
+])('what has changed since it was read is read before it counts: %s, %s', async (...row) => {
+  const [sends, address, fills, asks, change, ...taps] = row
+  const app = await openApp(
+    address,
+    (city) => {
+      const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+      city.now = () => noon
+      city.goods(102).ends = noon + 3600_000
+      const [member] = city.members
+      Object.assign(member, { balance: 5000, card: undefined })
+      personalOf(city, member).payPassword = '123456'
+      carts(city).push({ id: 1, mid: member.mid, goods: 1204, option: 0, num: 9 })
+      pay(city, place(city, member, { id: 77, items: [{ goods: city.goods(102), num: 2 }] }), member, 'balance')
+    },
+    { storage: { checkStoreid: 2 } },
+  )
+  await act(app, ...fills)
+  says(app.city, asks, change)
+  await app.tap(taps[0])
+  await app.see('有变动，请核对后再提交')
+  expect(app.sent(sends)).toEqual([])
+  await act(app, '确定', ...taps)
+  expect(app.sent(sends)).toHaveLength(1)
+})
+
+test.each([
+  ['pages/subPages2/businessCenter/foodOrder/foodOrder?id=1', '提交订单'],
+  ['pages/subPages/postDetails/postDetails?id=2', '我想要', '确定'],
+])('nothing is sent to a place that its buyer has changed elsewhere: %s', async (address, ...taps) => {
   const app = await openApp(address, (city) => {
     const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
     city.now = () => noon
-    city.goods(102).ends = noon + 3600_000
-    carts(city).push({ id: 1, mid: linxia(city).mid, goods: 1204, option: 0, num: 9 })
+    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
   })
   const before = app.city.orders.length
-  await act(app, ...steps.slice(0, -1))
-  change(app.city)
-  await act(app, ...steps.slice(-1))
-  await app.see(`${changed}有变动，请核对后再提交`)
+  await act(app, ...taps.slice(0, -1))
+  app.city.members[0].addresses[0].place = '机场路 1 号'
+  await act(app, ...taps.slice(-1))
+  await app.see('有变动，请核对后再提交')
   expect(app.city.orders).toHaveLength(before)
 })
 

@@ -11,7 +11,13 @@ const runs = '[role=timer], [role=marquee], [aria-live=off]'
 function said(around?: Element) {
   const all = new Map<string, Element>()
   if (!around?.isConnected) return all
-  const add = (text: string, where: Element) => text.trim() && !where.closest(runs) && all.set(text.trim(), where)
+  const add = (text: string, where: Element) => {
+    let one = text.trim()
+    if (!one || where.closest(runs)) return
+    // What stands there twice counts twice.
+    while (all.has(one)) one += ' '
+    all.set(one, where)
+  }
   const texts = document.createTreeWalker(around, NodeFilter.SHOW_TEXT)
   while (texts.nextNode()) add(texts.currentNode.textContent!, texts.currentNode.parentElement!)
   for (const field of around.querySelectorAll<HTMLInputElement>('input, textarea')) {
@@ -27,7 +33,9 @@ function said(around?: Element) {
 function rowOf(text: string, where: Element): string {
   if (where.matches('input:not([type=checkbox], [type=password]), textarea')) return text
   const read = (where.textContent ?? '').replace(/\s+/g, ' ').trim()
-  return read.length < 6 && where.parentElement && !where.matches('.row') ? rowOf(text, where.parentElement) : read
+  return !/\p{Lo}/u.test(read) && where.parentElement && !where.matches('.row')
+    ? rowOf(text, where.parentElement)
+    : read
 }
 
 /**
