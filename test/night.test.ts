@@ -76,12 +76,28 @@ test('on a phone whose clock is fast, a sale runs as long as its server says', a
   expect(app.text()).not.toContain('活动已结束')
 })
 
-test('an app that was renewed on its server meanwhile loads itself anew to open another page', async () => {
-  const app = await openApp('pages/mainPages/agreement/agreement?agremType=user')
+/** A new version was laid on the server since the app was loaded. */
+function renew(app: Awaited<ReturnType<typeof openApp>>) {
   const { head } = app.window.document
   app.window.document.querySelector('script[type=module]')!.setAttribute('src', './assets/index-before.js')
   // The code of other pages has gone.
   head.insertAdjacentHTML('beforeend', `<meta http-equiv="Content-Security-Policy" content="script-src 'none'">`)
+}
+
+test('an app that was renewed on its server meanwhile loads itself anew to open another page', async () => {
+  const app = await openApp('pages/mainPages/agreement/agreement?agremType=user')
+  renew(app)
   await app.visit('pages/subPages2/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2')
   await app.see('没有找到这个订单')
+})
+
+test('whoever has typed something decides when a renewed app loads itself anew', async () => {
+  const app = await openApp('pages/subPages2/phoneBook/enterForm/enterForm')
+  await app.type('请输入店铺名称', '南山茶馆')
+  renew(app)
+  for (const name of ['定位', '稍后']) await app.tap(name)
+  await app.pass(60_000)
+  expect([app.typed('请输入店铺名称'), app.text().includes('重新加载')]).toEqual(['南山茶馆', false])
+  for (const name of ['定位', '重新加载']) await app.tap(name)
+  await app.see('搜索')
 })

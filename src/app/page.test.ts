@@ -72,6 +72,8 @@ test('a title can be read on whatever colour the operator has chosen for its bar
     const bar = app.window.document.querySelector<HTMLElement>('.bar')!
     expect(bar.style.color, colour).toBe(isDark ? 'rgb(255, 255, 255)' : '')
   }
+  const app = await openApp(page, undefined, { storage: { TextSubstitution: { bgc: '', textc: '#fff' } } })
+  expect(app.window.document.querySelector<HTMLElement>('.bar')!.style.color).toBe('')
 })
 
 test('who is signed out stays on a page that needs a member, until they want it', async () => {

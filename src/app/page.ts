@@ -327,22 +327,29 @@ export function useReply<T extends object>(
 
 // ---------- what every page does ----------
 
-/** White where black couldn't be read on a colour, however that is written. */
-function textOn(color = '') {
+/** How bright a colour is, however that is written: none is that of paper. */
+function brightness(color = '') {
   const paint = document.createElement('canvas').getContext('2d')!
   for (const layer of ['#fff', color]) {
     paint.fillStyle = layer
     paint.fillRect(0, 0, 1, 1)
   }
   const [red, green, blue] = paint.getImageData(0, 0, 1, 1).data
-  return red * 0.3 + green * 0.59 + blue * 0.11 < 128 ? '#fff' : undefined
+  return red * 0.3 + green * 0.59 + blue * 0.11
+}
+
+/** The colour of a text, unless it couldn't be read on its ground: then white, or the design's own. */
+function textOn(ground?: string, wish?: string) {
+  const light = brightness(ground)
+  if (wish && Math.abs(brightness(wish) - light) > 60) return wish
+  return light < 128 ? '#fff' : undefined
 }
 
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage('load', (page) => {
     page.barColor = page.entry.barColor ?? words.bgc
-    page.barText = page.entry.barText || words.textc || textOn(page.barColor)
+    page.barText = textOn(page.barColor, page.entry.barText || words.textc)
     if (page.entry.forMembers) requireSignIn(page)
     // Whatever begins there is theirs from now on.
     isTheirs(page)

@@ -47,8 +47,13 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
 
 /** Has a browser ask before a reload, or whatever else ends the app, while something would be lost. */
 export function askBeforeEnd(wouldLose: () => boolean) {
-  // A number to dial ends nothing, though browsers announce it so.
-  addEventListener('beforeunload', (event) => ownScreens === 0 && wouldLose() && event.preventDefault())
+  addEventListener('beforeunload', (event) => {
+    // A number to dial ends nothing, though browsers announce it so.
+    if (ownScreens || !wouldLose()) return
+    event.preventDefault()
+    // Engines before Chromium 119 ask only for this.
+    event.returnValue = true
+  })
 }
 
 /** The user has come back from another app, which says nothing: what it was asked for may have happened. */
@@ -93,7 +98,16 @@ export function openOutside(address: string) {
 /** What servers have kept in the app about its user. Web pages over it forget in `webView.ts`. */
 export const clearCookies = () => CapacitorCookies.clearAllCookies()
 
-export const copyText = (string: string) => Clipboard.write({ string })
+/** Where a page has come by plain http, a browser has only an older way. Rejects when nothing was copied. */
+export async function copyText(string: string) {
+  if (isPhone || navigator.clipboard) return Clipboard.write({ string })
+  const field = Object.assign(document.createElement('textarea'), { value: string })
+  document.body.append(field)
+  field.select()
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  if (!isCopied) throw new Error('not copied')
+}
 
 export const exitApp = () => App.exitApp()
 

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { settings } from '@/settings'
-import { savePicture, toSend } from './media'
+import { choosePictures, savePicture, toSend } from './media'
 
 test('pictures are fetched by https from a site that is served so, and from no other', async () => {
   const { siteroot } = settings
@@ -65,4 +65,12 @@ test('pictures are made smaller, and to be seen by everybody, before they are se
   const moving = new File([await picture('2400x10')], '1.gif', { type: 'image/gif' })
   expect(await toSend(moving)).toBe(moving)
   for (const content of ['', 'hello']) await expect(toSend(new File([content], '1.png'))).rejects.toThrow()
+})
+
+test('where nothing says that a chooser was closed, the next touch ends it', async () => {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(() => {})
+  vi.spyOn(CSS, 'supports').mockReturnValue(false)
+  const chosen = choosePictures()
+  dispatchEvent(new Event('pointerdown'))
+  expect(await chosen).toEqual([])
 })

@@ -18,6 +18,8 @@ function chooseInBrowser(accept: string, multiple: boolean) {
     input.onchange = () => done([...(input.files ?? [])])
     input.addEventListener('cancel', () => done([]))
     input.click()
+    // Engines before this one don't tell that it was closed: there the next touch of the page does.
+    if (!CSS.supports('selector(:user-valid)')) addEventListener('pointerdown', () => done([]), { once: true })
   })
 }
 

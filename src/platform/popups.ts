@@ -1,6 +1,7 @@
 import { type Component, shallowReactive } from 'vue'
 import { topPage } from './pages'
 import { showToast } from './prompts'
+import { reloadIfRenewed } from './update'
 
 /** A part laid over a page: it gets `show`, and emits `close` with its answer. */
 export interface Popup {
@@ -19,7 +20,7 @@ export interface Popup {
 export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: Record<string, unknown> = {}) {
   const { popups } = topPage()!
   const part = (await load().catch(() => undefined))?.default
-  if (!part) return void showToast('网络请求出错，请重试')
+  if (!part) return void ((await reloadIfRenewed()) || showToast('网络请求出错，请重试'))
   const before = popups.findIndex((one) => one.part === part)
   const shown = popups[before]
   if (shown?.show) {

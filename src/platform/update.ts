@@ -5,6 +5,8 @@ import {
   FlexibleUpdateInstallStatus,
 } from '@capawesome/capacitor-app-update'
 import { platformName } from './device'
+import { holdsTyped, openPages } from './pages'
+import { showModal } from './prompts'
 
 /** Android's store loads a new version while the app runs; elsewhere the phone or the browser sees to updates itself. */
 export const canUpdate = platformName === 'android'
@@ -27,14 +29,21 @@ export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
 }
 
 /**
- * In a browser the app may have been renewed on its server since it was loaded: then its other pages can't be fetched any more,
- * and it loads itself anew.
+ * In a browser the app may have been renewed on its server since it was loaded: then the rest of its code can't be fetched any
+ * more, and it loads itself anew. Whoever has typed something may finish that first: true, if they do.
  */
 export async function reloadIfRenewed() {
   const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
   const newest = new DOMParser().parseFromString((await reply?.text()) ?? '', 'text/html')
   const [now, before] = [newest, document].map((page) => page.querySelector('script[type=module]')?.getAttribute('src'))
-  if (now && now !== before) location.reload()
+  if (!now || now === before) return false
+  const text = '应用有新版本，重新加载后才能打开。还没有提交的内容会丢失，现在重新加载吗？'
+  const asks = openPages.some(holdsTyped)
+  if (asks && !(await showModal({ title: '友情提示', text, cancel: '稍后', confirm: '重新加载' }))) return true
+  // The browser would ask once more.
+  for (const page of openPages) page.typed.clear()
+  location.reload()
+  return new Promise<never>(() => {})
 }
 
 /** Restarts the app in the loaded version. */
