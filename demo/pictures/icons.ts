@@ -342,7 +342,7 @@ table(
   #f58a4b,#e5532f busts-in-silhouette group_bg
   #b9bec6,#8d939c busts-in-silhouette group_bg2
   #4a4f63,#23263a crown memberBacImg merchant/memberCard bg_vip
-  #f3b04a,#e5822a coin inte_bg_1 cleanimg
+  #c8781c,#a9550c coin inte_bg_1 cleanimg
   #e8432f,#b32317 red-envelope redpacket_bg redpacket/redpackbg1 redpacket/redpackbg2 getRedPack couponBg linkRedBG reddogbg
   #54a8e0,#2d6fc0 shield grrzBack qyrzBack bondBackGz bondBackQz verificationBg
   #54a8e0,#2d6fc0 identification-card businessCard_detail_bg contactway house_label2
@@ -352,7 +352,7 @@ table(
   #f79ab4,#e35f86 two-hearts dating/bd_new_bg dating/bd_omember_bg dating/bd_personal_bg
   #5cc6a7,#2b8f82 houses houseBanner1 houseBanner2 houseBanner3
   #6fb6f2,#3c7fd0 automobile yongche chezhu
-  #ffb14a,#e8452f wrapped-gift cjbj cjfxbj cjzybj jpbj kjbj2
+  #d4661c,#c2331f wrapped-gift cjbj cjfxbj cjzybj jpbj kjbj2
   #4fbd8b,#2b8f6b check-mark-button succesImg
   #ff9c62,#e2503a handshake hezuo demoBackImg
   #ff7a59,#e2402f shopping-bags setshop
