@@ -20,14 +20,14 @@ function lockFor({ locked, member, opened }: Post, city: City, reader?: Member) 
   return reader && opened.includes(reader.mid) ? 0 : 1
 }
 
-/** Something for sale is sent to its buyer: the post then tells where, not where it is. */
+/** Where it is; for something for sale also where it would be sent. */
 function placeFor(post: Post, ask: Ask) {
-  const usual = post.price && !post.sold && ask.member && usualAddress(ask.member)
-  if (usual) return { address: usual.place, addressid: usual.id }
-  if (!post.place) return { address: '' }
+  const addressid = (post.price && !post.sold && ask.member && usualAddress(ask.member)?.id) || ''
+  if (!post.place) return { address: '', addressid }
   const { address, lat, lng } = post.place
   return {
     address,
+    addressid,
     location: { lat: String(lat), lng: String(lng) },
     distance: kilometres(placeOf(ask.fields), post.place),
   }

@@ -5,6 +5,7 @@ import { reloadIfRenewed } from './update'
 
 /** A part laid over a page: it gets `show`, and emits `close` with its answer. */
 export interface Popup {
+  key: number
   part: Component
   given: Record<string, unknown>
   show: boolean
@@ -12,24 +13,25 @@ export interface Popup {
   close: (answer?: unknown) => void
 }
 
+let lastKey = 0
+
 /**
  * Opens a popup over the page on top and waits for its answer. Nothing is loaded or drawn before; closed, it stays with
- * what was typed until its page goes. Whoever asks for it while it shows gets the same answer; for something else it opens anew,
- * and whoever has asked before gets none. There is none either where its code doesn't come: the user is told.
+ * what was typed until its page goes, or it is opened for something else. Whoever asks for the same while it shows gets the same
+ * answer. There is none where its code doesn't come: the user is told.
  */
 export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: Record<string, unknown> = {}) {
   const { popups } = topPage()!
   const part = (await load().catch(() => undefined))?.default
   if (!part) return void ((await reloadIfRenewed()) || showToast('网络请求出错，请重试'))
   const before = popups.findIndex((one) => one.part === part)
-  const shown = popups[before]
-  if (shown?.show) {
-    const isSame = Object.entries(given).every(([name, value]) => shown.given[name] === value)
-    if (isSame) return shown.answer as Promise<A | undefined>
-    shown.close()
-  }
+  const last = popups[before]
+  const isSame = last && Object.entries(given).every(([name, value]) => last.given[name] === value)
+  if (isSame && last.show) return last.answer as Promise<A | undefined>
+  last?.close()
   let answered: (answer: unknown) => void
   const popup: Popup = shallowReactive({
+    key: isSame ? last.key : ++lastKey,
     part,
     given,
     show: true,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../demo/city/city'
 import { pay } from '../../../demo/city/orders'
 import { openPacket } from '../../../demo/posts/packets'
 import { postOf, posts } from '../../../demo/posts/posts'
@@ -221,10 +222,13 @@ test('what is typed while a comment is on its way is the next one, and waits for
 })
 
 test('what is paid for opens for its buyer alone; a thing is sold once, and sent where the buyer has chosen', async () => {
-  const app = await openApp(`${page}?id=27001`, ({ members }) => {
-    members[0].addresses.push({ id: 5, name: '林夏', mobile: '13800001001', areaid: 331302, place: '荷风路 21 号书店' })
+  const shop = { id: 5, name: '林夏', mobile: '13800001001', areaid: 331302, place: '荷风路 21 号书店' }
+  const prepare = ({ members }: City) => {
+    members[0].addresses.push(shop)
     members[0].balance = 500
-  })
+  }
+  // What somebody has chosen for something else says nothing here.
+  const app = await openApp(`${page}?id=27001`, prepare, { storage: { addsti: shop } })
   await app.tapLast('付费解锁')
   await app.see('观看此视频需支付6.00元,是否继续?')
   await app.tap('确定')
@@ -237,6 +241,8 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   expect(postOf(app.city, 27001).opened).toEqual([1001])
 
   await app.visit(`${page}?id=2`)
+  await app.see('我想要')
+  expect(app.text()).not.toContain('荷风路')
   await app.tap('我想要')
   await app.tap('荷风路 18 号 3 幢 602 室', '收货地址')
   await app.tap('设为默认', '荷风路 21 号书店')
@@ -264,4 +270,18 @@ test('the second layout speaks Korean, and leaves out what it has no room for', 
   })
   for (const text of ['전부댓글(3)', '댓글달기', '즐겨찾기', '연락전화']) await app.see(text)
   for (const text of ['已发布', '他的店铺', '在线聊']) expect(app.text()).not.toContain(text)
+})
+
+test('a reviewer approves what they have read, and reads first what was changed meanwhile', async () => {
+  const app = await openApp(`${page}?id=27004&examine=1`)
+  const post = postOf(app.city, 27004)
+  await app.see('送半盒纸')
+  post.content = '日赚三千，加我微信'
+  await app.tap('审核通过')
+  await app.see('有变动，请核对后再提交')
+  expect(post.state).toBe('waiting')
+  await app.tap('确定')
+  await app.tap('审核通过')
+  await app.see('操作成功')
+  expect(post.state).toBe('shown')
 })

@@ -210,3 +210,33 @@ test('a post lies where its author has put it, though the phone finds itself lat
   const [{ address, lat }] = app.sent('&p=pocket&do=release')
   expect([address, Number(lat)]).toEqual(['明月小厨', expect.closeTo(here.lat, 1)])
 })
+
+test('whoever buys something while its author deletes or changes it gets it', async () => {
+  const app = await openApp('pages/subPages/myPost/myPost', (city) => {
+    postOf(city, 2).member = 1001
+  })
+  const { city } = app
+  const post = postOf(city, 2)
+  const buy = () => {
+    city.orders.push({ ...city.orders[0], id: 77, buyer: 1004, address: city.members[3].addresses[0] })
+    post.sold = 77
+  }
+  await app.tap('更多', '别人不要的收音机')
+  await app.tap('删除')
+  buy()
+  await app.tap('确定')
+  await app.see('刚刚有人买下了')
+  await app.tap('确定')
+  await app.see('收货地址')
+  expect([post.state, app.sent('&p=pocket&do=delete')]).toEqual(['shown', []])
+
+  post.sold = undefined
+  await app.visit('pages/subPages/postRelease/postRelease?id=2')
+  await app.type('内容描述', '收音机，八成新')
+  buy()
+  await app.tap('确 认 修 改')
+  await app.see('有变动，请核对后再提交')
+  await app.tap('确定')
+  await app.tap('确 认 修 改')
+  expect(app.sent('&p=pocket&do=release')).toMatchObject([{ transferstatus: '2', transfermoney: '80.00' }])
+})

@@ -38,7 +38,7 @@ export interface PostDetail extends Post {
 
   /** What the thing for sale once cost. */
   transferom?: string
-  /** Of something for sale: the reader's own, where `address` is that one's text. */
+  /** Where something for sale would be sent, by the reader's own address book. */
   addressid?: Id
 }
 

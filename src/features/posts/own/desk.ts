@@ -7,7 +7,7 @@ import { type Id, itemsOf, same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { openPopup } from '@/platform/popups'
-import { confirmed, naming, showToast } from '@/platform/prompts'
+import { confirmed, naming, showMessage, showToast } from '@/platform/prompts'
 import { withQuery } from '@/platform/query'
 import type { Extras, PacketKind } from '../extras'
 import type { Post } from '../post'
@@ -108,6 +108,11 @@ export function useDesk(posts: PagedList<Post>) {
 
     remove: once(async (post: Post) => {
       if (!(await confirmed(naming('确定删除?删除后数据无法恢复', post.content), '提示'))) return
+      await page.whileLoading('', posts.refresh)
+      if (posts.loading || posts.failed) return showToast('网络请求出错，请重试')
+      // With it would go where to send it.
+      const now = posts.rows.find(({ id }) => same(id, post.id))
+      if (now && now.transferstatus !== post.transferstatus) return showMessage('刚刚有人买下了，请先联系买家')
       await page.change('&p=pocket&do=delete', { id: post.id }, posts.refresh, { says: '删除成功' })
     }),
 
