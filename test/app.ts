@@ -38,6 +38,7 @@ export async function openApp(
   const records = new Map(left.map(([key, value]) => [key, JSON.stringify(value)]))
   if (!guest) records.set('tavrel_user_token', JSON.stringify(city.members[0].token))
   const preferences = preferencesIn(new Map(records))
+  const tab = new Map<string, string>()
 
   const requests: { action: string; fields: Record<string, string> }[] = []
   const outside: string[] = []
@@ -75,6 +76,7 @@ export async function openApp(
       })
       city.now = () => clock.now
       Object.defineProperty(frame, 'localStorage', { value: storageOf(records) })
+      Object.defineProperty(frame, 'sessionStorage', { value: storageOf(tab) })
       const getCurrentPosition = (found: (position: object) => void, refused: (error: Error) => void) =>
         position
           ? found({ coords: { latitude: position.lat, longitude: position.lng } })
@@ -409,7 +411,7 @@ export async function openApp(
   }
 }
 
-/** Local storage of one frame, so that tests side by side don't meet. */
+/** The storage of one frame, so that tests side by side don't meet. */
 function storageOf(records: Map<string, string>) {
   return {
     get length() {

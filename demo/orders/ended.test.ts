@@ -143,6 +143,7 @@ test('a room that nobody pays is soon free for others', async () => {
   pass(city, 0)
   const courtyard = room(19113, hour, 23 * hour)
   const { orderid } = await courtyard(city)
+  await data(city, '&p=pay&do=getOrderInfo', { orderid })
   city.order(orderid).buyer = 1004
   expect(await courtyard(city)).toBe('')
   pass(city, hour / 2)

@@ -1,4 +1,4 @@
-import { read, write } from '@/platform/storage'
+import { readHere, write, writeHere } from '@/platform/storage'
 import type { MemberInfo } from './records'
 import { appState } from './state'
 import type { Id } from './values'
@@ -10,14 +10,11 @@ export function keepMember(member?: MemberInfo) {
 }
 
 /** The store that the merchant looks after. Each tab of a browser keeps to its own, whatever is chosen in another. */
-export function currentStore() {
-  appState.storeid ||= read('checkStoreid') || undefined
-  return appState.storeid
-}
+export const currentStore = () => readHere('checkStoreid') || undefined
 
 export function keepStore(storeid: Id) {
   write('checkStoreid', storeid)
-  appState.storeid = storeid
+  writeHere('checkStoreid', storeid)
 }
 
 export const holdsCard = () => Number(appState.member?.halfcardflag) > 0

@@ -1,6 +1,6 @@
 import { clearCookies } from '@/platform/device'
 import { dropPage, linkedTo, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
-import { type RecordKey, read, remove, storedKeys, write } from '@/platform/storage'
+import { type RecordKey, read, remove, storedKeys, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import type { Asking } from './service'
 import { appState } from './state'
@@ -100,7 +100,7 @@ export function forgetMember() {
   const keys = storedKeys().filter((key) => !stay.includes(key))
   if (appState.member) former = { mid: appState.member.mid, records: new Map(keys.map((key) => [key, read(key)])) }
   for (const key of keys) remove(key)
-  Object.assign(appState, { member: undefined, storeid: undefined })
+  appState.member = undefined
 }
 
 /** The member who was signed in last. Asked once more, there is none. */
@@ -115,6 +115,7 @@ export function signOut() {
   // Other tabs hear of what is written, not of what is removed: a sign-in that has run out leaves their forms open.
   write('tavrel_user_token', '')
   forgetMember()
+  writeHere('checkStoreid')
   former = undefined
   void clearCookies()
 }

@@ -1,7 +1,7 @@
 import { closePrompt } from '@/platform/overlays'
 import { dropPage, holdsTyped, openPage, openPages, relaunch } from '@/platform/pages'
 import { showMessage, whileLoading } from '@/platform/prompts'
-import { type Records, read, write } from '@/platform/storage'
+import { type Records, read, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
 import { askFor, askWho } from './service'
@@ -36,10 +36,11 @@ export function signIn(token?: string) {
   return true
 }
 
-/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before. */
+/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before, with their store. */
 async function meetMember() {
   await askMember()
   if (!before || same(before.mid, appState.member?.mid)) keepPages()
+  else writeHere('checkStoreid')
 }
 
 /** Whether the newest sign-in was that of the member who was signed in before; missing where nobody was. */
@@ -65,9 +66,7 @@ export async function signedElsewhere() {
   before = member ? { mid: member.mid, records: new Map() } : takeFormer()
   appState.member = undefined
   known = meetMember()
-  if ((await isBack()) !== false) return
-  appState.storeid = undefined
-  relaunch(homePage)
+  if ((await isBack()) === false) relaunch(homePage)
 }
 
 /**

@@ -14,8 +14,6 @@ export const appState = reactive({
   aid: '' as Id,
   /** Who is signed in, and whether they hold the membership card; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
-  /** The store that the merchant looks after in this tab; in storage `checkStoreid`, both written by `keepStore`. */
-  storeid: undefined as Id | undefined,
   /** The platform's own share texts. */
   mpshareInfo: {} as ShareInfo,
   /** False while a store reviews the app: publishing pages show nothing then. */

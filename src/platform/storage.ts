@@ -10,9 +10,12 @@ export type RecordKey = keyof Records & string
 const unkept = new Map<string, string>()
 
 /** Gives nothing where the browser refuses. */
-function browser<T>(use: (storage: Storage) => T): T | undefined {
+function browser<T>(
+  use: (storage: Storage) => T,
+  kind: 'localStorage' | 'sessionStorage' = 'localStorage',
+): T | undefined {
   try {
-    return use(localStorage)
+    return use(window[kind])
   } catch {
     return undefined
   }
@@ -25,14 +28,17 @@ function keep(key: string, text: string) {
   else unkept.set(key, text)
 }
 
-/** Records that outlive the app, as JSON text. */
-export function read<K extends RecordKey>(key: K): Records[K] | undefined {
+function parsed(text?: string | null) {
   try {
-    return JSON.parse(unkept.get(key) ?? browser((storage) => storage.getItem(key)) ?? '') ?? undefined
+    return JSON.parse(text ?? '') ?? undefined
   } catch {
     return undefined
   }
 }
+
+/** Records that outlive the app, as JSON text. */
+export const read = <K extends RecordKey>(key: K): Records[K] | undefined =>
+  parsed(unkept.get(key) ?? browser((storage) => storage.getItem(key)))
 
 export function write<K extends RecordKey>(key: K, value: Records[K] | undefined) {
   const text = JSON.stringify(value)
@@ -46,6 +52,19 @@ export function remove(key: RecordKey) {
   browser((storage) => storage.removeItem(key))
   if (isPhone) void Preferences.remove({ key })
 }
+
+/** A record of which each tab of a browser keeps its own, also after a reload. It begins with what was written last in any. */
+export function readHere<K extends RecordKey>(key: K): Records[K] | undefined {
+  const value = parsed(browser((tab) => tab.getItem(key), 'sessionStorage')) ?? read(key)
+  if (value !== undefined) writeHere(key, value)
+  return value
+}
+
+export const writeHere = <K extends RecordKey>(key: K, value?: Records[K]) =>
+  browser(
+    (tab) => (value === undefined ? tab.removeItem(key) : tab.setItem(key, JSON.stringify(value))),
+    'sessionStorage',
+  )
 
 /** Another tab of the browser has written a record. */
 export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>

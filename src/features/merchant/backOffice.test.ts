@@ -280,8 +280,11 @@ test('each store leads to what it still needs', async () => {
 test('a tab of the browser keeps to its store when another one is chosen in the next tab', async () => {
   const app = await openApp(pageOf('merchantUerCenter'), () => {}, bookshop)
   app.window.localStorage.setItem('checkStoreid', '3')
+  await app.reload()
   await app.tap('店员管理')
   expect(app.sent('&p=store&do=adminList')).toMatchObject([{ storeid: '2' }])
+  await app.visit('pages/subPages/attestationCenter/index?rzType=2')
+  expect(app.sent('&p=attestation&do=getInfo')).toMatchObject([{ sid: '2' }])
 })
 
 test('the chart keeps its days whatever else changes, and its period when no days were chosen', async () => {
