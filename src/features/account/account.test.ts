@@ -43,8 +43,10 @@ test('two people share a phone: after the first has signed out nothing of them i
   await app.see('支付宝账号')
   const inputs = [...app.window.document.querySelectorAll('input')].map((one) => one.value)
   const seen = app.text() + JSON.stringify([inputs, app.requests.slice(before)])
-  const traces = [first.nickname, '林小夏', 'linxia@example.com', first.mobile, first.token!, String(first.mid)]
+  const traces = [first.nickname, '林小夏', 'linxia@example.com', first.mobile, first.token!]
   expect(traces.filter((trace) => seen.includes(trace))).toEqual([])
+  // Tokens may have the same digits by chance.
+  expect(seen).not.toMatch(new RegExp(`\\b${first.mid}\\b`))
 })
 
 test('answers that come, and taps that wait, after the phone has changed hands say nothing to the second member', async () => {

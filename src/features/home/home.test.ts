@@ -148,7 +148,8 @@ test('an advert closes by itself, and by a tap where that is allowed', async () 
 
   const below = await openAdvert(advert({ style: 'small-bot' }, '0'))
   await below.tap('关闭')
-  expect(below.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
+  const locked = await openAdvert(advert({ canclose: '0', autoclose: '0' }))
+  for (const app of [below, locked]) expect(app.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
 })
 
 test('an advert comes once in its interval', async () => {
