@@ -6,7 +6,7 @@ import { day } from './calendar.ts'
 import type { Member } from './members.ts'
 import { pay, place } from './orders.ts'
 
-test('whoever joins their own group begins the next one, and who comes too late for the last place pays nothing', () => {
+test('nobody joins a group twice, and who comes too late for the last place pays nothing', () => {
   const city = foundCity()
   const [member, friend, late] = city.members
   const goods = city.goods(303)
@@ -14,7 +14,7 @@ test('whoever joins their own group begins the next one, and who comes too late 
   const order = (one: Member, group?: number) => place(city, one, { items: [{ goods, options }], group })
   const join = (one: Member, group?: number) => pay(city, order(one, group), one, 'wechat')
   const first = join(member)
-  expect(join(member, first.id)).toMatchObject({ group: undefined, waits: true })
+  expect(() => join(member, first.id)).toThrow('您已经在这个团里了')
   const second = order(late, first.id)
   expect(join(friend, first.id).group).toBe(first.id)
   expect(first.waits).toBeUndefined()

@@ -255,6 +255,9 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
       const deleted = !wish.prize && items.find(({ goods }) => goods.shelf === 'bin' || goods.shelf === 'gone')
       if (deleted) throw new Refusal(`${deleted.goods.name}已经被删除了`)
       if (wish.group && !city.order(wish.group).waits) throw new Refusal('这个团已经拼满或结束了，可以自己开团')
+      const inGroup = (one: Order) => [one.id, one.group].includes(wish.group) && one.buyer === buyer.mid && one.paid
+      if (wish.group && city.orders.some((one) => inGroup(one) && stands(one)))
+        throw new Refusal('您已经在这个团里了，邀请好友来参团吧')
       wish.available?.(order)
     },
   }

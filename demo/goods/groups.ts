@@ -32,10 +32,8 @@ export const openGroups = (city: City, goods: Goods) =>
 whenPaid('tvfightgroup', (order, city) => {
   if (order.alone) return
   const goods = city.goods(order.lines[0].goods)
-  // Whoever is in the group already begins the next one.
   const joined = openGroups(city, goods).find(({ id }) => id === order.group)?.id
-  const there = joined ? membersOf(city, joined) : []
-  const others = there.some(({ buyer }) => buyer === order.buyer) ? [] : there
+  const others = joined ? membersOf(city, joined).filter(({ id }) => id !== order.id) : []
   if (!others.length) order.group = undefined
   if (others.length + 1 >= goods.groupSize) {
     for (const other of others) complete(city, other)

@@ -81,11 +81,11 @@ type Fields = Record<string, string>
 /** The rules of a bargain, the highest price first. */
 function cutsIn(fields: Fields) {
   const amount = (text: string) => amountOf('砍价规则', String(text))
-  const cuts = unpacked<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules).map((rule) => ({
-    above: amount(rule.rule_pice),
-    from: amount(rule.rule_start),
-    to: amount(rule.rule_end),
-  }))
+  const rules = unpacked<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules)
+  const cuts = rules
+    // One that was added by mistake was left empty.
+    .filter((rule) => Object.values(rule).some((text) => text !== ''))
+    .map((rule) => ({ above: amount(rule.rule_pice), from: amount(rule.rule_start), to: amount(rule.rule_end) }))
   if (cuts.some(({ from, to }) => from > to)) throw new Refusal('砍价范围的第一个数要小于第二个数')
   return cuts.sort((one, other) => other.above - one.above)
 }

@@ -125,7 +125,8 @@ export function usePage() {
       if (shows) lost.tell()
     }
     if (gone) return {}
-    if (refused && page.onTop) leads?.[refused.message ?? '']?.()
+    // Nobody is led away from a page without a word.
+    if (refused && page.onTop && options.awaited !== false) leads?.[refused.message ?? '']?.()
     if (refused && otherwise) await anew(otherwise)
     return outcome
   }

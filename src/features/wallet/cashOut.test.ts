@@ -59,6 +59,21 @@ test('money leaves after a question, and comes back when the name is wrong; the 
   expect(app.text()).not.toContain('提现成功')
 })
 
+test.each([
+  ['您有一笔提现正在审核中', '您有一笔提现正在审核中，点击重试'],
+  ['余额提现已关闭', '余额记录'],
+])('who can’t withdraw reads why: %s', async (message, next) => {
+  const app = await openApp('pages/subPages/balance/balance', ({ replies }) => {
+    replies.set('&p=member&do=creditCashPage', () => Response.json({ errno: 1, message }))
+  })
+  await app.tap('余额提现')
+  await app.see(message)
+  await app.tap('确定')
+  await app.see(next)
+  // No second page of the balance lies over the first.
+  expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(next === '余额记录' ? 1 : 2)
+})
+
 test('a withdrawal whose answer got lost exists once, and its record shows on return', async () => {
   const app = await openApp('pages/mainPages/cashApplication/cashApplication')
   const before = app.city.members[0].balance

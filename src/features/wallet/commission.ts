@@ -83,6 +83,7 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
             label: `${card}号`,
             placeholder: reviewed ? own.neutralCard : `请输入${card}号`,
             inputmode: 'numeric',
+            autocomplete: 'cc-number',
           },
         ],
         needed: (payee) => ({

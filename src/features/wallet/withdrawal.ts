@@ -1,3 +1,4 @@
+import { navigationTo } from '@/app/links'
 import { isOne } from '@/app/values'
 import { words } from '@/app/words'
 import type { Fields } from '@/platform/http'
@@ -34,7 +35,13 @@ interface Channel {
   /** Under the icon prefix. */
   icon: string
   title: string
-  fields?: { name: keyof Payee; label: string; placeholder: string; inputmode?: 'numeric' }[]
+  fields?: {
+    name: keyof Payee
+    label: string
+    placeholder: string
+    inputmode?: 'numeric'
+    autocomplete?: 'cc-number'
+  }[]
   /** What has to be there, by the text that says it is missing. */
   needed?: (payee: Payee) => Record<string, unknown>
 }
@@ -49,6 +56,8 @@ export interface Cut {
 export interface WithdrawalKind {
   /** The action that gives the terms, and what they are in its reply. */
   settings: string
+  /** Where its refusals lead, by their messages. */
+  leads?: Record<string, () => unknown>
   terms(data: object): Terms
   /** The action that files the application, and how it names what it is given. */
   apply: string
@@ -118,6 +127,7 @@ function accounts(ofStore: boolean): Record<number, Channel> {
           label: reviewed && !ofStore ? card : `${card}号`,
           placeholder: `请输入${card}号`,
           inputmode: 'numeric',
+          autocomplete: 'cc-number',
         },
       ],
       needed: (payee) => ({
@@ -159,6 +169,7 @@ export const above = (money: Amount | undefined, limit: Amount | undefined) => N
 export const fromBalance: WithdrawalKind = {
   ...ofBalance,
   settings: '&p=member&do=creditCashPage',
+  leads: { 余额提现已关闭: () => navigationTo({ url: 'pages/subPages/balance/balance', navType: 'rediRect' }) },
   apply: '&p=member&do=creditCashing',
   seenIn: () => `${words.moneytext}记录`,
   channels: () => accounts(false),

@@ -4,6 +4,7 @@ import { readingOf } from './readings'
 const money = { inputmode: 'decimal' }
 const whole = { inputmode: 'numeric' }
 const phone = { type: 'tel' }
+const card = { inputmode: 'numeric', autocomplete: 'cc-number' }
 const code = { inputmode: 'numeric', autocomplete: 'one-time-code' }
 
 const cases: [read: string | undefined, typed: string[], field: Record<string, string>, unit?: string][] = [
@@ -32,7 +33,7 @@ const cases: [read: string | undefined, typed: string[], field: Record<string, s
   ['24', ['24', '24时', '24小时', '24h'], whole, '时'],
   [undefined, ['1天', '1年', '3人'], whole, '时'],
   ['2', ['2次', '2件'], whole, '次'],
-  ['6222021234567890123', ['6222 0212 3456 7890 123'], whole],
+  ['6222021234567890123', ['6222 0212 3456 7890 123', '6222-0212-3456-7890-123'], card],
   ['13800001001', ['138 0000 1001', '138-0000-1001', '138—0000—1001', '+8613800001001', '+86 138 0000 1001'], phone],
   ['13800001001', ['008613800001001', '8613800001001', '１３８００００１００１', '\u202d138 0000 1001\u202c'], phone],
   ['13800001001', ['13800001001。', '13800001001（微信同号）', '电话：13800001001 林夏'], phone],

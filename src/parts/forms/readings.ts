@@ -100,6 +100,8 @@ const secret: Reading = { read: (typed) => typed }
 
 /** By the keyboard that a field asks for, or the kind of its content. */
 const readings: Record<string, Reading> = {
+  // Banks print it in groups.
+  'cc-number': { read: (typed) => plain(typed).replace(/\p{Pd}/gu, '') },
   'one-time-code': { read: code, wants: '请只输入验证码' },
   'new-password': secret,
   password: secret,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
-import { cancel, type Order, place } from '../../../../demo/city/orders.ts'
+import { cancel, type Order, pay, place } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
 import { firstChoice, type PayInfo, restToPay } from './payTypes'
 
@@ -244,6 +244,16 @@ test('whoever has to sign in again at the cashier goes on paying there', async (
   expect(order.paid?.way).toBe('wechat')
 })
 
+test('whoever reloads the cashier while a payment is made reads that it was, and is led back', async () => {
+  const { order, member, city, ...app } = await openOrder({ subject: '课程', price: 60 })
+  pay(city, order, member, 'balance')
+  await app.reload()
+  await app.see('订单已经支付过了')
+  await app.tap('确定')
+  await app.see('去支付')
+  expect(app.text()).not.toContain('没有加载成功')
+})
+
 test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
   const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
   await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
@@ -253,11 +263,14 @@ test('vouchers take their part of a package; the link to more of them brings the
   expect(decodeURIComponent(app.window.location.hash)).toMatch(
     new RegExp(`do=vouchers&backurl=pages/mainPages/payment/payment\\?orderid=${order.id}&plugin=rush$`),
   )
+  // Exchanged there, they count at once.
+  member.vouchers += 5
   await app.goBack()
+  await app.see(`可用兑换券金额${member.vouchers}`)
   await app.tap('签到和参加调查可以换取兑换券')
   await app.tap('确认支付')
   await app.see('支付成功')
-  expect([order.paid?.way, member.vouchers]).toEqual(['balance', 25 - order.price])
+  expect([order.paid?.way, member.vouchers]).toEqual(['balance', 30 - order.price])
 })
 
 test('Alipay opens outside the app by itself; what a link brings says where it leads, and waits', async () => {
@@ -268,7 +281,7 @@ test('Alipay opens outside the app by itself; what a link brings says where it l
   expect(app.outside).toHaveLength(1)
   await app.window.fetch(app.outside[0], { method: 'POST', body: new URLSearchParams({ yes: '1' }) })
   expect(order.paid?.way).toBe('alipay')
-  await app.goBack()
+  await app.lookAway()
   await app.see('订单已经支付过了')
   await app.tap('确定')
   expect(app.text()).not.toContain('确认支付')

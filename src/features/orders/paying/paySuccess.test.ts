@@ -38,10 +38,10 @@ test('a post goes on to its page or to the offers for a new one', async () => {
   await paidExtra.goBack()
   const arrive = paidExtra.holdAnswer('&p=pay&do=payOver')
   await paidExtra.tap('付好了')
-  await paidExtra.tap('返回', '支付成功!')
+  await paidExtra.goBack()
   arrive()
   await paidExtra.pass(1000)
-  expect(paidExtra.at()).toBe('pages/daiban/dborder/indexx')
+  await paidExtra.see('付好了')
   const published = await openResult({ plugin: 'pocket', gopocket: 0, tieziid: '8' })
   await expect.poll(published.at).toBe('pagesA/successRelease/successRelease?id=8')
 })
@@ -51,7 +51,7 @@ test('the notice sound and the lists of a driver belong to the taxi fare alone',
   await expect.poll(() => app.played).toEqual(['/fare.mp3'])
   await app.see('周伯面馆')
   expect(app.text()).toContain('下车逛逛')
-  app.city.replies.set('&p=pay&do=payOver', () => Response.json({ errno: 0, data: { plugin: 'rush' } }))
+  app.city.replies.set('&p=pay&do=payOver', () => Response.json({ errno: 0, data: { plugin: 'rush', price: '1.00' } }))
   await app.goBack()
   await app.tap('付好了')
   await app.see('实付')
@@ -78,6 +78,13 @@ test('a prize says so; rewards of nothing are not told; a plan for a job is boug
   await job.tap('置顶3天仅需9.00元')
   expect(job.sent('&p=recruit&do=recruitTop')[1]).toMatchObject({ recruit_id: '6', top_day: '3', top_price: '9.00' })
   expect(job.window.location.hash).toContain('payment/payment?orderid=70&plugin=job')
+})
+
+test('a payment that the server doesn’t know was no success', async () => {
+  const app = await openApp(`${result}?tid=nobody’s`)
+  await app.see('没有找到这笔付款')
+  await app.tap('确定')
+  expect(app.text()).not.toMatch(/支付成功|实付/)
 })
 
 test('the coupon of a store is taken once', async () => {

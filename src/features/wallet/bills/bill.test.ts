@@ -47,7 +47,10 @@ test.each([0, 1])(
     })
     if (newpayonline) {
       await app.see('林夏')
-      for (const key of '100') await app.tap(key)
+      await app.tap('9')
+      for (const key of ['Backspace', '1', '0', '0']) {
+        app.frame.contentDocument!.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+      }
     } else {
       await app.type('输入支付金额', '100')
       await app.tap('使用红包')
