@@ -8,6 +8,7 @@ import { inheritBehaviour } from './app/page'
 import { offers } from './app/refusals'
 import { offerPhoneBinding } from './parts/popups/bindPhone'
 import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
+import { keepFocus } from './platform/focus'
 import { type PageEntry, startPages, topPage } from './platform/pages'
 import { showPresses } from './platform/pressed'
 import { parseQuery, splitUrl } from './platform/query'
@@ -43,6 +44,7 @@ async function launch() {
   if (import.meta.env.MODE !== 'production') entries.push(samples)
   startPages(entries, signInPage, homePage)
   createApp(App).mount('#app')
+  keepFocus()
   stayAboveKeyboard()
   watch(() => topPage()?.loaded, hideLaunchScreen, { once: true })
 }

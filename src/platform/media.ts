@@ -1,3 +1,4 @@
+import { nextTick, shallowRef } from 'vue'
 import { settings } from '@/settings'
 import { isPhone, platformName, withoutLeaving } from './device'
 
@@ -75,12 +76,13 @@ export function draw(picture: HTMLImageElement, scale: number) {
   return canvas
 }
 
-let preview: { close: () => void } | undefined
+/** What closes the pictures that are shown large. */
+export const preview = shallowRef<{ close: () => void }>()
 
 /** Says whether there was one. */
 export function closePreview() {
-  const open = preview
-  preview = undefined
+  const open = preview.value
+  preview.value = undefined
   open?.close()
   return Boolean(open)
 }
@@ -93,12 +95,22 @@ export async function previewImages(images: string[], startPosition = 0) {
     import('./preview.css'),
   ])
   const onClose = () => {
-    preview = undefined
+    preview.value = undefined
   }
   const shown = Date.now()
   // The second of two quick taps would close them again.
   const beforeClose = () => Date.now() - shown > 800
-  preview = showImagePreview({ images, startPosition, closeable: true, closeOnPopstate: false, beforeClose, onClose })
+  preview.value = showImagePreview({
+    images,
+    startPosition,
+    closeable: true,
+    closeOnPopstate: false,
+    beforeClose,
+    onClose,
+  })
+  await nextTick()
+  const cross = document.querySelector<HTMLElement>('.van-image-preview__close-icon')
+  if (cross) Object.assign(cross, { ariaLabel: '关闭图片', tabIndex: 0 })
 }
 
 /** Where a picture can be fetched: a site served by https has its pictures there, too, whatever their addresses say. */

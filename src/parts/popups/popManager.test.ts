@@ -10,7 +10,7 @@ test('the mask closes a popup, by keyboard, too; what was typed stays', async ()
   await app.tap('中间')
   expect(app.typed('留言')).toBe('两份')
   const mask = app.frame.contentDocument!.querySelector('.van-overlay')!
-  mask.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  mask.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
   await app.settle()
   expect(app.text()).not.toContain('中间弹窗')
 })

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../test/app'
+
+test('what opens over a page holds the focus, and all else waits; then its user is where they were', async () => {
+  const app = await openApp('parts?name=Prompts')
+  const { document } = app.window
+  const focused = () => document.activeElement as HTMLElement
+  const press = async (key: string) => {
+    focused().dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    await app.settle()
+  }
+  const waits = () => Boolean(document.querySelector('.page:not(.covered) .page-body')!.closest('[inert]'))
+
+  await app.tap('短信绑定手机')
+  await app.see('获取验证码')
+  expect([focused().ariaLabel?.slice(0, 5), waits()]).toEqual(['绑定手机号', true])
+  await press('Escape')
+  expect([focused().innerText, waits()]).toEqual(['短信绑定手机', false])
+
+  await app.tap('联系商家')
+  const texts = ['aria-labelledby', 'aria-describedby'].map((by) => focused().getAttribute(by)!)
+  expect(texts.map((id) => document.getElementById(id)!.innerText).join()).toContain('0571-8866-1000')
+  await press('Escape')
+  expect([focused().innerText, waits(), app.outside]).toEqual(['联系商家', false, []])
+
+  await app.tap('下一页')
+  expect(focused().matches('.page:not(.covered)')).toBe(true)
+  expect([focused().ariaLabel, document.title]).toEqual(['青澜生活', '青澜生活'])
+  await app.goBack()
+  expect(focused().innerText).toBe('下一页')
+})
