@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { rules } from '../../../demo/dating/choices'
-import { people } from '../../../demo/dating/register'
+import { people, personWith } from '../../../demo/dating/register'
 import { openApp } from '../../../test/app'
 
 const dating = 'pages/subPages2/blindDate'
@@ -130,11 +130,21 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
   expect(app.text()).not.toContain('用户注册协议')
   await app.type('请输入', '小鹿老师')
   await app.type('请介绍自我', '跳了二十年舞。')
+  // They hide their photos meanwhile.
+  const { profile } = personWith(app.city, 13111)
+  profile.is_open_photo = Number(profile.is_open_photo) === 1 ? 2 : 1
+  await app.tap('提交')
+  await app.see('有变动，请核对后再提交')
+  await app.tap('确定')
   app.loseAnswer('editMember&type=post')
   await app.tap('提交')
   expect(sent().action).toContain('id=13111')
   expect(sent().fields).not.toHaveProperty('dotype')
-  expect(JSON.parse(sent().fields.data)).toMatchObject({ falsename: '小鹿老师', introduce: '跳了二十年舞。' })
+  expect(JSON.parse(sent().fields.data)).toMatchObject({
+    falsename: '小鹿老师',
+    introduce: '跳了二十年舞。',
+    is_open_photo: profile.is_open_photo,
+  })
   await app.tap('确定')
   // Whoever doesn't know whether it counted looks at the list.
   await app.goBack()

@@ -118,7 +118,7 @@ export function useDesk(posts: PagedList<Post>) {
 
     share: once(async (post: Post) => {
       const pageinfo = withQuery('pages/subPages/postDetails/postDetails', { id: post.id })
-      const { done, refused, lost } = await page.send<ShareInfo>('&do=Shareinfo', { pageinfo })
+      const { done, refused, lost } = await page.send<ShareInfo>('&do=Shareinfo', { pageinfo }, { asks: true })
       if (refused || lost) showToast('分享失败')
       if (!done || !page.onTop) return
       const { title, desc, img } = done.data
