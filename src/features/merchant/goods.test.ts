@@ -74,7 +74,7 @@ test.each([
       await app.see(save)
       goods.shelf = shelf
       await app.tap(save)
-      await app.see('状态下架')
+      await app.see('有变动，请核对后再提交')
       for (const name of ['确定', save]) await app.tap(name)
       await app.see(says)
       expect(goods.shelf).toBe(shelf)
@@ -182,6 +182,27 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.tap('下架', '手抄诗集')
   await app.see('操作成功')
   expect(() => app.city.onSale(made[0].id)).toThrow('已下架')
+})
+
+test('another kind of goods takes over what was typed, or changes nothing where no answer comes', async () => {
+  const app = await atStore(2, form)
+  await app.type('商品库存', '12')
+  const choose = async () => {
+    await app.tap('抢购')
+    // To the last one, as a flick does.
+    await app.swipe('抢购', 0, -44 * 3)
+    await app.tap('确认')
+  }
+  app.city.replies.set('&p=Store&do=createGoods', () => Promise.reject(new Error('no line')))
+  await choose()
+  await app.giveUp()
+  app.city.replies.clear()
+  await app.pass(60_000)
+  await app.see('抢购价')
+  expect(app.typed('商品库存')).toBe('12')
+  await choose()
+  await app.see('底价')
+  expect(app.typed('商品库存')).toBe('12')
 })
 
 test('whoever looks at ladder prices keeps them, and a tap asks only for what it sends to be right', async () => {

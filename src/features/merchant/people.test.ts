@@ -37,6 +37,21 @@ test('a friend who scans the invitation becomes a clerk, whom the owner can swit
   await app.see('您的店员身份已停用')
 })
 
+test.each([
+  [`${at('merchantSuccess')}?codes=old`, '&p=store&do=adminSurePage', '确认成为店员'],
+  ['pages/subPages/merchant/bindingClerk/bindingClerk?sid=2', '&p=store&do=storeAdminApply', '提交绑定信息'],
+])(
+  'whoever comes with an invitation that has ended reads why, and finds nothing to agree to: %s',
+  async (url, action, button) => {
+    const app = await openApp(url, (city) => {
+      city.replies.set(action, () => Response.json({ errno: 1, message: '邀请已失效' }))
+    })
+    await app.tap('确定')
+    await app.see('邀请已失效，点击重试')
+    expect(app.text()).not.toContain(button)
+  },
+)
+
 test("a link to a clerk's page that names somebody else, too, changes the clerk alone", async () => {
   const app = await openApp(`${at('merchantClerkEdit')}?adminid=23001&newadminid=1004`, undefined, { storage })
   await app.tap('保存')

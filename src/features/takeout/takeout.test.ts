@@ -46,7 +46,7 @@ test('lunch from two stores: each reads its own remark, one payment covers both,
   await app.visit(`${pages}/foodShopping/foodShopping`)
   const ticks = [...app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[type=checkbox]')]
   ticks[4].parentElement!.click()
-  await app.settle()
+  await app.lookAway()
   expect(ticks.map(({ checked }) => checked)).toEqual([true, true, false, true, false, false])
   await app.tap('结算')
   await app.tap('确定')
