@@ -1,6 +1,7 @@
 import { nextTick, watch } from 'vue'
 import { aroundTap, topPage } from '@/platform/pages'
-import { showMessage, whileLoading } from '@/platform/prompts'
+import { untilCalledOff } from '@/platform/popups'
+import { showMessage } from '@/platform/prompts'
 import { once } from './once'
 import type { Loaded } from './page'
 
@@ -48,22 +49,10 @@ async function isAsSaid(reply: Loaded<object>) {
   // The button itself may be another one afterwards.
   const around = aroundTap()
   const before = said(around)
-  let callOff!: () => void
-  const calledOff = new Promise<void>((done) => {
-    callOff = done
-  })
-  page.closers.add(callOff)
   reply.collides = false
   void reply.ask()
   const answered = new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
-  await whileLoading(
-    '',
-    () => Promise.race([answered, calledOff]),
-    () => page === topPage(),
-    callOff,
-  )
-  page.closers.delete(callOff)
-  if (reply.loading || reply.failed || page !== topPage()) return false
+  if (!(await untilCalledOff(answered)) || reply.failed || page !== topPage()) return false
   await nextTick()
   const now = said(around)
   const changed = [...now].filter(([text]) => !before.has(text)).map((one) => rowOf(...one).slice(0, 40))

@@ -103,12 +103,8 @@ export function forgetMember() {
   appState.member = undefined
 }
 
-/** The member who was signed in last. Asked once more, there is none. */
-export function takeFormer() {
-  const last = former
-  former = undefined
-  return last
-}
+/** The last one who was known and hasn't signed out. */
+export const formerMember = () => former
 
 /** Signs the member out of the app, in all tabs of a browser, and of the web pages in it. The caller closes all pages. */
 export function signOut() {

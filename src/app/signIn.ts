@@ -1,6 +1,7 @@
 import { closePrompt } from '@/platform/overlays'
 import { dropPage, holdsTyped, openPage, openPages, relaunch } from '@/platform/pages'
-import { showMessage, whileLoading } from '@/platform/prompts'
+import { untilCalledOff } from '@/platform/popups'
+import { showMessage } from '@/platform/prompts'
 import { type Records, read, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
@@ -8,11 +9,11 @@ import { askFor, askWho } from './service'
 import {
   type Former,
   forgetMember,
+  formerMember,
   isSignedIn,
   keepPages,
   memberStays,
   signInPage,
-  takeFormer,
   takeLinked,
 } from './session'
 import { appState } from './state'
@@ -31,7 +32,7 @@ export function signIn(token?: string) {
   }
   forgetMember()
   write('tavrel_user_token', token)
-  before = takeFormer()
+  before = formerMember()
   known = meetMember()
   return true
 }
@@ -43,16 +44,12 @@ async function meetMember() {
   else writeHere('checkStoreid')
 }
 
-/** Whether the newest sign-in was that of the member who was signed in before; missing where nobody was. */
+/**
+ * Whether the newest sign-in was that of the member who was signed in before; missing where nobody was, or where the user
+ * doesn't wait for a server that won't say.
+ */
 export async function isBack() {
-  if (!before) return undefined
-  // A server that doesn't answer keeps nobody: whoever calls it off isn't known.
-  let callOff!: () => void
-  const calledOff = new Promise<void>((done) => {
-    callOff = done
-  })
-  await whileLoading('', () => Promise.race([known, calledOff]), undefined, callOff)
-  return same(before.mid, appState.member?.mid)
+  return before && (await untilCalledOff(known)) ? same(before.mid, appState.member?.mid) : undefined
 }
 
 /**
@@ -63,10 +60,10 @@ export async function signedElsewhere() {
   const { member } = appState
   // What one member was asked the next must not answer.
   while (closePrompt());
-  before = member ? { mid: member.mid, records: new Map() } : takeFormer()
+  before = member ? { mid: member.mid, records: new Map() } : formerMember()
   appState.member = undefined
   known = meetMember()
-  if ((await isBack()) === false) relaunch(homePage)
+  if (before && !(await isBack())) relaunch(homePage)
 }
 
 /**
@@ -75,12 +72,16 @@ export async function signedElsewhere() {
  */
 export async function leadOn() {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
-  const page = pageAt(signInPage)!
+  const page = pageAt(signInPage)
   const holdsWork = openPages.some((one) => one.entry.holdsWork || (one !== page && (one.formRows || holdsTyped(one))))
-  if (holdsWork && (await isBack())) {
-    for (const [key, value] of before!.records) if (read(key) === undefined) write(key, value as never)
-    dropPage(page)
-    return
+  if (holdsWork && before) {
+    const back = await isBack()
+    // Nobody's work closes before that is known.
+    if (back === undefined) return void known.then(leadOn)
+    if (back) {
+      for (const [key, value] of before.records) if (read(key) === undefined) write(key, value as never)
+      return page && dropPage(page)
+    }
   }
   relaunch(pageAt(homePage)?.url ?? homePage)
   const linked = takeLinked()

@@ -1,6 +1,6 @@
 import { type Component, shallowReactive } from 'vue'
 import { topPage } from './pages'
-import { showToast } from './prompts'
+import { showToast, whileLoading } from './prompts'
 import { reloadIfRenewed } from './update'
 
 /** A part laid over a page: it gets `show`, and emits `close` with its answer. */
@@ -45,4 +45,25 @@ export async function openPopup<A>(load: () => Promise<{ default: Component }>, 
   })
   popups[before < 0 ? popups.length : before] = popup
   return popup.answer as Promise<A | undefined>
+}
+
+/**
+ * Covers the page on top until something has ended. Says whether it has: whoever doesn't want to wait calls it off, also by going
+ * back.
+ */
+export async function untilCalledOff(waitsFor: Promise<unknown>) {
+  const page = topPage()!
+  let callOff!: () => void
+  const calledOff = new Promise<false>((done) => {
+    callOff = () => done(false)
+  })
+  page.closers.add(callOff)
+  const ended = await whileLoading(
+    '',
+    () => Promise.race([waitsFor.then(() => true), calledOff]),
+    () => page === topPage(),
+    callOff,
+  )
+  page.closers.delete(callOff)
+  return ended
 }

@@ -167,3 +167,20 @@ test('a page that was covered leads to the sign-in by a new tap only', async () 
   await app.see('我的订单')
   expect(app.text()).not.toContain('微信登陆')
 })
+
+test('a server that does not say who has signed in keeps nobody waiting, and loses no form', async () => {
+  const form = 'pages/subPages/feedback/feedback?id=20201&type=2'
+  const app = await openApp(form, () => {}, { storage: { wechatOpenid: 'mine' } })
+  app.city.members[0].openid = 'mine'
+  await app.type('请输入反馈标题', '灯不亮')
+  await app.type('请用500字以内提交您的反馈', '已经三天')
+  app.city.members[0].token = 'a newer one'
+  app.city.replies.set('&p=member&do=memberInfo', () => new Response('', { status: 502 }))
+  for (const name of ['提交反馈', '微信登陆', '允许', '取消', '微信登陆', '允许', '取消']) await app.tap(name)
+  await app.goBack()
+  expect(app.typed('请输入反馈标题')).toBe('灯不亮')
+  app.city.replies.clear()
+  for (let past = 0; past < 6; past++) await app.pass(5000)
+  await app.tap('提交反馈')
+  await app.see('提交成功')
+})
