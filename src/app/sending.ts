@@ -22,7 +22,8 @@ function said(around?: Element) {
   const texts = document.createTreeWalker(around, NodeFilter.SHOW_TEXT)
   while (texts.nextNode()) add(texts.currentNode.textContent!, texts.currentNode.parentElement!)
   for (const field of around.querySelectorAll<HTMLInputElement>('input, textarea')) {
-    add(`${field.labels?.[0]?.textContent ?? ''} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
+    const name = field.labels?.[0]?.textContent ?? field.placeholder
+    add(`${name} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
   }
   for (const chosen of around.querySelectorAll('[aria-pressed=true], [aria-checked=true]')) {
     add(`${chosen.textContent} √`, chosen)
@@ -57,9 +58,10 @@ async function isAsSaid(reply: Loaded<object>) {
   const now = said(around)
   const changed = [...now].filter(([text]) => !before.has(text)).map((one) => rowOf(...one).slice(0, 40))
   const isSame = !changed.length && now.size === before.size
-  if (!isSame) await showMessage(['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))].join('\n'))
-  else if (reply.collides) await showMessage('别人刚刚也改了这里，再次提交将以您填写的为准')
-  return isSame && !reply.collides
+  const news = isSame ? [] : ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))]
+  if (reply.collides) news.push('别人刚刚也改了这里，再次提交将以您填写的为准')
+  if (news.length) await showMessage(news.join('\n'))
+  return !news.length
 }
 
 /**
