@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { City } from '../../demo/city/city.ts'
 import { openApp } from '../../test/app'
 
@@ -7,10 +7,21 @@ const actions = ['GetPlatformInfor', 'TransformationLink', 'CustomerService', 'G
 const more = ['TextSubstitution', 'Shareinfo', 'GetAid', 'BottomMenu', 'Follow']
 const asked = [...[...actions, ...more].map((name) => `&do=${name}`), '&p=Im&do=getSetInfo', '&p=member&do=memberInfo']
 
+const answerWith = (reply: object) => (city: City) => {
+  for (const action of asked) city.replies.set(action, () => Response.json(reply))
+}
+
+test('what is refused at the start keeps nobody from what a friend has sent, and is told to nobody', async () => {
+  const refusal = { errno: 1, message: '聊天已关闭', url: home }
+  const app = await openApp('pages/subPages2/drawGame/drawGame?id=1', answerWith(refusal))
+  await app.see('参加人数')
+  expect(app.text()).not.toContain('聊天已关闭')
+})
+
 /** All that any part of the app reads, but for an area: one that nobody knows rightly leads to the choice of a city. */
 const sources = import.meta.glob<string>('../**/*.{ts,vue}', { eager: true, query: '?raw', import: 'default' })
 const keys = Object.values(sources).flatMap((text) =>
-  [...text.matchAll(/\bread\('((?!memberCity)\w+)'\)/g)].map(([, key]) => key),
+  [...text.matchAll(/\bread(?:Here)?\('((?!memberCity)\w+)'\)/g)].map(([, key]) => key),
 )
 
 test.each([
@@ -25,11 +36,7 @@ test.each([
   ['a list of nothing', [null]],
 ])('%s in place of any record, from the server or from storage, keeps nobody from the app', async (_, odd) => {
   const storage = Object.fromEntries(keys.map((key) => [key, odd]))
-  const answer = () => Response.json({ errno: 0, data: odd })
-  const prepare = ({ replies }: City) => {
-    for (const action of asked) replies.set(action, answer)
-  }
-  const app = await openApp(home, prepare, { storage })
+  const app = await openApp(home, answerWith({ errno: 0, data: odd }), { storage })
   await app.see('美食外卖')
   app.city.replies.clear()
   await app.reload()
