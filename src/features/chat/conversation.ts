@@ -137,10 +137,13 @@ export function useConversation({ rich }: { rich: boolean }) {
     for (const one of waiting.value) if (one.done) drop(one)
   }
 
+  let looks = false
   /** Says whether there was an answer. */
   async function look() {
     callOff()
+    looks = true
     const { news, ended } = await getNews()
+    looks = false
     if (news) {
       const before = taken.value.length
       taken.value = join(taken.value, news)
@@ -152,7 +155,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     return Boolean(news)
   }
   void look()
-  page.onReturn(look)
+  page.onShow(() => looks || look())
   page.onHide(() => callOff())
 
   /** Adds what was said before; the message that was at the top stays where it is. */

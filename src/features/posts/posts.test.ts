@@ -20,6 +20,9 @@ test('a red packet for sharers is given to the last cent, and who comes late is 
   await app.tap('点击抢红包')
   await app.tap('发送')
   await app.pass(2100)
+  // Whoever has shared it can look at it again without that.
+  await app.tap('关闭')
+  await app.tap('点击抢红包')
 
   // A refusal leaves it closed, to be tried again.
   city.replies.set('&p=pocket&do=redDetail', () => Response.json({ errno: 1, message: '请稍后再试' }))
