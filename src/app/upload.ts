@@ -66,7 +66,8 @@ export function useUpload({ messages = false } = {}) {
   const holdsUser = () => !messages || page.hasForm
   page.closesOnBack(() => prompts.loading.some((one) => one.callOff === callOff) && holdsUser(), callOff)
 
-  const each = (send: typeof uploadPicture) => (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
+  const each = (send: typeof uploadPicture) => async (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
+    files.length &&
     whileLoading(
       '上传中...',
       async () => {

@@ -71,6 +71,6 @@ test('where nothing says that a chooser was closed, the next touch ends it', asy
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(() => {})
   vi.spyOn(CSS, 'supports').mockReturnValue(false)
   const chosen = choosePictures()
-  dispatchEvent(new Event('pointerdown'))
+  dispatchEvent(new PointerEvent('pointerover', { pointerType: 'touch' }))
   expect(await chosen).toEqual([])
 })

@@ -19,8 +19,10 @@ function chooseInBrowser(accept: string, multiple: boolean) {
     input.onchange = () => done([...(input.files ?? [])])
     input.addEventListener('cancel', () => done([]))
     input.click()
-    // Engines before this one don't tell that it was closed: there the next touch of the page does.
-    if (!CSS.supports('selector(:user-valid)')) addEventListener('pointerdown', () => done([]), { once: true })
+    // Engines before this don't tell that it was closed. The next touch of the page does, and already finds its button free.
+    if (CSS.supports('selector(:user-valid)')) return
+    addEventListener('pointerover', ({ pointerType }) => pointerType === 'touch' && done([]))
+    addEventListener('pointerdown', () => done([]), { once: true })
   })
 }
 
