@@ -39,6 +39,15 @@ test('a newcomer is led past what is missing, and belongs to the friend whom the
   await app.see('可提现金额(元)')
 })
 
+test('whoever wants to become a dealer while that is closed reads so', async () => {
+  const app = await openApp(own('apply/apply'), ({ replies }) => {
+    const closed = { errno: 1, message: '暂未开放申请', data: { url: 'pages/mainPages/index/index' } }
+    replies.set('&p=distribution&do=applyCondition', () => Response.json(closed))
+  })
+  await app.pass(3000)
+  await app.see('暂未开放申请')
+})
+
 test('whoever comes by a dealer’s link reads whom they will belong to', async () => {
   const app = await openApp('', (city) => invitations(city).splice(0), { storage: { head_id: '1006' } })
   app.passTo(1005).card = { ends: app.city.now() + 1e9 }

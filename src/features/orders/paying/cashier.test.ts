@@ -81,6 +81,14 @@ test('ten quick taps make one payment, and the way back leads past the cashier',
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
+test('what leaves the balance is what the question names, also when the store has just set another price', async () => {
+  const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
+  const data = { ...order, credit: 1, price: '12.00' }
+  app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 0, data }))
+  await app.tap('确认支付')
+  await app.see('双人午餐，共¥12.00')
+})
+
 test('whoever goes back in the middle pays nothing', async () => {
   const app = await openCashier('orderid=5&plugin=rush', { credit: 1, wechat: 1 }, { data: {} })
   await app.tap('余额支付')
@@ -223,9 +231,9 @@ test.each<[string, (city: City, order: Order) => unknown]>([
   ['订单已关闭，请重新下单', (city, order) => cancel(city, order, city.members[0])],
 ])('what can no longer be paid is refused once, and leads back: %s', async (refusal, happen) => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
-  happen(app.city, order)
   await app.tap('余额支付')
   await app.tap('确认支付')
+  happen(app.city, order)
   await app.tap('确定')
   await app.see(refusal)
   await app.tap('确定')
