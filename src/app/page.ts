@@ -204,15 +204,18 @@ export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
   const asker = inject(pageKey)!
   const scope = getCurrentScope()!
   let asks = false
+  /** Nothing is asked again for what was refused. */
+  let unanswered = 0
   watch(
     () => Boolean(lacks()),
     async (failed) => {
       if (!failed || asks) return
       asks = true
-      for (let pause = 1000; lacks() && asker.unanswered; pause = Math.min(pause * 2, 30_000)) {
+      for (let pause = 1000; lacks() && asker.unanswered > unanswered; pause = Math.min(pause * 2, 30_000)) {
         await nextTry(pause)
         if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
         if (!scope.active) return
+        unanswered = asker.unanswered
         if (lacks()) await uncovered(asker, ask)
       }
       asks = false

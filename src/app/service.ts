@@ -74,7 +74,7 @@ export async function outcomeOf<T>(
   }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   const outcome = await sortReply<T>(sent, reply)
-  if (asker) asker.unanswered = Boolean(outcome.lost)
+  if (asker && outcome.lost) asker.unanswered++
   if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
   return outcome
 }

@@ -55,8 +55,8 @@ export interface OpenPage {
   taps: number
   /** Somebody waits for what it asks or sends next: it has just opened, or they have tapped on it. */
   expects: boolean
-  /** The last thing that it has asked or sent got no answer. */
-  unanswered: boolean
+  /** How much of what it has asked or sent got no answer. */
+  unanswered: number
   /** What is missing on it may be there for members. */
   forMembers: boolean
   /** The member for whom it works, by their token. One that a guest has opened works for whoever signs in first. */
@@ -194,7 +194,7 @@ function createPage(address: string): OpenPage | undefined {
     visible: false,
     taps: 0,
     expects: false,
-    unanswered: false,
+    unanswered: 0,
     forMembers: false,
     replaced: [],
     handlers: {

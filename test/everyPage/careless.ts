@@ -86,7 +86,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pagesA/hotelhomepage/hoteledit/hoteledit': 'id=19112&sid=19003',
   'pages/subPages/webview/webview': `urlsrc=${location.origin}/pictures/code.svg`,
   'pages/subPages2/panorama/panorama': `url=${location.origin}/pictures/code.svg`,
-  'pages/subPages/paySuccess/paySuccess': `tid=${city.orders.find((order) => order.paid)?.trade}`,
+  'pages/subPages/paySuccess/paySuccess': `tid=${city.orders.find(({ paid, buyer }) => paid && buyer === city.members[0].mid)?.trade}`,
   'pages/subPages2/merchantca/merchantca': 'id=1',
   'pages/subPages/coupon/couponDetails/couponDetails': 'id=16011&order_id=16011',
   'pages/subPages/friendshelp/friendshelp': 'id=1&recordid=16301',
@@ -108,6 +108,7 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages/balance/collectMoney/collectMoney': 'transfer_id=30601',
   'pages/subPages/balance/getTheDetails/getTheDetails': 'id=30601',
   'pages/subPages2/newBuyOrder/buyOrder': 'sid=2',
+  'pages/subPages2/newBuyOrder/newBuyOrder': 'sid=2',
   'pages/subPages/merchant/merchantReply/merchantReply': `commentid=${reviews(city).find(({ store }) => store === 2)?.id}&id=2`,
   'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit': 'adminid=23001',
   'pages/subPages/merchant/qrcodel/qrcodel': 'sid=2',
@@ -240,6 +241,8 @@ async function visitAll(own: string[]) {
   const touched = new Set<string>()
   const touch = (place: string) => isChosen(place) && touched.add(place)
 
+  /** Why the server has refused something since the page was opened. */
+  const reasons: string[] = []
   const held: (() => void)[] = []
   const errors: string[] = []
   const links = new Map(Object.entries(queriesIn(app.city)).map(([path, query]) => [path, `${path}?${query}`]))
@@ -254,6 +257,8 @@ async function visitAll(own: string[]) {
     for (const [link, path] of text.matchAll(/(pages\w?\/[\w/-]+)\?[^\s"'<>\\]+/g)) {
       if (!links.has(path)) links.set(path, link)
     }
+    const refusal = text.match(/^{"errno":1,"message":"([^"]+)/)
+    if (refusal && way !== noLine) reasons.push(refusal[1])
     if (way === noLine || (way === 'lost' && touch(action))) throw new TypeError('no answer')
     if (way.includes('late') && touch(action)) await new Promise<void>((done) => held.push(done))
     if (changes[way] && text.startsWith('{')) {
@@ -286,7 +291,7 @@ async function visitAll(own: string[]) {
       .filter((line) => line !== toast() && !/加载/.test(line))
 
   async function follow(link: string) {
-    errors.length = app.requests.length = 0
+    errors.length = reasons.length = app.requests.length = 0
     touched.clear()
     frame.history.replaceState(null, '', `#/${link}`)
     frame.dispatchEvent(new PopStateEvent('popstate', { state: null }))
@@ -328,6 +333,8 @@ async function visitAll(own: string[]) {
       await (tries === 10 || (tries === 30 && isLate()) ? app.pass(3000) : app.settle())
     }
     if (hadNoLine) way = noLine
+    // Nobody waits for it any more then: the page says why, and neither tells it nor leads on.
+    const saysWhy = hadNoLine && reasons.some((reason) => app.text().includes(reason))
 
     const faults = errors.map((error) => `throws "${error}"`)
     const page = document.querySelector<HTMLElement>('.page:not(.covered) .page-body')
@@ -338,14 +345,14 @@ async function visitAll(own: string[]) {
 
     const said = lines()
     const asked = way === noLine ? [] : app.requests.map((request) => JSON.stringify(request))
-    if (usual && harmless.test(way)) {
+    if (usual && !saysWhy && harmless.test(way)) {
       const unsaid = usual.said.find((line) => !said.includes(line))
       if (unsaid) faults.push(`doesn't say "${unsaid}"`)
       const times = (all: string[], one: string) => all.filter((other) => other === one).length
       const again = asked.find((one) => times(asked, one) > Math.max(times(usual.asked, one), 1))
       if (again) faults.push(`asks twice: ${again}`)
     }
-    if ((!way || way === noLine) && retries().length && !message()) faults.push('does not load')
+    if ((!way || way === noLine) && retries().length && !message() && !saysWhy) faults.push('does not load')
     if (way === 'lost') {
       isChosen = () => false
       for (const button of retries()) button.click()
