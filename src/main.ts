@@ -24,8 +24,7 @@ const areas = import.meta.glob<PageEntry[]>('./features/*/pages.ts', { eager: tr
 const queryOf = (link: string) => parseQuery(splitUrl(link)[1])
 
 async function launch() {
-  // @ts-expect-error: it only makes a mouse drag what a finger drags, and has no types
-  if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
+  if (!('ontouchstart' in window)) void import('./platform/mouse').then((its) => its.heedMouse())
   if (!CSS.supports('field-sizing', 'content')) void import('./platform/growingFields').then((its) => its.growFields())
   await restoreStorage()
   const query = queryOf(await launchLink())

@@ -24,7 +24,7 @@ test('what opens over a page holds the focus, and all else waits; then its user 
   expect([focused().innerText, waits(), app.outside]).toEqual(['联系商家', false, []])
 
   await app.tap('下一页')
-  expect(focused().matches('.page:not(.covered)')).toBe(true)
+  expect(focused().matches('.page:not(.covered) > .page-body')).toBe(true)
   expect([focused().ariaLabel, document.title]).toEqual(['青澜生活', '青澜生活'])
   await app.goBack()
   expect(focused().innerText).toBe('下一页')

@@ -42,7 +42,7 @@ function standAt(place: Element | undefined, around: HTMLElement) {
   let thing = place?.closest<HTMLElement>(`button, a, [tabindex], [type=checkbox], [type=radio]${writes}`)
   // Greyed out it takes none, but the Tab key goes on from there.
   if (thing?.matches(':disabled')) thing = thing.parentElement
-  if (!thing || !around.contains(thing)) thing = around
+  if (!thing || !around.contains(thing)) thing = around.querySelector<HTMLElement>('.page-body') ?? around
   if (thing.tabIndex < 0) thing.tabIndex = -1
   thing.focus({ preventScroll: true })
 }

@@ -25,7 +25,7 @@ export function useDrag({ grab, follow, drop }: Moves) {
   const handle = {
     style: { touchAction: 'none', userSelect: 'none' } as const,
     onPointerdown(event: PointerEvent) {
-      if (!event.isPrimary) return
+      if (!event.isPrimary || event.button > 0) return
       const element = event.currentTarget as HTMLElement
       element.setPointerCapture(event.pointerId)
       start = event
