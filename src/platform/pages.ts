@@ -137,8 +137,11 @@ export function aroundTap() {
   return [...(scrollArea?.parentElement?.children ?? [])].find((one) => tapped && one.contains(tapped))
 }
 
-/** What the page at an address is called. */
-export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
+/** What the page at an address is called. One that operators lay out is only known once it is open. */
+export function titleAt(url: string) {
+  const title = registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
+  return title === '-' ? '查看详情' : title
+}
 
 /** The code of pages that has come, by their address. These open at once. */
 export const fetchedPages = new Map<string, Component>()

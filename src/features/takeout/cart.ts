@@ -3,6 +3,7 @@ import { useLoad } from '@/app/page'
 import { askFor, outcomeOf } from '@/app/service'
 import { memberStays } from '@/app/session'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { showToast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 
@@ -141,6 +142,9 @@ export function step(goodid: Id, specid: Id = 0, more = true, told = 0) {
     told,
   )
 }
+
+/** The first piece of something: its button has gone by then, so it is told. */
+export const addFirst = async (goodid: Id, specid?: Id) => (await step(goodid, specid)) && showToast('已加入购物车')
 
 export const setNumber = (goodid: Id, specid: Id, num: number) =>
   change(
