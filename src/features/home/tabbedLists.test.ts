@@ -60,7 +60,7 @@ test('rows belong to the marked tab, however late they come, and go on at the en
   expect(app.text()).not.toContain('面')
 })
 
-test('a page opens without a message though the area of its first tab is closed', async () => {
+test('a tab whose area is closed is left out without a word', async () => {
   const data = {
     C1: { nickname: '抢购', type: 'rush', request_link: 'p=rush&do=homeList' },
     C2: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' },
@@ -68,9 +68,8 @@ test('a page opens without a message though the area of its first tab is closed'
   const app = await openLists([{ id: 'options', data, style: [] }], {}, (city) => {
     city.replies.set(sales, () => Response.json({ errno: 1, message: '抢购已关闭' }))
   })
-  expect(app.text()).not.toContain('抢购已关闭')
-  await app.tap('好店')
   await app.see('店1-11')
+  expect(app.text()).not.toContain('抢购')
 })
 
 test('whoever comes to the end while a return is being asked about gets the next rows', async () => {
