@@ -86,18 +86,18 @@ export function useConversation({ rich }: { rich: boolean }) {
     gone = true
   })
 
-  /** Only somebody who has just opened it is led away by a refusal: whoever comes back reads it here. */
-  let opens = true
+  /** Whoever has opened it waits for the first answer, and is led away by a refusal. Later ones are read here. */
+  let awaited: boolean | undefined
 
-  async function get(number: number, awaited?: false) {
-    const leads = opens
-    opens = false
-    const fields = { ...address, page: number }
-    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, {
-      asks: true,
-      awaited: leads ? undefined : awaited,
-    })
-    if (!lost) state.refused = refused?.message
+  async function get(number: number) {
+    const leads = awaited !== false
+    const asked = page.send<Answer>('&p=im&do=get', { ...address, page: number }, { asks: true, awaited })
+    awaited ??= true
+    const { done, refused, lost } = await asked
+    if (!lost) {
+      awaited = false
+      state.refused = refused?.message
+    }
     if (done) {
       state.name = done.data.receive_name || state.name
       pages = Number(done.data.total) || pages || 1
@@ -116,7 +116,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   async function getNews() {
     let news: Message[] = []
     for (let number = 1; ; number++) {
-      const { answer, ended } = await get(number, false)
+      const { answer, ended } = await get(number)
       if (!answer) return { ended }
       const list = itemsOf(answer.list)
       if (rich && Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
