@@ -1,4 +1,4 @@
-import { back, holdsTyped, openPage, openPages, replacePage, topPage } from '@/platform/pages'
+import { back, holdsTyped, type OpenPage, openPage, openPages, replacePage, topPage } from '@/platform/pages'
 import { type Modal, showModal } from '@/platform/prompts'
 import { splitUrl } from '@/platform/query'
 import { membershipPage, type NavType, navigationTo, toMembership } from './links'
@@ -132,6 +132,9 @@ const rules: Rule[] = [
   },
 ]
 
+/** Pages to which a refusal has led: two that refuse each other would hold their user for good. */
+const ledTo = new WeakSet<OpenPage>()
+
 /**
  * Closes no page on which somebody has typed something, and never leads to the page that has asked: it would ask the same
  * again.
@@ -139,8 +142,10 @@ const rules: Rule[] = [
 function leadOn(link?: string, navType: NavType = 'reLaunch') {
   const page = topPage()
   const url = String(link ?? '').trim()
-  if (splitUrl(url.replace(/^\//, ''))[0] === page?.path || (page && holdsTyped(page))) return
+  if (!url || splitUrl(url.replace(/^\//, ''))[0] === page?.path) return
+  if (page && (holdsTyped(page) || (ledTo.has(page) && !page.taps))) return
   navigationTo({ url, navType: openPages.some(holdsTyped) ? 'rediRect' : navType })
+  ledTo.add(topPage()!)
 }
 
 const isDistribution = (action: string) =>

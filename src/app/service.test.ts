@@ -191,6 +191,17 @@ test.each<[Partial<ReplyEnvelope>, string]>([
   expect(pages()[0]).toBe(detail)
 })
 
+test('two pages that refuse each other hold nobody', async () => {
+  reply = { errno: 1, message: '已关闭', url: home }
+  await ask('&do=X')
+  reply = { errno: 1, message: '已关闭', url: detail }
+  await ask('&do=Y')
+  expect(openPages.map(({ url }) => url)).toEqual([home])
+  openPages[0].taps++
+  await ask('&do=Y')
+  expect(openPages.map(({ url }) => url)).toEqual([detail])
+})
+
 test('only who has no plan is led to buy one', async () => {
   vi.stubGlobal('fetch', async (url: string) =>
     Response.json(url.includes('vipList') ? { errno: 0, data: { is_vip: 1 } } : { errno: 1, message: '已离开' }),
@@ -207,6 +218,7 @@ test('the same refusal of several requests is told once, and one without a messa
   expect(prompts.modals).toHaveLength(0)
   expect(openPages.map((page) => page.path)).toEqual([home])
 
+  relaunch(home)
   reply = { errno: 1, message: null as never, url: detail }
   expect(await ask('&do=X')).toEqual({ became: 'refused', shown: '', pages: detail })
 })
