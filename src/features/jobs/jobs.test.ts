@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { dayText } from '../../../demo/city/calendar.ts'
 import { jobOf, jobs } from '../../../demo/jobs/jobs.ts'
 import { applications, ownResume, resumes } from '../../../demo/jobs/resumes.ts'
 import { openApp } from '../../../test/app'
@@ -120,6 +121,19 @@ test('whoever hires for themselves finds people behind the tab, narrows them dow
   expect(app.text()).not.toContain('阿茉')
   for (const name of ['夏知', '邀请面试']) await app.tap(name)
   await app.see('面试时间')
+})
+
+test('the industry that somebody has chosen stays over night', async () => {
+  const app = await openApp(`${pages}/workClassList/workClassList`, (city) => {
+    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
+  })
+  for (const name of ['住宿', '客房']) await app.tap(name)
+  const asked = app.sent('&p=recruit&do=homeList')
+  await app.pass(20_000)
+  await app.lookAway()
+  await app.see('客房')
+  expect(app.requests.filter(({ action }) => action.includes('industryList&type=1'))).toHaveLength(2)
+  expect(app.sent('&p=recruit&do=homeList').at(-1)).toEqual(asked.at(-1))
 })
 
 test('a shopkeeper finds the jobs of the shop behind the menu, and invites people for them', async () => {
