@@ -14,6 +14,7 @@ import { showPresses } from './platform/pressed'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import { heedTaps } from './platform/taps'
+import { heedRenewals } from './platform/update'
 import './tokens.css'
 import './looks.css'
 
@@ -34,6 +35,7 @@ async function launch() {
   onFrontChange((inFront) => inFront || onHide())
 
   heedTaps()
+  heedRenewals()
   showPresses()
   inheritBehaviour()
   offers.set('未绑定手机号', offerPhoneBinding)

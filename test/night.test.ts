@@ -91,6 +91,17 @@ test('an app that was renewed on its server meanwhile loads itself anew to open 
   await app.see('没有找到这个订单')
 })
 
+test('so it does for a part of a page that comes with a tap', async () => {
+  const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
+    city.notice(1).content = '<img alt="地图" src="/pictures/icons/logo.png">'
+  })
+  renew(app)
+  await app.tap('地图')
+  await expect.poll(() => app.frame.contentDocument!.querySelector('[src*=index-before]')).toBeNull()
+  await app.tap('地图')
+  await expect.poll(() => app.frame.contentDocument!.querySelector('.van-image-preview')).toBeTruthy()
+})
+
 test('whoever has typed something decides when a renewed app loads itself anew', async () => {
   const app = await openApp('pages/subPages2/phoneBook/enterForm/enterForm')
   await app.type('请输入店铺名称', '南山茶馆')

@@ -46,5 +46,8 @@ export async function reloadIfRenewed() {
   return new Promise<never>(() => {})
 }
 
+/** Whatever else the app fetches with a tap, such as the viewer of pictures, tells so itself. */
+export const heedRenewals = () => addEventListener('vite:preloadError', () => void reloadIfRenewed())
+
 /** Restarts the app in the loaded version. */
 export const applyUpdate = () => AppUpdate.completeFlexibleUpdate()
