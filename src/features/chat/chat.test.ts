@@ -281,11 +281,9 @@ test('going back from a picture that nobody answers keeps what was typed beside 
 })
 
 test('a picture, a card and a text that did not go out stay, whatever else arrives', async () => {
-  const app = await openApp(rich)
-  const { city } = app
   // The server hasn't said yet who the member is.
-  city.replies.set('&p=member&do=memberInfo', fail)
-  await app.reload()
+  const app = await openApp(rich, ({ replies }) => replies.set('&p=member&do=memberInfo', fail))
+  const { city } = app
   await app.choose('发图片', '1.png')
   for (const action of ['&p=im&do=send', '&p=im&do=get', '&p=citycard&do=cardInfo']) city.replies.set(action, fail)
   await app.choose('发图片', '2.png')
