@@ -78,6 +78,8 @@ export function sending<A extends unknown[], R extends object>(
   return once(async (...given: A) => {
     if (!build(...given) || !(await isAsSaid(reply))) return
     const request = build(...given)
+    // Whoever has tapped also waits for what is asked on the way.
+    topPage()!.expects = true
     return request && send(request, ...given)
   }, options)
 }

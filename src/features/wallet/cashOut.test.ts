@@ -74,6 +74,15 @@ test.each([
   expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(next === '余额记录' ? 1 : 2)
 })
 
+test('whoever withdraws reads why the fee can’t be told', async () => {
+  const app = await openApp(page, ({ replies }) => {
+    replies.set('&p=pay&do=calculationCash', () => Response.json({ errno: 1, message: '系统维护中' }))
+  })
+  await app.type('请输入金额', '100')
+  await app.tap('提交审核')
+  await app.see('系统维护中')
+})
+
 test('a withdrawal whose answer got lost exists once, and its record shows on return', async () => {
   const app = await openApp('pages/mainPages/cashApplication/cashApplication')
   const before = app.city.members[0].balance
