@@ -11,6 +11,7 @@ import {
   forgetMember,
   formerMember,
   isSignedIn,
+  isTheirs,
   keepPages,
   memberStays,
   signInPage,
@@ -76,8 +77,9 @@ export async function leadOn() {
   const holdsWork = openPages.some((one) => one.entry.holdsWork || (one !== page && (one.formRows || holdsTyped(one))))
   if (holdsWork && before) {
     const back = await isBack()
-    // Nobody's work closes before that is known.
-    if (back === undefined) return void known.then(leadOn)
+    // Nobody's work closes before that is known, nor what somebody else has begun since.
+    if (back === undefined)
+      return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
     if (back) {
       for (const [key, value] of before.records) if (read(key) === undefined) write(key, value as never)
       return page && dropPage(page)
