@@ -152,6 +152,32 @@ test('another price that a colleague has given a home meanwhile is read before t
   expect(form).toMatchObject({ title: '半山花园三房，新刷了墙', price: '358' })
 })
 
+test('flats and pictures that a colleague has changed stay so, and no answer before saving leaves the form there', async () => {
+  const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
+    Object.assign(listingOf(city, 20101), { member: 1001, store: 0 })
+    listingOf(city, 20101).form.example_images = '/pictures/one.png'
+  })
+  const { form } = listingOf(app.city, 20101)
+  const flats = () => JSON.parse(form.house_model)
+  await app.type('户型室', '6')
+  await app.choose(['上传图片', '规划图'], 'mine.png')
+  const changed = flats()
+  changed.at(-1).average_price = '12345'
+  form.house_model = JSON.stringify(changed)
+  form.example_images = '/pictures/one.png,/pictures/theirs.png'
+  app.city.replies.set('&p=house&do=houseInfo', () => Promise.reject(new TypeError('no answer')))
+  await app.tap('确认修改')
+  await app.giveUp()
+  await app.see('网络请求出错，请重试')
+  app.city.replies.clear()
+  expect(app.typed('户型室')).toBe('6')
+  expect(app.sent('&p=house&do=releaseNewHouse')).toEqual([])
+  for (const name of ['确认修改', '确定', '确认修改']) await app.tap(name)
+  await app.see('发布成功')
+  expect(flats().at(-1)).toMatchObject({ room: '6', average_price: '12345' })
+  expect(form.example_images.split(',')).toHaveLength(3)
+})
+
 test('a kind of building that was confirmed is the one that is sent, also the first', async () => {
   const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
     const home = listingOf(city, 20101)
