@@ -31,8 +31,12 @@ const stray = 20
 const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < stray
 
 function seenAround({ clientX, clientY, target }: MouseEvent) {
-  const ways = [-0.9 * stray, 0, 0.9 * stray]
-  const there = ways.flatMap((right) => ways.map((down) => document.elementFromPoint(clientX + right, clientY + down)))
+  // As few as will do: each takes long on a long page.
+  const ways = [-0.9 * stray, 0.9 * stray]
+  const there = ways.flatMap((far) => [
+    document.elementFromPoint(clientX + far, clientY),
+    document.elementFromPoint(clientX, clientY + far),
+  ])
   const things = [target as Element, ...there].flatMap((one) => (one && thingOf(one)) ?? [])
   return new Map([...new Set(things)].map((thing) => [thing, wordsOf(thing)]))
 }

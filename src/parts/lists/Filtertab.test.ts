@@ -80,7 +80,7 @@ async function openBar(kind: string, info: object, query = '', prepare: (replies
 
 /** What the sample says: what the list is narrowed by, the further filters, and each opening and closing of panels. */
 const said = (app: App) =>
-  [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('section section p')].map((line) =>
+  [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('.page-content section p')].map((line) =>
     JSON.parse(line.innerText),
   )
 const filter = (app: App) => said(app).at(-3)
