@@ -407,7 +407,7 @@ test('whoever verifies can do that, and nothing with the money', async () => {
   await app.tap('提现')
   await app.see('核销员没有这项权限')
   await app.tap('确定')
-  expect(app.window.location.hash).toContain('merchantUerCenter')
+  await app.see('请联系店长，点击重试')
 })
 
 /** Opens the page that scans, and has it scan something. */
