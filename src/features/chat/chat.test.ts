@@ -173,7 +173,7 @@ test('a business card is chosen and sent, and a conversation that is opened has 
   await app.see('个人名片')
   expect(app.sent('&p=im&do=send')).toMatchObject([{ type: '3', receive_id: '1003', content: '1' }])
   await app.goBack()
-  const row = [...app.frame.contentDocument!.querySelectorAll('.page:not(.covered) section')].find((one) =>
+  const row = [...app.frame.contentDocument!.querySelectorAll('.page:not(.covered) .card')].find((one) =>
     one.textContent!.includes('陈小满'),
   )!
   expect(row.querySelector('b')).toBeNull()
