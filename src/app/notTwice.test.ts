@@ -113,3 +113,27 @@ test.each<{
   await app.tap('再次提交')
   expect(app.sent(one.action)).toHaveLength(2)
 })
+
+test('what went to somebody else in between says nothing about the first, whose gift may have arrived', async () => {
+  const app = await openApp('pages/subPages2/cleanCustom/cleanCustom', (city) => {
+    personalOf(city, city.members[0]).payPassword = '123456'
+  })
+  const give = async (mobile: string) => {
+    for (const [field, text] of [
+      ['对方手机号码', mobile],
+      ['转赠数量', '10'],
+      ['支付密码', '123456'],
+    ])
+      await app.type(field, text)
+    for (const name of ['确认转赠', '确定']) await app.tap(name)
+  }
+  app.loseAnswer('integralApi')
+  await give('13800001002')
+  await app.tap('确定')
+  await give('13800001003')
+  await app.see('操作成功')
+  await app.pass(2000)
+  await give('13800001002')
+  await app.see('仍要再次提交吗')
+  expect(app.sent('&p=Member&do=integralApi').map(({ mobile }) => mobile.slice(-4))).toEqual(['1002', '1003'])
+})
