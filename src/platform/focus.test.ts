@@ -25,7 +25,7 @@ test('what opens over a page holds the focus, and all else waits; then its user 
 
   await app.tap('下一页')
   expect(focused().matches('.page:not(.covered) > .page-body')).toBe(true)
-  expect([focused().ariaLabel, document.title]).toEqual(['青澜生活', '青澜生活'])
+  expect([focused().ariaLabel, document.title]).toEqual(['零件', '青澜生活'])
   await app.goBack()
   expect(focused().innerText).toBe('下一页')
 })

@@ -1,19 +1,20 @@
 import { watch } from 'vue'
 import { preview } from './media'
 import { closeOverlay } from './overlays'
-import { type OpenPage, topPage } from './pages'
+import { topPage } from './pages'
 import { prompts } from './prompts'
 import { sheets } from './wechat'
 
 /** What is in front: the page on top, or the dialog that has opened last over it. */
 let front: HTMLElement | undefined
-let frontPage: OpenPage | undefined
 /** Dialogs, in the order in which they have opened. */
 let dialogs: HTMLElement[] = []
 /** What lies below the dialog, and waits. */
 let waiting: HTMLElement[] = []
-/** Where somebody was, in what has been covered since. */
-const places = new WeakMap<HTMLElement, Element>()
+/** What was tapped or filled in last, with all that was around it: some of that may go. */
+let place: HTMLElement[] = []
+/** The same in what has been covered since. */
+const places = new WeakMap<HTMLElement, HTMLElement[]>()
 
 const isOpen = (dialog: HTMLElement) =>
   !dialog.closest('.covered, [class*="leave-active"]') && dialog.getClientRects().length > 0
@@ -36,13 +37,17 @@ function nameOf(dialog: HTMLElement) {
   return all.length < 150 ? all : words(dialog.querySelector<HTMLElement>('h1, h2, h3')) || all.slice(0, 50)
 }
 
-/** Nothing scrolls for it, and no keyboard opens on a phone. */
-function standAt(place: Element | undefined, around: HTMLElement) {
-  const writes = matchMedia('(pointer: coarse)').matches ? '' : ', input, textarea, [contenteditable=true]'
-  let thing = place?.closest<HTMLElement>(`button, a, [tabindex], [type=checkbox], [type=radio]${writes}`)
-  // Greyed out it takes none, but the Tab key goes on from there.
-  if (thing?.matches(':disabled')) thing = thing.parentElement
-  if (!thing || !around.contains(thing)) thing = around.querySelector<HTMLElement>('.page-body') ?? around
+const controls = 'button, a, [tabindex="0"], input, textarea, [contenteditable]'
+const fields = 'textarea, [contenteditable], input:not([type=checkbox], [type=radio])'
+
+/** Or as near to it as can be: greyed out it takes no focus. Nothing scrolls for it, and no keyboard opens on a phone. */
+function standAt(place: HTMLElement[], within: HTMLElement) {
+  const taken = matchMedia('(pointer: coarse)').matches ? `:disabled, ${fields}` : ':disabled'
+  const from = place.findIndex((one) => one.matches(controls))
+  const near = place
+    .slice(Math.max(from, 0))
+    .find((one) => one !== within && within.contains(one) && !one.matches(taken))
+  const thing = near ?? within.querySelector<HTMLElement>('.page-body') ?? within
   if (thing.tabIndex < 0) thing.tabIndex = -1
   thing.focus({ preventScroll: true })
 }
@@ -51,14 +56,12 @@ function look() {
   const found = [...document.querySelectorAll<HTMLElement>('[role=dialog], [role=alertdialog]')].filter(isOpen)
   dialogs = [...dialogs.filter((one) => found.includes(one)), ...found.filter((one) => !dialogs.includes(one))]
   const dialog = dialogs.at(-1)
-  const page = topPage()
   const now = dialog ?? document.querySelector<HTMLElement>('#app > .page:not(.covered, .leave-active)')
   if (!now || now === front) return
-
-  const tapped = [frontPage?.tapped, document.activeElement].find((one) => one && front?.contains(one))
-  if (front && tapped) places.set(front, tapped)
   const before = front
-  ;[front, frontPage] = [now, page]
+  front = now
+  if (before) places.set(before, place)
+  place = places.get(now) ?? []
 
   const below = dialog ? beside(dialog).filter((one) => waiting.includes(one) || !one.hasAttribute('inert')) : []
   for (const one of waiting) if (!below.includes(one)) one.inert = false
@@ -68,7 +71,7 @@ function look() {
   if (dialog && !dialog.matches('[aria-label], [aria-labelledby]')) dialog.ariaLabel = nameOf(dialog)
   // What opens may have put the focus into a field already.
   const at = document.activeElement
-  if (!now.contains(at) || (before && now.contains(before) && before.contains(at))) standAt(places.get(now), now)
+  if (!now.contains(at) || (before && now.contains(before) && before.contains(at))) standAt(place, now)
 }
 
 /**
@@ -80,6 +83,20 @@ export function keepFocus() {
     immediate: true,
     flush: 'post',
   })
+  for (const type of ['click', 'input']) {
+    addEventListener(
+      type,
+      (event) => {
+        const path = event.composedPath().filter((one) => one instanceof HTMLElement)
+        place = path
+        // A button that goes with its own tap leaves its user beside what has taken its place.
+        setTimeout(() => {
+          if (front && !path[0]?.isConnected && document.activeElement === document.body) standAt(path, front)
+        })
+      },
+      true,
+    )
+  }
   addEventListener('keydown', (event) => {
     const { key, target, isComposing } = event
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)

@@ -137,10 +137,10 @@ export function aroundTap() {
   return [...(scrollArea?.parentElement?.children ?? [])].find((one) => tapped && one.contains(tapped))
 }
 
-/** What the page at an address is called. One that operators lay out is only known once it is open. */
+/** What the page at an address is called. One that operators lay out has no name before it is open. */
 export function titleAt(url: string) {
   const title = registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
-  return title === '-' ? '查看详情' : title
+  return title === '-' ? '' : title
 }
 
 /** The code of pages that has come, by their address. These open at once. */
