@@ -72,7 +72,7 @@ test('a store is looked at, collected, called and found, and the list below stay
   await app.tap('招聘')
   await app.tap('后厨点心')
   await app.goBack()
-  await app.see('商品列表')
+  await app.see('商家招聘')
   await app.goBack()
   expect(app.sent(asked)).toHaveLength(1)
 })
