@@ -140,7 +140,7 @@ test.each(Object.entries(ways))('what has ended takes no money: %s', async (_, [
 
 test('a room that nobody pays is soon free for others', async () => {
   const city = foundCity()
-  pass(city, 0)
+  pass(city, timeAt(dayText(city.now() + 24 * hour), '12:00') - city.now())
   const courtyard = room(19113, hour, 23 * hour)
   const { orderid } = await courtyard(city)
   await data(city, '&p=pay&do=getOrderInfo', { orderid })
