@@ -113,7 +113,7 @@ test('a card that is moved far enough leaves; to the right it is liked, and afte
   expect(liked()).toMatchObject([{ is_cancel: '2' }])
   expect(bondOf(app.city, 'collected', 13101, 13104)).toBeDefined()
   expect(onTop()).toBe('许星野')
-  await app.tap('跳过许星野')
+  await app.tap('跳过')
   await app.drag('顾青', 40, 0)
   expect(liked()).toHaveLength(2)
   await app.tap('许星野')
