@@ -56,7 +56,7 @@ function look() {
   const found = [...document.querySelectorAll<HTMLElement>('[role=dialog], [role=alertdialog]')].filter(isOpen)
   dialogs = [...dialogs.filter((one) => found.includes(one)), ...found.filter((one) => !dialogs.includes(one))]
   const dialog = dialogs.at(-1)
-  const now = dialog ?? document.querySelector<HTMLElement>('#app > .page:not(.covered, .leave-active)')
+  const now = dialog ?? document.querySelector<HTMLElement>('#app > .page:not(.covered):not(.leave-active)')
   if (!now || now === front) return
   const before = front
   front = now
