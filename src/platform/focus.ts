@@ -38,7 +38,7 @@ function nameOf(dialog: HTMLElement) {
 }
 
 const controls = 'button, a, [tabindex="0"], input, textarea, [contenteditable]'
-const fields = 'textarea, [contenteditable], input:not([type=checkbox], [type=radio])'
+const fields = 'textarea, [contenteditable], input:not([type=checkbox]):not([type=radio])'
 
 /** Or as near to it as can be: greyed out it takes no focus. Nothing scrolls for it, and no keyboard opens on a phone. */
 function standAt(place: HTMLElement[], within: HTMLElement) {
@@ -70,8 +70,7 @@ function look() {
 
   if (dialog && !dialog.matches('[aria-label], [aria-labelledby]')) dialog.ariaLabel = nameOf(dialog)
   // What opens may have put the focus into a field already.
-  const at = document.activeElement
-  if (!now.contains(at) || (before && now.contains(before) && before.contains(at))) standAt(place, now)
+  if (places.has(now) || !now.contains(document.activeElement)) standAt(place, now)
 }
 
 /**
@@ -101,7 +100,7 @@ export function keepFocus() {
     const { key, target, isComposing } = event
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
     // What only looks like a button hears no keys.
-    if (['Enter', ' '].includes(key) && (target as Element).matches('[role=button]:not(button, a)')) {
+    if (['Enter', ' '].includes(key) && (target as Element).matches('[role=button]:not(button):not(a)')) {
       event.preventDefault()
       ;(target as HTMLElement).click()
     }
