@@ -107,7 +107,6 @@ test('a list can start, and be narrowed by what is there, however little of the 
   const lost = await openBar('3', usual, '', (replies) => {
     replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
   })
-  await lost.tap('确定')
   expect(filter(lost)).toEqual({})
 
   const loose = {
@@ -185,11 +184,20 @@ test('a list that follows district and class is asked for once', async () => {
   expect(app.sent('&p=citycard&do=homeList').slice(before)).toMatchObject([{ city_id: '331302', page: '1' }])
 })
 
+test('whoever is refused a list reads why, and is led on, though its filters were asked for first', async () => {
+  const app = await openApp('pages/subPages2/homemaking/homemakingMerchant/homemakingMerchant', ({ replies }) => {
+    const refusal = { errno: 1, message: '服务商家已关闭', url: 'pages/mainPages/userCenter/userCenter' }
+    replies.set('&p=housekeep&do=getNewStorelist', () => Response.json(refusal))
+  })
+  await app.see('友情提示')
+  await app.tap('确定')
+  await expect.poll(() => app.window.location.hash).toContain('userCenter')
+})
+
 test('filters that did not come can be asked for again', async () => {
   const app = await openBar('3', usual, '', (replies) => {
     replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
   })
-  await app.tap('确定')
   app.city.replies.clear()
   await app.tap('没有加载成功，点击重试')
   expect(filter(app)).toMatchObject({ sort: '1' })

@@ -68,7 +68,7 @@ export function useAreas(
   })
 
   async function load() {
-    const reply = await page.ask<Entry>(action, { city_id: agent.areaid })
+    const reply = await page.ask<Entry>(action, { city_id: agent.areaid }, { awaited: false })
     lost.value = !reply
     if (!reply?.data) return
     const areas = itemsOf(reply.data.list)

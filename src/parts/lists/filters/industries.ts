@@ -41,7 +41,7 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
   })
 
   async function load() {
-    const reply = await page.ask<Loose<Entry>>(action)
+    const reply = await page.ask<Loose<Entry>>(action, {}, { awaited: false })
     lost.value = !reply
     if (!reply) return
     panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
