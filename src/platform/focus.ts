@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import { preview } from './media'
 import { closeOverlay } from './overlays'
 import { topPage } from './pages'
@@ -78,9 +78,10 @@ function look() {
  * or have only keys. Escape closes what going back would close.
  */
 export function keepFocus() {
-  watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0], sheets[0], preview.value], look, {
+  // What is only hidden goes at the very end of a change.
+  const lookSoon = () => void nextTick(look)
+  watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0], sheets[0], preview.value], lookSoon, {
     immediate: true,
-    flush: 'post',
   })
   for (const type of ['click', 'input']) {
     addEventListener(
