@@ -290,3 +290,15 @@ test('a reviewer approves what they have read, and reads first what was changed 
   await app.see('操作成功')
   expect(post.state).toBe('shown')
 })
+
+test.each([
+  ['pages/mainPages/sendInformation/sendInformation', 'getDisclaimer'],
+  ['pagesA/econdaryClassification/econdaryClassification?id=1', 'homeInfo'],
+])('whoever opens %s while posts are closed reads so, and gets home', async (address, action) => {
+  const app = await openApp(address, ({ replies }) =>
+    replies.set(`&p=pocket&do=${action}`, () => Response.json({ errno: 1, message: '掌上信息已关闭' })),
+  )
+  await app.see('掌上信息已关闭')
+  await app.tap('确定')
+  await app.see('青澜吃货群')
+})

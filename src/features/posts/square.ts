@@ -26,7 +26,7 @@ export interface SquareHead {
   release_list?: Loose<{ id: Id; createtime?: string; nickname?: string; title?: string }>
 }
 
-/** Where the operator has closed the posts, the home page opens. */
+/** Where the operator has closed the posts, the home page opens: for the first question of a page, which is the one that leads. */
 export const leads = { 掌上信息已关闭: toHome }
 
 /** 123456 is "12.3万"; up to four digits stay as they are. */
