@@ -123,6 +123,18 @@ test('whoever hires for themselves finds people behind the tab, narrows them dow
   await app.see('面试时间')
 })
 
+test('when and where somebody is invited stands there for the next one, too', async () => {
+  const app = await openApp(`${pages}/curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212`)
+  await app.tap('邀请面试', '未查看')
+  for (const name of ['请选择面试时间', '确认']) await app.tap(name)
+  await app.type('请输入面试地址', '二楼茶室')
+  await app.tap('确定')
+  await app.tap('邀请面试', '已查看')
+  await app.tap('确定')
+  const [first, second] = app.sent('&p=recruit&do=inviteAnInterview')
+  expect(second).toEqual({ ...first, resume_id: expect.not.stringMatching(`^${first.resume_id}$`) })
+})
+
 test('the industry that somebody has chosen stays over night', async () => {
   const app = await openApp(`${pages}/workClassList/workClassList`, (city) => {
     city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)

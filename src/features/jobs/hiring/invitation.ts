@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { navigationTo } from '@/app/links'
 import { usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose } from '@/app/values'
@@ -6,12 +7,20 @@ import { openPopup } from '@/platform/popups'
 import { confirmed } from '@/platform/prompts'
 import type { Employer } from '../employer'
 
+/** What is entered for one serves the next, too, unless it was called off. */
+export interface Entered {
+  time: number
+  place: string
+  job: Id
+}
+
 /**
  * Invites somebody to an interview for one of the employers' open jobs, at first the one in whose name the page is open;
  * without any it leads to the form for one. Says whether the invitation went out.
  */
 export function useInvitation(employers: Employer[], job?: Id) {
   const page = usePage()
+  const entered: Entered = reactive({ time: 0, place: '', job: '' })
   return async (resume: Id) => {
     const jobs: Choice[] = []
     for (const employer of employers) {
@@ -20,7 +29,7 @@ export function useInvitation(employers: Employer[], job?: Id) {
       if (!reply || !page.onTop) return false
       jobs.push(...itemsOf(reply.data))
     }
-    if (jobs.length) return openPopup<boolean>(() => import('./Invitation.vue'), { resume, jobs, job })
+    if (jobs.length) return openPopup<boolean>(() => import('./Invitation.vue'), { resume, jobs, job, entered })
     if ((await confirmed('您尚无招聘中的岗位,是否前往添加?')) && page.onTop) navigationTo({ url: employers[0].newJob })
     return false
   }
