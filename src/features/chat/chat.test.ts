@@ -153,6 +153,11 @@ test('what a message cannot show is left out, and the conversation stays open', 
     )
   })
   await app.see('对了，杯子你那边够吗？')
+  // One that comes later isn't what a tap has asked for.
+  await app.tap('表情')
+  write(app.city, { member: 1003 }, { member: 1001 }, 3, '1', false)
+  await app.pass(6000)
+  expect(app.requests.filter(({ action }) => action.includes('cardInfo'))).toHaveLength(2)
   expect([app.text().includes('会员'), app.text().includes('个人名片')]).toEqual([false, false])
 })
 
