@@ -200,9 +200,26 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   await app.pass(60_000)
   await app.see('抢购价')
   expect(app.typed('商品库存')).toBe('12')
+  for (const name of ['单规格', '+ 添加规格', '+ 添加子规格']) await app.tap(name)
+  for (const field of app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[placeholder="请输入规格名称"]')) {
+    field.value = '封面'
+    field.dispatchEvent(new Event('input'))
+  }
+  await app.tap('确定')
+  await app.see('多规格')
   await choose()
   await app.see('底价')
   expect(app.typed('商品库存')).toBe('12')
+
+  // A bargain has no sizes, nor a row that shows those of the rush sale.
+  await app.tap('请输入商品名称')
+  await app.type('请点击输入商品名称:', '手抄诗集')
+  await app.tap('确定')
+  await app.type('底价', '9')
+  await app.type('商品市场价', '30')
+  await app.tap('提交')
+  await app.see('保存成功')
+  expect(app.sent(saving)).toMatchObject([{ type: 'bargain', num: '12', optionstatus: '0' }])
 })
 
 test('whoever looks at ladder prices keeps them, and a tap asks only for what it sends to be right', async () => {

@@ -144,6 +144,11 @@ export function useDraft() {
     const now = await load(wanted)
     // Another kind that doesn't come leaves the form as it was.
     if (!now) wanted = draft.data.kind ?? wanted
+    // What was filled in for the former kind, and has no row any more, doesn't go along unseen.
+    else if (draft.data.goods && now.kind !== draft.data.kind) {
+      const { optionstatus, spec, options, lp_status } = now.goods
+      Object.assign(draft.data.goods, now.kind === 'bargain' && { optionstatus, spec, options }, { lp_status })
+    }
     return now
   })
 
