@@ -91,6 +91,18 @@ test('from the square into a class and a post and back: what was said and liked 
   await app.see('3人')
 })
 
+test('whoever answers an answer on a card reads it there', async () => {
+  const app = await openApp(square, (city) => {
+    const replies = [{ id: 1, member: 1005, to: 1014, text: '几点？' }]
+    postOf(city, 4).comments.push({ id: 1, member: 1014, text: '我带茶', time: 0, replies })
+  })
+  await app.tap('一起玩', '浏览：')
+  await app.tap('顾青回复梁婶: 几点？')
+  await app.type('回复顾青:', '八点')
+  await app.tap('发送')
+  await app.see('林夏回复顾青: 八点')
+})
+
 test('a like and a favourite are shown as they stand, though their answers got lost', async () => {
   const app = await openApp(`${page}?id=6`)
   const before = postOf(app.city, 6).likes.length

@@ -147,10 +147,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
         // Asked for anew, the comments are other records by now.
         const answered = comments().find(({ id }) => same(id, comment.id)) ?? comment
         const written = { id: done.data, smid: me().mid, reply_name: me().nickname, name, content }
-        // A card tells what people say to the comment's author; all the rest is on the post's page.
-        const shown = list || same(amid, comment.mid) ? [written] : []
-        // Changed all the same, for pages that ask for their posts again then.
-        answered.list = [...itemsOf(answered.list), ...shown]
+        answered.list = [...itemsOf(answered.list), written]
         return true
       }
       void write(`回复${name ?? ''}:`, send, undefined, `${comment.id} ${to?.id ?? ''}`)
