@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
-import { useLoad } from '@/app/page'
-import { askFor, outcomeOf } from '@/app/service'
+import { type Ask, useLoad } from '@/app/page'
+import { insist, outcomeOf } from '@/app/service'
 import { memberStays } from '@/app/session'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { showToast } from '@/platform/prompts'
@@ -61,8 +61,8 @@ export const cartOf = (sid?: Id) => cart.stores.find((one) => same(one.sid, sid)
 let question = 0
 let owner: string | undefined
 
-/** Asks for the cart, on a broken line until there is an answer. */
-export async function loadCart() {
+/** Asks for the cart, on a broken line until there is an answer; a page does so by its own `ask`. Says whether it has come. */
+export async function loadCart(ask?: Ask) {
   const asked = ++question
   const token = read('tavrel_user_token')
   // Whoever has signed in since must not see what somebody else wanted.
@@ -71,26 +71,18 @@ export async function loadCart() {
     wishes.clear()
   }
   owner = token
-  await askFor<{ list?: Loose<StoreCart> }>(
-    '&p=citydelivery&do=cartinfo',
-    (data) => {
-      cart.stores = itemsOf(data?.list)
-      cart.done = true
-      if (!waiting) wishes.clear()
-    },
-    () => asked === question,
-  )
+  type Answer = { list?: Loose<StoreCart> }
+  const action = '&p=citydelivery&do=cartinfo'
+  const reply = await (ask ? ask<Answer>(action) : insist<Answer>(action, {}, () => asked === question))
+  if (!reply || asked !== question) return false
+  cart.stores = itemsOf(reply.data.list)
+  cart.done = true
+  if (!waiting) wishes.clear()
+  return true
 }
 
 /** The cart for a page: asked for now, and whenever the user comes back. */
-export const useCart = () =>
-  useLoad(
-    async () => {
-      await loadCart()
-      return cart.done ? cart : undefined
-    },
-    { askOnReturn: true },
-  )
+export const useCart = () => useLoad(async (ask) => ((await loadCart(ask)) ? cart : undefined), { askOnReturn: true })
 
 let waiting = 0
 let last: Promise<unknown> = Promise.resolve()

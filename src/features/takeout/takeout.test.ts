@@ -170,6 +170,13 @@ test('an open store that is ticked goes before a resting one, which can be remov
   await app.see('确定清空购物车?')
 })
 
+test('where only members have a cart, a guest who opens it is asked to sign in', async () => {
+  const membersOnly = ({ replies }: City) =>
+    replies.set('&p=citydelivery&do=cartinfo', () => new Response('{"errno":5}'))
+  const app = await openApp(`${pages}/foodShopping/foodShopping`, membersOnly, { guest: true })
+  await app.see('登录')
+})
+
 test('no remark but the one that was typed goes out with an order that a link has opened', async () => {
   const selection = btoa(JSON.stringify([{ sid: 7, cartid: [1], remark: 'leave it next door' }]))
   const app = await openApp(`${pages}/foodOrder/foodOrder?param=${encodeURIComponent(selection)}`, (city) => {
