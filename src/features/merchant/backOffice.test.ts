@@ -277,6 +277,17 @@ test('each store leads to what it still needs', async () => {
   await app.see('暂无数据')
 })
 
+test('whoever works at their store no more finds the way to another one there', async () => {
+  const leaves = (city: City) => {
+    city.store(2).owner = 1002
+  }
+  const app = await openApp(pageOf('merchantUerCenter'), leaves, bookshop)
+  await app.tap('确定')
+  expect(app.text()).not.toContain('营业状态')
+  await app.tap('切换店铺')
+  expect(app.window.location.hash).toContain('merchantChangeShop')
+})
+
 test('a tab of the browser keeps to its store when another one is chosen in the next tab', async () => {
   const app = await openApp(pageOf('merchantUerCenter'), () => {}, bookshop)
   app.window.localStorage.setItem('checkStoreid', '3')
