@@ -64,6 +64,17 @@ test('an order that is answered late opens no cashier over the page that the use
   expect(app.window.location.hash).toContain('balanceRecord')
 })
 
+test('whoever is refused to top up still reads what came and went', async () => {
+  const app = await openApp(balancePage, ({ replies }) => {
+    replies.set('&p=member&do=rechargePage', () => Response.json({ errno: 1, message: '充值维护中' }))
+  })
+  await app.tap('确定')
+  await app.see('充值维护中，点击重试')
+  expect(app.text()).not.toMatch(/¥|余额提现|下一步/)
+  await app.tap('余额记录')
+  expect(app.window.location.hash).toContain('balanceRecord')
+})
+
 test('the switches of the recharge page, compared as the server means them', async () => {
   const open = async (switches: object) => {
     const data = { credit: '1.00', activity: [{ kilometre: '50', kilmoney: 0 }], ...switches }
