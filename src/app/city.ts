@@ -83,8 +83,9 @@ export async function findAgent(
   if (!reply) return undefined
   const agent = filled(reply.data) ?? {}
   const { aid, areaname, status } = agent
-  // A slow answer must not undo the city that a later question has settled.
-  if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number))) return appState.agent ?? {}
+  // A slow answer must not undo the city that a later question has settled, nor lead anybody on to the one they chose then.
+  if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
+    return cityname || areaid ? undefined : (appState.agent ?? {})
   applied = question
   if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })

@@ -65,3 +65,14 @@ test('a place in the city decides who runs it; the words that were typed last sa
   expect(app.window.location.hash).toBe(home)
   expect(app.stored('agencyData').areaname).toBe('松屿市')
 })
+
+test('whoever has not waited for a city isn’t taken from where they are by its late answer', async () => {
+  const app = await openApp(cityPage)
+  const arrive = app.holdAnswer('GetAid')
+  await app.tapLast('松屿市')
+  for (const page of [home.slice(2), 'pages/subPages/search/search']) await app.visit(page)
+  arrive()
+  await app.settle()
+  expect(app.window.location.hash).toContain('search')
+  expect(app.stored('agencyData').areaname).not.toBe('松屿市')
+})
