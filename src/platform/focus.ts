@@ -64,8 +64,7 @@ function look() {
   place = places.get(now) ?? []
 
   const below = dialog ? beside(dialog).filter((one) => waiting.includes(one) || !one.hasAttribute('inert')) : []
-  for (const one of waiting) if (!below.includes(one)) one.inert = false
-  for (const one of below) one.inert = true
+  for (const one of new Set([...waiting, ...below])) one.toggleAttribute('inert', below.includes(one))
   waiting = below
 
   if (dialog && !dialog.matches('[aria-label], [aria-labelledby]')) dialog.ariaLabel = nameOf(dialog)

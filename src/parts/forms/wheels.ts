@@ -10,7 +10,7 @@ function describe({ el }: VNode) {
       const chosen = option.className.includes('selected')
       option.setAttribute('role', 'option')
       Object.assign(option, { ariaSelected: String(chosen), tabIndex: chosen ? 0 : -1 })
-      if (chosen) list.ariaLabel = option.textContent
+      if (chosen) list.ariaLabel = (option as HTMLElement).innerText
     }
   }
 }
