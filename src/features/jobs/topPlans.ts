@@ -12,7 +12,7 @@ const action = '&p=recruit&do=recruitTop'
 /** For how many days a job may come first in the lists, and what that costs; none where that isn't `sold`. */
 export function useTopPlans(sold: boolean) {
   const page = usePage()
-  const reply = sold ? useReply<Record<string, TopPlan>>(action) : undefined
+  const reply = sold ? useReply<Record<string, TopPlan>>(action, undefined, { awaited: false }) : undefined
   return {
     plans: computed(() => itemsOf(reply?.data)),
     /** Orders one, and leads to the cashier. */

@@ -177,6 +177,14 @@ test('where only members have a cart, a guest who opens it is asked to sign in',
   await app.see('登录')
 })
 
+test('whoever opens the cart reads why it has no sum', async () => {
+  const priced = `&p=citydelivery&do=CalculationPrice&goodsinfo=${encodeURIComponent(btoa('[]'))}`
+  const app = await openApp(`${pages}/foodShopping/foodShopping`, ({ replies }) =>
+    replies.set(priced, () => Response.json({ errno: 1, message: '请稍后再试', data: '' })),
+  )
+  await app.see('请稍后再试')
+})
+
 test('no remark but the one that was typed goes out with an order that a link has opened', async () => {
   const selection = btoa(JSON.stringify([{ sid: 7, cartid: [1], remark: 'leave it next door' }]))
   const app = await openApp(`${pages}/foodOrder/foodOrder?param=${encodeURIComponent(selection)}`, (city) => {
