@@ -1,4 +1,4 @@
-import { closePreview } from './media'
+import { closePreview, preview } from './media'
 import type { OpenPage } from './pages'
 import { answerModal, prompts } from './prompts'
 import { sheets } from './wechat'
@@ -10,6 +10,9 @@ export function closePrompt() {
   else return closePreview()
   return true
 }
+
+export const hasOverlay = ({ closers }: OpenPage) =>
+  Boolean(prompts.modals.length || sheets.length || preview.value || closers.size)
 
 /** Going back closes what lies over a page before the page itself. Says whether there was anything. */
 export function closeOverlay(page: OpenPage) {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { City } from '../../demo/city/city'
 import { openApp } from '../../test/app'
 
 const notice = (id: number) => `pages/mainPages/noticeDetail/noticeDetail?id=${id}`
@@ -86,9 +87,25 @@ test('going back leads past a typed address, also after a reload, and closes a p
   await app.see('第1篇')
 })
 
+test('going back closes what is open over the first page, too, and then leaves the app', async () => {
+  const app = await openApp('pages/subPages2/phoneBook/enterForm/enterForm')
+  const left = vi.spyOn(app.window.history, 'back').mockImplementation(() => {})
+  for (const _ of 'ab') {
+    await app.tap('请选择行业分类')
+    await app.see('取消')
+    await app.goBack()
+    expect(app.text()).not.toContain('取消')
+  }
+  expect(left).not.toHaveBeenCalled()
+  await app.goBack()
+  await expect.poll(() => left.mock.calls.length).toBe(1)
+})
+
 test('signing in leaves nothing to go back to', async () => {
-  const storage = { redPacketGetTime: Date.now() }
-  const app = await openApp('pages/mainPages/index/index', undefined, { guest: true, storage })
+  // What opens over the home page would leave no way forward.
+  const noPackets = (city: City) =>
+    city.replies.set('&p=redpack&do=newRedPackInfo', () => Response.json({ errno: 0, data: {} }))
+  const app = await openApp('pages/mainPages/index/index', noPackets, { guest: true })
   await app.tap('我要开店')
   await app.see('微信登陆')
   expect(app.stored('currentPage')).toEqual({ route: 'pages/mainPages/Settled/Settled', options: {} })

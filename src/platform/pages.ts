@@ -1,7 +1,7 @@
-import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef } from 'vue'
+import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef, watch } from 'vue'
 import { askBeforeEnd, exitApp, isPhone, onBackButton, onFrontChange } from './device'
 import { log } from './log'
-import { closeOverlay, closePrompt } from './overlays'
+import { closeOverlay, closePrompt, hasOverlay } from './overlays'
 import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
 
@@ -289,6 +289,8 @@ interface Entry {
   urls: string[]
   /** What was here has gone for good: going forward to it leads back. */
   gone?: true
+  /** Lies below the first page, for going back to close what is over that. With nothing there it leads out of the app. */
+  ground?: true
 }
 let place = (history.state as Entry | null)?.place ?? 0
 let isOverHome = false
@@ -318,8 +320,18 @@ function followStack(forGood = false) {
     if (steps && forGood) writeEntry('replaceState', trailOfPages().length, true)
     while (steps && (await travel(-steps))) steps = stepsBack()
     // Writing takes a browser long enough to hold up the next page, so it is left where nothing has changed.
-    if (agreeing() < depth() || entryOf(history.state).gone) writeEntry('replaceState', depth())
+    const { gone, ground } = entryOf(history.state)
+    if (agreeing() < depth() || gone || ground) writeEntry('replaceState', depth())
     while (depth() < trailOfPages().length) writeEntry('pushState', depth() + 1)
+  })
+}
+
+/** Going back from the first entry would leave the app, whatever is open over the page. */
+function layGround() {
+  moved = moved.then(() => {
+    if (place || !hasOverlay(topPage()!)) return
+    history.replaceState({ ...entryOf(history.state), ground: true }, '')
+    writeEntry('pushState', depth())
   })
 }
 
@@ -353,13 +365,19 @@ function writeEntry(how: 'pushState' | 'replaceState', length: number, gone?: tr
 
 /** The user went back or forward in the browser, or typed an address. */
 function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAVisualTransition?: boolean }) {
-  const { place: here, urls, gone } = entryOf(state)
+  const { place: here, urls, gone, ground } = entryOf(state)
   const steps = here - place
   place = here
   if (arrived) return arrived()
   // One step back closes what lies over the page.
   const stays = gone || (steps === -1 && closeOverlay(topPage()!))
-  if (!stays && (showEntry(urls, hasUAVisualTransition) || put(location.hash.slice(1), 0, { overHome: false }))) {
+  if (!stays && ground && steps === -1) {
+    followStack()
+    moved = moved.then(() => history.back())
+  } else if (
+    !stays &&
+    (showEntry(urls, hasUAVisualTransition) || put(location.hash.slice(1), 0, { overHome: false }))
+  ) {
     // Whoever has left the page has answered what was asked there.
     while (closePrompt());
   } else {
@@ -399,5 +417,6 @@ export function startPages(entries: PageEntry[], entry: string, home = '') {
     appInFront = inFront
     tellWhoShows()
   })
+  if (!isPhone) watch(() => Boolean(topPage() && hasOverlay(topPage()!)), layGround)
   showEntry(entryOf(history.state).urls) || relaunch(location.hash.slice(1)) || relaunch(entryPath)
 }
