@@ -157,7 +157,10 @@ const isDistribution = (action: string) =>
  */
 export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
   const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {}, onTop }
-  const { modal, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
+  const { toCaller, lead, ...rule } = rules.find((rule) => rule.fits(refusal))!
+  const page = topPage()
+  // Whoever stays with what they have typed reads why nothing follows.
+  const modal: Rule['modal'] = rule.modal ?? (lead && onTop() && page && holdsTyped(page) ? told : undefined)
   const text = refusal.message || modal?.text
   // What can't lead anywhere any more offers nothing.
   const agreed = modal && text ? await showModal({ ...(onTop() ? modal : told), text }) : false

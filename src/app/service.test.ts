@@ -183,7 +183,7 @@ test.each<[Partial<ReplyEnvelope>, string]>([
   reply = { errno: 1, message: '发布已关闭', ...envelope }
   type()
   const pages = () => openPages.map(({ url }) => url)
-  await ask('&do=X')
+  expect((await ask('&do=X')).shown).toContain(reply.message)
   expect(pages()).toEqual([detail, above].filter(Boolean))
   if (above) return
   openPage('pages/subPages/coupon/coupon')
