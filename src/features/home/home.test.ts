@@ -21,6 +21,7 @@ function fiveSections(city: City) {
 test('a lost section stops the page where it is, and a tap goes on from there; a closed one is left out', async () => {
   const app = await openApp(home, (city) => {
     fiveSections(city)
+    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
     const answer = city.replies.get('&do=getItemParams')!
     let lost = false
     city.replies.set('&do=getItemParams', (ask) => {
@@ -36,6 +37,13 @@ test('a lost section stops the page where it is, and a tap goes on from there; a
   await app.see('第五栏')
   expect(app.text().match(/第.栏|已关闭/g)).toEqual(['第一栏', '第二栏', '第三栏', '第五栏'])
   expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual(['一', '二', '二', '三', '四', '五'])
+
+  // The page loads itself anew the next morning: what was there stays.
+  app.city.replies.set('&do=getItemParams', () => Response.json({ errno: 1, message: '系统繁忙' }))
+  await app.pass(20_000)
+  await app.lookAway()
+  expect(app.sent('&do=getItemParams')).toHaveLength(11)
+  expect(app.text().match(/第.栏|繁忙/g)).toEqual(['第一栏', '第二栏', '第三栏', '第五栏'])
 })
 
 test('a reminder for a sale is set, and the page shows it without losing a section meanwhile', async () => {

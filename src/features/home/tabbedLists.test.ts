@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { dayText } from '../../../demo/city/calendar.ts'
 import { openApp } from '../../../test/app'
 
 type App = Awaited<ReturnType<typeof openApp>>
@@ -66,6 +67,7 @@ test('a tab whose area is closed is left out without a word', async () => {
     C2: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' },
   }
   const app = await openLists([{ id: 'options', data, style: [] }], {}, (city) => {
+    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
     city.replies.set(sales, () => Response.json({ errno: 1, message: '抢购已关闭' }))
   })
   await app.see('店1-11')
@@ -74,6 +76,16 @@ test('a tab whose area is closed is left out without a word', async () => {
   await app.lookAway()
   await app.see('没有加载成功')
   await app.see('店1-11')
+
+  // The next morning it is open again.
+  app.city.replies.set(sales, () =>
+    Response.json({ errno: 0, data: { list: [{ id: 1, goods_name: '面' }], total: 1 } }),
+  )
+  await app.pass(20_000)
+  await app.lookAway()
+  await app.see('店1-11')
+  await app.tap('抢购')
+  await app.see('面')
 })
 
 test('whoever comes to the end while a return is being asked about gets the next rows', async () => {
