@@ -74,7 +74,7 @@ test('a tab whose area is closed is left out without a word', async () => {
   expect(app.text()).not.toContain('抢购')
   app.city.replies.set(stores, () => Response.json({ errno: 1, message: '系统繁忙' }))
   await app.lookAway()
-  await app.see('没有加载成功')
+  await app.see('系统繁忙')
   await app.see('店1-11')
 
   // The next morning it is open again.
