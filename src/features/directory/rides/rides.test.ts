@@ -79,7 +79,10 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
 })
 
 test('whose trip it is decides what the form asks for', async () => {
-  const app = await openApp(`${folder}/hitchSchedule/hitchSchedule?id=15213`)
+  const app = await openApp(`${folder}/hitchSchedule/hitchSchedule?id=15213`, (city) => {
+    rides(city).find(({ id }) => id === 15213)!.labels = [1, 6]
+  })
+  await app.see('准时出发 易碎轻放')
   await app.see('重量(kg)')
   expect(app.text()).not.toContain('班次')
   await app.tap('载货')
@@ -90,7 +93,7 @@ test('whose trip it is decides what the form asks for', async () => {
   await app.type('请输入乘车人数', '2')
   await app.tap('提交')
   const { data } = app.sent('&p=vehicle&do=editRoute').at(-1)!
-  expect(JSON.parse(data)).toMatchObject({ type: 1, transport_type: 1, people: '2' })
+  expect(JSON.parse(data)).toMatchObject({ type: 1, transport_type: 1, people: '2', label_id: [1] })
   expect(JSON.parse(data)).not.toHaveProperty('weight')
 })
 
