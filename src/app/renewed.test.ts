@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { renewal } from './renewed'
 
 const row = (title: string, price: number, stock: number) => ({ title, price, stock })
@@ -53,6 +53,7 @@ test.each([
     { pictures: ['a.png', 'b.png', 'd.png'], flats: [{ price: 6, size: 70 }] },
     { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 6, size: 72 }, { price: 8 }] },
   ],
+  ['other choices of several', ['1', '5'], ['1', '4', '5'], ['5', '7'], ['4', '5', '7']],
   [
     'a way down to a region',
     ['33', '3301', '330102'],
@@ -64,4 +65,14 @@ test.each([
   const renewed = renewal<unknown>()
   renewed(undefined, before)
   expect(renewed(typed, now)).toEqual(shown)
+})
+
+test('whoever fills up a stock that sells meanwhile learns that once', () => {
+  const collides = vi.fn()
+  const renewed = renewal<object>(collides)
+  for (const num of [20, 19, 18, 17])
+    expect(renewed({ num: 300, price: 9 }, { num, price: 9 })).toMatchObject({ num: num === 20 ? 20 : 300 })
+  expect(collides).toHaveBeenCalledOnce()
+  renewed({ num: 300, price: 8 }, { num: 17, price: 7 })
+  expect(collides).toHaveBeenCalledTimes(2)
 })

@@ -18,15 +18,19 @@ const numbered = (shown: unknown, now: unknown) =>
       })
     : shown
 
-/** Texts such as pictures name themselves. Numbers don't: they may lead down to a region, one below the other. */
-const keyOf = (row: unknown) =>
-  typeof row === 'string' && Number.isNaN(Number(row)) ? row : (row as Row)?.id || nameOf(row as Row)
+/** Texts such as pictures name themselves, and so do the numbers of what was chosen. */
+const keyOf = (row: unknown, leadsDown: boolean) =>
+  typeof row === 'object'
+    ? (row as Row)?.id || nameOf(row as Row)
+    : leadsDown && !Number.isNaN(Number(row))
+      ? undefined
+      : String(row)
 
 /** The fields of a record, or the records of a list by what names them; nothing where they can't be told apart. */
-function partsOf(value: unknown): Parts | undefined {
+function partsOf(value: unknown, leadsDown: boolean): Parts | undefined {
   if (typeof value !== 'object' || !value) return
   if (!Array.isArray(value)) return new Map(Object.entries(value))
-  const parts: Parts = new Map(value.map((row) => [keyOf(row), row]))
+  const parts: Parts = new Map(value.map((row) => [keyOf(row, leadsDown), row]))
   return parts.size === value.length && !parts.has(undefined) ? parts : undefined
 }
 
@@ -44,18 +48,20 @@ function placesOf(versions: unknown[]): (Parts | undefined)[] {
 const isAlike = (one: unknown, other: unknown) =>
   JSON.stringify(one) === JSON.stringify(other) || (Boolean(one) && Number(one) === Number(other))
 
-function merged(shown: unknown, before: unknown, now: unknown, collides: () => void): unknown {
+function merged(shown: unknown, before: unknown, now: unknown, collides: (where: string) => void, where = ''): unknown {
   if (isAlike(now, before)) return shown
   if (isAlike(shown, before)) return now
   const versions = [numbered(shown, now), before, now]
-  const named = versions.map(partsOf)
+  // Numbers that lead down to a region, one below the other, are as many as before.
+  const leadsDown = new Set(versions.map((one) => Array.isArray(one) && one.length)).size === 1
+  const named = versions.map((one) => partsOf(one, leadsDown))
   const [ours, old, theirs] = named.every(Boolean) ? named : placesOf(versions)
   if (!ours || !old || !theirs) {
-    if (!isAlike(shown, now)) collides()
+    if (!isAlike(shown, now)) collides(where)
     return shown
   }
   const parts = [...new Set([...ours.keys(), ...theirs.keys()])]
-    .map((name) => [name, merged(ours.get(name), old.get(name), theirs.get(name), collides)])
+    .map((name) => [name, merged(ours.get(name), old.get(name), theirs.get(name), collides, `${where}/${name}`)])
     .filter(([, part]) => part !== undefined)
   return Array.isArray(shown) ? parts.map(([, part]) => part) : Object.fromEntries(parts)
 }
@@ -63,12 +69,17 @@ function merged(shown: unknown, before: unknown, now: unknown, collides: () => v
 /**
  * For a form of something that several people look after. It is given what the form shows and what the server says now, each
  * time that the page has asked, and returns what the form shows then: what was typed here, and whatever else as others have
- * left it. `collides` hears of what both have changed, each in a way of their own.
+ * left it. `collides` hears of what both have changed, each in a way of their own: once, since stocks change with each sale.
  */
 export function renewal<T>(collides = () => {}) {
   let before: T | undefined
+  const told = new Set<string>()
+  const tell = (where: string) => {
+    if (!told.has(where)) collides()
+    told.add(where)
+  }
   return (shown: T, now: T): T => {
-    const next = before === undefined ? now : (merged(shown, before, now, collides) as T)
+    const next = before === undefined ? now : (merged(shown, before, now, tell) as T)
     before = copyOf(now)
     return next
   }

@@ -50,16 +50,18 @@ async function isAsSaid(reply: Loaded<object>) {
   // The button itself may be another one afterwards.
   const around = aroundTap()
   const before = said(around)
-  reply.collides = false
   void reply.ask()
   const answered = new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
   if (!(await untilCalledOff(answered)) || reply.failed || page !== topPage()) return false
   await nextTick()
   const now = said(around)
-  const changed = [...now].filter(([text]) => !before.has(text)).map((one) => rowOf(...one).slice(0, 40))
-  const isSame = !changed.length && now.size === before.size
-  const news = isSame ? [] : ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))]
+  const lacks = (all: Map<string, Element>, other: Map<string, Element>, says = '') =>
+    [...other].filter(([text]) => !all.has(text)).map((one) => says + rowOf(...one).slice(0, 40))
+  const changed = lacks(before, now)
+  if (!changed.length) changed.push(...lacks(now, before, '已没有：'))
+  const news = changed.length ? ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))] : []
   if (reply.collides) news.push('别人刚刚也改了这里，再次提交将以您填写的为准')
+  reply.collides = false
   if (news.length) await showMessage(news.join('\n'))
   return !news.length
 }
