@@ -28,9 +28,12 @@ export function employerOf({ sid, flag }: Record<string, string>) {
 }
 export type Employer = ReturnType<typeof employerOf>
 
-/** Who may be meant: where a link names no store, as a bottom menu does, the one that somebody looks after, and they themselves. */
+/**
+ * Who may be meant: where a link names neither a store nor a job, as a bottom menu does, the store that somebody looks after, and
+ * they themselves.
+ */
 export function employersOf(options: Record<string, string>): Employer[] {
-  if (options.sid) return [employerOf(options)]
+  if (options.sid || options.pageId) return [employerOf(options)]
   const own = currentStore()
   return [...(own ? [employerOf({ sid: String(own) })] : []), employerOf({})]
 }
