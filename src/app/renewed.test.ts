@@ -53,14 +53,7 @@ test.each([
     { pictures: ['a.png', 'b.png', 'd.png'], flats: [{ price: 6, size: 70 }] },
     { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 6, size: 72 }, { price: 8 }] },
   ],
-  ['other choices of several', ['1', '5'], ['1', '4', '5'], ['5', '7'], ['4', '5', '7']],
-  [
-    'a way down to a region',
-    ['33', '3301', '330102'],
-    ['33', '3302', '330205'],
-    ['33', '3303', '330304'],
-    ['33', '3302', '330205'],
-  ],
+  ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
 ])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
   const renewed = renewal<unknown>()
   renewed(undefined, before)

@@ -18,19 +18,15 @@ const numbered = (shown: unknown, now: unknown) =>
       })
     : shown
 
-/** Texts such as pictures name themselves, and so do the numbers of what was chosen. */
-const keyOf = (row: unknown, leadsDown: boolean) =>
-  typeof row === 'object'
-    ? (row as Row)?.id || nameOf(row as Row)
-    : leadsDown && !Number.isNaN(Number(row))
-      ? undefined
-      : String(row)
+/** Pictures name themselves. Numbers don't: those of a region lead down to it, and make sense only together. */
+const keyOf = (row: unknown) =>
+  typeof row === 'object' ? (row as Row)?.id || nameOf(row as Row) : Number.isNaN(Number(row)) ? row : undefined
 
 /** The fields of a record, or the records of a list by what names them; nothing where they can't be told apart. */
-function partsOf(value: unknown, leadsDown: boolean): Parts | undefined {
+function partsOf(value: unknown): Parts | undefined {
   if (typeof value !== 'object' || !value) return
   if (!Array.isArray(value)) return new Map(Object.entries(value))
-  const parts: Parts = new Map(value.map((row) => [keyOf(row, leadsDown), row]))
+  const parts: Parts = new Map(value.map((row) => [keyOf(row), row]))
   return parts.size === value.length && !parts.has(undefined) ? parts : undefined
 }
 
@@ -52,9 +48,7 @@ function merged(shown: unknown, before: unknown, now: unknown, collides: (where:
   if (isAlike(now, before)) return shown
   if (isAlike(shown, before)) return now
   const versions = [numbered(shown, now), before, now]
-  // Numbers that lead down to a region, one below the other, are as many as before.
-  const leadsDown = new Set(versions.map((one) => Array.isArray(one) && one.length)).size === 1
-  const named = versions.map((one) => partsOf(one, leadsDown))
+  const named = versions.map(partsOf)
   const [ours, old, theirs] = named.every(Boolean) ? named : placesOf(versions)
   if (!ours || !old || !theirs) {
     if (!isAlike(shown, now)) collides(where)
