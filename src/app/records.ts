@@ -41,6 +41,8 @@ declare module '@/platform/storage' {
     drawGameShareData: ShareInfo
     /** The page that needed a sign-in last. */
     currentPage: { route: string; options: Record<string, string> }
+    /** What a link or a code has opened the app for, while its user signs in. */
+    linkedTo: string
     /** Which classes posts and designed pages were last narrowed to. */
     selid: string | number
     cate_id: string | number

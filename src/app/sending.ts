@@ -4,6 +4,8 @@ import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 import { once } from './once'
 import type { Loaded } from './page'
+import { outcomeOf } from './service'
+import { isSignedIn } from './session'
 
 /** Counts down by itself, passes by, or changes with what others buy. */
 const runs = '[role=timer], [role=marquee], [aria-live=off]'
@@ -62,6 +64,11 @@ async function isAsSaid(reply: Loaded<object>) {
   const news = changed.length ? ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))] : []
   if (reply.collides) news.push('别人刚刚也改了这里，再次提交将以您填写的为准')
   reply.collides = false
+  if (news.length && isSignedIn()) {
+    // A sign-in that has run out changes what pages say, too, such as one's points: its user only has to sign in again.
+    await untilCalledOff(outcomeOf('&p=member&do=memberInfo', {}, { asker: page }))
+    if (!isSignedIn()) return false
+  }
   if (news.length) await showMessage(news.join('\n'))
   return !news.length
 }

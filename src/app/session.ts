@@ -1,6 +1,6 @@
 import { clearCookies } from '@/platform/device'
 import { dropPage, linkedTo, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
-import { type RecordKey, read, remove, storedKeys, write, writeHere } from '@/platform/storage'
+import { type RecordKey, read, readHere, remove, storedKeys, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import type { Asking } from './service'
 import { appState } from './state'
@@ -27,20 +27,21 @@ interface Unserved extends Asking {
   hasRunOut: boolean
 }
 
-/** The server wants a member: the sign-in page opens for whoever has tapped for it, and for guests of a page that needs one. */
+/**
+ * The server wants a member: the sign-in page opens for whoever has tapped for it, and for guests of a page that needs one. Who
+ * has come back from there without signing in isn't led there again before their next tap.
+ */
 export function memberWanted({ asker, atStart, awaited, hasRunOut }: Unserved) {
   if (asker && !hasRunOut) asker.forMembers = true
+  if (asker && asker.ledAt === asker.taps) return
   if (hasRunOut ? atStart || (awaited && asker?.taps) : awaited) openSignIn(asker)
 }
 
-/** The address for which a link has opened the app, when somebody had to sign in there. */
-let linked = ''
-
-/** Asked once more, there is none. */
+/** The address for which a link has opened the app, when somebody had to sign in there. Asked once more, there is none. */
 export function takeLinked() {
-  const last = linked
-  linked = ''
-  return last
+  const linked = readHere('linkedTo')
+  writeHere('linkedTo')
+  return linked
 }
 
 /**
@@ -52,8 +53,9 @@ function openSignIn(asker?: OpenPage) {
   const top = topPage()
   if (top && top.path !== signInPage) {
     if (asker && asker !== top) return
+    if (asker) asker.ledAt = asker.taps
     write('currentPage', { route: top.path, options: top.options })
-    linked = linkedTo()
+    writeHere('linkedTo', linkedTo())
   }
   if (top?.path !== signInPage) openPage(signInPage)
   if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) dropPage(asker)

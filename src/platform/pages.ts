@@ -53,6 +53,8 @@ export interface OpenPage {
   visible: boolean
   /** How often somebody has tapped on it. */
   taps: number
+  /** How often they had when it last led them to sign in. */
+  ledAt?: number
   /** Somebody waits for what it asks or sends next: it has just opened, or they have tapped on it. */
   expects: boolean
   /** How much of what it has asked or sent got no answer. */

@@ -43,7 +43,9 @@ test("a friend's draw is there for whoever was signed in on another phone since"
   const draw = 'pages/subPages2/drawGame/drawGame?id=1&head_id=1002'
   const app = await openApp(draw)
   app.city.members[0].token = 'a newer one'
-  await app.tapLast('我的奖品')
+  await app.tap('立即抽奖')
+  await app.see('微信登陆')
+  await app.reload()
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.see('参加人数')
   expect(app.window.location.hash).toBe(`#/${draw}`)

@@ -262,6 +262,16 @@ test('whoever reloads the cashier while a payment is made reads that it was, and
   expect(app.text()).not.toContain('没有加载成功')
 })
 
+test('whoever comes back from the sign-in page without signing in gets further back', async () => {
+  const { member, ...app } = await openOrder({ subject: '课程', price: 60 })
+  member.token = 'a newer one'
+  await app.tap('确认支付')
+  await app.see('微信登陆')
+  await app.goBack()
+  await app.goBack()
+  expect(app.window.location.hash).toBe(`#/${notice}`)
+})
+
 test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
   const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
   await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
