@@ -137,7 +137,9 @@ export default {
         : blankGoods(city, store.id, kinds[fields.type as KindWord] ?? 'rush')
       const tags = new Set([...Object.keys(promises), ...goods.tags])
       return {
-        goods: fields.id ? formOf(city, goods) : { thumbs: [], spec: [], tag: [], rules: [], optionstatus: '0' },
+        goods: fields.id
+          ? formOf(city, goods)
+          : { thumbs: [], spec: [], tag: [], rules: [], optionstatus: '0', starttime: Math.floor(city.now() / 1000) },
         type: kindsFor(store.id),
         cate: storeClasses.map(({ id, name }) => ({ id, name })),
         presettags: [...tags].map((title) => ({ id: title, title })),

@@ -69,3 +69,17 @@ test('whoever fills up a stock that sells meanwhile learns that once', () => {
   renewed({ num: 300, price: 8 }, { num: 17, price: 7 })
   expect(collides).toHaveBeenCalledTimes(2)
 })
+
+test('the present time, with which something new begins, stays as it began; a time that others have set is theirs', () => {
+  vi.useFakeTimers({ now: 1_800_000_000_000, toFake: ['Date'] })
+  const ask = (end: number) => ({ goods: { name: '', start: Math.floor(Date.now() / 1000), end } })
+  const renewed = renewal<ReturnType<typeof ask>>()
+  const began = ask(1_800_600_000)
+  let shown = renewed(began, began)
+  for (const end of [1_800_600_000, 1_800_700_000]) {
+    vi.advanceTimersByTime(90_000)
+    shown = renewed(shown, ask(end))
+    expect(shown.goods).toEqual({ name: '', start: 1_800_000_000, end })
+  }
+  vi.useRealTimers()
+})

@@ -1,3 +1,5 @@
+import { timeNow } from '@/platform/now'
+
 export const copyOf = <T>(value: T): T => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
 type Parts = Map<unknown, unknown>
@@ -30,9 +32,10 @@ function partsOf(value: unknown): Parts | undefined {
   return parts.size === value.length && !parts.has(undefined) ? parts : undefined
 }
 
+const isRecord = (value: unknown) => typeof value === 'object' && value && !Array.isArray(value)
+
 /** Records without a name are told apart by their place, as long as none has gone. */
 function placesOf(versions: unknown[]): (Parts | undefined)[] {
-  const isRecord = (row: unknown) => typeof row === 'object' && row
   if (!versions.every((list) => Array.isArray(list) && list.every(isRecord))) return []
   const [ours, old, theirs] = versions as object[][]
   return Math.min(ours.length, theirs.length) < old.length
@@ -44,9 +47,20 @@ function placesOf(versions: unknown[]): (Parts | undefined)[] {
 const isAlike = (one: unknown, other: unknown) =>
   JSON.stringify(one) === JSON.stringify(other) || (Boolean(one) && Number(one) === Number(other))
 
-function merged(shown: unknown, before: unknown, now: unknown, collides: (where: string) => void, where = ''): unknown {
-  if (isAlike(now, before)) return shown
-  if (isAlike(shown, before)) return now
+/** A time with which the server begins something new goes on with the clock, in seconds: nobody has changed it. */
+const goesOn = (before: unknown, now: unknown, passed: number) =>
+  /^[12]\d{9}$/.test(String(before)) && Math.abs(Number(now) - Number(before) - passed) < 10
+
+function merged(
+  shown: unknown,
+  before: unknown,
+  now: unknown,
+  passed: number,
+  collides: (where: string) => void,
+  where = '',
+): unknown {
+  if (isAlike(now, before) || goesOn(before, now, passed)) return shown
+  if (isAlike(shown, before) && !(isRecord(before) && isRecord(now))) return now
   const versions = [numbered(shown, now), before, now]
   const named = versions.map(partsOf)
   const [ours, old, theirs] = named.every(Boolean) ? named : placesOf(versions)
@@ -55,7 +69,10 @@ function merged(shown: unknown, before: unknown, now: unknown, collides: (where:
     return shown
   }
   const parts = [...new Set([...ours.keys(), ...theirs.keys()])]
-    .map((name) => [name, merged(ours.get(name), old.get(name), theirs.get(name), collides, `${where}/${name}`)])
+    .map((name) => [
+      name,
+      merged(ours.get(name), old.get(name), theirs.get(name), passed, collides, `${where}/${name}`),
+    ])
     .filter(([, part]) => part !== undefined)
   return Array.isArray(shown) ? parts.map(([, part]) => part) : Object.fromEntries(parts)
 }
@@ -67,14 +84,17 @@ function merged(shown: unknown, before: unknown, now: unknown, collides: (where:
  */
 export function renewal<T>(collides = () => {}) {
   let before: T | undefined
+  let askedAt = 0
   const told = new Set<string>()
   const tell = (where: string) => {
     if (!told.has(where)) collides()
     told.add(where)
   }
   return (shown: T, now: T): T => {
-    const next = before === undefined ? now : (merged(shown, before, now, tell) as T)
+    const passed = (timeNow() - askedAt) / 1000
+    const next = before === undefined ? now : (merged(shown, before, now, passed, tell) as T)
     before = copyOf(now)
+    askedAt = timeNow()
     return next
   }
 }

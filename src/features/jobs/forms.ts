@@ -1,4 +1,5 @@
-import type { Ask } from '@/app/page'
+import { computed } from 'vue'
+import type { Ask, Loaded } from '@/app/page'
 import { pathTo, regions } from '@/app/regions'
 import { appState } from '@/app/state'
 import { type Id, isGiven, itemsOf, type Loose } from '@/app/values'
@@ -25,8 +26,14 @@ export function fillIn(form: object, saved: object, told: string) {
   }
 }
 
-/** The region with which a form begins, as ids: the district that the agent looks after, if it is one. */
-export function ownDistrict(): Id[] {
-  const path = pathTo(appState.agent?.areaid, regions.value)
-  return path.length === 3 ? path.map(({ id }) => id) : []
-}
+/** The region of a form, as ids. Until there is one it is the district that the agent looks after, if it is one. */
+export const regionOf = (form: Loaded<{ region?: Id[] }>) =>
+  computed({
+    get(): Id[] {
+      const path = pathTo(appState.agent?.areaid, regions.value)
+      return form.data.region ?? (path.length === 3 ? path.map(({ id }) => id) : [])
+    },
+    set(ids) {
+      form.data.region = ids
+    },
+  })

@@ -247,6 +247,8 @@ test('whoever saves new goods without putting them on sale reads where they are'
   await app.type('请点击输入商品名称:', '手抄诗集')
   await app.tap('确定')
   for (const field of ['抢购价', '商品市场价', '商品库存']) await app.type(field, '30')
+  // By now the server begins with a later time.
+  await app.pass(2000)
   await app.tap('提交')
   await app.pass(1500)
   await app.see('新商品在“已下架”里')

@@ -98,3 +98,25 @@ test('a withdrawal whose answer got lost exists once, and its record shows on re
   await app.goBack()
   await app.see('审核中...')
 })
+
+test('money takes no way that was closed meanwhile, nor another one unasked', async () => {
+  const data: Record<string, unknown> = {
+    ...settings,
+    wechatstatus: 1,
+    alipaystatus: 1,
+    alipay: 'a@b.cn',
+    realname: '林夏',
+  }
+  const app = await openApp(page, (city) => {
+    city.replies.set('&p=member&do=creditCashPage', () => Response.json({ errno: 0, data }))
+  })
+  await app.type('请输入金额', '100')
+  await app.tap('微信零钱')
+  data.wechatstatus = 0
+  await app.tap('提交审核')
+  await app.see('有变动，请核对后再提交')
+  for (const name of ['确定', '提交审核']) await app.tap(name)
+  await app.see('请选择提现方式')
+  for (const name of ['支付宝', '提交审核', '确定']) await app.tap(name)
+  expect(app.sent('&p=member&do=creditCashing')).toMatchObject([{ cashtype: '1' }])
+})
