@@ -243,12 +243,16 @@ test.each([
 test('what a colleague changes of a job while its form is open stays so, and another pay is read first', async () => {
   const app = await openApp(`${pages}/postRecruitment/postRecruitment?id=22002&sid=3`)
   await app.type('请输入职位名称', '点心师傅')
-  Object.assign(jobOf(app.city, 22002).form, { full_salary_max: '9500', work_address: '望湖路 65 号' })
+  for (const name of ['面点师', '帮厨']) await app.tap(name)
+  const changed = { full_salary_max: '9500', work_address: '望湖路 65 号' }
+  Object.assign(jobOf(app.city, 22002).form, changed, { position_id: '111' })
   await app.tap('提 交')
   await app.see('有变动，请核对后再提交')
   for (const name of ['确定', '提 交']) await app.tap(name)
+  await app.see('请选择具体行业')
+  for (const name of ['帮厨、中餐厨师', '帮厨', '提 交']) await app.tap(name)
   await app.see('发布成功')
-  const saved = { title: '点心师傅', full_salary_max: '9500', work_address: '望湖路 65 号' }
+  const saved = { ...changed, title: '点心师傅', position_id: '113' }
   expect(jobOf(app.city, 22002).form).toMatchObject(saved)
 })
 
