@@ -28,4 +28,9 @@ test('what opens over a page holds the focus, and all else waits; then its user 
   expect([focused().ariaLabel, document.title]).toEqual(['零件', '青澜生活'])
   await app.goBack()
   expect(focused().innerText).toBe('下一页')
+
+  // As when it is greyed out for a while.
+  focused().blur()
+  await press('Enter')
+  expect(focused().innerText).toBe('下一页')
 })

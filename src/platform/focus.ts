@@ -98,6 +98,8 @@ export function keepFocus() {
   }
   addEventListener('keydown', (event) => {
     const { key, target, isComposing } = event
+    // What was greyed out while its answer came has lost the focus, and may be pressed again.
+    if (target === document.body) place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
     // What only looks like a button hears no keys.
     if (['Enter', ' '].includes(key) && (target as Element).matches('[role=button]:not(button):not(a)')) {
