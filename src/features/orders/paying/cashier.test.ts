@@ -151,6 +151,13 @@ test('a refusal may bring a new trade number, which the next try and the result 
   await expect.poll(app.at).toBe('pages/subPages/paySuccess/paySuccess?tid=T2')
 })
 
+test('whoever goes on by their balance takes the new trade number along, too', async () => {
+  const refusal = { errno: 1, message: '订单号重复', data: { neworder: 'T2' } }
+  const app = await openCashier('orderid=5&plugin=rush', { wechat: 1, credit: 1 }, refusal, { data: { status: 1 } })
+  for (const name of ['确认支付', '确定', '余额支付', '确认支付', '确定']) await app.tap(name)
+  expect(app.sent('&p=pay&do=requestPay').map((one) => one.order_no)).toEqual(['T1', 'T2'])
+})
+
 test('nothing is charged by a way that the screen does not offer', async () => {
   const app = await openCashier('orderid=5', waysToPay.兑换券)
   await app.tap('确认支付')
