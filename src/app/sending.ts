@@ -66,8 +66,8 @@ async function isAsSaid(reply: Loaded<object>) {
   reply.collides = false
   if (news.length && isSignedIn()) {
     // A sign-in that has run out changes what pages say, too, such as one's points: its user only has to sign in again.
-    await untilCalledOff(outcomeOf('&p=member&do=memberInfo', {}, { asker: page }))
-    if (!isSignedIn()) return false
+    const asked = outcomeOf('&p=member&do=memberInfo', {}, { asker: page })
+    if (!(await untilCalledOff(asked)) || !isSignedIn()) return false
   }
   if (news.length) await showMessage(news.join('\n'))
   return !news.length
