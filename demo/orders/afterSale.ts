@@ -37,7 +37,8 @@ export default {
     afterSale(ask) {
       const order = ownOrder(ask, ask.fields.id)
       const line = asOneLine(order)
-      const { codes } = returnable(ask.city, order)
+      const { codes, possible } = returnable(ask.city, order)
+      if (!possible) throw new Refusal('这个订单现在不能申请退款')
       const pieces = codes.length || piecesOf(order)
       const back = (some: number) =>
         cents(priceOfPieces(order, some) - cancelFee(order, ask.city.now()) * some).toFixed(2)

@@ -7,6 +7,7 @@ import { type Store, storeClasses } from '../city/stores.ts'
 import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
 import { classesAt, classTree } from '../homemaking/classes.ts'
 import { chosenBy, companyTerms } from '../jobs/companies.ts'
+import { changeTerms, type Delivery, type Terms, termsOf } from '../takeout/shops.ts'
 import { charge, handIn, ownProfile, type Profile, packetsFor, profileOf, profiles } from './profiles.ts'
 
 /** Which sections the form of a store has. */
@@ -40,17 +41,34 @@ function decoded<T>(text: string | undefined): T[] {
   }
 }
 
+/** How dishes leave a store, as the form calls it. */
+const ways: [string, Delivery][] = [
+  ['store', 1],
+  ['make', 2],
+  ['own', 0],
+]
+
+function termsIn({ deliverytype, deliverydistance, deliverymoney, lowdeliverymoney }: Ask['fields']): Partial<Terms> {
+  const chosen = ways.filter(([name]) => listOf(deliverytype).includes(name)).map(([, way]) => way)
+  const amounts = Object.entries({ range: deliverydistance, freight: deliverymoney, least: lowdeliverymoney })
+  return {
+    ...(chosen.length && { ways: chosen }),
+    ...Object.fromEntries(amounts.filter(([, text]) => text).map(([name, text]) => [name, Number(text)])),
+  }
+}
+
 /** What the form of an existing store starts with. */
 function formOf(city: City, { store, album, form }: Profile) {
+  const terms = termsOf(store)
   const areaid = String(store.areaid)
   const district = !areaid.endsWith('00')
   return {
     recruit_adv: [],
-    deliverytype: ['store', 'own'],
+    deliverytype: ways.filter(([, way]) => terms.ways.includes(way)).map(([name]) => name),
     acceptstatus: 0,
-    deliverydistance: '5',
-    deliverymoney: '4',
-    lowdeliverymoney: '20',
+    deliverydistance: String(terms.range),
+    deliverymoney: String(terms.freight),
+    lowdeliverymoney: String(terms.least),
     housestatus: '0',
     hotellabel: [],
     ...form,
@@ -128,6 +146,7 @@ function keep(ask: Ask): Profile {
   const album = listOf(fields.album)
   if (known) {
     Object.assign(known.store, entered)
+    changeTerms(known.store, termsIn(fields))
     // Who has brought a store stays who they are.
     return Object.assign(known, { cates, form: { ...form, sale_id: known.form.sale_id }, album })
   }
@@ -143,6 +162,7 @@ function keep(ask: Ask): Profile {
     balance: 0,
     records: [],
   }
+  changeTerms(store, termsIn(fields))
   const page = { video: '', panorama: '', papers: {}, explained: {}, news: [] }
   const profile: Profile = { ...page, store, state: 'unpaid', reason: '', ends: 0, cates, form, album }
   profiles(city).push(profile)

@@ -27,7 +27,10 @@ const special: Record<number, Partial<Terms>> = {
   20: { packing: 0, range: 3 },
   29001: { ways: [1, 2, 0], range: 20, least: 15 },
 }
-export const termsOf = ({ id }: Store) => ({ ...usual, ...special[id] })
+/** What owners have said since. */
+const changed = new WeakMap<Store, Partial<Terms>>()
+export const termsOf = (store: Store) => ({ ...usual, ...special[store.id], ...changed.get(store) })
+export const changeTerms = (store: Store, terms: Partial<Terms>) => void changed.set(store, terms)
 /** What the wrapping of one piece costs. */
 export const packingOf = ({ form }: Goods, store: Store) => Number(form.deliveryprice ?? termsOf(store).packing)
 
