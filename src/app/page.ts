@@ -1,13 +1,9 @@
-import { getCurrentScope, inject, onScopeDispose, reactive, ref, shallowReactive, watch, watchEffect } from 'vue'
+import { inject, onScopeDispose, ref, shallowReactive, watchEffect } from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
-import { dayText } from './clock'
 import { notTwice } from './notTwice'
-import type { once } from './once'
-import { renewal } from './renewed'
-import { sending } from './sending'
 import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { isTheirs, requireSignIn } from './session'
 import { isBack } from './signIn'
@@ -62,13 +58,13 @@ function tellLeft(message = '', seenIn = '') {
 }
 
 /** Counts what was sent by a page that had gone when it was done: whoever is back already may see it as it was. */
-const doneLate = ref(0)
+export const doneLate = ref(0)
 
 /** Pages that ask for something by themselves, such as how things stand after something was sent. */
 const asksAnew = shallowReactive(new Set<OpenPage>())
 
 /** What covers a page names what somebody has sent or opened, and ends with that. */
-async function uncovered(page: OpenPage, ask: () => unknown) {
+export async function uncovered(page: OpenPage, ask: () => unknown) {
   asksAnew.add(page)
   try {
     await ask()
@@ -178,155 +174,6 @@ export function usePage() {
       return page.wait(1500)
     },
   })
-}
-
-/**
- * Asks again for what a page shows when its user comes back: each time, and once more when something is done late that they
- * had left; or else only after a night, and not where there is a form.
- */
-export function askOnReturn(ask: () => unknown, eachTime = false) {
-  const page = useOpenPage()
-  let day = dayText()
-  page.onReturn(() => {
-    const slept = day !== dayText()
-    day = dayText()
-    if (eachTime || (slept && !page.hasForm)) return ask()
-  })
-  if (eachTime) watch(doneLate, () => page.visible && ask())
-}
-
-/**
- * Asks again by itself for what a page lacks because no answer came, for as long as the page is open: in growing pauses, at
- * once when the line is back, and only while somebody looks at it.
- */
-export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
-  const page = useOpenPage()
-  const asker = inject(pageKey)!
-  const scope = getCurrentScope()!
-  let asks = false
-  /** Nothing is asked again for what was refused. */
-  let unanswered = 0
-  watch(
-    () => Boolean(lacks()),
-    async (failed) => {
-      if (!failed || asks) return
-      asks = true
-      for (let pause = 1000; lacks() && asker.unanswered > unanswered; pause = Math.min(pause * 2, 30_000)) {
-        await nextTry(pause)
-        if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
-        if (!scope.active) return
-        unanswered = asker.unanswered
-        if (lacks()) await uncovered(asker, ask)
-      }
-      asks = false
-    },
-  )
-}
-
-interface LoadOptions {
-  /** Ask again whenever the user comes back to the page. */
-  askOnReturn?: boolean
-  /** False: nobody waits for it, wherever it stands on the page. */
-  awaited?: false
-}
-
-export interface Loaded<T extends object> {
-  data: Partial<T>
-  done: boolean
-  failed: boolean
-  /** Why the server has refused it, in its words. */
-  refused?: string
-  /** A question is under way. */
-  loading?: boolean
-  /** Something that was typed into a form's `data` others have changed, too. */
-  collides?: boolean
-  ask: () => Promise<void>
-  /**
-   * Makes the lock of a button that sends what hangs on this, as `once` does. What goes out is what was there at the tap:
-   * `build` gives it, or tells what is missing and gives nothing. The page asks anew, and says so if that has changed something;
-   * else the request goes to `send`, which may still ask a question, and posts it.
-   */
-  sends: <A extends unknown[], R extends object>(
-    // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
-    build: (...given: A) => R | false | undefined | void,
-    send: (request: R, ...given: A) => Promise<unknown>,
-    options?: { forGood?: boolean },
-  ) => ReturnType<typeof once<A>>
-}
-
-/** How a load asks the server: for its success, as `page.ask` does, or for whatever has become of it, as `page.outcome` does. */
-export type Ask = ReturnType<typeof usePage>['post']
-type AskAll = ReturnType<typeof usePage>['outcome']
-
-/**
- * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
- * give together, or nothing when one has failed. It asks by what it is given. Only the newest question counts. `done` turns
- * true with the first completed one, also with a failed one; `failed` tells of the last one.
- */
-export const useLoad = <T extends object>(
-  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
-  options?: LoadOptions,
-) => loading(load, options)
-
-/**
- * The same for a form that changes what is there already: its fields stand in `data`. What was typed there stays, all else is as
- * others have left it.
- */
-export const useForm = <T extends object>(
-  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
-  options?: LoadOptions,
-) => loading(load, options, true)
-
-function loading<T extends object>(
-  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
-  options: LoadOptions = {},
-  isForm = false,
-) {
-  const page = usePage()
-  const asker = inject(pageKey)!
-  const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
-  reply.sends = (...given) => sending(reply, ...given)
-  const renewed = renewal<Partial<T>>(() => {
-    reply.collides = true
-  })
-  let newest = 0
-
-  async function ask() {
-    const question = ++newest
-    reply.loading = true
-    // All its steps are one question.
-    const { awaited = asker.expects } = options
-    if (options.awaited === undefined) asker.expects = false
-    // Something shown already survives a lost answer.
-    const insists = Object.keys(reply.data).length > 0
-    let refused: string | undefined
-    const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
-      const outcome = await page.outcome<R>(action, fields, { ...more, asks: true, insists, awaited })
-      refused ??= outcome.refused?.message
-      return outcome
-    }
-    const data = await load(async <R>(...asked: Parameters<Ask>) => (await askAll<R>(...asked)).done, askAll)
-    if (question !== newest) return
-    if (data) reply.data = isForm ? renewed(reply.data, data) : data
-    Object.assign(reply, { done: true, failed: !data, refused, loading: false })
-  }
-  void ask()
-
-  askOnReturn(ask, options.askOnReturn)
-  askUntilAnswered(() => reply.failed, ask)
-  return reply
-}
-
-/** What a page shows of one action's reply, as `useLoad` does. */
-export function useReply<T extends object>(
-  action: string,
-  fields: () => Fields = () => ({}),
-  options?: LoadOptions & Pick<PostOptions, 'leads'>,
-) {
-  return useLoad(async (ask) => {
-    const reply = await ask<T>(action, fields(), { leads: options?.leads })
-    return reply && (reply.data || ({} as T))
-  }, options)
 }
 
 // ---------- what every page does ----------

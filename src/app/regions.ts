@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import type { Location } from '@/platform/place'
 import { urlEncode } from '@/platform/query'
 import { read, write } from '@/platform/storage'
-import type { Ask } from './page'
+import type { Ask } from './load'
 import type { Province } from './records'
 import { type Id, itemsOf, same } from './values'
 

@@ -1,5 +1,6 @@
+import type { Loaded } from '@/app/load'
 import { once } from '@/app/once'
-import { type ChangeOptions, type Loaded, usePage } from '@/app/page'
+import { type ChangeOptions, usePage } from '@/app/page'
 import type { ReplyEnvelope } from '@/app/service'
 import type { Fields } from '@/platform/http'
 import type { PagedList } from './lists/pagedList'

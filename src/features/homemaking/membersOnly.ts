@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { toMembership } from '@/app/links'
-import { type Loaded, usePage } from '@/app/page'
+import type { Loaded } from '@/app/load'
+import { usePage } from '@/app/page'
 import { type Id, isOne } from '@/app/values'
 import { showModal } from '@/platform/prompts'
 

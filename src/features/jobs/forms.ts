@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { Ask, Loaded } from '@/app/page'
+import type { Ask, Loaded } from '@/app/load'
 import { pathTo, regions } from '@/app/regions'
 import { appState } from '@/app/state'
 import { type Id, isGiven, itemsOf, type Loose } from '@/app/values'

@@ -1,4 +1,4 @@
-import type { Ask } from '@/app/page'
+import type { Ask } from '@/app/load'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { urlEncode } from '@/platform/query'

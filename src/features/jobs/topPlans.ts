@@ -1,5 +1,6 @@
 import { computed } from 'vue'
-import { usePage, useReply } from '@/app/page'
+import { useReply } from '@/app/load'
+import { usePage } from '@/app/page'
 import { type Id, itemsOf } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { type Ask, useLoad } from '@/app/page'
+import { type Ask, useLoad } from '@/app/load'
 import { insist, outcomeOf } from '@/app/service'
 import { memberStays } from '@/app/session'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'

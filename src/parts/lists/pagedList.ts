@@ -1,5 +1,6 @@
 import { type MaybeRef, reactive, toRaw, unref, watch } from 'vue'
-import { askOnReturn, askUntilAnswered, usePage } from '@/app/page'
+import { askOnReturn, askUntilAnswered } from '@/app/load'
+import { usePage } from '@/app/page'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
 

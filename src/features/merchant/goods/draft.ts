@@ -1,5 +1,6 @@
 import { toBase64 } from '@/app/base64'
-import { useForm, usePage } from '@/app/page'
+import { useForm } from '@/app/load'
+import { usePage } from '@/app/page'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { useCurrentStore } from '../currentStore'

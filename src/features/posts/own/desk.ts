@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
+import { useReply } from '@/app/load'
 import { once } from '@/app/once'
-import { usePage, useReply } from '@/app/page'
+import { usePage } from '@/app/page'
 import type { ShareInfo } from '@/app/records'
 import { sendCard } from '@/app/share'
 import { type Id, itemsOf, same } from '@/app/values'

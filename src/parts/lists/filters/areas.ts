@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { askUntilAnswered, usePage } from '@/app/page'
+import { askUntilAnswered } from '@/app/load'
+import { usePage } from '@/app/page'
 import type { AgencyData } from '@/app/records'
 import { type Id, itemsOf, same } from '@/app/values'
 import { titleOf } from '@/parts/choices'

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
-import { askUntilAnswered, usePage } from '@/app/page'
+import { askUntilAnswered } from '@/app/load'
+import { usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { titleOf } from '@/parts/choices'
 import type { Entry } from './panel'
