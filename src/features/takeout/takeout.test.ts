@@ -229,8 +229,9 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   await app.tap('确定')
   await app.see('请稍后再试')
   await app.tap('确定')
-  expect(total()).toBe(office - 3)
+  expect(total()).toBe(office)
 
+  await app.tap('积分抵扣')
   await app.tap('提交订单')
   await app.see('确认支付')
   const order = app.city.orders.at(-1)!
