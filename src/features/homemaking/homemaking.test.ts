@@ -112,6 +112,19 @@ test('what somebody needs is kept as typed, costs a fee beside another one, and 
   expect(demands(app.city)[0].state).toBe('closed')
 })
 
+test('a demand whose class is gone goes out only with one that its owner has chosen', async () => {
+  const app = await openApp(`${folder}/postDemand/postDemand?id=7`, ({ replies }) => {
+    const demand = { visitingtime: '1800000000', address: '荷风路 18 号', type: '99' }
+    const cate = [{ id: 3, title: '搬家', list: [{ id: 31, title: '居民搬家' }] }]
+    replies.set('&p=housekeep&do=editDemandPage', () => Response.json({ errno: 0, data: { cate, demand } }))
+  })
+  await app.tap('发布需求')
+  await app.see('需求类型不能为空')
+  expect(app.sent('&p=housekeep&do=editDemandApi')).toEqual([])
+  await taps(app, '需求类型', '居民搬家', '发布需求')
+  expect(app.sent('&p=housekeep&do=editDemandApi')).toHaveLength(1)
+})
+
 test('an order that is called off comes back once, from a store and from a neighbour', async () => {
   const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
   const before = app.city.member(1001).balance
