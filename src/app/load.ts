@@ -66,8 +66,8 @@ export interface Loaded<T extends object> {
   refused?: string
   /** A question is under way. */
   loading?: boolean
-  /** Something that was typed into a form's `data` others have changed, too. */
-  collides?: boolean
+  /** What was typed into a form's `data` and others have changed, too: as it is here, and as they have left it. */
+  collides?: [ours: unknown, theirs: unknown][]
   ask: () => Promise<void>
   /**
    * Makes the lock of a button that sends what hangs on this, as `once` does. What goes out is what was there at the tap:
@@ -114,8 +114,8 @@ function loading<T extends object>(
   const asker = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
   reply.sends = (...given) => sending(reply, ...given)
-  const renewed = renewal<Partial<T>>(() => {
-    reply.collides = true
+  const renewed = renewal<Partial<T>>((...both) => {
+    reply.collides = [...(reply.collides ?? []), both]
   })
   let newest = 0
 

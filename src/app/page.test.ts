@@ -149,6 +149,7 @@ test('two who change one record: each keeps what only they have touched, and the
   clerk = { ...clerk, name: '江远远' }
   await app.tap('保存')
   await app.see('别人刚刚也改了这里')
+  await app.see('姓名：江远远')
   for (const name of ['确定', '保存', '确定']) await app.tap(name)
   expect(app.sent(action)).toMatchObject([{}, { name: '江小远', mobile: '2' }])
 })

@@ -56,7 +56,7 @@ function merged(
   before: unknown,
   now: unknown,
   passed: number,
-  collides: (where: string) => void,
+  collides: (where: string, ours: unknown, theirs: unknown) => void,
   where = '',
 ): unknown {
   if (isAlike(now, before) || goesOn(before, now, passed)) return shown
@@ -65,7 +65,7 @@ function merged(
   const named = versions.map(partsOf)
   const [ours, old, theirs] = named.every(Boolean) ? named : placesOf(versions)
   if (!ours || !old || !theirs) {
-    if (!isAlike(shown, now)) collides(where)
+    if (!isAlike(shown, now)) collides(where, shown, now)
     return shown
   }
   const parts = [...new Set([...ours.keys(), ...theirs.keys()])]
@@ -80,14 +80,15 @@ function merged(
 /**
  * For a form of something that several people look after. It is given what the form shows and what the server says now, each
  * time that the page has asked, and returns what the form shows then: what was typed here, and whatever else as others have
- * left it. `collides` hears of what both have changed, each in a way of their own: once, since stocks change with each sale.
+ * left it. `collides` hears of what both have changed, each in a way of their own, as it is here and there: once, since stocks
+ * change with each sale.
  */
-export function renewal<T>(collides = () => {}) {
+export function renewal<T>(collides = (_ours: unknown, _theirs: unknown) => {}) {
   let before: T | undefined
   let askedAt = 0
   const told = new Set<string>()
-  const tell = (where: string) => {
-    if (!told.has(where)) collides()
+  const tell = (where: string, ours: unknown, theirs: unknown) => {
+    if (!told.has(where)) collides(ours, theirs)
     told.add(where)
   }
   return (shown: T, now: T): T => {

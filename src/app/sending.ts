@@ -10,6 +10,8 @@ import { isSignedIn } from './session'
 /** Counts down by itself, passes by, or changes with what others buy. */
 const runs = '[role=timer], [role=marquee], [aria-live=off]'
 
+const nameOf = (field: HTMLInputElement) => field.labels?.[0]?.textContent || field.placeholder
+
 /** What somebody reads on a page or a sheet: texts, fields and what is chosen, each with where it stands. */
 function said(around?: Element) {
   const all = new Map<string, Element>()
@@ -24,8 +26,7 @@ function said(around?: Element) {
   const texts = document.createTreeWalker(around, NodeFilter.SHOW_TEXT)
   while (texts.nextNode()) add(texts.currentNode.textContent!, texts.currentNode.parentElement!)
   for (const field of around.querySelectorAll<HTMLInputElement>('input, textarea')) {
-    const name = field.labels?.[0]?.textContent ?? field.placeholder
-    add(`${name} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
+    add(`${nameOf(field)} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
   }
   for (const chosen of around.querySelectorAll('[aria-pressed=true], [aria-checked=true]')) {
     add(`${chosen.textContent} √`, chosen)
@@ -41,6 +42,19 @@ function rowOf(text: string, where: Element): string {
     ? rowOf(text, where.parentElement)
     : read
 }
+
+/** What others have written into fields that were typed into here, where what was typed tells which field that is. */
+const writtenByOthers = ({ collides = [], data }: Loaded<object>, around?: Element) =>
+  collides.flatMap(([ours, theirs]) => {
+    let places = 0
+    JSON.stringify(data, (_, value) => {
+      if (String(value) === String(ours)) places++
+      return value
+    })
+    const fields = [...(around?.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea') ?? [])]
+    const field = ours && places === 1 ? fields.find(({ value }) => value === String(ours)) : undefined
+    return field ? `${nameOf(field)}：${theirs ?? ''}` : []
+  })
 
 /**
  * Asks how things stand, under a cover: nobody leaves the page or changes anything on it meanwhile, and whoever doesn't want to
@@ -62,8 +76,8 @@ async function isAsSaid(reply: Loaded<object>) {
   const changed = lacks(before, now)
   if (!changed.length) changed.push(...lacks(now, before, '已没有：'))
   const news = changed.length ? ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))] : []
-  if (reply.collides) news.push('别人刚刚也改了这里，再次提交将以您填写的为准')
-  reply.collides = false
+  if (reply.collides) news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...writtenByOthers(reply, around))
+  reply.collides = undefined
   if (news.length && isSignedIn()) {
     // A sign-in that has run out changes what pages say, too, such as one's points: its user only has to sign in again.
     const asked = outcomeOf('&p=member&do=memberInfo', {}, { asker: page })
