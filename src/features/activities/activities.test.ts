@@ -3,6 +3,7 @@ import { bookings } from '../../../demo/activities/bookings'
 import { lotteryCodes } from '../../../demo/activities/lottery'
 import { drawn, games } from '../../../demo/activities/register'
 import { listPrice } from '../../../demo/city/goods'
+import { credit } from '../../../demo/city/money'
 import { type Order, pay, place, refund } from '../../../demo/city/orders'
 import { codesOf } from '../../../demo/orders/codes'
 import { decide, giveBack } from '../../../demo/orders/returns'
@@ -226,7 +227,7 @@ test.each([2, 3])('once no draw of game %s is free, its player says how to pay f
   expect(drawn(app.city)).toHaveLength(before + 1)
 })
 
-test('a draw that has become dearer costs nothing until its player has read that', async () => {
+test('a draw that has become dearer costs nothing until its player has read that; points from friends hold up nobody', async () => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=1`, (city) => {
     games(city)[0].free = 0
   })
@@ -235,6 +236,7 @@ test('a draw that has become dearer costs nothing until its player has read that
   await app.tap('立即抽奖')
   await app.see('每消耗12积分抽1次')
   expect(drawn(app.city)).toHaveLength(before)
+  credit(app.city.members[0], 5, '好友助力', app.city.now(), 'points')
   for (const name of ['确定', '立即抽奖']) await app.tap(name)
   expect(drawn(app.city)).toHaveLength(before + 1)
 })

@@ -48,6 +48,18 @@ test('whoever wants to become a dealer while that is closed reads so', async () 
   await app.see('暂未开放申请')
 })
 
+test('why an application was rejected is told once, not at each return', async () => {
+  const app = await openApp(own('apply/apply'), ({ replies }) => {
+    const rejected = { errno: 0, data: { status: '2', reason: '资料不全' } }
+    replies.set('&p=distribution&do=applyCondition', () => Response.json(rejected))
+  })
+  await app.pass(3000)
+  await app.see('申请驳回原因:资料不全')
+  await app.tap('确定')
+  await app.lookAway()
+  expect(app.text()).not.toContain('驳回')
+})
+
 test('whoever comes by a dealer’s link reads whom they will belong to', async () => {
   const app = await openApp('', (city) => invitations(city).splice(0), { storage: { head_id: '1006' } })
   app.passTo(1005).card = { ends: app.city.now() + 1e9 }
