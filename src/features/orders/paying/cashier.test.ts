@@ -89,6 +89,19 @@ test('what leaves the balance is what the question names, also when the store ha
   await app.see('双人午餐，共¥12.00')
 })
 
+test.each(['兑换券', '微信支付'])('%s takes no other sum than the one that was read', async (way) => {
+  const app = await openCashier('orderid=7&plugin=rush', waysToPay[way], { data: { status: 1 } })
+  if (way === '兑换券') await app.tap('兑换券可抵扣')
+  const data = { ...order, ...waysToPay[way], price: '12.00' }
+  app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 0, data }))
+  await app.tap('确认支付')
+  await app.see('有变动，请核对后再提交')
+  await app.tap('确定')
+  expect(app.sent('&p=pay&do=requestPay')).toEqual([])
+  await app.tap('确认支付')
+  expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
+})
+
 test('whoever goes back in the middle pays nothing', async () => {
   const app = await openCashier('orderid=5&plugin=rush', { credit: 1, wechat: 1 }, { data: {} })
   await app.tap('余额支付')
