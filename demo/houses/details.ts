@@ -26,7 +26,7 @@ function flats(home: Listing) {
 function houseInfo(ask: Ask) {
   const { city, fields, member, address } = ask
   const home = listingOf(city, fields.house_id)
-  const own = isOwn(city, home, member?.mid)
+  const own = isOwn(city, home, (fields.editflag ? signedIn(ask) : member)?.mid)
   if (home.state !== 'on' && !own) throw new Refusal('房源不存在或已下架')
   if (fields.editflag && !own) throw new Refusal('这不是您发布的房源')
   if (home.membersOnly && !(own && fields.editflag) && !(member && holdsCard(member, city.now()))) {
