@@ -4,7 +4,7 @@ import { pageKey } from '@/platform/pages'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import type { once } from './once'
-import { doneLate, type PostOptions, uncovered, usePage } from './page'
+import { doneLate, hangsOn, type PostOptions, uncovered, usePage } from './page'
 import { renewal } from './renewed'
 import { sending } from './sending'
 
@@ -58,6 +58,10 @@ interface LoadOptions {
   awaited?: false
 }
 
+/** What a form holds goes out by its `sends` alone: that is what this mark is for, which only types know. */
+export declare const held: unique symbol
+export type Held = { readonly [held]?: true }
+
 export interface Loaded<T extends object> {
   data: Partial<T>
   done: boolean
@@ -77,7 +81,7 @@ export interface Loaded<T extends object> {
   sends: <A extends unknown[], R extends object>(
     // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
     build: (...given: A) => R | false | undefined | void,
-    send: (request: R, ...given: A) => Promise<unknown>,
+    send: (request: Omit<R, typeof held>, ...given: A) => Promise<unknown>,
     options?: { forGood?: boolean },
   ) => ReturnType<typeof once<A>>
 }
@@ -103,7 +107,7 @@ export const useLoad = <T extends object>(
 export const useForm = <T extends object>(
   load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
   options?: LoadOptions,
-) => loading(load, options, true)
+) => loading<T & Held>(load, options, true)
 
 function loading<T extends object>(
   load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
@@ -114,6 +118,7 @@ function loading<T extends object>(
   const asker = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
   reply.sends = (...given) => sending(reply, ...given)
+  hangsOn(reply)
   const renewed = renewal<Partial<T>>((...both) => {
     reply.collides = [...(reply.collides ?? []), both]
   })

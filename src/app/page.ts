@@ -1,9 +1,19 @@
-import { inject, onScopeDispose, ref, shallowReactive, watchEffect } from 'vue'
+import {
+  type ComponentInternalInstance,
+  getCurrentInstance,
+  inject,
+  onScopeDispose,
+  ref,
+  shallowReactive,
+  watchEffect,
+} from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
+import type { held, Loaded } from './load'
 import { notTwice } from './notTwice'
+import { isAsSaid } from './sending'
 import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { isTheirs, requireSignIn } from './session'
 import { isBack } from './signIn'
@@ -21,9 +31,16 @@ interface AskOptions {
 
 /**
  * For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. And for whom
- * or what it is: the same, sent again whatever else has changed in the form, goes out only after a question.
+ * or what it is: the same, sent again whatever else has changed in the form, goes out only after a question. It goes out only if
+ * the page still says what it said at the tap. What somebody says, such as a comment, hangs on nothing, and tells `about` what it is instead.
  */
-type Counts = { seenIn?: undefined; for?: undefined } | { seenIn: string | undefined; for: unknown }
+type Counts =
+  | { seenIn?: undefined; for?: undefined; about?: undefined }
+  | { seenIn: string | undefined; for: unknown; about?: undefined }
+  | { seenIn: string; about: unknown; for?: undefined }
+
+/** Whatever a form that others look after holds is missing here: its `sends` gives it, as it is once they have been heard. */
+type Sent = Fields & { readonly [held]?: undefined }
 
 type SendOptions = AskOptions & Counts
 
@@ -73,23 +90,39 @@ export async function uncovered(page: OpenPage, ask: () => unknown) {
   }
 }
 
+/** What each part of a page has read. */
+const readBy = new WeakMap<ComponentInternalInstance, Loaded<object>[]>()
+
+/** Whatever this part of the page sends hangs on what it reads there. */
+export function hangsOn(reply: Loaded<object>) {
+  const part = getCurrentInstance()!
+  readBy.set(part, [...(readBy.get(part) ?? []), reply])
+}
+
+/** What a part and those around it have read. */
+const readAround = (part: ComponentInternalInstance | null): Loaded<object>[] =>
+  part ? [...(readBy.get(part) ?? []), ...readAround(part.parent)] : []
+
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
   const asker = inject(pageKey)!
+  const part = getCurrentInstance()
   let gone = false
   onScopeDispose(() => {
     gone = true
   })
 
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
-  async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
+  async function send<T>(action: string, fields: Sent = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, insists, asks = insists, awaited = !asks || asker.expects } = options
     if (options.awaited === undefined) asker.expects = false
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
+    const hangs = options.for !== undefined && page.onTop && !asker.asSaid
+    if (hangs && !(await isAsSaid(asker, readAround(part)))) return {}
     const post = () => outcomeOf<T>(action, fields, { asker, awaited })
-    const what = JSON.stringify([withoutFields(action), options.for])
+    const what = JSON.stringify([withoutFields(action), options.for ?? options.about])
     let outcome = await (seenIn === undefined ? post() : notTwice(what, seenIn, post))
     for (const pause of insists ? [500, 1500] : []) {
       if (outcome.lost && !gone) await nextTry(pause)
@@ -104,7 +137,7 @@ export function usePage() {
    * Posts an action for who goes on after a refusal or a lost answer, too: `{ done, refused, lost }`, of which one is there,
    * or none once the page has gone or the app leads elsewhere. The user has been told.
    */
-  async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
+  async function outcome<T>(action: string, fields: Sent = {}, options: PostOptions = {}): Promise<Outcome<T>> {
     const { shows, otherwise, leads, seenIn } = options
     const before = shows?.()
     const outcome = await send<T>(action, fields, options)
@@ -129,7 +162,7 @@ export function usePage() {
 
   const anew = (ask: () => unknown) => uncovered(asker, ask)
 
-  const post = async <T>(action: string, fields?: Fields, options?: PostOptions) =>
+  const post = async <T>(action: string, fields?: Sent, options?: PostOptions) =>
     (await outcome<T>(action, fields, options)).done
 
   return Object.assign(page, {
@@ -140,7 +173,7 @@ export function usePage() {
     post,
 
     /** The same for a question: its lost answer is asked for twice more. */
-    ask: <T>(action: string, fields?: Fields, options?: PostOptions) =>
+    ask: <T>(action: string, fields?: Sent, options?: PostOptions) =>
       post<T>(action, fields, { ...options, insists: true }),
 
     /**
@@ -150,7 +183,7 @@ export function usePage() {
      */
     async change<T>(
       action: string,
-      fields: Fields,
+      fields: Sent,
       refresh: (done?: ReplyEnvelope<T>) => unknown,
       options?: ChangeOptions,
     ) {

@@ -1,5 +1,5 @@
 import { nextTick, watch } from 'vue'
-import { aroundTap, topPage } from '@/platform/pages'
+import { aroundTap, type OpenPage, topPage } from '@/platform/pages'
 import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 import type { Loaded } from './load'
@@ -56,19 +56,24 @@ const writtenByOthers = ({ collides = [], data }: Loaded<object>, around?: Eleme
     return field ? `${nameOf(field)}：${theirs ?? ''}` : []
   })
 
+/** Asks anew, whatever is asked already, and waits until the newest question has its answer. */
+function answerOf(reply: Loaded<object>) {
+  void reply.ask()
+  return new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
+}
+
 /**
  * Asks how things stand, under a cover: nobody leaves the page or changes anything on it meanwhile, and whoever doesn't want to
  * wait calls it off. Where the page says something else then, its user reads that first.
  */
-async function isAsSaid(reply: Loaded<object>) {
-  const page = topPage()!
+export async function isAsSaid(page: OpenPage, replies: Loaded<object>[]) {
+  if (!replies.length) return true
   await nextTick()
   // The button itself may be another one afterwards.
   const around = aroundTap()
   const before = said(around)
-  void reply.ask()
-  const answered = new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
-  if (!(await untilCalledOff(answered)) || reply.failed || page !== topPage()) return false
+  const answered = Promise.all(replies.map((reply) => answerOf(reply)))
+  if (!(await untilCalledOff(answered)) || replies.some(({ failed }) => failed) || page !== topPage()) return false
   await nextTick()
   const now = said(around)
   const lacks = (all: Map<string, Element>, other: Map<string, Element>, says = '') =>
@@ -76,15 +81,19 @@ async function isAsSaid(reply: Loaded<object>) {
   const changed = lacks(before, now)
   if (!changed.length) changed.push(...lacks(now, before, '已没有：'))
   const news = changed.length ? ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))] : []
-  if (reply.collides) news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...writtenByOthers(reply, around))
-  reply.collides = undefined
+  for (const reply of replies.filter(({ collides }) => collides)) {
+    news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...writtenByOthers(reply, around))
+    reply.collides = undefined
+  }
   if (news.length && isSignedIn()) {
     // A sign-in that has run out changes what pages say, too, such as one's points: its user only has to sign in again.
     const asked = outcomeOf('&p=member&do=memberInfo', {}, { asker: page })
     if (!(await untilCalledOff(asked)) || !isSignedIn()) return false
   }
   if (news.length) await showMessage(news.join('\n'))
-  return !news.length
+  // Whoever has tapped also waits for what is asked on the way.
+  page.expects = page.asSaid = !news.length
+  return page.asSaid
 }
 
 /**
@@ -99,10 +108,8 @@ export function sending<A extends unknown[], R extends object>(
   options?: { forGood?: boolean },
 ) {
   return once(async (...given: A) => {
-    if (!build(...given) || !(await isAsSaid(reply))) return
+    if (!build(...given) || !(await isAsSaid(topPage()!, [reply]))) return
     const request = build(...given)
-    // Whoever has tapped also waits for what is asked on the way.
-    topPage()!.expects = true
     return request && send(request, ...given)
   }, options)
 }

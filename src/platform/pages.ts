@@ -57,6 +57,8 @@ export interface OpenPage {
   ledAt?: number
   /** Somebody waits for what it asks or sends next: it has just opened, or they have tapped on it. */
   expects: boolean
+  /** It has asked anew since the last tap, and says the same. */
+  asSaid: boolean
   /** How much of what it has asked or sent got no answer. */
   unanswered: number
   /** What is missing on it may be there for members. */
@@ -199,6 +201,7 @@ function createPage(address: string): OpenPage | undefined {
     visible: false,
     taps: 0,
     expects: false,
+    asSaid: false,
     unanswered: 0,
     forMembers: false,
     replaced: [],

@@ -84,7 +84,12 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
 
   /** Sends something new. */
   const say = <T>(action: string, fields: Fields) =>
-    page.outcome<T>(action, fields, { seenIn: '评论', for: fields, otherwise: ask, shows: () => timesOf(fields.text) })
+    page.outcome<T>(action, fields, {
+      seenIn: '评论',
+      about: fields,
+      otherwise: ask,
+      shows: () => timesOf(fields.text),
+    })
 
   /** Lets the member change a text; the same text isn't sent. */
   function change(placeholder: string, said: Comment | Reply, action: string, done: string) {
