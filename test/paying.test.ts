@@ -482,6 +482,22 @@ test.each<
     '确认转赠',
     '确定',
   ],
+  [
+    '&p=pay&do=createOrder',
+    'pages/subPages/goods/index?goods_id=508&goodsType=5',
+    [],
+    '&p=goods&do=getGoodsDetail',
+    (data) => (data.oldprice = '30.00'),
+    '立即领取',
+  ],
+  [
+    '&p=citycard&do=renewCityCard',
+    'pages/subPages/businesscard/carddetail/renewcarddetail',
+    [['置顶', '设计部'], '小置顶 3天(收费¥3)'],
+    '&p=citycard&do=cardRelevantInfo',
+    ({ tops }) => (tops[0].price = 4),
+    '确认',
+  ],
 ])('what has changed since it was read is read before it counts: %s, %s', async (...row) => {
   const [sends, address, fills, asks, change, ...taps] = row
   const app = await openApp(

@@ -13,7 +13,7 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import type { held, Loaded } from './load'
 import { notTwice } from './notTwice'
-import { isAsSaid } from './sending'
+import { isAsSaid, namesPrice } from './sending'
 import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
 import { isTheirs, requireSignIn } from './session'
 import { isBack } from './signIn'
@@ -31,8 +31,8 @@ interface AskOptions {
 
 /**
  * For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. And for whom
- * or what it is: the same, sent again whatever else has changed in the form, goes out only after a question. It goes out only if
- * the page still says what it said at the tap. What somebody says, such as a comment, hangs on nothing, and tells `about` what it is instead.
+ * or what it is: the same, sent again whatever else has changed in the form, goes out only after a question. So does whatever costs
+ * more by then than it did at the tap. What somebody says, such as a comment, costs nothing, and is `about` something.
  */
 type Counts =
   | { seenIn?: undefined; for?: undefined; about?: undefined }
@@ -120,7 +120,7 @@ export function usePage() {
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
     const hangs = options.for !== undefined && page.onTop && !asker.asSaid
-    if (hangs && !(await isAsSaid(asker, readAround(part)))) return {}
+    if (hangs && !(await isAsSaid(asker, readAround(part), namesPrice))) return {}
     const post = () => outcomeOf<T>(action, fields, { asker, awaited })
     const what = JSON.stringify([withoutFields(action), options.for ?? options.about])
     let outcome = await (seenIn === undefined ? post() : notTwice(what, seenIn, post))

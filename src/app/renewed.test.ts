@@ -7,6 +7,13 @@ test.each([
   ['another field', { name: 'a', price: 9 }, { name: 'b', price: 9 }, { name: 'a', price: 7 }, { name: 'b', price: 7 }],
   ['the same field', { price: 9 }, { price: 8 }, { price: 7 }, { price: 8 }],
   [
+    'one of the last digits of a bank card',
+    { card: '6222021234567890123', name: 'a' },
+    { card: '6222021234567890123', name: 'b' },
+    { card: '6222021234567890321', name: 'a' },
+    { card: '6222021234567890321', name: 'b' },
+  ],
+  [
     'another field of a row, one that was added and one that was taken away',
     [row('小', 5, 3), row('大', 9, 3)],
     [row('小', 6, 3), row('大', 9, 3), row('中', 7, 1)],

@@ -43,9 +43,10 @@ function placesOf(versions: unknown[]): (Parts | undefined)[] {
     : [ours, old, theirs].map((list) => new Map(list.entries()))
 }
 
-/** A price of "9.00" is one of 9. */
+/** A price of "9.00" is one of 9. The number of a bank card has more digits than numbers can tell apart. */
 const isAlike = (one: unknown, other: unknown) =>
-  JSON.stringify(one) === JSON.stringify(other) || (Boolean(one) && Number(one) === Number(other))
+  JSON.stringify(one) === JSON.stringify(other) ||
+  (Boolean(one) && String(one).length < 16 && Number(one) === Number(other))
 
 /** A time with which the server begins something new goes on with the clock, in seconds: nobody has changed it. */
 const goesOn = (before: unknown, now: unknown, passed: number) =>

@@ -6,6 +6,7 @@ import type { Loaded } from './load'
 import { once } from './once'
 import { outcomeOf } from './service'
 import { isSignedIn } from './session'
+import { words } from './words'
 
 /** Counts down by itself, passes by, or changes with what others buy. */
 const runs = '[role=timer], [role=marquee], [aria-live=off]'
@@ -62,11 +63,14 @@ function answerOf(reply: Loaded<object>) {
   return new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
 }
 
+/** Also where it is in points. */
+export const namesPrice = (row: string) => ['¥', '元', words.credittext].some((sign) => row.includes(sign))
+
 /**
  * Asks how things stand, under a cover: nobody leaves the page or changes anything on it meanwhile, and whoever doesn't want to
- * wait calls it off. Where the page says something else then, its user reads that first.
+ * wait calls it off. Where the page says something else then that `matters`, its user reads that first.
  */
-export async function isAsSaid(page: OpenPage, replies: Loaded<object>[]) {
+export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matters = (_row: string) => true) {
   if (!replies.length) return true
   await nextTick()
   // The button itself may be another one afterwards.
@@ -77,7 +81,11 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[]) {
   await nextTick()
   const now = said(around)
   const lacks = (all: Map<string, Element>, other: Map<string, Element>, says = '') =>
-    [...other].filter(([text]) => !all.has(text)).map((one) => says + rowOf(...one).slice(0, 40))
+    [...other]
+      .filter(([text]) => !all.has(text))
+      .map((one) => rowOf(...one))
+      .filter(matters)
+      .map((row) => says + row.slice(0, 40))
   const changed = lacks(before, now)
   if (!changed.length) changed.push(...lacks(now, before, '已没有：'))
   const news = changed.length ? ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))] : []
