@@ -238,6 +238,18 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
   expect(sent.map((one) => one.fields.token)).toEqual(['new', 'new'])
 })
 
+test.each([
+  [1, ['会计']],
+  [2, undefined],
+])('whoever signs in at each start has what was kept for them, and nobody else has: member %i', async (mid, kept) => {
+  reply = { errno: 0, data: { mid } }
+  write('workSeachList', ['会计'])
+  appState.member = { mid: 1 } as typeof appState.member
+  signIn('new')
+  await expect.poll(() => read('userinfo')).toEqual({ mid })
+  await expect.poll(() => read('workSeachList')).toEqual(kept)
+})
+
 test('an unreadable answer is told, except for a section of a page', async () => {
   reply = new Response('<h1>Bad gateway</h1>', { status: 502 })
   expect(await ask('&do=GetAid')).toMatchObject({ became: 'lost', shown: said('网络请求出错:&do=GetAid') })

@@ -87,19 +87,20 @@ export function keepPages() {
 }
 
 /**
- * Records that stay when a member signs out: the platform's, the city's, the inviter, the page that wants a sign-in, and what
- * a member who comes back may have sent already. All others count as the member's.
+ * Records that stay when a member signs out: the platform's, the city's, the inviter, the page that wants a sign-in, what a
+ * member who comes back may have sent already, and when the device has last seen red packets and an advert. All others count as
+ * the member's.
  */
 const stay = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
   ...['agencyData', 'curLoction', 'memberCityAreaid', 'locationGetTime', 'cityTimestamp'],
-  ...['head_id', 'dating_head_id', 'currentPage', 'unsure'],
+  ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime'],
 ]
 
 /** Forgets the member: the token, and all records but those above. The same member finds these again after a new sign-in. */
 export function forgetMember() {
-  const keys = storedKeys().filter((key) => !stay.includes(key))
+  const keys = storedKeys().filter((key) => !stay.includes(key) && !key.startsWith('timeStamp'))
   if (appState.member) former = { mid: appState.member.mid, records: new Map(keys.map((key) => [key, read(key)])) }
   for (const key of keys) remove(key)
   appState.member = undefined

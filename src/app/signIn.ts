@@ -38,11 +38,12 @@ export function signIn(token?: string) {
   return true
 }
 
-/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before, with their store. */
+/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before, with all that was kept for them. */
 async function meetMember() {
   await askMember()
-  if (!before || same(before.mid, appState.member?.mid)) keepPages()
-  else writeHere('checkStoreid')
+  if (before && !same(before.mid, appState.member?.mid)) return writeHere('checkStoreid')
+  keepPages()
+  for (const [key, value] of before?.records ?? []) if (read(key) === undefined) write(key, value as never)
 }
 
 /**
@@ -80,10 +81,7 @@ export async function leadOn() {
     // Nobody's work closes before that is known, nor what somebody else has begun since.
     if (back === undefined)
       return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
-    if (back) {
-      for (const [key, value] of before.records) if (read(key) === undefined) write(key, value as never)
-      return page && dropPage(page)
-    }
+    if (back) return page && dropPage(page)
   }
   relaunch(pageAt(homePage)?.url ?? homePage)
   const linked = takeLinked()
