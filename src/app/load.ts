@@ -118,7 +118,7 @@ function loading<T extends object>(
   const asker = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
   reply.sends = (...given) => sending(reply, ...given)
-  hangsOn(reply)
+  if (options.awaited !== false) hangsOn(reply)
   const renewed = renewal<Partial<T>>((...both) => {
     reply.collides = [...(reply.collides ?? []), both]
   })

@@ -99,9 +99,9 @@ export function hangsOn(reply: Loaded<object>) {
   readBy.set(part, [...(readBy.get(part) ?? []), reply])
 }
 
-/** What a part and those around it have read. */
+/** What a part and those around it have read, and show. */
 const readAround = (part: ComponentInternalInstance | null): Loaded<object>[] =>
-  part ? [...(readBy.get(part) ?? []), ...readAround(part.parent)] : []
+  part ? [...(readBy.get(part) ?? []).filter(({ failed }) => !failed), ...readAround(part.parent)] : []
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {

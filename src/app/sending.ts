@@ -57,8 +57,9 @@ const writtenByOthers = ({ collides = [], data }: Loaded<object>, around?: Eleme
     return field ? `${nameOf(field)}：${theirs ?? ''}` : []
   })
 
-/** Asks anew, whatever is asked already, and waits until the newest question has its answer. */
-function answerOf(reply: Loaded<object>) {
+/** Asks anew, whatever is asked already, and waits until the newest question has its answer. Whoever has tapped waits for it. */
+function answerOf(page: OpenPage, reply: Loaded<object>) {
+  page.expects = true
   void reply.ask()
   return new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
 }
@@ -76,7 +77,7 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
   // The button itself may be another one afterwards.
   const around = aroundTap()
   const before = said(around)
-  const answered = Promise.all(replies.map((reply) => answerOf(reply)))
+  const answered = Promise.all(replies.map((reply) => answerOf(page, reply)))
   if (!(await untilCalledOff(answered)) || replies.some(({ failed }) => failed) || page !== topPage()) return false
   await nextTick()
   const now = said(around)
