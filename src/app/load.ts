@@ -60,7 +60,7 @@ interface LoadOptions {
 
 /** What a form holds goes out by its `sends` alone: that is what this mark is for, which only types know. */
 export declare const held: unique symbol
-export type Held = { readonly [held]?: true }
+type Held = { readonly [held]?: true }
 
 export interface Loaded<T extends object> {
   data: Partial<T>
