@@ -523,6 +523,19 @@ test.each<
   expect(app.sent(sends)).toHaveLength(1)
 })
 
+test('whoever agrees to a notice gets what it is about, however slow the line', async () => {
+  const asks = '&p=goods&do=getGoodsDetail'
+  const app = await openApp('pages/subPages/goods/index?goods_id=508&goodsType=5', (city) =>
+    says(city, asks, (data) => Object.assign(data, { is_describe_tip: 1, describe: '陪同的大人10元一位' })),
+  )
+  await app.tap('立即领取')
+  const arrive = app.holdAnswer(asks)
+  await app.tap('同意并领取')
+  await app.pass(1000)
+  arrive()
+  await app.see('领取成功')
+})
+
 test.each([
   ['pages/subPages2/businessCenter/foodOrder/foodOrder?id=1', '提交订单'],
   ['pages/subPages/postDetails/postDetails?id=2', '我想要', '确定'],

@@ -88,7 +88,8 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
       .filter(matters)
       .map((row) => says + row.slice(0, 40))
   const changed = lacks(before, now)
-  if (!changed.length) changed.push(...lacks(now, before, '已没有：'))
+  // A sheet that has closed behind the tap says nothing any more.
+  if (!changed.length && now.size) changed.push(...lacks(now, before, '已没有：'))
   const news = changed.length ? ['有变动，请核对后再提交', ...new Set(changed.slice(0, 3))] : []
   for (const reply of replies.filter(({ collides }) => collides)) {
     news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...writtenByOthers(reply, around))

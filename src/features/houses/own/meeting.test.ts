@@ -83,7 +83,10 @@ test('what is wrong with a home can be told though its summary does not load', a
 })
 
 test('an agency that settles in is checked, and can offer projects then', async () => {
-  const app = await openApp(`${houses}/merchantsettlement/merchantsettlement`)
+  // What the banner needs keeps nobody from it.
+  const app = await openApp(`${houses}/merchantsettlement/merchantsettlement`, (city) =>
+    city.replies.set('&p=store&do=storeSettled', () => Response.json({ errno: 1 })),
+  )
   await app.choose('上传图片', 'window.png')
   await app.type('请填写商家名称', '半山找房')
   await app.tap('提交信息')
