@@ -23,6 +23,13 @@ export interface Community {
   facts: Record<string, string>
 }
 
+/** The region of what is there, as forms send it. */
+export const regionFields = ({ areaid }: Pick<Community, 'areaid'>) => ({
+  current_province: '330000',
+  current_city: `${String(areaid).slice(0, 4)}00`,
+  current_area: String(areaid),
+})
+
 type Row = Pick<Community, 'id' | 'name' | 'areaid' | 'address' | 'lat' | 'lng' | 'built' | 'price'> &
   Partial<Community> & { says: string; tags: string }
 

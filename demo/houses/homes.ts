@@ -1,6 +1,6 @@
 import { day } from '../city/calendar.ts'
 import { foundAdvisers } from './advisers.ts'
-import { foundCommunities } from './communities.ts'
+import { foundCommunities, regionFields } from './communities.ts'
 import { labelLists } from './labels.ts'
 import type { Listing } from './register.ts'
 
@@ -196,9 +196,7 @@ export function foundHomes(now: number): Listing[] {
         apartment_id: String(where),
         apartment_name: name,
         address,
-        current_province: '330000',
-        current_city: `${String(areaid).slice(0, 4)}00`,
-        current_area: String(areaid),
+        ...regionFields({ areaid }),
         ...spotIn(where, lat, lng),
         cover_video: '',
         mobile: adviser ? adviser.phone : `138${String(by).padStart(8, '0')}`,

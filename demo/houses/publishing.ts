@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import { cancel, charge, orderStates } from '../city/orders.ts'
 import { newId, pageOf } from '../city/records.ts'
 import { atWork, worksAt } from '../merchant/staff.ts'
+import { regionFields } from './communities.ts'
 import { communityOf, type Kind, type Listing, listingOf, listings } from './register.ts'
 import { houseRow } from './rows.ts'
 
@@ -61,7 +62,9 @@ const release = (kind: Kind) => (ask: Ask) => {
   }
   if (fields.id) {
     const home = ownListing(ask)
-    Object.assign(home.form, form)
+    // Whoever doesn't say where it is hasn't moved it.
+    const { lat, lng, ...said } = form
+    Object.assign(home.form, lat ? form : said)
     if (home.state === 'refused') handIn(city, home)
     return { id: home.id }
   }
@@ -79,7 +82,7 @@ const release = (kind: Kind) => (ask: Ask) => {
   }
   // Whoever doesn't say where it is lives where the community is.
   if (community && !form.lat) Object.assign(form, { lat: String(community.lat), lng: String(community.lng) })
-  if (community && !form.current_city) form.current_area = String(community.areaid)
+  if (community && !form.current_city) Object.assign(form, regionFields(community))
   listings(city).unshift(home)
   if (!feeOf(home)) handIn(city, home)
   return { id: home.id }

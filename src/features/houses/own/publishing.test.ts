@@ -65,6 +65,8 @@ test('a room is published, changed from the cashier, paid the next day, found, a
         type: '1',
         elevator: '2',
         orientation: '0',
+        lat: expect.stringMatching(/^30/),
+        current_city: '331300',
       },
     },
   ])
