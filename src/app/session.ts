@@ -1,10 +1,11 @@
 import { clearCookies } from '@/platform/device'
 import { dropPage, linkedTo, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
-import { type RecordKey, read, readHere, remove, storedKeys, write, writeHere } from '@/platform/storage'
+import { read, readHere, remove, storedKeys, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
+import type { MemberInfo } from './records'
 import type { Asking } from './service'
 import { appState } from './state'
-import type { Id } from './values'
+import { same } from './values'
 
 export const signInPage = 'pages/mainPages/login/login'
 
@@ -61,12 +62,7 @@ function openSignIn(asker?: OpenPage) {
   if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) dropPage(asker)
 }
 
-/** A member who was signed in, and what pages that are still open have kept for them. */
-export interface Former {
-  mid?: Id
-  records: Map<RecordKey, unknown>
-}
-let former: Former | undefined
+let former: MemberInfo | undefined
 
 /** Tells, also after a wait, whether the same member is still signed in, or still nobody. */
 export function memberStays() {
@@ -95,13 +91,21 @@ const stay = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
   ...['agencyData', 'curLoction', 'memberCityAreaid', 'locationGetTime', 'cityTimestamp'],
-  ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime'],
+  ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime', 'former'],
 ]
 
-/** Forgets the member: the token, and all records but those above. The same member finds these again after a new sign-in. */
+/** Forgets the member: the token, and all records but those above. `keepMember` gives these back once the same one is here again. */
 export function forgetMember() {
+  remove('tavrel_user_token')
   const keys = storedKeys().filter((key) => !stay.includes(key) && !key.startsWith('timeStamp'))
-  if (appState.member) former = { mid: appState.member.mid, records: new Map(keys.map((key) => [key, read(key)])) }
+  if (appState.member) {
+    former = appState.member
+    const before = read('former')
+    // Another tab of the browser may have heard of it first.
+    const records = same(before?.mid, former.mid) ? before?.records : {}
+    const own = Object.fromEntries(keys.map((key) => [key, read(key)]))
+    write('former', { mid: former.mid, records: { ...records, ...own } })
+  }
   for (const key of keys) remove(key)
   appState.member = undefined
 }
@@ -113,8 +117,9 @@ export const formerMember = () => former
 export function signOut() {
   // Other tabs hear of what is written, not of what is removed: a sign-in that has run out leaves their forms open.
   write('tavrel_user_token', '')
+  appState.member = former = undefined
   forgetMember()
+  remove('former')
   writeHere('checkStoreid')
-  former = undefined
   void clearCookies()
 }

@@ -2,12 +2,12 @@ import { closePrompt } from '@/platform/overlays'
 import { dropPage, holdsTyped, openPage, openPages, relaunch } from '@/platform/pages'
 import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
-import { type Records, read, write, writeHere } from '@/platform/storage'
+import { type Records, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
+import type { MemberInfo } from './records'
 import { askFor, askWho } from './service'
 import {
-  type Former,
   forgetMember,
   formerMember,
   isSignedIn,
@@ -21,7 +21,7 @@ import { appState } from './state'
 import { same } from './values'
 
 /** Who was signed in before the newest sign-in. */
-let before: Former | undefined
+let before: MemberInfo | undefined
 /** Ends when the server has said who has signed in. */
 let known = Promise.resolve()
 
@@ -38,12 +38,11 @@ export function signIn(token?: string) {
   return true
 }
 
-/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before, with all that was kept for them. */
+/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before. */
 async function meetMember() {
   await askMember()
-  if (before && !same(before.mid, appState.member?.mid)) return writeHere('checkStoreid')
-  keepPages()
-  for (const [key, value] of before?.records ?? []) if (read(key) === undefined) write(key, value as never)
+  if (!before || same(before.mid, appState.member?.mid)) keepPages()
+  else writeHere('checkStoreid')
 }
 
 /**
@@ -62,7 +61,7 @@ export async function signedElsewhere() {
   const { member } = appState
   // What one member was asked the next must not answer.
   while (closePrompt());
-  before = member ? { mid: member.mid, records: new Map() } : formerMember()
+  before = member ?? formerMember()
   appState.member = undefined
   known = meetMember()
   if (before && !(await isBack())) relaunch(homePage)

@@ -145,6 +145,24 @@ test('nobody finds what another member could not send', async () => {
   expect(app.text()).not.toContain('钥匙')
 })
 
+test('a writer whose sign-in has run out finds what did not go out, also if the app was closed before they signed in', async () => {
+  const storage = { wechatOpenid: 'mine' }
+  const app = await openApp(plain, (city) => city.replies.set('&p=im&do=send', fail), { storage })
+  await app.type('请输入内容', '钥匙在花盆下面')
+  await app.tap('发送')
+  await app.see('未发送')
+  Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
+  for (let starts = 0; starts < 2; starts++) await app.reload()
+  expect(app.stored('unsent')).toBeNull()
+  await app.visit('pages/mainPages/login/login')
+  const arrive = app.holdAnswer('&p=member&do=memberInfo')
+  for (const name of ['微信登陆', '允许']) await app.tap(name)
+  await app.visit(plain)
+  arrive()
+  await app.see('钥匙在花盆下面')
+  expect(app.stored('unsent')).toMatchObject([{ mid: 1001 }])
+})
+
 test('what a message cannot show is left out, and the conversation stays open', async () => {
   const app = await openApp(rich, (city) => {
     write(city, { member: 1003 }, { member: 1001 }, 3, '1', false)

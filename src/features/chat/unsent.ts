@@ -1,5 +1,4 @@
 import { reactive, watch } from 'vue'
-import { memberStays } from '@/app/session'
 import { appState } from '@/app/state'
 import { type Id, same } from '@/app/values'
 import { read, write } from '@/platform/storage'
@@ -31,9 +30,14 @@ declare module '@/platform/storage' {
 }
 
 /** They outlive their page, and the app as long as their writer is signed in. Nobody else finds them. */
-export const unsent = reactive<Unsent[]>(
-  (read('unsent') ?? []).map((one) => ({ ...one, busy: false, stays: memberStays() })),
-)
+export const unsent = reactive<Unsent[]>([])
+function find() {
+  const left = (read('unsent') ?? []).filter(({ id }) => !unsent.some((one) => one.id === id))
+  unsent.unshift(...left.map((one) => ({ ...one, mid: one.mid ?? appState.member?.mid, busy: false })))
+}
+// Those of the last run are there once it is known whose they are.
+if (appState.member) find()
+else watch(() => appState.member, find, { once: true, flush: 'sync' })
 export const isOwn = ({ mid, stays }: Unsent) => (mid ? same(mid, appState.member?.mid) : stays?.())
 
 watch([unsent, () => appState.member?.mid], ([, mid]) => {
