@@ -88,10 +88,11 @@ export function keepFocus() {
       (event) => {
         const path = event.composedPath().filter((one) => one instanceof HTMLElement)
         place = path
-        // A button that goes with its own tap leaves its user beside what has taken its place.
-        setTimeout(() => {
+        // A button that goes with its own tap, at once or slowly, leaves its user beside what has taken its place.
+        const heed = () => {
           if (front && !path[0]?.isConnected && document.activeElement === document.body) standAt(path, front)
-        })
+        }
+        for (const pause of [0, 300]) setTimeout(heed, pause)
       },
       true,
     )
@@ -101,6 +102,11 @@ export function keepFocus() {
     // What was greyed out while its answer came has lost the focus, and may be pressed again.
     if (target === document.body) place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
+    // From a page's end the next thing is what stands fixed at its foot, however long its list.
+    if (key === 'End' && front && !(target as Element).matches(fields)) {
+      const foot = [...front.querySelectorAll<HTMLElement>('.room')].at(-1)
+      if (foot) standAt([foot], front)
+    }
     // What only looks like a button hears no keys.
     if (['Enter', ' '].includes(key) && (target as Element).matches('[role=button]:not(button):not(a)')) {
       event.preventDefault()
