@@ -1,6 +1,7 @@
 import { currentStore } from '@/app/member'
+import type { usePage } from '@/app/page'
 import { appState } from '@/app/state'
-import { same } from '@/app/values'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
 /** Where all pages about work are. */
@@ -16,6 +17,7 @@ export function employerOf({ sid, flag }: Record<string, string>) {
     store,
     /** 1 a person, 2 a store. */
     kind,
+    title: isStore ? '企业招聘' : '个人招聘',
     /** What a list of their jobs is asked with. */
     jobs: () => ({
       recruitment_type: kind,
@@ -30,10 +32,19 @@ export type Employer = ReturnType<typeof employerOf>
 
 /**
  * Who may be meant: where a link names neither a store nor a job, as a bottom menu does, the store that somebody looks after, and
- * they themselves.
+ * they themselves. Whoever has chosen none yet may mean each that they have; missing where the server doesn't say which.
  */
-export function employersOf(options: Record<string, string>): Employer[] {
+export async function employersOf(
+  options: Record<string, string>,
+  ask: ReturnType<typeof usePage>['outcome'],
+): Promise<Employer[] | undefined> {
   if (options.sid || options.pageId) return [employerOf(options)]
   const own = currentStore()
-  return [...(own ? [employerOf({ sid: String(own) })] : []), employerOf({})]
+  if (own) return [employerOf({ sid: String(own) }), employerOf({})]
+  type Stores = { list?: Loose<{ storeid: Id; storename: string; status: Id }> }
+  const { done, lost } = await ask<Stores>('&p=store&do=userStoreList', {}, { asks: true, awaited: false })
+  if (lost) return
+  const open = itemsOf(done?.data.list).filter(({ status }) => same(status, 2))
+  const stores = open.map(({ storeid, storename }) => ({ ...employerOf({ sid: String(storeid) }), title: storename }))
+  return [...stores, employerOf({})]
 }

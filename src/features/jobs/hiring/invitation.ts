@@ -4,7 +4,7 @@ import { usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { openPopup } from '@/platform/popups'
-import { confirmed } from '@/platform/prompts'
+import { confirmed, showToast } from '@/platform/prompts'
 import type { Employer } from '../employer'
 
 /** What is entered for one serves the next, too, unless it was called off. */
@@ -18,11 +18,16 @@ export interface Entered {
  * Invites somebody to an interview for one of the employers' open jobs, at first the one in whose name the page is open;
  * without any it leads to the form for one. Says whether the invitation went out.
  */
-export function useInvitation(employers: Employer[], job?: Id) {
+export function useInvitation(whose: () => Employer[] | Promise<Employer[] | undefined>, job?: Id) {
   const page = usePage()
   const entered: Entered = reactive({ time: 0, place: '', job: '' })
   return async (resume: Id) => {
     const jobs: Choice[] = []
+    const employers = await whose()
+    if (!employers) {
+      showToast('网络请求出错，请重试')
+      return false
+    }
     for (const employer of employers) {
       const fields = { status: 4, ...employer.jobs() }
       const reply = await page.ask<Loose<Choice>>('&p=recruit&do=homeList', fields, { awaited: true })
