@@ -18,6 +18,7 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
   await app.tap('可用1张')
   // The first packet is taken by itself; whoever gives it back isn't given it again.
   await app.tap('满20可用')
+  app.loseAnswer('&p=halfcard&do=cardList')
   await app.lookAway()
   for (const name of ['可用1张', '关闭', '可用1张', '满20可用']) await app.tap(name)
   for (const text of ['已选1张', '满100减8', '-12', '-10.00', '¥126.00']) await app.see(text)
