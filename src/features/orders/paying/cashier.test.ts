@@ -362,3 +362,13 @@ test('another way after a cancelled payment takes another number', async () => {
   const numbers = app.sent('&p=pay&do=requestPay').map((one) => one.order_no)
   expect(numbers[2]).not.toBe(numbers[1])
 })
+
+test('a cashier without an answer says so until one comes', async () => {
+  const app = await openCashier('orderid=5&plugin=rush', {})
+  app.city.replies.set('&p=pay&do=getOrderInfo', () => new Response('', { status: 504 }))
+  await app.lookAway()
+  await app.see('没有加载成功')
+  app.city.replies.set('&p=pay&do=getOrderInfo', () => new Promise<Response>(() => {}))
+  await app.pass(1000)
+  expect(app.text()).toContain('没有加载成功')
+})
