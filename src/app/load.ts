@@ -1,6 +1,7 @@
 import { getCurrentScope, inject, reactive, watch } from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
 import { pageKey } from '@/platform/pages'
+import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import type { once } from './once'
@@ -10,15 +11,16 @@ import { sending } from './sending'
 
 /**
  * Asks again for what a page shows when its user comes back: each time, and once more when something is done late that they
- * had left; or else only after a night, and not where there is a form.
+ * had left; or else only after a night or a new sign-in, and not where there is a form.
  */
 export function askOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()
-  let day = dayText()
+  const now = () => dayText() + read('tavrel_user_token')
+  let asked = now()
   page.onReturn(() => {
-    const slept = day !== dayText()
-    day = dayText()
-    if (eachTime || (slept && !page.hasForm)) return ask()
+    const isOld = asked !== now()
+    asked = now()
+    if (eachTime || (isOld && !page.hasForm)) return ask()
   })
   if (eachTime) watch(doneLate, () => page.visible && ask())
 }

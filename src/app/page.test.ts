@@ -84,7 +84,7 @@ test('who is signed out stays on a page that needs a member, until they want it'
   await app.see('微信登陆')
   expect(app.stored('currentPage')).toMatchObject({ options: { id: '1' } })
   await app.goBack()
-  await app.see('没有加载成功')
+  await app.see('登录后查看')
 })
 
 test('whoever sends something is led to the sign-in by that very tap, and finds it as it was', async () => {

@@ -18,10 +18,9 @@ export function requireSignIn(asker?: OpenPage) {
   return known
 }
 
-/** Whether what is missing on a page may be there for members. */
-export const isForMembers = (page: OpenPage) => page.forMembers && !isSignedIn()
-
 interface Unserved extends Asking {
+  /** Of whoever has asked; empty for a guest. */
+  token: string
   /** Before the first page. */
   atStart: boolean
   /** They were signed in until now, and may go on as a guest. */
@@ -32,8 +31,10 @@ interface Unserved extends Asking {
  * The server wants a member: the sign-in page opens for whoever has tapped for it, and for guests of a page that needs one. Who
  * has come back from there without signing in isn't led there again before their next tap.
  */
-export function memberWanted({ asker, atStart, awaited, hasRunOut }: Unserved) {
-  if (asker && !hasRunOut) asker.forMembers = true
+export function memberWanted({ asker, atStart, awaited, hasRunOut, token }: Unserved) {
+  // Guests may have it, too: it is asked for again by itself.
+  if (asker && hasRunOut && token) asker.unanswered++
+  else if (asker) asker.forMembers = true
   if (asker && asker.ledAt === asker.taps) return
   if (hasRunOut ? atStart || (awaited && asker?.taps) : awaited) openSignIn(asker)
 }
@@ -47,8 +48,8 @@ export function takeLinked() {
 
 /**
  * Opens the sign-in page. Going back from there leads to where the user was. The `asker` is the page that can't go on without
- * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to. If another page lies over it by
- * now, nothing opens.
+ * a member: if nobody has tapped on it yet, it closes, since there is nothing to go back to, and opens again for the same member.
+ * If another page lies over it by now, nothing opens.
  */
 function openSignIn(asker?: OpenPage) {
   const top = topPage()
@@ -59,7 +60,10 @@ function openSignIn(asker?: OpenPage) {
     writeHere('linkedTo', linkedTo())
   }
   if (top?.path !== signInPage) openPage(signInPage)
-  if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) dropPage(asker)
+  if (asker && !asker.taps && ![homePage, signInPage].includes(asker.path)) {
+    dropPage(asker)
+    topPage()!.replaced = [asker.url]
+  }
 }
 
 let former: MemberInfo | undefined
@@ -79,7 +83,7 @@ export function isTheirs(page: OpenPage) {
 
 /** The open pages go on for whoever is signed in now. */
 export function keepPages() {
-  for (const page of openPages) page.user = read('tavrel_user_token')
+  for (const page of openPages) Object.assign(page, { user: read('tavrel_user_token'), forMembers: false })
 }
 
 /**

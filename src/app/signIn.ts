@@ -1,5 +1,5 @@
 import { closePrompt } from '@/platform/overlays'
-import { dropPage, holdsTyped, openPage, openPages, relaunch } from '@/platform/pages'
+import { dropPage, openPage, openPages, relaunch, topPage } from '@/platform/pages'
 import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 import { type Records, write, writeHere } from '@/platform/storage'
@@ -68,23 +68,20 @@ export async function signedElsewhere() {
 }
 
 /**
- * Leads on from the sign-in page: home, and above it what a link or a code has opened the app for. Only what the same member was
- * in the middle of, such as a form, lies open as it was.
+ * Leads on from the sign-in page: the same member to where they were, anybody else home. Above the home page opens what a link or
+ * a code has opened the app for.
  */
 export async function leadOn() {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
+  const back = before && (await isBack())
+  // Nobody's work closes before that is known, nor what somebody else has begun since.
+  if (before && back === undefined)
+    return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
   const page = pageAt(signInPage)
-  const holdsWork = openPages.some((one) => one.entry.holdsWork || (one !== page && (one.formRows || holdsTyped(one))))
-  if (holdsWork && before) {
-    const back = await isBack()
-    // Nobody's work closes before that is known, nor what somebody else has begun since.
-    if (back === undefined)
-      return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
-    if (back) return page && dropPage(page)
-  }
-  relaunch(pageAt(homePage)?.url ?? homePage)
+  if (!back) relaunch(pageAt(homePage)?.url ?? homePage)
+  else if (page) dropPage(page)
   const linked = takeLinked()
-  if (linked) openPage(linked)
+  if (linked && topPage()?.path === homePage) openPage(linked)
 }
 
 /** After two accounts have become one, the server may know the member by another token. Nobody is signed in by it anew. */

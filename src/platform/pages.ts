@@ -14,8 +14,6 @@ export interface PageEntry {
   component: () => Promise<{ default: Component }>
   /** A form that only members can send: guests sign in before they fill it in. */
   forMembers?: true
-  /** Holds something begun though it has no form: a member who has to sign in again goes on here. */
-  holdsWork?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
   /** Colours of its own for the bar. */

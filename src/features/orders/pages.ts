@@ -4,7 +4,6 @@ export default [
   {
     path: 'pages/mainPages/payment/payment',
     title: '订单支付',
-    holdsWork: true,
     component: () => import('./paying/Cashier.vue'),
   },
   { path: 'pages/mainPages/payment/pay', title: '订单支付', component: () => import('./paying/Alipay.vue') },

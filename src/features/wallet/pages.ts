@@ -92,7 +92,6 @@ export default [
   {
     path: 'pages/subPages2/newBuyOrder/newBuyOrder',
     title: '在线买单详情',
-    holdsWork: true,
     component: () => import('./bills/KeyboardBill.vue'),
   },
   { path: 'pages/subPages2/newBuyOrder/buyOrder', title: '在线买单', component: () => import('./bills/Bill.vue') },

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../../demo/city/city.ts'
 import { invitations } from '../../../../demo/merchant/clerks.ts'
 import { openApp } from '../../../../test/app'
 
@@ -49,6 +50,24 @@ test("a friend's draw is there for whoever was signed in on another phone since"
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.see('参加人数')
   expect(app.window.location.hash).toBe(`#/${draw}`)
+})
+
+test.each([
+  ['pages/subPages2/drawGame/drawGame?id=1', ['立即抽奖'], '参加人数'],
+  ['pages/subPages/orderList/orderList', [], '待付款'],
+])('a member who has to sign in again goes on where they were: %s', async (page, taps, place) => {
+  const notice = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
+  const prepare = (city: City) => {
+    city.notices[0].content = `<a href="${page}">去看看</a>`
+    city.members[0].openid = 'mine'
+  }
+  const app = await openApp(notice, prepare, { storage: { wechatOpenid: 'mine' } })
+  app.city.members[0].token = 'a newer one'
+  for (const name of ['去看看', ...taps, '微信登陆', '允许']) await app.tap(name)
+  await app.see(place)
+  expect(app.window.location.hash).toBe(`#/${page}`)
+  await app.goBack()
+  await app.see('去看看')
 })
 
 test.each([
