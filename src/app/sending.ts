@@ -64,8 +64,8 @@ function answerOf(page: OpenPage, reply: Loaded<object>) {
   return new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
 }
 
-/** Also where it is in points. */
-export const namesPrice = (row: string) => ['¥', '元', words.credittext].some((sign) => row.includes(sign))
+/** Also where it is in points. People and places may be called 元, too. */
+export const namesPrice = (row: string) => /¥|\d\s?元/.test(row) || row.includes(words.credittext)
 
 /**
  * Asks how things stand, under a cover: nobody leaves the page or changes anything on it meanwhile, and whoever doesn't want to
