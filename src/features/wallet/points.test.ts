@@ -7,6 +7,8 @@ test('points reach a neighbour, after a wrong password first; the fee is told be
     personalOf(city, city.members[0]).payPassword = '123456'
   })
   const [giver, neighbour] = app.city.members
+  // What comes in meanwhile changes nothing about it.
+  giver.points += 3
   const [before, theirs] = [giver.points, neighbour.points]
   await app.tap('确认转赠')
   await app.see('请输入转赠手机号')
