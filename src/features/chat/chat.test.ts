@@ -62,10 +62,12 @@ test('a refused text is back in the box, before what was typed meanwhile; one wh
   })
   await app.type('请输入内容', '在吗')
   await app.tap('发送')
+  await app.type('请输入内容', '周末呢')
+  await app.tap('发送')
   await app.type('请输入内容', '晚上来？')
   refuse(Response.json({ errno: 1, message: '发送太频繁' }))
   await app.tap('确定')
-  expect(app.typed('请输入内容')).toBe('在吗\n晚上来？')
+  expect(app.typed('请输入内容')).toBe('在吗\n周末呢\n晚上来？')
 
   app.city.replies.clear()
   app.loseAnswer('&p=im&do=send')
@@ -73,7 +75,7 @@ test('a refused text is back in the box, before what was typed meanwhile; one wh
   await app.see('晚上来？')
   expect([app.typed('请输入内容'), app.text().includes('没有收到结果')]).toEqual(['', false])
   // It is there, so that the same can be said once more.
-  await app.type('请输入内容', '在吗\n晚上来？')
+  await app.type('请输入内容', '在吗\n周末呢\n晚上来？')
   await app.tap('发送')
   expect(app.sent('&p=im&do=send')).toHaveLength(3)
 })

@@ -213,14 +213,18 @@ export function useConversation({ rich }: { rich: boolean }) {
     if (!unsent.includes(one)) return
     one.after ??= Math.max(0, ...taken.value.map(({ id }) => Number(id)))
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
-    const { type: kind, content, typed = '' } = one
+    const { type: kind, content } = one
     const { done, refused, lost } = await page.send('&p=im&do=send', { ...fields, type: kind, content })
     if (done) one.done = true
     if ((done || lost) && page.visible) await look().then(toEnd)
     if (!done && (lost || gone || (again && !refused))) return
-    drop(one)
-    // A text that was refused is back in the box, before what was typed meanwhile.
-    if (!done) state.draft = [typed, state.draft].filter(Boolean).join('\n')
+    if (done) return drop(one)
+    // A text that was refused is back in the box, with those that wait behind it, before what was typed meanwhile.
+    const waits = ({ busy, typed, after, ...next }: Unsent) =>
+      busy && typed && after === undefined && next.to === to && next.mid === one.mid
+    const back = unsent.filter((next) => next === one || waits(next))
+    for (const text of back) drop(text)
+    state.draft = [...back.map(({ typed }) => typed), state.draft].filter(Boolean).join('\n')
   }
 
   function sendText(write: (text: string) => string) {
