@@ -62,7 +62,7 @@ export default {
       if (!member.mobile) throw new Refusal('请先绑定手机号再申请', { data: { mustmobile: 1 } })
       if (!holdsCard(member, city.now())) throw new Refusal('持有一卡通才能申请', { data: { state: 4 } })
       const upline = Number(fields.choseleadid || fields.head_id)
-      if (dealerOf(city, upline)) moveTo(city, member, upline)
+      if (dealerOf(city, upline) && upline !== inviterOf(city, mid)) moveTo(city, member, upline)
       if (!waiting(city).has(mid)) {
         waiting(city).add(mid)
         city.later(minute, () => {
