@@ -47,7 +47,7 @@ export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?
     return reply && itemsOf(reply.data)
   }
 
-  const reply = useLoad<T>(async (ask) => {
+  const load = async (ask: typeof page.post) => {
     const found = await ask<T>(action, { id }, { leads })
     if (!found) return undefined
     const comment = itemsOf(found.data.comment)
@@ -57,7 +57,9 @@ export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?
       else comment.push(...old)
     }
     return { ...found.data, comment }
-  })
+  }
+  // Whoever comes back may have signed in, or hold the membership card by now.
+  const reply = useLoad<T>(load, { askOnReturn: true })
 
   const comments = computed(() => itemsOf(reply.data.comment))
   const more = once(async () => {

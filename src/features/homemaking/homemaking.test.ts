@@ -221,6 +221,16 @@ test('an order goes to the address that it shows, whatever a link says', async (
   expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ expressid: '777' }])
 })
 
+test('whoever has to sign in again before an order finds their address there', async () => {
+  const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18104`)
+  const token = 'a newer one'
+  app.city.members[0].token = token
+  app.city.replies.set('&p=member&do=login', () => Response.json({ errno: 0, data: { token } }))
+  await taps(app, '下单', '确认', '微信登陆', '允许')
+  await app.see('荷风路 18 号 3 幢 602 室')
+  await taps(app, '确认', '确认支付')
+})
+
 test('each reply stands once, whether the server brings all of them or the missing ones', () => {
   const [one, two, three] = ['一', '二', '三'].map((content) => ({ nickname: '邻居', content }))
   expect(allReplies([one, two], [one, two, three])).toEqual([one, two, three])

@@ -9,8 +9,6 @@ import { showModal } from '@/platform/prompts'
 export function useMembersOnly(reply: Loaded<{ hidecontact?: Id }>) {
   const page = usePage()
   const closed = computed(() => isOne(reply.data.hidecontact))
-  // Whoever comes back may hold it by now.
-  page.onShow(() => closed.value && reply.ask())
 
   async function offerCard() {
     const offer = { text: '仅限会员才可进行联系', cancel: '取 消', confirm: '立即开通' }
