@@ -38,6 +38,13 @@ test('below a table at the end there is room to write on', () => {
   expect(editedHtml(editor)).toBe(`${table}<p>后</p>`)
 })
 
+test('the Tab key leads out of the text', () => {
+  const { root } = createEditor(document.body.appendChild(document.createElement('div')), '<p>新鲜草莓</p>')
+  root.focus()
+  const tab = new KeyboardEvent('keydown', { key: 'Tab', cancelable: true })
+  expect([root.dispatchEvent(tab), root.innerText]).toEqual([true, '新鲜草莓'])
+})
+
 test('what is pasted shows what its readers will see, and goes to the end where there is no cursor', () => {
   const root = document.body.appendChild(document.createElement('div'))
   const editor = createEditor(root, `<p>前<img src="https://old.example/a.png"></p>`)

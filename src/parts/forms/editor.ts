@@ -89,6 +89,10 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
       uploader: { mimetypes: shownEverywhere, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
+  // It goes on to the tools.
+  delete editor.keyboard.bindings.Tab
+  editor.root.setAttribute('role', 'textbox')
+  editor.root.ariaLabel = placeholder
   const content = editor.clipboard.convert({ html: cleanHtml(html) })
   // Below a table or a line at the end there has to be room to write on.
   if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
