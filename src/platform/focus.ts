@@ -100,7 +100,7 @@ export function keepFocus() {
   addEventListener('keydown', (event) => {
     const { key, target, isComposing } = event
     // What was greyed out while its answer came has lost the focus, and may be pressed again.
-    if (target === document.body) place.find((one) => one.matches(controls))?.focus()
+    if (target === document.body && key !== 'Tab') place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
     // From a page's end the next thing is what stands fixed at its foot, however long its list.
     if (key === 'End' && front && !(target as Element).matches(fields)) {
