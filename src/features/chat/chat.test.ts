@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { write } from '../../../demo/chat/messages'
+import type { City } from '../../../demo/city/city'
 import { resumes } from '../../../demo/jobs/resumes'
 import { openApp } from '../../../test/app'
 import { app } from '../../app/site'
@@ -166,12 +167,13 @@ test('a writer whose sign-in has run out finds what did not go out, also if the 
 })
 
 test('what a message cannot show is left out, and the conversation stays open', async () => {
-  const app = await openApp(rich, (city) => {
+  const prepare = (city: City) => {
     write(city, { member: 1003 }, { member: 1001 }, 3, '1', false)
     city.replies.set('&p=citycard&do=cardInfo', () =>
       Response.json({ errno: 1, message: '仅会员可见，请开通会员', tocard: 1 }),
     )
-  })
+  }
+  const app = await openApp(rich, prepare, { storage: { unsent: [null] } })
   await app.see('对了，杯子你那边够吗？')
   // One that comes later isn't what a tap has asked for.
   await app.tap('表情')

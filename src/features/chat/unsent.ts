@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
 import { appState } from '@/app/state'
-import { type Id, same } from '@/app/values'
+import { type Id, itemsOf, same } from '@/app/values'
 import { read, write } from '@/platform/storage'
 
 /** A message that the server hasn't taken, as far as is known here. */
@@ -32,7 +32,7 @@ declare module '@/platform/storage' {
 /** They outlive their page, and the app as long as their writer is signed in. Nobody else finds them. */
 export const unsent = reactive<Unsent[]>([])
 function find() {
-  const left = (read('unsent') ?? []).filter(({ id }) => !unsent.some((one) => one.id === id))
+  const left = itemsOf(read('unsent')).filter(({ id }) => !unsent.some((one) => one.id === id))
   unsent.unshift(...left.map((one) => ({ ...one, mid: one.mid ?? appState.member?.mid, busy: false })))
 }
 // Those of the last run are there once it is known whose they are.

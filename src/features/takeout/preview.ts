@@ -63,7 +63,7 @@ declare module '@/platform/storage' {
     redPagList: PacketChoice[]
   }
 }
-export const readChoices = () => read('redPagList') ?? []
+export const readChoices = () => itemsOf(read('redPagList'))
 export const writeChoices = (choices: PacketChoice[]) => write('redPagList', choices)
 
 /** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */
