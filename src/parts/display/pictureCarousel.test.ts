@@ -15,6 +15,17 @@ test('pictures take turns, lead on, and wait while their page is covered', async
   await app.see('3/3')
 })
 
+test('a picture that the Tab key has reached comes into sight, and stays there', async () => {
+  const app = await openApp('parts?name=Display')
+  await app.see('1/3')
+  const second = [...app.window.document.querySelectorAll('[alt=图片2]')].at(-1)!.closest('button')!
+  second.focus()
+  second.dispatchEvent(new KeyboardEvent('keyup', { key: 'Tab', bubbles: true }))
+  await app.pass(20_000)
+  await app.see('2/3')
+  expect(second.closest('.carousel')!.scrollLeft).toBe(0)
+})
+
 test('a mouse drags the pictures, which follows no link; a ticker leaves fingers to the page', async () => {
   const app = await openApp('parts?name=Display')
   await app.see('1/3')
