@@ -153,3 +153,20 @@ test('two who change one record: each keeps what only they have touched, and the
   for (const name of ['确定', '保存', '确定']) await app.tap(name)
   expect(app.sent(action)).toMatchObject([{}, { name: '江小远', mobile: '2' }])
 })
+
+test('why a tap can’t go out is told, and what a page can do without holds up nothing', async () => {
+  const refuse = () => Response.json({ errno: 1, message: '暂停办理' })
+  const app = await openApp('pages/subPages/businesscard/carddetail/renewcarddetail')
+  await app.tap('置顶', '设计部')
+  await app.tap('小置顶 3天(收费¥3)')
+  app.city.replies.set('&p=citycard&do=cardRelevantInfo', refuse)
+  await app.tap('确认')
+  await app.see('暂停办理')
+  expect(app.sent('&p=citycard&do=renewCityCard')).toEqual([])
+  await app.tap('确定')
+
+  app.city.replies.set('&p=store&do=storeSettled', refuse)
+  await app.visit('pages/subPages2/houseproperty/merchantsettlement/merchantsettlement')
+  await app.tap('提交信息')
+  expect(app.sent('&p=house&do=createStore')).toHaveLength(1)
+})
