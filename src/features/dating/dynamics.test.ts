@@ -8,6 +8,10 @@ const dating = 'pages/subPages2/blindDate'
 test('a dynamic is written, refused for its number, corrected, and then read and discussed by others', async () => {
   const app = await openApp(`${dating}/dynamics/myself`)
   await app.tap('写动态')
+  await app.type('请输入动态信息', '下雨了')
+  app.loseAnswer('dynamicEdit')
+  await app.tap('发布')
+  await app.tap('确定')
   await app.type('请输入动态信息', '湖边捡到一把伞，打 13800001001')
   await app.tap('发布')
   await app.see('审核中')

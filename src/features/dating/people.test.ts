@@ -116,7 +116,17 @@ test('a card that is moved far enough leaves; to the right it is liked, and afte
   await app.tap('跳过')
   await app.drag('顾青', 40, 0)
   expect(liked()).toHaveLength(2)
-  await app.tap('许星野')
+  app.city.replies.set('&p=dating&do=collectionOperation&id=13104', () =>
+    Response.json({ errno: 1, message: '今天的喜欢已用完' }),
+  )
+  for (const name of ['许星野', '顾青']) {
+    expect(onTop()).toBe(name)
+    const card = app.frame.contentDocument!.querySelector('article.top button')!
+    card.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
+    await app.settle()
+  }
+  await app.see('今天的喜欢已用完')
+  for (const name of ['确定', '许星野']) await app.tap(name)
   await app.see('老港的路灯我都拍过')
 })
 
