@@ -11,11 +11,13 @@ import { historyOf } from './visits.ts'
 /** The city that the user looks at. */
 const cityOf = ({ city, fields: { aid } }: Ask) => (city.agents.find((one) => one.aid === aid) ?? city.agents[0]).areaid
 
+/** Some cities have no districts. */
+const areaOf = ({ form }: Listing) => form.current_area || form.current_city
+
 /** How many homes of a kind are on offer there. */
 export const countHomes = (ask: Ask, kind: Kind) =>
-  listings(ask.city).filter(
-    (home) => home.kind === kind && home.state === 'on' && isWithin(home.form.current_area, cityOf(ask)),
-  ).length
+  listings(ask.city).filter((home) => home.kind === kind && home.state === 'on' && isWithin(areaOf(home), cityOf(ask)))
+    .length
 
 /** The narrowest region that a request names; without one all of the city. */
 const regionOf = (ask: Ask) => {
@@ -66,7 +68,7 @@ const houseList = (kind: Kind) => (ask: Ask) => {
   const found = kept
     ? kept.flatMap((id) => onOffer.filter((home) => home.id === id))
     : onOffer
-        .filter((home) => fields.apartment_id || isWithin(home.form.current_area, regionOf(ask)))
+        .filter((home) => fields.apartment_id || isWithin(areaOf(home), regionOf(ask)))
         .filter((home) => fits(home, fields))
         .sort(orders[fields.order_type ?? fields.sort] ?? (() => 0))
   const { rows, pages } = pageOf(found, fields.page, Number(fields.page_index) || 10)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { listingOf, listings } from '../../../../demo/houses/register.ts'
 import { openApp } from '../../../../test/app'
+import { newRelease, releaseForms, sentRelease } from './release'
 
 const houses = 'pages/subPages2/houseproperty'
 const day = 24 * 60 * 60_000
@@ -152,6 +153,11 @@ test('another price that a colleague has given a home meanwhile is read before t
   for (const name of ['确定', '确认修改']) await app.tap(name)
   await app.see('发布成功')
   expect(form).toMatchObject({ title: '半山花园三房，新刷了墙', price: '358' })
+})
+
+test('a home that moves to a city without districts leaves its former one', () => {
+  const sent = sentRelease(releaseForms[3], newRelease(releaseForms[3]), ['330000', '331400'], {})
+  expect(sent).toMatchObject({ current_city: '331400', current_area: '' })
 })
 
 test('flats and pictures that a colleague has changed stay so, and no answer before saving leaves the form there', async () => {

@@ -308,7 +308,8 @@ export function sentRelease(form: ReleaseForm, release: Release, region: Id[], l
     const known = itemsOf(lists[list]?.label).map(({ id }) => id)
     if (known.length) sent[name] = known.filter((id) => same(id, ...release[name]))
   }
-  const [current_province, current_city, current_area] = region
+  // Some cities have no districts: the one where the home lay before must not stay.
+  const [current_province, current_city, current_area = current_city && ''] = region
   return {
     ...sent,
     current_province,
