@@ -187,6 +187,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
 test('another kind of goods takes over what was typed, or changes nothing where no answer comes', async () => {
   const app = await atStore(2, form)
   await app.type('商品库存', '12')
+  await app.type('核销尾款', '5')
   const choose = async () => {
     await app.tap('抢购')
     // To the last one, as a flick does.
@@ -211,7 +212,7 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   await app.see('底价')
   expect(app.typed('商品库存')).toBe('12')
 
-  // A bargain has no sizes, nor a row that shows those of the rush sale.
+  // A bargain has neither sizes nor a rest to pay, nor a row that shows those of the rush sale.
   await app.tap('请输入商品名称')
   await app.type('请点击输入商品名称:', '手抄诗集')
   await app.tap('确定')
@@ -220,6 +221,7 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   await app.tap('提交')
   await app.see('保存成功')
   expect(app.sent(saving)).toMatchObject([{ type: 'bargain', num: '12', optionstatus: '0' }])
+  expect(app.sent(saving)[0]).not.toHaveProperty('retainage')
 })
 
 test('whoever looks at ladder prices keeps them, and a tap asks only for what it sends to be right', async () => {

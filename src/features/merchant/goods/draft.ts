@@ -4,6 +4,7 @@ import { usePage } from '@/app/page'
 import { isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { useCurrentStore } from '../currentStore'
+import { numbersOf } from './kinds'
 
 /** A choice that buyers make, such as a size, with what there is to choose from. */
 export interface SpecGroup {
@@ -149,6 +150,9 @@ export function useDraft() {
     else if (draft.data.goods && now.kind !== draft.data.kind) {
       const { optionstatus, spec, options, lp_status } = now.goods
       Object.assign(draft.data.goods, now.kind === 'bargain' && { optionstatus, spec, options }, { lp_status })
+      const fields = numbersOf(now.kind).map(({ field }) => field)
+      const gone = numbersOf(draft.data.kind!).filter(({ field }) => !fields.includes(field))
+      for (const { field } of gone) draft.data.goods[field] = now.goods[field]
     }
     return now
   })
