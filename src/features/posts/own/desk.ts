@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { useReply } from '@/app/load'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
@@ -7,7 +7,7 @@ import { sendCard } from '@/app/share'
 import { type Id, itemsOf, same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import type { PagedList } from '@/parts/lists/pagedList'
-import { openPopup } from '@/platform/popups'
+import { openPopup, untilCalledOff } from '@/platform/popups'
 import { confirmed, naming, showMessage, showToast } from '@/platform/prompts'
 import { withQuery } from '@/platform/query'
 import type { Extras, PacketKind } from '../extras'
@@ -109,8 +109,10 @@ export function useDesk(posts: PagedList<Post>) {
 
     remove: once(async (post: Post) => {
       if (!(await confirmed(naming('确定删除?删除后数据无法恢复', post.content), '提示'))) return
-      await page.whileLoading('', posts.refresh)
-      if (posts.loading || posts.failed) return showToast('网络请求出错，请重试')
+      void posts.refresh()
+      const answered = new Promise<unknown>((done) => watch(() => !posts.loading, done, { once: true }))
+      if (!(await untilCalledOff(answered))) return
+      if (posts.failed) return showToast('网络请求出错，请重试')
       // With it would go where to send it.
       const now = posts.rows.find(({ id }) => same(id, post.id))
       if (now && now.transferstatus !== post.transferstatus) return showMessage('刚刚有人买下了，请先联系买家')
