@@ -139,6 +139,13 @@ test('quick taps all count; after a refusal and on a broken line the number is t
   await app.see('请先看看是否成功')
   expect(number()).toBe('1')
   expect(app.sent('&p=citydelivery&do=changeShopCart')).toMatchObject([{ goodid: '1204', specid: '0', num: '2' }])
+
+  const arrive = app.holdAnswer('cartinfo')
+  app.frame.contentDocument!.querySelector<HTMLElement>('[data-cart]')!.click()
+  await app.tap('关闭')
+  arrive()
+  await app.settle()
+  expect(app.frame.contentDocument!.querySelector('[role=dialog]')).toBeNull()
 })
 
 test('before the cart is known, a tap counts from what the menu says', async () => {
