@@ -56,4 +56,9 @@ test('a question that waits for its answer is not asked again by each look at an
   for (let looks = 0; looks < 3; looks++) await app.lookAway()
   await app.tap('我知道了')
   expect(app.text()).not.toContain('会员即将到期')
+  // Whoever comes back later is reminded again, but nobody is while they pay.
+  await app.lookAway()
+  for (const name of ['我知道了', '9', '确认\n支付']) await app.tap(name)
+  await app.see('余额支付')
+  expect(app.text()).not.toContain('会员即将到期')
 })

@@ -1,4 +1,4 @@
-import { type NavType, navigationTo } from '@/app/links'
+import { type NavType, navigationTo, toHome } from '@/app/links'
 import type { usePage } from '@/app/page'
 import { appState } from '@/app/state'
 import { type Id, isOne, same } from '@/app/values'
@@ -170,4 +170,10 @@ export function toOwnList(page: ReturnType<typeof usePage>, url: string) {
   if (!page.onTop) return
   if (page.below()?.url === url) page.back()
   else navigationTo({ url, navType: 'rediRect' })
+}
+
+/** Whoever has scanned a customer's code at the store goes on with the next one, all others go home. */
+export function toNextCustomer(page: ReturnType<typeof usePage>) {
+  if (page.below()?.path === 'pages/subPages/merchant/merchantVerification/merchantVerification') page.back()
+  else if (page.onTop) toHome('reLaunch')
 }
