@@ -83,6 +83,12 @@ test("a voucher is used at the store with the store's password", async () => {
   expect(order.state).toBe('toUse')
 })
 
+test('what was paid at a store is reviewed also once that has gone', async () => {
+  const app = await openApp('pagesA/comment/comment?plugin=9&goods_id=99&order_id=1')
+  await app.tap('确定')
+  await app.tap('5星')
+})
+
 test('what others buy in a group and somebody has bought alone is used as anything else', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=1', (city) => void buys(city, 307, 1))
   await app.tap('电子凭证', '新手羽毛球课四节')
