@@ -115,12 +115,12 @@ export function usePage() {
 
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Sent = {}, options: SendOptions = {}): Promise<Outcome<T>> {
+    const hangs = options.for !== undefined && page.onTop && !asker.asSaid
+    if (hangs && !(await isAsSaid(asker, readAround(part), namesPrice))) return {}
     const { seenIn, insists, asks = insists, awaited = !asks || asker.expects } = options
     if (options.awaited === undefined) asker.expects = false
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
-    const hangs = options.for !== undefined && page.onTop && !asker.asSaid
-    if (hangs && !(await isAsSaid(asker, readAround(part), namesPrice))) return {}
     const post = () => outcomeOf<T>(action, fields, { asker, awaited })
     const what = JSON.stringify([withoutFields(action), options.for ?? options.about])
     let outcome = await (seenIn === undefined ? post() : notTwice(what, seenIn, post))
