@@ -89,6 +89,8 @@ test('from the square into a class and a post and back: what was said and liked 
   await app.goBack()
   await app.see('林夏: 几点出发')
   await app.see('3人')
+  await app.tap('许星野', '周五晚上去灯塔')
+  await app.see('在线聊')
 })
 
 test('whoever answers an answer on a card reads it there', async () => {
