@@ -114,6 +114,22 @@ test.each<{
   expect(app.sent(one.action)).toHaveLength(2)
 })
 
+test('what may have counted is known again before the server has said who has signed in', async () => {
+  const app = await openApp('pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails?id=15202')
+  const report = async () => {
+    for (const name of ['举报', '提交']) await app.tap(name)
+  }
+  app.loseAnswer('&do=report')
+  await report()
+  await app.tap('确定')
+  app.window.localStorage.removeItem('userinfo')
+  app.holdAnswer('&do=memberInfo')
+  await app.reload()
+  await report()
+  await app.see('仍要再次提交吗')
+  expect(app.sent('&p=vehicle&do=report')).toHaveLength(1)
+})
+
 test('what went to somebody else in between says nothing about the first, whose gift may have arrived', async () => {
   const app = await openApp('pages/subPages2/cleanCustom/cleanCustom', (city) => {
     personalOf(city, city.members[0]).payPassword = '123456'

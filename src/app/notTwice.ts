@@ -1,7 +1,8 @@
 import { timeNow } from '@/platform/now'
+import { untilCalledOff } from '@/platform/popups'
 import { showMessage, showModal } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
-import type { Outcome } from './service'
+import { askWho, type Outcome } from './service'
 import { isSignedIn, memberStays } from './session'
 import { appState } from './state'
 
@@ -29,6 +30,8 @@ export async function notTwice<T>(
   send: () => Promise<Outcome<T>>,
   hasFailed = false,
 ): Promise<Outcome<T>> {
+  // What somebody has sent before can only be told once it is known who they are.
+  if (isSignedIn() && !appState.member && !(await untilCalledOff(askWho()))) return {}
   const order = digestOf(`${appState.member?.mid} ${what}`)
   const before = hasFailed ? undefined : read('unsure')?.[order]
   const text = `上次没有收到结果，可能已经成功${seenIn && `，可到${seenIn}核对`}。仍要再次提交吗？`
