@@ -39,12 +39,21 @@ export async function employersOf(
   ask: ReturnType<typeof usePage>['outcome'],
 ): Promise<Employer[] | undefined> {
   if (options.sid || options.pageId) return [employerOf(options)]
+  const quietly = { asks: true, awaited: false }
   const own = currentStore()
-  if (own) return [employerOf({ sid: String(own) }), employerOf({})]
-  type Stores = { list?: Loose<{ storeid: Id; storename: string; status: Id }> }
-  const { done, lost } = await ask<Stores>('&p=store&do=userStoreList', {}, { asks: true, awaited: false })
-  if (lost) return
-  const open = itemsOf(done?.data.list).filter(({ status }) => same(status, 2))
-  const stores = open.map(({ storeid, storename }) => ({ ...employerOf({ sid: String(storeid) }), title: storename }))
-  return [...stores, employerOf({})]
+  let stores = own ? [employerOf({ sid: String(own) })] : []
+  if (!own) {
+    type Stores = { list?: Loose<{ storeid: Id; storename: string; status: Id }> }
+    const { done, lost } = await ask<Stores>('&p=store&do=userStoreList', {}, quietly)
+    if (lost) return
+    const open = itemsOf(done?.data.list).filter(({ status }) => same(status, 2))
+    stores = open.map(({ storeid, storename }) => ({ ...employerOf({ sid: String(storeid) }), title: storename }))
+  }
+  // Not everybody who works at a store looks after its jobs.
+  const answers = await Promise.all(
+    stores.map((store) =>
+      ask('&p=recruit&do=homeList', { ...store.jobs(), is_private: 1, is_total: 1, page_index: 1 }, quietly),
+    ),
+  )
+  return [...stores.filter((_, at) => !answers[at].refused), employerOf({})]
 }

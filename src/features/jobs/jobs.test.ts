@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { dayText } from '../../../demo/city/calendar.ts'
 import { jobOf, jobs } from '../../../demo/jobs/jobs.ts'
 import { applications, ownResume, resumes } from '../../../demo/jobs/resumes.ts'
+import { clerks } from '../../../demo/merchant/staff.ts'
 import { openApp } from '../../../test/app'
 
 const pages = 'pages/subPages2/hirePlatform'
@@ -163,6 +164,14 @@ test.each([
     await app.see('后厨点心')
   },
 )
+
+test('whoever works at a shop without looking after its jobs finds only their own ones', async () => {
+  const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, (city) => {
+    for (const clerk of clerks(city)) clerk.role = 2
+  })
+  await app.see('半亩书店')
+  expect(app.text()).not.toContain('小满茶事')
+})
 
 test('a teahouse posts a job, pays once, and meets those who apply', async () => {
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter?sid=3`)
