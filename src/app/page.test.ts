@@ -160,10 +160,12 @@ test('why a tap can’t go out is told, and what a page can do without holds up 
   await app.tap('置顶', '设计部')
   await app.tap('小置顶 3天(收费¥3)')
   app.city.replies.set('&p=citycard&do=cardRelevantInfo', refuse)
-  await app.tap('确认')
-  await app.see('暂停办理')
+  for (let taps = 0; taps < 2; taps++) {
+    await app.tap('确认')
+    await app.see('暂停办理')
+    await app.tap('确定')
+  }
   expect(app.sent('&p=citycard&do=renewCityCard')).toEqual([])
-  await app.tap('确定')
 
   app.city.replies.set('&p=store&do=storeSettled', refuse)
   await app.visit('pages/subPages2/houseproperty/merchantsettlement/merchantsettlement')

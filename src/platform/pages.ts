@@ -231,8 +231,6 @@ function arrange(pages: OpenPage[], { drawn, forGood = false, overHome }: Move =
   lastMove = drawn || !openPages.length ? undefined : pages.length === openPages.length ? 'swap' : 'slide'
   isOverHome = overHome ?? (leadsHome(pages[0]) && (isOverHome || openPages[0]?.path === homePath))
   openPages.splice(0, openPages.length, ...pages)
-  // Whoever comes back has tapped elsewhere since.
-  for (const page of pages.slice(0, -1)) page.expects = false
   tellWhoShows()
   followStack(forGood)
 }
@@ -240,7 +238,10 @@ function arrange(pages: OpenPage[], { drawn, forGood = false, overHome }: Move =
 /** Tells pages that they were covered or uncovered. */
 function tellWhoShows() {
   for (const page of openPages) {
-    const visible = appInFront && page.loaded && page === topPage()
+    const isSeen = appInFront && page === topPage()
+    // Whoever comes back has tapped elsewhere since.
+    page.expects &&= isSeen
+    const visible = isSeen && page.loaded
     if (visible === page.visible) continue
     page.visible = visible
     if (visible) for (const handler of everyPage.show) handler(page)
