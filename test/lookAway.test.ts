@@ -62,3 +62,13 @@ test('a question that waits for its answer is not asked again by each look at an
   await app.see('余额支付')
   expect(app.text()).not.toContain('会员即将到期')
 })
+
+test('whoever is signed out meanwhile is led to the sign-in by a tap, not by a look at another app', async () => {
+  const app = await openApp('pages/subPages/balance/balance')
+  await app.tap('送5元')
+  app.city.members[0].token = 'a newer one'
+  await app.lookAway()
+  expect(app.text()).not.toContain('微信登陆')
+  await app.tap('下一步')
+  await app.see('微信登陆')
+})
