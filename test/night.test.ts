@@ -53,6 +53,7 @@ test.each(['looked at again', 'left open'])(
     else {
       await app.tap('确认')
       await app.see('可预约的时间有变动，请重新确认')
+      await app.tap('确定')
     }
     const days = app.frame.contentDocument!.querySelectorAll<HTMLElement>('[role=tab]')
     days[1].click()
