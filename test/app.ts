@@ -333,7 +333,8 @@ export async function openApp(
         ['pointerup', 1],
         ['click', 1],
       ] as const) {
-        const place = { clientX: left + 5 + right * part, clientY: top + 5 + down * part }
+        const held = { movementX: right / 2, buttons: 1 }
+        const place = { clientX: left + 5 + right * part, clientY: top + 5 + down * part, ...held }
         element.dispatchEvent(
           new PointerEvent(type, { bubbles: true, isPrimary: true, pointerType: 'mouse', ...place }),
         )
