@@ -101,7 +101,7 @@ export function hangsOn(reply: Loaded<object>) {
 
 /** What a part and those around it have read, and show. */
 const readAround = (part: ComponentInternalInstance | null): Loaded<object>[] =>
-  part ? [...(readBy.get(part) ?? []).filter(({ failed }) => !failed), ...readAround(part.parent)] : []
+  part ? [...(readBy.get(part) ?? []).filter(({ data }) => Object.keys(data).length), ...readAround(part.parent)] : []
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
