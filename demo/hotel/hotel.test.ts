@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
-import { stands } from '../city/orders.ts'
+import { type Order, stands } from '../city/orders.ts'
 import { rooms } from './rooms.ts'
+import { cancelFee } from './stay.ts'
 
 test('whoever hasn’t paid for the last room yet can still book it for a night less', async () => {
   const city = foundCity()
@@ -17,6 +18,12 @@ test('whoever hasn’t paid for the last room yet can still book it for a night 
   expect(await book(1)).toMatchObject({ errno: 0 })
   const orders = city.orders.filter(({ about, plugin }) => plugin === 'hotel' && about === room.id)
   expect(orders.map(stands)).toEqual([false, true])
+})
+
+test('what a hotel keeps of two rooms leaves their deposit whole', () => {
+  const stay = { start: 0, end: 86_400_000, kind: 1, deposit: 200 }
+  const order = { stay, price: 870.73, lines: [{ price: 338, num: 2 }] } as Order
+  expect(cancelFee(order, stay.start, 2)).toBe(670.73)
 })
 
 test('a city lists its own hotels', async () => {

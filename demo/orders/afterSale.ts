@@ -41,7 +41,7 @@ export default {
       if (!possible) throw new Refusal('这个订单现在不能申请退款')
       const pieces = codes.length || piecesOf(order)
       const back = (some: number) =>
-        cents(priceOfPieces(order, some) - cancelFee(order, ask.city.now()) * some).toFixed(2)
+        cents(priceOfPieces(order, some) - cancelFee(order, ask.city.now(), some)).toFixed(2)
       return {
         goodLogo: line.picture,
         goodName: order.subject,

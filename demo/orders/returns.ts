@@ -72,7 +72,7 @@ export function giveBack(
   if (!possible || (free.length && !chosen.length)) throw new Refusal('这个订单现在不能申请退款')
   const pieces = chosen.length || piecesOf(order)
   const now = city.now()
-  const kept = unasked ? 0 : cents(cancelFee(order, now) * pieces)
+  const kept = unasked ? 0 : cancelFee(order, now, pieces)
   const all = returns(city)
   const refused = all.findIndex((one) => one.state === 'refused' && one.order === order.id && String(one.id) === again)
   const [replaced] = refused < 0 ? [] : all.splice(refused, 1)
