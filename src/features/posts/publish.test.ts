@@ -236,6 +236,7 @@ test('whoever buys something while its author deletes or changes it gets it', as
   post.sold = undefined
   await app.visit('pages/subPages/postRelease/postRelease?id=2')
   await app.type('内容描述', '收音机，八成新')
+  await app.type('请输入具体金额', '90')
   buy()
   await app.tap('确 认 修 改')
   await app.see('有变动，请核对后再提交')
