@@ -60,6 +60,20 @@ test.each([
     { pictures: ['a.png', 'b.png', 'd.png'], flats: [{ price: 6, size: 70 }] },
     { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 6, size: 72 }, { price: 8 }] },
   ],
+  [
+    'records without a name, where a new one stands before them',
+    [{ rooms: 3, price: 5 }],
+    [{ rooms: 3, price: 6 }],
+    [{ rooms: 1 }, { rooms: 3, price: 5 }],
+    [{ rooms: 3, price: 6 }, { rooms: 1 }],
+  ],
+  [
+    'nothing, but one that was added here and saved without an answer stands before the others',
+    [{ rooms: 3 }],
+    [{ rooms: 3 }, { rooms: 1 }],
+    [{ rooms: 1 }, { rooms: 3 }],
+    [{ rooms: 3 }, { rooms: 1 }],
+  ],
   ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
 ])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
   const renewed = renewal<unknown>()
@@ -75,6 +89,14 @@ test('whoever fills up a stock that sells meanwhile learns that once', () => {
   expect(collides).toHaveBeenCalledOnce()
   renewed({ num: 300, price: 8 }, { num: 17, price: 7 })
   expect(collides).toHaveBeenCalledTimes(2)
+})
+
+test('whoever sends the same choices again after a lost answer has nobody to mind', () => {
+  const collides = vi.fn()
+  const renewed = renewal<object>(collides)
+  renewed({}, { labels: ['81', '83'] })
+  renewed({ labels: ['81', '83', 82] }, { labels: ['81', '82', '83'] })
+  expect(collides).not.toHaveBeenCalled()
 })
 
 test('the present time, with which something new begins, stays as it began; a time that others have set is theirs', () => {

@@ -34,19 +34,31 @@ function partsOf(value: unknown): Parts | undefined {
 
 const isRecord = (value: unknown) => typeof value === 'object' && value && !Array.isArray(value)
 
-/** Records without a name are told apart by their place, as long as none has gone. */
+/**
+ * Records without a name are told apart by their place, as long as none has gone. What others have left as it was is still the
+ * same where new ones stand before it.
+ */
 function placesOf(versions: unknown[]): (Parts | undefined)[] {
   if (!versions.every((list) => Array.isArray(list) && list.every(isRecord))) return []
   const [ours, old, theirs] = versions as object[][]
-  return Math.min(ours.length, theirs.length) < old.length
-    ? []
-    : [ours, old, theirs].map((list) => new Map(list.entries()))
+  if (Math.min(ours.length, theirs.length) < old.length) return []
+  const rest = [...theirs]
+  const kept = old.map((row) => {
+    const at = rest.findIndex((one) => isAlike(one, row))
+    return at < 0 ? undefined : rest.splice(at, 1)[0]
+  })
+  const found = [...kept.map((row) => row ?? rest.shift()!), ...rest]
+  return [ours, old, found].map((list) => new Map(list.entries()))
 }
 
 /** A price of "9.00" is one of 9. The number of a bank card has more digits than numbers can tell apart. */
 const isAlike = (one: unknown, other: unknown) =>
   JSON.stringify(one) === JSON.stringify(other) ||
   (Boolean(one) && String(one).length < 16 && Number(one) === Number(other))
+
+/** Ids that were chosen from a list are the same in any order, as numbers or as text. */
+const chosenIn = (value: unknown) =>
+  Array.isArray(value) && !value.some(isRecord) ? value.map(String).sort().join() : value
 
 /** A time with which the server begins something new goes on with the clock, in seconds: nobody has changed it. */
 const goesOn = (before: unknown, now: unknown, passed: number) =>
@@ -66,7 +78,7 @@ function merged(
   const named = versions.map(partsOf)
   const [ours, old, theirs] = named.every(Boolean) ? named : placesOf(versions)
   if (!ours || !old || !theirs) {
-    if (!isAlike(shown, now)) collides(where, shown, now)
+    if (!isAlike(chosenIn(shown), chosenIn(now))) collides(where, shown, now)
     return shown
   }
   const parts = [...new Set([...ours.keys(), ...theirs.keys()])]
