@@ -166,6 +166,18 @@ test('a writer whose sign-in has run out finds what did not go out, also if the 
   expect(app.stored('unsent')).toMatchObject([{ mid: 1001 }])
 })
 
+test('what was typed since a sign-in had run out is there once its writer has signed in again', async () => {
+  const app = await openApp(rich, undefined, { storage: { wechatOpenid: 'mine' } })
+  await app.type('请输入内容...', '周六来')
+  Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
+  app.city.replies.set('&p=im&do=get', () => Response.json({ errno: 2 }))
+  await app.pass(6000)
+  app.city.replies.clear()
+  await app.type('请输入内容...', '周六来，带上杯子')
+  for (const name of ['发名片', '微信登陆', '允许']) await app.tap(name)
+  expect(app.typed('请输入内容...')).toBe('周六来，带上杯子')
+})
+
 test('what a message cannot show is left out, and the conversation stays open', async () => {
   const prepare = (city: City) => {
     write(city, { member: 1003 }, { member: 1001 }, 3, '1', false)

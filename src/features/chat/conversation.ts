@@ -71,11 +71,15 @@ export function useConversation({ rich }: { rich: boolean }) {
     sendText,
   })
   // It belongs to the conversation, whichever page shows that.
-  watch(
-    () => state.draft,
-    (draft) => write('drafts', { ...read('drafts'), [to]: draft }),
-  )
+  const keepDraft = () => write('drafts', { ...read('drafts'), [to]: state.draft })
+  watch(() => state.draft, keepDraft)
+  let stays = memberStays()
+  page.onHide(() => {
+    stays = memberStays()
+  })
   page.onReturn(() => {
+    // What was kept for somebody who had to sign in again is older than what they have typed since.
+    if (!stays()) return keepDraft()
     state.draft = read('drafts')?.[to] ?? state.draft
   })
   let pages = 0
