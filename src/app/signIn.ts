@@ -73,11 +73,13 @@ export async function signedElsewhere() {
  */
 export async function leadOn() {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
-  const back = before && (await isBack())
-  // Nobody's work closes before that is known, nor what somebody else has begun since.
-  if (before && back === undefined)
-    return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
   const page = pageAt(signInPage)
+  /** At a start there is nothing to go back to, and nobody waits. */
+  const wasHere = before && (openPages.some((one) => one !== page) || page?.replaced.length)
+  const back = wasHere && (await isBack())
+  // Nobody's work closes before that is known, nor what somebody else has begun since.
+  if (wasHere && back === undefined)
+    return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
   if (!back) relaunch(pageAt(homePage)?.url ?? homePage)
   else if (page) dropPage(page)
   const linked = takeLinked()

@@ -7,7 +7,10 @@ const isBeside = ({ target }: Event) => target === document.documentElement
 /** What runs on beside the screen and has no bar to scroll by, such as a row of tabs. */
 function rowAround(target: EventTarget | null) {
   let one = target as Element | null
-  while (one && (one.scrollWidth <= one.clientWidth || getComputedStyle(one).scrollbarWidth !== 'none')) {
+  while (
+    one &&
+    (one.scrollWidth <= one.clientWidth || getComputedStyle(one).getPropertyValue('scrollbar-width') !== 'none')
+  ) {
     one = one.parentElement
   }
   return one
@@ -29,7 +32,8 @@ export function heedMouse() {
   })
   addEventListener('mousemove', ({ buttons, movementX }) => {
     if (!row || !buttons) return
-    row.scrollBy({ left: -movementX, behavior: 'instant' })
+    // Its own way is a slow one.
+    row.scrollBy({ left: -movementX, behavior: 'instant' as ScrollBehavior })
     dragged += Math.abs(movementX)
   })
   addEventListener('dragstart', (event) => row && event.preventDefault())
