@@ -13,6 +13,10 @@ test('regions are picked by id and shown by name; a closed sheet changes nothing
   await app.tap('确认')
   await app.see('浙江省 宁波市 江北区')
   expect(app.text()).toContain('330000,330200,330205')
+  await app.tap('浙江省 宁波市 江北区')
+  // So quick that the wheel turns to its end: the others follow at once.
+  await app.swipe('浙江省', 0, -30)
+  await app.see('离岛')
 })
 
 test('wheels open where the answer probably is, and the days follow the month', async () => {
@@ -58,6 +62,16 @@ test('a period ends no earlier than it begins', async () => {
   await app.swipe('2025年', 0, -88)
   await app.tap('确认')
   await app.see('2029-06-12 至 2029-07-12')
+
+  // The second wheel still turns.
+  app.frame.contentDocument!.head.insertAdjacentHTML(
+    'beforeend',
+    '<style>ul[style] { transition-duration: 9s !important }',
+  )
+  await app.tap('2029-06-12 至 2029-07-12')
+  await app.swipe('8月', 0, -20)
+  await app.tap('确认')
+  await app.see('2029-06-12 至 2029-12-12')
 })
 
 test('classes add up to their maximum and know their way; a single one is asked for level by level', async () => {
