@@ -69,14 +69,16 @@ export const namesPrice = (row: string) => /¥|\d\s?元/.test(row) || row.includ
 
 /**
  * Asks how things stand, under a cover: nobody leaves the page or changes anything on it meanwhile, and whoever doesn't want to
- * wait calls it off. Where the page says something else then that `matters`, its user reads that first.
+ * wait calls it off. Where the page says something else then, its user reads that first. If only some rows matter, nothing is
+ * asked where there are none.
  */
-export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matters = (_row: string) => true) {
+export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matters?: (row: string) => boolean) {
   if (!replies.length) return true
   await nextTick()
   // The button itself may be another one afterwards.
   const around = aroundTap()
   const before = said(around)
+  if (matters && ![...before].some((one) => matters(rowOf(...one)))) return true
   const answered = Promise.all(replies.map((reply) => answerOf(page, reply)))
   if (!(await untilCalledOff(answered)) || replies.some(({ failed }) => failed) || page !== topPage()) return false
   await nextTick()
@@ -85,7 +87,7 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
     [...other]
       .filter(([text]) => !all.has(text))
       .map((one) => rowOf(...one))
-      .filter(matters)
+      .filter(matters ?? Boolean)
       .map((row) => says + row.slice(0, 40))
   const changed = lacks(before, now)
   // A sheet that has closed behind the tap says nothing any more.

@@ -2,7 +2,7 @@ import { computed, nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { memberStays } from '@/app/session'
+import { formerMember, memberStays } from '@/app/session'
 import { appState } from '@/app/state'
 import { isOne, itemsOf } from '@/app/values'
 import { timeNow } from '@/platform/now'
@@ -194,7 +194,8 @@ export function useConversation({ rich }: { rich: boolean }) {
   /** Sends something new. A text goes along as it was `typed`. */
   function post(type: number, content: string | number, typed?: string) {
     const id = `${timeNow()} ${unsent.length}`
-    unsent.push({ id, mid: appState.member?.mid, stays: memberStays(), to, type, content, typed, busy: true })
+    const { mid } = appState.member ?? formerMember() ?? {}
+    unsent.push({ id, mid, stays: memberStays(), to, type, content, typed, busy: true })
     void toEnd()
     return deliver(unsent.at(-1)!)
   }
@@ -221,7 +222,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     const { done, refused, lost } = await page.send('&p=im&do=send', { ...fields, type: kind, content })
     if (done) one.done = true
     if ((done || lost) && page.visible) await look().then(toEnd)
-    if (!done && (lost || gone || (again && !refused))) return
+    if (!done && (lost || gone || ((again || !one.typed) && !refused))) return
     if (done) return drop(one)
     // A text that was refused is back in the box, with those that wait behind it, before what was typed meanwhile.
     const waits = ({ busy, typed, after, ...next }: Unsent) =>

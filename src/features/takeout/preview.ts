@@ -2,7 +2,7 @@ import { cents } from '@/app/money'
 import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
 import type { RedPacket } from '@/features/orders/redPacket'
 import type { Address } from '@/parts/handoffs'
-import { read, write } from '@/platform/storage'
+import { readHere, writeHere } from '@/platform/storage'
 
 type Amount = number | string
 
@@ -63,8 +63,9 @@ declare module '@/platform/storage' {
     redPagList: PacketChoice[]
   }
 }
-export const readChoices = () => itemsOf(read('redPagList'))
-export const writeChoices = (choices: PacketChoice[]) => write('redPagList', choices)
+/** They outlive a reload, not the app. */
+export const readChoices = () => itemsOf(readHere('redPagList'))
+export const writeChoices = (choices: PacketChoice[]) => writeHere('redPagList', choices)
 
 /** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */
 export function packetsAt(packets: Loose<RedPacket>, store: Id, choices: PacketChoice[]) {

@@ -123,7 +123,7 @@ test.each<[string, () => Response | Promise<Response>]>([
   ['no answer', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['a server error', () => new Response('<h1>Bad Gateway</h1>', { status: 502 })],
   ['an unreadable answer', () => new Response('<b>Notice</b>: paid')],
-])('%s to a payment: it may have been made, so the server is asked for the order again', async (_, answer) => {
+])('%s to a payment: it may have been made, so the server is asked for the order again', async (what, answer) => {
   const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付)
   app.city.replies.set('&p=pay&do=requestPay', answer)
   await app.tap('确认支付')
@@ -138,7 +138,9 @@ test.each<[string, () => Response | Promise<Response>]>([
   expect(app.text()).not.toContain('确认支付')
 
   app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 1, message: '订单已经支付过了' }))
-  await app.tap('没有加载成功，点击重试')
+  // The page asks by itself, too.
+  if (what === 'no answer') for (let past = 0; past < 4; past++) await app.pass(5000)
+  else await app.tap('没有加载成功，点击重试')
   await app.see('订单已经支付过了')
   await app.tap('确定')
   await expect.poll(app.at).toBe(notice)
