@@ -47,6 +47,17 @@ test('somebody without a resume writes one, applies once, and follows what the e
   await app.see('请完善教育经历')
   for (const name of ['请选择就读时间', '确认', '请选毕业时间', '确认', '保存']) await app.tap(name)
   await app.see('青澜大学')
+
+  // Nor does a look at another one take away what was typed for a new one.
+  await app.tap('添加经历')
+  await app.type('请填写学校名称', '海港中学')
+  await app.goBack()
+  await app.tap('编辑')
+  expect(app.typed('请填写学校名称')).toBe('青澜大学')
+  await app.goBack()
+  await app.tap('添加经历')
+  expect(app.typed('请填写学校名称')).toBe('海港中学')
+  await app.goBack()
   await app.goBack()
   await app.tap('提 交')
   await app.pass(2000)
@@ -254,6 +265,21 @@ test.each([
   const [{ data }] = app.sent(save)
   expect(JSON.parse(data)).toMatchObject(unknown)
   expect(JSON.parse(data)).not.toHaveProperty(told)
+})
+
+test('a link opens the form for a job at a first launch, whose place is the city unless somebody points at the map', async () => {
+  const app = await openApp(
+    `${pages}/postRecruitment/postRecruitment?id=22030`,
+    (city) => {
+      const job = jobs(city).find(({ id }) => id === 22030)!
+      job.member = 1001
+      Object.assign(job.form, { work_lat: '', work_lng: '' })
+    },
+    { storage: { agencyData: null } },
+  )
+  await app.tap('提 交')
+  const [{ data }] = app.sent('&p=recruit&do=editRecruit&type=post&sid=&id=22030')
+  expect(JSON.parse(data)).toMatchObject({ work_lat: '30.2741' })
 })
 
 test('what a colleague changes of a job while its form is open stays so, and another pay is read first', async () => {
