@@ -60,7 +60,7 @@ interface LoadOptions {
   awaited?: false
 }
 
-/** What a form holds goes out by its `sends` alone: that is what this mark is for, which only types know. */
+/** What a page has read goes out as a whole by `sends` alone: that is what this mark is for, which only types know. */
 export declare const held: unique symbol
 type Held = { readonly [held]?: true }
 
@@ -68,6 +68,8 @@ export interface Loaded<T extends object> {
   data: Partial<T>
   done: boolean
   failed: boolean
+  /** What stands in `data` is changed here. */
+  isForm: boolean
   /** Why the server has refused it, in its words. */
   refused?: string
   /** A question is under way. */
@@ -89,7 +91,7 @@ export interface Loaded<T extends object> {
 }
 
 /** How a load asks the server: for its success, as `page.ask` does, or for whatever has become of it, as `page.outcome` does. */
-export type Ask = ReturnType<typeof usePage>['post']
+export type Ask = ReturnType<typeof usePage>['ask']
 type AskAll = ReturnType<typeof usePage>['outcome']
 
 /**
@@ -100,7 +102,7 @@ type AskAll = ReturnType<typeof usePage>['outcome']
 export const useLoad = <T extends object>(
   load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
   options?: LoadOptions,
-) => loading(load, options)
+) => loading<T & Held>(load, options)
 
 /**
  * The same for a form that changes what is there already: its fields stand in `data`. What was typed there stays, all else is as
@@ -118,7 +120,7 @@ function loading<T extends object>(
 ) {
   const page = usePage()
   const asker = inject(pageKey)!
-  const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
+  const reply = reactive({ data: {}, done: false, failed: false, isForm, ask: () => page.soon(ask()) }) as Loaded<T>
   reply.sends = (...given) => sending(reply, ...given)
   if (options.awaited !== false) hangsOn(reply)
   const renewed = renewal<Partial<T>>((...both) => {

@@ -30,9 +30,10 @@ interface AskOptions {
 }
 
 /**
- * For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. And for whom
- * or what it is: the same, sent again whatever else has changed in the form, goes out only after a question. So does whatever costs
- * more by then than it did at the tap. What somebody says, such as a comment, costs nothing, and is `about` something.
+ * For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. Undefined is for
+ * what may, such as an order that still waits for its money. And for whom or what it is: the same, sent again whatever else has
+ * changed in the form, goes out only after a question. So does whatever costs more by then than it did at the tap. What somebody
+ * says, such as a comment, costs nothing, and is `about` something.
  */
 type Counts =
   | { seenIn?: undefined; for?: undefined; about?: undefined }
@@ -115,9 +116,10 @@ export function usePage() {
 
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Sent = {}, options: SendOptions = {}): Promise<Outcome<T>> {
-    const hangs = options.for !== undefined && page.onTop && !asker.asSaid
-    if (hangs && !(await isAsSaid(asker, readAround(part), namesPrice))) return {}
     const { seenIn, insists, asks = insists, awaited = !asks || asker.expects } = options
+    const fromForm = !asks && readBy.get(part!)?.some(({ isForm, loading }) => isForm && !loading)
+    const hangs = (fromForm || options.for !== undefined) && page.onTop && !asker.asSaid
+    if (hangs && !(await isAsSaid(asker, readAround(part), fromForm ? undefined : namesPrice))) return {}
     if (options.awaited === undefined) asker.expects = false
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
@@ -162,7 +164,7 @@ export function usePage() {
 
   const anew = (ask: () => unknown) => uncovered(asker, ask)
 
-  const post = async <T>(action: string, fields?: Sent, options?: PostOptions) =>
+  const post = async <T>(action: string, fields: Sent, options: PostOptions) =>
     (await outcome<T>(action, fields, options)).done
 
   return Object.assign(page, {
@@ -174,7 +176,7 @@ export function usePage() {
 
     /** The same for a question: its lost answer is asked for twice more. */
     ask: <T>(action: string, fields?: Sent, options?: PostOptions) =>
-      post<T>(action, fields, { ...options, insists: true }),
+      post<T>(action, fields ?? {}, { ...options, insists: true }),
 
     /**
      * Posts an action that changes what the page shows, tells its success in the server's words, and has the page ask how

@@ -42,12 +42,12 @@ interface Evaluated {
 export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?: Record<string, () => unknown>) {
   const page = usePage()
   const shown = ref(1)
-  const further = async (ask: typeof page.post, number: number) => {
+  const further = async (ask: typeof page.ask, number: number) => {
     const reply = await ask<Loose<Evaluation>>('&p=housekeep&do=showMoreComment', { id, page: number })
     return reply && itemsOf(reply.data)
   }
 
-  const load = async (ask: typeof page.post) => {
+  const load = async (ask: typeof page.ask) => {
     const found = await ask<T>(action, { id }, { leads })
     if (!found) return undefined
     const comment = itemsOf(found.data.comment)
@@ -64,7 +64,7 @@ export function useEvaluated<T extends Evaluated>(action: string, id: Id, leads?
   const comments = computed(() => itemsOf(reply.data.comment))
   const more = once(async () => {
     const before = reply.data
-    const next = await page.whileLoading('加载中', () => further(page.post, shown.value + 1))
+    const next = await page.whileLoading('加载中', () => further(page.ask, shown.value + 1))
     if (!next || reply.data !== before) return
     shown.value++
     reply.data.comment = [...comments.value, ...next]

@@ -19,7 +19,7 @@ export function useTopPlans(sold: boolean) {
     /** Orders one, and leads to the cashier. */
     async buy(recruit_id: Id | undefined, { day, price }: TopPlan) {
       const fields = { type: 'post', recruit_id, top_day: day, top_price: price }
-      const reply = await page.post<{ orderid: Id; type: string }>(action, fields)
+      const reply = await page.post<{ orderid: Id; type: string }>(action, fields, { seenIn: undefined })
       if (reply && page.onTop) toCashier(reply.data.orderid, reply.data.type, { navType: 'navigate' })
       return reply
     },

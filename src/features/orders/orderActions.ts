@@ -28,7 +28,7 @@ export function useOrderActions(otherwise: () => unknown) {
     /** Asks the merchant to ship, once: the button hides behind `isRemind`, and is back unless the server has said yes. */
     async remind(order: { isRemind?: unknown }, orderid: Id, plugin: string, goodsname?: string) {
       order.isRemind = 1
-      if (await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname }))
+      if (await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname }, { seenIn: undefined }))
         void page.showSuccess('已提醒发货')
       else order.isRemind = 0
     },

@@ -12,14 +12,15 @@ export function useWechatSignIn() {
         const result = await wechat.signIn()
         return { result, profile: await wechat.getProfile(result) }
       })
-      const reply = await post<{ token?: string }>('&p=member&do=login', {
+      const fields = {
         head_id: read('head_id') ?? '',
         nickName: profile.nickName ?? '',
         avatarUrl: profile.avatarUrl,
         source1: '4',
         ...result,
         ...profile,
-      })
+      }
+      const reply = await post<{ token?: string }>('&p=member&do=login', fields, { seenIn: undefined })
       return reply !== undefined && signIn(reply.data.token)
     } catch {
       // The user has said no, or WeChat has: the page stays as it is.

@@ -49,6 +49,6 @@ async function reserveTickets(page: Page, order: Record<string, unknown>, previe
     cardidlist: listed('idNumber'),
     contactTEL: listed('phone'),
   }
-  const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields)
+  const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields, { seenIn: undefined })
   return reply && { pftid: preview.pftid, pftdatas: toBase64(JSON.stringify(reply.data)) }
 }
