@@ -1,5 +1,5 @@
 import { closePrompt } from '@/platform/overlays'
-import { dropPage, openPage, openPages, relaunch, topPage } from '@/platform/pages'
+import { dropPage, back as goBack, openPage, openPages, relaunch, topPage } from '@/platform/pages'
 import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 import { type Records, write, writeHere } from '@/platform/storage'
@@ -81,7 +81,11 @@ export async function leadOn() {
   if (wasHere && back === undefined)
     return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
   if (!back) relaunch(pageAt(homePage)?.url ?? homePage)
-  else if (page) dropPage(page)
+  else if (page) {
+    // Whoever has registered or set another password there has come to a second one.
+    goBack(openPages.length - 1 - openPages.indexOf(page))
+    dropPage(page)
+  }
   const linked = takeLinked()
   if (linked && topPage()?.path === homePage) openPage(linked)
 }
