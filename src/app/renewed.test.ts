@@ -94,8 +94,10 @@ test('whoever fills up a stock that sells meanwhile learns that once', () => {
 test('whoever sends the same choices again after a lost answer has nobody to mind', () => {
   const collides = vi.fn()
   const renewed = renewal<object>(collides)
-  renewed({}, { labels: ['81', '83'] })
-  renewed({ labels: ['81', '83', 82] }, { labels: ['81', '82', '83'] })
+  renewed({}, { labels: ['81', '83'], jobs: [] })
+  const shown = { labels: ['81', '83', 82], jobs: [{ id: 311, title: '会计', level: 3 }] }
+  const saved = { labels: ['81', '82', '83'], jobs: [{ id: '311', title: '会计' }] }
+  expect(renewed(shown, saved)).toEqual(shown)
   expect(collides).not.toHaveBeenCalled()
 })
 

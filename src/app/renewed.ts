@@ -22,7 +22,11 @@ const numbered = (shown: unknown, now: unknown) =>
 
 /** Pictures name themselves. Numbers don't: those of a region lead down to it, and make sense only together. */
 const keyOf = (row: unknown) =>
-  typeof row === 'object' ? (row as Row)?.id || nameOf(row as Row) : Number.isNaN(Number(row)) ? row : undefined
+  typeof row === 'object'
+    ? String((row as Row)?.id || nameOf(row as Row) || '') || undefined
+    : Number.isNaN(Number(row))
+      ? row
+      : undefined
 
 /** The fields of a record, or the records of a list by what names them; nothing where they can't be told apart. */
 function partsOf(value: unknown): Parts | undefined {
@@ -74,7 +78,8 @@ function merged(
 ): unknown {
   if (isAlike(now, before) || goesOn(before, now, passed)) return shown
   if (isAlike(shown, before) && !(isRecord(before) && isRecord(now))) return now
-  const versions = [numbered(shown, now), before, now]
+  // One that was added here, and is saved by now, is compared by its fields.
+  const versions = [numbered(shown, now), isRecord(shown) && isRecord(now) ? (before ?? {}) : before, now]
   const named = versions.map(partsOf)
   const [ours, old, theirs] = named.every(Boolean) ? named : placesOf(versions)
   if (!ours || !old || !theirs) {
