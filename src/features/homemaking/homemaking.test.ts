@@ -207,8 +207,8 @@ test('an order goes where the address book says, though one was chosen that has 
   expect(likes()).toBe(before + 1)
 })
 
-test('an order goes to the address that it shows, whatever a link says', async () => {
-  const query = 'id=18104&deviceshow=true&num=1&address=望湖路 9 号&expressid=777'
+test('an order goes to the address that it shows, for one at least, whatever a link says', async () => {
+  const query = 'id=18104&deviceshow=true&num=-5&address=望湖路 9 号&expressid=777'
   const app = await openApp(
     `${folder}/homemakingDetails/homemakingDetails?${query}`,
     ({ members: [{ addresses }] }) => {
@@ -218,7 +218,7 @@ test('an order goes to the address that it shows, whatever a link says', async (
   await app.see('望湖路 3 号 二楼')
   expect(app.text()).not.toContain('望湖路 9 号')
   await app.tap('确认')
-  expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ expressid: '777' }])
+  expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ expressid: '777', num: '1' }])
 })
 
 test('whoever has to sign in again before an order finds their address there', async () => {
