@@ -2,7 +2,7 @@ import { closePrompt } from '@/platform/overlays'
 import { dropPage, back as goBack, openPage, openPages, relaunch, topPage } from '@/platform/pages'
 import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
-import { type Records, write, writeHere } from '@/platform/storage'
+import { type Records, read, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
 import type { MemberInfo } from './records'
@@ -21,7 +21,7 @@ import { appState } from './state'
 import { same } from './values'
 
 /** Who was signed in before the newest sign-in. */
-let before: MemberInfo | undefined
+let before: Pick<MemberInfo, 'mid'> | undefined
 /** Ends when the server has said who has signed in. */
 let known = Promise.resolve()
 
@@ -33,7 +33,8 @@ export function signIn(token?: string) {
   }
   forgetMember()
   write('tavrel_user_token', token)
-  before = formerMember()
+  // The app may have been loaded anew since.
+  before = formerMember() ?? read('former')
   known = meetMember()
   return true
 }
@@ -55,7 +56,7 @@ export async function isBack() {
 
 /**
  * Another tab of the browser has signed somebody in or out, and so here as well. Unless it is the same member, all pages close,
- * with what was typed on them.
+ * with what was typed on them. Nobody is left on the sign-in page.
  */
 export async function signedElsewhere() {
   const { member } = appState
@@ -64,7 +65,7 @@ export async function signedElsewhere() {
   before = member ?? formerMember()
   appState.member = undefined
   known = meetMember()
-  if (before && !(await isBack())) relaunch(homePage)
+  if (before || openPages.some(({ path }) => path === signInPage)) await leadOn()
 }
 
 /**

@@ -63,7 +63,10 @@ test.each([
   }
   const app = await openApp(notice, prepare, { storage: { wechatOpenid: 'mine' } })
   app.city.members[0].token = 'a newer one'
-  for (const name of ['去看看', ...taps, '微信登陆', '允许']) await app.tap(name)
+  for (const name of ['去看看', ...taps]) await app.tap(name)
+  // What somebody has tapped on is there also when the app was loaded anew.
+  if (taps.length) await app.reload()
+  for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.see(place)
   expect(app.window.location.hash).toBe(`#/${page}`)
   await app.goBack()
@@ -152,6 +155,30 @@ test.each([
   await app.see('微信订阅消息')
   await signInElsewhere(app, mid)
   expect(app.sent('&p=pocket&do=release')).toHaveLength(times)
+})
+
+test("whoever signs in in another tab of the browser needn't do so in this one", async () => {
+  const post = 'pages/subPages/postDetails/postDetails?id=11'
+  const app = await openApp(post)
+  app.city.members[0].token = 'a newer one'
+  await app.tap('赞')
+  await app.see('微信登陆')
+  await signInElsewhere(app, 1001)
+  await app.see('全部评论')
+  expect(app.window.history.state.urls).toEqual([post])
+})
+
+test('a member whose sign-in has run out sees what guests do, and is back there after registering', async () => {
+  const app = await openApp('pages/mainPages/userCenter/userCenter', () => {}, { storage: { wechatOpenid: 'mine' } })
+  Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
+  await app.lookAway()
+  await app.pass(1000)
+  await app.tap('注册账号')
+  await app.type('请输入手机号', '13900000457')
+  for (const name of ['登录注册表示同意', '注册']) await app.tap(name)
+  for (const field of ['请输入密码', '请再次输入密码']) await app.type(field, 'secret')
+  for (const name of ['提交', '去登陆', '微信登陆', '允许']) await app.tap(name)
+  await app.see('MID:1001')
 })
 
 test('nobody answers what the member before them was asked in this tab', async () => {
