@@ -157,6 +157,14 @@ test('authors pin, refresh, change and delete their posts; what was sold says wh
   expect(posts(city).some(({ id }) => id === 12)).toBe(false)
 })
 
+test('whoever has to sign in again before a post is deleted reads nothing of a bad line', async () => {
+  const app = await openApp('pages/subPages/myPost/myPost')
+  app.city.members[0].token = 'a newer one'
+  for (const name of ['更多', '删除', '确定']) await app.tap(name)
+  await app.see('微信登陆')
+  expect(app.text()).not.toContain('网络请求出错')
+})
+
 test('a pin that was free when it was read, and costs something by now, is read anew', async () => {
   const offer: { day: number; price: number | string } = { day: 1, price: 0 }
   const data = { set: { is_openTop: 1 }, list: [offer] }

@@ -112,7 +112,7 @@ export function useDesk(posts: PagedList<Post>) {
       void posts.refresh()
       const answered = new Promise<unknown>((done) => watch(() => !posts.loading, done, { once: true }))
       if (!(await untilCalledOff(answered))) return
-      if (posts.failed) return showToast('网络请求出错，请重试')
+      if (posts.failed) return page.onTop && showToast('网络请求出错，请重试')
       // With it would go where to send it.
       const now = posts.rows.find(({ id }) => same(id, post.id))
       if (now && now.transferstatus !== post.transferstatus) return showMessage('刚刚有人买下了，请先联系买家')
