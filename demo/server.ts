@@ -33,7 +33,8 @@ export function standInCity(): Plugin {
       if (response) await send(response, outgoing)
       else next()
     } catch (error) {
-      next(error)
+      // Whoever calls off an upload waits for no answer.
+      if ((error as NodeJS.ErrnoException).code !== 'ECONNRESET') next(error)
     }
   }
   return {
