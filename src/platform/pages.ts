@@ -169,7 +169,8 @@ export function back(count = 1) {
 export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
-  const before = [...openPages.slice(0, place), ...reopen(page.replaced)]
+  const below = openPages.slice(0, place)
+  const before = [...below, ...reopen(page.replaced.filter((url) => url !== below.at(-1)?.url))]
   arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], { forGood: true })
 }
 

@@ -157,6 +157,16 @@ test.each([
   expect(app.sent('&p=pocket&do=release')).toHaveLength(times)
 })
 
+test('a page that was tapped in its own bottom menu is there once after a new sign-in', async () => {
+  const checkin = 'pages/subPages/signdesk/index/index'
+  const app = await openApp(checkin, () => {}, { storage: { wechatOpenid: 'mine' } })
+  Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
+  await app.tapLast('签到')
+  for (const name of ['微信登陆', '允许']) await app.tap(name)
+  await app.see('您已签到共')
+  expect(app.window.history.state.urls).toEqual([checkin])
+})
+
 test("whoever signs in in another tab of the browser needn't do so in this one", async () => {
   const post = 'pages/subPages/postDetails/postDetails?id=11'
   const app = await openApp(post)
