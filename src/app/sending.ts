@@ -30,7 +30,9 @@ function said(around?: Element) {
     add(`${nameOf(field)} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
   }
   for (const chosen of around.querySelectorAll('[aria-pressed=true], [aria-checked=true]')) {
-    add(`${chosen.textContent} √`, chosen)
+    const copy = chosen.cloneNode(true) as Element
+    for (const one of copy.querySelectorAll(runs)) one.remove()
+    add(`${copy.textContent} √`, chosen)
   }
   return all
 }
