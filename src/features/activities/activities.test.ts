@@ -104,6 +104,8 @@ async function bookingPage() {
     pay(city, order, member, 'wechat')
   })
   await app.visit(`${pages}/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2`)
+  // The first day may be a Monday, when nobody is there.
+  await app.tap('周五')
   return app
 }
 
@@ -158,10 +160,10 @@ test('behind a lost answer the chosen hour is still the chosen one, and isn’t 
   await app.see('已核销')
 })
 
-test('whoever comes back after a night reads that the chosen day has gone', async () => {
+test('whoever comes back after a week reads that the chosen day has gone', async () => {
   const app = await bookingPage()
   await app.tap('库存:4')
-  await app.pass(86_400_000)
+  await app.pass(7 * 86_400_000)
   await app.lookAway()
   await app.see('可预约的时间有变动，请重新确认')
 })
@@ -169,13 +171,13 @@ test('whoever comes back after a night reads that the chosen day has gone', asyn
 test('while the hours of another day are missing, none can be booked', async () => {
   const app = await bookingPage()
   app.city.replies.set('&p=order&do=getAppointNumber', () => new Response('', { status: 502 }))
-  const days = app.frame.contentDocument!.querySelectorAll<HTMLElement>('[role=tab]')
-  days[1].click()
+  await app.tap('周六')
   await app.giveUp()
   await app.see('没有加载成功')
   expect(app.text()).not.toContain('库存:')
   app.city.replies.clear()
-  days[0].click()
+  await app.tap('确定')
+  await app.tap('周五')
   await app.see('库存:')
 })
 
