@@ -161,8 +161,8 @@ test.each([
 ])('%s', async (_, path, style, name, times) => {
   const app = await openApp(`pages/subPages/${path}`, () => {}, { storage: { checkStoreid: 2 } })
   const { document, performance, PerformanceObserver } = app.window as Window & typeof globalThis
-  // Only what was drawn before can move.
-  for (let frames = 0; frames < 2; frames++) await new Promise((drawn) => requestAnimationFrame(drawn))
+  // Only what has been there for a while can move.
+  await new Promise((passed) => setTimeout(passed, 250))
   const moved = new Promise((heard) => new PerformanceObserver(heard).observe({ type: 'layout-shift' }))
   document.querySelector('main')!.setAttribute('style', style)
   await moved
@@ -170,4 +170,16 @@ test.each([
   await hammer(app, name, 1)
   const sent = ['&p=store&do=changeAdminEnabled', '&p=tvsign&do=rankingList'].flatMap(app.sent)
   expect(sent).toHaveLength(times)
+})
+
+test('a menu that comes under the finger takes no tap that was meant for what it covers', async () => {
+  const app = await openApp('pages/subPages/signdesk/record/record')
+  const menu = buttonOf(app, '排行').parentElement!
+  menu.parentElement!.append(menu)
+  await app.settle()
+  now = app.window.performance.now() - 1000
+  await hammer(app, '排行', 1)
+  expect(app.sent('&p=tvsign&do=rankingList')).toHaveLength(0)
+  await hammer(app, '排行', 1)
+  expect(app.sent('&p=tvsign&do=rankingList')).toHaveLength(1)
 })

@@ -54,13 +54,19 @@ interface LayoutShift extends PerformanceEntry {
   sources: { node: Node | null; previousRect: DOMRect; currentRect: DOMRect }[]
 }
 
+/** When something came onto the screen. */
+const came = new WeakMap<Node, number>()
+const cameAfter = (time: number, thing: Element | null): boolean =>
+  thing !== null && (came.get(thing)! > time || cameAfter(time, thing.parentElement))
+
 /** What stays in its place on the screen, whatever the page around it does. */
 function fixedAround(thing: Element | null): Element | undefined {
   if (thing) return getComputedStyle(thing).position === 'fixed' ? thing : fixedAround(thing.parentElement)
 }
 
-/** Whether something else was seen there 0.2 s ago, above or below. What only grows to the side moves nothing. */
+/** Whether something else was seen there 0.2 s ago, above, below or beneath. What only grows to the side moves nothing. */
 function hasMoved({ time, y, thing }: Tap) {
+  if (cameAfter(time - 200, thing)) return true
   const box = thing!.getBoundingClientRect()
   const frame = fixedAround(thing) ?? document
   return shifts.some(
@@ -115,6 +121,10 @@ export function heedTaps() {
     event.preventDefault()
     event.stopImmediatePropagation()
   })
+  new MutationObserver((changes) => {
+    const now = performance.now()
+    for (const { addedNodes } of changes) for (const node of addedNodes) came.set(node, now)
+  }).observe(document.body, { childList: true, subtree: true })
   if (PerformanceObserver.supportedEntryTypes?.includes('layout-shift')) {
     new PerformanceObserver((list) => {
       const lately = performance.now() - 500
