@@ -62,10 +62,9 @@ interface LoadOptions {
 
 /** What a page has read goes out as a whole by `sends` alone: that is what this mark is for, which only types know. */
 export declare const held: unique symbol
-type Held = { readonly [held]?: true }
 
 export interface Loaded<T extends object> {
-  data: Partial<T>
+  data: Partial<T & { readonly [held]?: true }>
   done: boolean
   failed: boolean
   /** What stands in `data` is changed here. */
@@ -92,32 +91,14 @@ export interface Loaded<T extends object> {
 
 /** How a load asks the server: for its success, as `page.ask` does, or for whatever has become of it, as `page.outcome` does. */
 export type Ask = ReturnType<typeof usePage>['ask']
-type AskAll = ReturnType<typeof usePage>['outcome']
+type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Promise<T | undefined>
 
 /**
  * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
  * give together, or nothing when one has failed. It asks by what it is given. Only the newest question counts. `done` turns
  * true with the first completed one, also with a failed one; `failed` tells of the last one.
  */
-export const useLoad = <T extends object>(
-  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
-  options?: LoadOptions,
-) => loading<T & Held>(load, options)
-
-/**
- * The same for a form that changes what is there already: its fields stand in `data`. What was typed there stays, all else is as
- * others have left it.
- */
-export const useForm = <T extends object>(
-  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
-  options?: LoadOptions,
-) => loading<T & Held>(load, options, true)
-
-function loading<T extends object>(
-  load: (ask: Ask, askAll: AskAll) => Promise<T | undefined>,
-  options: LoadOptions = {},
-  isForm = false,
-) {
+export function useLoad<T extends object>(load: Load<T>, options: LoadOptions = {}, isForm = false) {
   const page = usePage()
   const asker = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, isForm, ask: () => page.soon(ask()) }) as Loaded<T>
@@ -153,6 +134,12 @@ function loading<T extends object>(
   askUntilAnswered(() => reply.failed, ask)
   return reply
 }
+
+/**
+ * The same for a form that changes what is there already: its fields stand in `data`. What was typed there stays, all else is as
+ * others have left it.
+ */
+export const useForm = <T extends object>(load: Load<T>, options?: LoadOptions) => useLoad(load, options, true)
 
 /** What a page shows of one action's reply, as `useLoad` does. */
 export function useReply<T extends object>(

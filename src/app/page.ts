@@ -30,10 +30,9 @@ interface AskOptions {
 }
 
 /**
- * For what must not count twice: where the user can see whether it has, should the answer get lost; "" is nowhere. Undefined is for
- * what may, such as an order that still waits for its money. And for whom or what it is: the same, sent again whatever else has
- * changed in the form, goes out only after a question. So does whatever costs more by then than it did at the tap. What somebody
- * says, such as a comment, costs nothing, and is `about` something.
+ * For what must not count twice: `seenIn` is where its user can check, should the answer get lost, "" being nowhere; undefined is
+ * for what may count twice. `for` is whom or what it is for: the same is sent again only after a question, and at another price
+ * only once that was read. What costs nothing, such as a comment, is `about` something instead.
  */
 type Counts =
   | { seenIn?: undefined; for?: undefined; about?: undefined }

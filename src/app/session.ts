@@ -2,7 +2,6 @@ import { clearCookies } from '@/platform/device'
 import { dropPage, linkedTo, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
 import { read, readHere, remove, storedKeys, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
-import type { MemberInfo } from './records'
 import type { Asking } from './service'
 import { appState } from './state'
 import { same } from './values'
@@ -66,8 +65,6 @@ function openSignIn(asker?: OpenPage) {
   }
 }
 
-let former: MemberInfo | undefined
-
 /** Tells, also after a wait, whether the same member is still signed in, or still nobody. */
 export function memberStays() {
   const token = read('tavrel_user_token')
@@ -103,25 +100,23 @@ export function forgetMember() {
   remove('tavrel_user_token')
   const keys = storedKeys().filter((key) => !stay.includes(key) && !key.startsWith('timeStamp'))
   if (appState.member) {
-    former = appState.member
-    const before = read('former')
+    appState.former = appState.member
+    const { mid } = appState.member
+    const kept = read('former')
     // Another tab of the browser may have heard of it first.
-    const records = same(before?.mid, former.mid) ? before?.records : {}
+    const records = same(kept?.mid, mid) ? kept?.records : {}
     const own = Object.fromEntries(keys.map((key) => [key, read(key)]))
-    write('former', { mid: former.mid, records: { ...records, ...own } })
+    write('former', { mid, records: { ...records, ...own } })
   }
   for (const key of keys) remove(key)
   appState.member = undefined
 }
 
-/** The last one who was known and hasn't signed out. */
-export const formerMember = () => former
-
 /** Signs the member out of the app, in all tabs of a browser, and of the web pages in it. The caller closes all pages. */
 export function signOut() {
   // Other tabs hear of what is written, not of what is removed: a sign-in that has run out leaves their forms open.
   write('tavrel_user_token', '')
-  appState.member = former = undefined
+  appState.member = appState.former = undefined
   forgetMember()
   remove('former')
   writeHere('checkStoreid')

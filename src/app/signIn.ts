@@ -5,23 +5,11 @@ import { showMessage } from '@/platform/prompts'
 import { type Records, read, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
-import type { MemberInfo } from './records'
 import { askFor, askWho } from './service'
-import {
-  forgetMember,
-  formerMember,
-  isSignedIn,
-  isTheirs,
-  keepPages,
-  memberStays,
-  signInPage,
-  takeLinked,
-} from './session'
+import { forgetMember, isSignedIn, isTheirs, keepPages, memberStays, signInPage, takeLinked } from './session'
 import { appState } from './state'
 import { same } from './values'
 
-/** Who was signed in before the newest sign-in. */
-let before: Pick<MemberInfo, 'mid'> | undefined
 /** Ends when the server has said who has signed in. */
 let known = Promise.resolve()
 
@@ -34,7 +22,7 @@ export function signIn(token?: string) {
   forgetMember()
   write('tavrel_user_token', token)
   // The app may have been loaded anew since.
-  before = formerMember() ?? read('former')
+  appState.former ??= read('former')
   known = meetMember()
   return true
 }
@@ -42,7 +30,8 @@ export function signIn(token?: string) {
 /** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before. */
 async function meetMember() {
   await askMember()
-  if (!before || same(before.mid, appState.member?.mid)) keepPages()
+  const { former, member } = appState
+  if (!former || same(former.mid, member?.mid)) keepPages()
   else writeHere('checkStoreid')
 }
 
@@ -51,7 +40,8 @@ async function meetMember() {
  * doesn't wait for a server that won't say.
  */
 export async function isBack() {
-  return before && (await untilCalledOff(known)) ? same(before.mid, appState.member?.mid) : undefined
+  const { former } = appState
+  return former && (await untilCalledOff(known)) ? same(former.mid, appState.member?.mid) : undefined
 }
 
 /**
@@ -59,13 +49,13 @@ export async function isBack() {
  * with what was typed on them. Nobody is left on the sign-in page.
  */
 export async function signedElsewhere() {
-  const { member } = appState
   // What one member was asked the next must not answer.
   while (closePrompt());
-  before = member ?? formerMember()
+  appState.former = appState.member ?? appState.former
   appState.member = undefined
   known = meetMember()
-  if (before || openPages.some(({ path }) => path === signInPage)) await leadOn()
+  if (appState.former || openPages.some(({ path }) => path === signInPage)) await leadOn()
+  if (!isSignedIn()) appState.former = undefined
 }
 
 /**
@@ -76,7 +66,7 @@ export async function leadOn() {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
   const page = pageAt(signInPage)
   /** At a start there is nothing to go back to, and nobody waits. */
-  const wasHere = before && (openPages.some((one) => one !== page) || page?.replaced.length)
+  const wasHere = appState.former && (openPages.some((one) => one !== page) || page?.replaced.length)
   const back = wasHere && (await isBack())
   // Nobody's work closes before that is known, nor what somebody else has begun since.
   if (wasHere && back === undefined)

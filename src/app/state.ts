@@ -14,6 +14,8 @@ export const appState = reactive({
   aid: '' as Id,
   /** Who is signed in, and whether they hold the membership card; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
+  /** The last one who was known before the newest sign-in, and hasn't signed out. */
+  former: undefined as MemberInfo | undefined,
   /** The platform's own share texts. */
   mpshareInfo: {} as ShareInfo,
   /** False while a store reviews the app: publishing pages show nothing then. */

@@ -2,7 +2,7 @@ import { computed, nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
 import { usePage } from '@/app/page'
-import { formerMember, memberStays } from '@/app/session'
+import { memberStays } from '@/app/session'
 import { appState } from '@/app/state'
 import { isOne, itemsOf } from '@/app/values'
 import { timeNow } from '@/platform/now'
@@ -194,7 +194,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   /** Sends something new. A text goes along as it was `typed`. */
   function post(type: number, content: string | number, typed?: string) {
     const id = `${timeNow()} ${unsent.length}`
-    const { mid } = appState.member ?? formerMember() ?? {}
+    const { mid } = appState.member ?? appState.former ?? {}
     unsent.push({ id, mid, stays: memberStays(), to, type, content, typed, busy: true })
     void toEnd()
     return deliver(unsent.at(-1)!)
