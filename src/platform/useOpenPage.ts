@@ -52,9 +52,9 @@ export function useOpenPage() {
     },
     /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
     onShow: (handler: Handler<'show'>) => listen('show', handler),
-    /** The user is back: every show but the first. */
+    /** The user is back: every show but the first, unless another page lay over this one by then. */
     onReturn(handler: Handler<'show'>) {
-      let seen = page.visible
+      let seen = page.visible || page !== topPage()
       listen('show', () => {
         if (seen) return handler()
         seen = true

@@ -157,6 +157,14 @@ test.each([
   expect(app.sent('&p=pocket&do=release')).toHaveLength(times)
 })
 
+test('a page that opens after a sign-in has run out shows what is theirs once somebody has signed in again', async () => {
+  const storage = { wechatOpenid: 'mine', tavrel_user_token: 'an older one', userinfo: { mid: 1001 } }
+  const isTheirs = (city: City) => void Object.assign(city.members[0], { openid: 'mine' })
+  const app = await openApp('pages/mainPages/userCenter/userCenter', isTheirs, { guest: true, storage })
+  for (const name of ['微信登陆', '允许']) await app.tap(name)
+  await app.see('MID:1001')
+})
+
 test('a page that was tapped in its own bottom menu is there once after a new sign-in', async () => {
   const checkin = 'pages/subPages/signdesk/index/index'
   const app = await openApp(checkin, () => {}, { storage: { wechatOpenid: 'mine' } })
