@@ -47,21 +47,22 @@ test.each(['looked at again', 'left open'])(
       pay(city, place(city, member, { id: 11999, items: [{ goods, num: 2, options }] }), member, 'wechat')
     })
     await app.visit('pages/subPages2/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2')
+    // On Mondays nobody is there.
+    await app.tap('周五')
     await app.type('请输入预约备注', '靠窗')
-    await app.pass(3 * day)
+    await app.pass(7 * day)
     if (how === 'looked at again') await app.lookAway()
     else {
       await app.tap('确认')
       await app.see('可预约的时间有变动，请重新确认')
       await app.tap('确定')
     }
-    const days = app.frame.contentDocument!.querySelectorAll<HTMLElement>('[role=tab]')
-    days[1].click()
-    await app.settle()
+    await app.tap('周六')
     await app.tap('库存:4')
     await app.tap('确认')
     await app.see('预约成功')
-    expect(bookings(app.city)).toMatchObject([{ date: dayText(app.city.now() + 2 * day), remark: '靠窗' }])
+    const [{ date, remark }] = bookings(app.city)
+    expect([date > dayText(app.city.now()), new Date(date).getUTCDay(), remark]).toEqual([true, 6, '靠窗'])
   },
 )
 
