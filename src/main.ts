@@ -10,6 +10,7 @@ import { offerPhoneBinding } from './parts/popups/bindPhone'
 import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
 import { keepFocus } from './platform/focus'
 import { type PageEntry, startPages, topPage } from './platform/pages'
+import { renewPictures } from './platform/pictures'
 import { showPresses } from './platform/pressed'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
@@ -37,6 +38,7 @@ async function launch() {
   heedTaps()
   heedRenewals()
   showPresses()
+  renewPictures()
   inheritBehaviour()
   offers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas)
