@@ -46,7 +46,7 @@ test('what got no answer comes by itself, is told once, and only where somebody 
   expect(app.sent(action)).toHaveLength(6)
   app.city.replies.delete(action)
   await app.lookAway()
-  expect(app.text()).toContain('元旦')
+  expect(app.text()).toContain(app.city.notices[0].title)
 })
 
 test('two minutes without a line leave nothing that asks in circles, and seconds later the page is there', async () => {

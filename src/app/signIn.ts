@@ -46,7 +46,7 @@ export async function isBack() {
 
 /**
  * Another tab of the browser has signed somebody in or out, and so here as well. Unless it is the same member, all pages close,
- * with what was typed on them. Nobody is left on the sign-in page.
+ * with what was typed on them. Nobody is left on the sign-in page: a guest goes on where they were.
  */
 export async function signedElsewhere() {
   // What one member was asked the next must not answer.
@@ -54,7 +54,9 @@ export async function signedElsewhere() {
   appState.former = appState.member ?? appState.former
   appState.member = undefined
   known = meetMember()
-  if (appState.former || openPages.some(({ path }) => path === signInPage)) await leadOn()
+  const page = openPages.find(({ path }) => path === signInPage)
+  if (appState.former) await leadOn()
+  else if (page) dropPage(page)
   if (!isSignedIn()) appState.former = undefined
 }
 
@@ -74,8 +76,9 @@ export async function leadOn() {
   if (!back) relaunch(pageAt(homePage)?.url ?? homePage)
   else if (page) {
     // Whoever has registered or set another password there has come to a second one.
-    goBack(openPages.length - 1 - openPages.indexOf(page))
+    const above = openPages.length - 1 - openPages.indexOf(page)
     dropPage(page)
+    if (above) goBack(above)
   }
   const linked = takeLinked()
   if (linked && topPage()?.path === homePage) openPage(linked)

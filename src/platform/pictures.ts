@@ -2,7 +2,8 @@
 export function renewPictures() {
   addEventListener('online', () => {
     for (const picture of document.images) {
-      if (picture.currentSrc && picture.complete && !picture.naturalWidth) picture.src += ''
+      const isLost = picture.currentSrc.startsWith('http') && picture.complete && !picture.naturalWidth
+      if (isLost) picture.src += ''
     }
   })
 }

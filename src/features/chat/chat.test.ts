@@ -362,7 +362,7 @@ test('a chat that is refused leads away once, and says why to whoever comes back
   })
   await app.visit(rich)
   await app.tap('确定')
-  await app.see('元旦')
+  await app.see(app.city.notices[0].title)
   await app.goBack()
   await app.see('对方已将您拉黑')
   await app.goBack()

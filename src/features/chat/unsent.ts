@@ -38,7 +38,8 @@ function find() {
 // Those of the last run are there once it is known whose they are.
 if (appState.member) find()
 else watch(() => appState.member, find, { once: true, flush: 'sync' })
-export const isOwn = ({ mid, stays }: Unsent) => (mid ? same(mid, appState.member?.mid) : stays?.())
+export const isOwn = ({ mid, stays }: Unsent) =>
+  mid ? same(mid, (appState.member ?? appState.former)?.mid) : stays?.()
 
 watch([unsent, () => appState.member?.mid], ([, mid]) => {
   const own = unsent.filter(isOwn)

@@ -20,6 +20,8 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
   const { mid } = app.city.members.at(-1)!
   expect(packets(app.city).filter((one) => one.mid === mid)).toMatchObject([{ title: '新邻居见面礼' }, { from: 0 }])
   expect(app.text()).not.toContain('第一顿午饭')
+  // Where no festival is near it would be quiet for a while.
+  app.window.localStorage.removeItem('redPacketGetTime')
   const asked = app.sent('&p=redpack&do=newRedPackInfo').length
   await app.reload()
   expect(app.sent('&p=redpack&do=newRedPackInfo')).toHaveLength(asked + 1)

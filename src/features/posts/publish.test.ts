@@ -77,7 +77,7 @@ test('a post is paid for in points at once, and going back leads past its form',
   await app.see('发布成功!')
   expect(app.city.members[0].points).toBe(70)
   await app.goBack()
-  await app.see('元旦')
+  await app.see(app.city.notices[0].title)
 })
 
 test('points that a post costs by now are read before they are spent, and what was typed stays', async () => {
@@ -108,7 +108,7 @@ test('points that a waiting post costs are spent once, though the answer gets lo
   await app.see('可能已经成功，请先到我的帖子核对')
   await app.tap('确定')
   // It is out: nobody can pay for it again.
-  await app.see('元旦')
+  await app.see(app.city.notices[0].title)
   expect(app.city.members[0].points).toBe(70)
 })
 

@@ -105,7 +105,7 @@ test('a term is renewed once, however impatiently the button is tapped', async (
   for (let tap = 0; tap < 4; tap++) button.click()
   await app.settle()
   await app.goBack()
-  await app.see('元旦')
+  await app.see(app.city.notices[0].title)
   expect(app.sent('&p=store&do=createChargeOrder')).toHaveLength(1)
   await app.visit('pages/mainPages/Settled/Settled?page=2')
   await app.tap('一年(365天/298.00)')

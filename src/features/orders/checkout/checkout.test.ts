@@ -106,7 +106,7 @@ test('a prize is claimed once, for nothing', async () => {
   await expect.poll(() => path(app)).toMatch(/paySuccess\?tid=\d+&plugin=consumption&draw=7&callid=$/)
   expect(app.city.orders.at(-1)).toMatchObject({ price: 0, points: 0 })
   await app.goBack()
-  await app.see('元旦')
+  await app.see(app.city.notices[0].title)
   await app.pass(61_000)
   await app.visit(prize)
   await app.tap('立即领取')
