@@ -56,7 +56,10 @@ export async function signedElsewhere() {
   known = meetMember()
   const page = openPages.find(({ path }) => path === signInPage)
   if (appState.former) await leadOn()
-  else if (page) dropPage(page)
+  else {
+    if (page) dropPage(page)
+    takeLinked()
+  }
   if (!isSignedIn()) appState.former = undefined
 }
 
@@ -72,7 +75,10 @@ export async function leadOn() {
   const back = wasHere && (await isBack())
   // Nobody's work closes before that is known, nor what somebody else has begun since.
   if (wasHere && back === undefined)
-    return void known.then(async () => ((await isBack()) || !openPages.every(isTheirs)) && leadOn())
+    return void known.then(
+      async () => ((await isBack()) || topPage() === page || !openPages.every(isTheirs)) && leadOn(),
+    )
+  const linked = takeLinked()
   if (!back) relaunch(pageAt(homePage)?.url ?? homePage)
   else if (page) {
     // Whoever has registered or set another password there has come to a second one.
@@ -80,7 +86,6 @@ export async function leadOn() {
     dropPage(page)
     if (above) goBack(above)
   }
-  const linked = takeLinked()
   if (linked && topPage()?.path === homePage) openPage(linked)
 }
 
