@@ -40,7 +40,7 @@ type Counts =
   | { seenIn: string | undefined; for: unknown; about?: undefined }
   | { seenIn: string; about: unknown; for?: undefined }
 
-/** Whatever a form that others look after holds is missing here: its `sends` gives it, as it is once they have been heard. */
+/** What a page has read never goes out as it is: its `sends` gives it, once the server has been asked anew. */
 type Sent = Fields & { readonly [held]?: undefined }
 
 type SendOptions = AskOptions & Counts

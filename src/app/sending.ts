@@ -59,11 +59,15 @@ const writtenByOthers = ({ collides = [], data }: Loaded<object>, around?: Eleme
     return field ? `${nameOf(field)}：${theirs ?? ''}` : []
   })
 
-/** Asks anew, whatever is asked already, and waits until the newest question has its answer. Whoever has tapped waits for it. */
+/** Ends once the newest question of a load or a list that asks has its answer, however long that takes. */
+export const answered = (reply: { loading?: boolean }) =>
+  new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
+
+/** Asks anew, whatever is asked already. Whoever has tapped waits for it. */
 function answerOf(page: OpenPage, reply: Loaded<object>) {
   page.expects = true
   void reply.ask()
-  return new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
+  return answered(reply)
 }
 
 /** Also where it is in points. People and places may be called 元, too. */
@@ -81,8 +85,8 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
   const around = aroundTap()
   const before = said(around)
   if (matters && ![...before].some((one) => matters(rowOf(...one)))) return true
-  const answered = Promise.all(replies.map((reply) => answerOf(page, reply)))
-  if (!(await untilCalledOff(answered)) || replies.some(({ failed }) => failed) || page !== topPage()) return false
+  const answers = Promise.all(replies.map((reply) => answerOf(page, reply)))
+  if (!(await untilCalledOff(answers)) || replies.some(({ failed }) => failed) || page !== topPage()) return false
   await nextTick()
   const now = said(around)
   const lacks = (all: Map<string, Element>, other: Map<string, Element>, says = '') =>
