@@ -1,5 +1,5 @@
 import { closePrompt } from '@/platform/overlays'
-import { dropPage, back as goBack, openPage, openPages, relaunch, topPage } from '@/platform/pages'
+import { dropPage, back as goBack, openPage, openPages, relaunch, replacePage, topPage } from '@/platform/pages'
 import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 import { type Records, read, write, writeHere } from '@/platform/storage'
@@ -85,6 +85,9 @@ export async function leadOn() {
     const above = openPages.length - 1 - openPages.indexOf(page)
     dropPage(page)
     if (above) goBack(above)
+    // Where nobody has tapped yet, a guest's view may have come meanwhile.
+    const { taps, url } = topPage()!
+    if (!taps) replacePage(url)
   }
   if (linked && topPage()?.path === homePage) openPage(linked)
 }

@@ -157,12 +157,15 @@ test.each([
   expect(app.sent('&p=pocket&do=release')).toHaveLength(times)
 })
 
-test('a page that opens after a sign-in has run out shows what is theirs once somebody has signed in again', async () => {
+test.each([
+  ['pages/mainPages/userCenter/userCenter', 'MID:1001'],
+  ['pages/mainPages/Settled/Settled', '恭喜您,入驻成功'],
+])('after a sign-in has run out a page shows what is theirs once somebody is back: %s', async (page, theirs) => {
   const storage = { wechatOpenid: 'mine', tavrel_user_token: 'an older one', userinfo: { mid: 1001 } }
   const isTheirs = (city: City) => void Object.assign(city.members[0], { openid: 'mine' })
-  const app = await openApp('pages/mainPages/userCenter/userCenter', isTheirs, { guest: true, storage })
+  const app = await openApp(page, isTheirs, { guest: true, storage })
   for (const name of ['微信登陆', '允许']) await app.tap(name)
-  await app.see('MID:1001')
+  await app.see(theirs)
 })
 
 test('a page that was tapped in its own bottom menu is there once after a new sign-in', async () => {
