@@ -138,12 +138,6 @@ export interface Address {
   status?: Id
 }
 
-/** An address as people read it, whatever else the server tells of it. */
-export const addressText = (address?: Partial<Address> | null) =>
-  ['province', 'city', 'county', 'detailed_address', 'name', 'tel']
-    .map((part) => address?.[part as keyof Address] ?? '')
-    .join(' ')
-
 declare module '@/platform/storage' {
   interface Records {
     /** The address that was chosen last for buying from a post. */

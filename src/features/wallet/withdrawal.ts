@@ -188,10 +188,11 @@ export const fromBalance: WithdrawalKind = {
 
 export const fromStore: WithdrawalKind = {
   ...ofBalance,
-  terms: (data: Payee & Record<string, Amount>) => ({
-    ...ofBalance.terms(data),
-    note: `预留金额(元)：${data.reservemoney}`,
-  }),
+  terms(data: Payee & Record<string, Amount>) {
+    const terms = ofBalance.terms(data)
+    // A bank always takes what a store has earned.
+    return { ...terms, open: terms.open.length ? terms.open : [3], note: `预留金额(元)：${data.reservemoney}` }
+  },
   settings: '&p=store&do=cashPage',
   apply: '&p=store&do=cashApply',
   seenIn: () => '交易明细',

@@ -13,18 +13,6 @@ export function useCountdown(ended: () => void = () => {}) {
   const state = reactive({
     /** Whole seconds left; undefined while nothing is counted. */
     left: undefined as number | undefined,
-    get days() {
-      return Math.floor((state.left ?? 0) / 86_400)
-    },
-    get hours() {
-      return Math.floor((state.left ?? 0) / 3600) % 24
-    },
-    get minutes() {
-      return Math.floor((state.left ?? 0) / 60) % 60
-    },
-    get seconds() {
-      return (state.left ?? 0) % 60
-    },
     /** Counts so many seconds. */
     start: (seconds: number) => begin(timeNow() + seconds * 1000),
     /** Counts to a moment, in Unix seconds. */

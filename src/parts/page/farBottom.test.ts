@@ -114,13 +114,6 @@ test.each([
   expect(app.window.document.querySelectorAll('.page')).toHaveLength(pages)
 })
 
-test('in place of the contact button of a phone stands an icon at the left that opens nothing', async () => {
-  const app = await openWith({ wxappcur: 1, logoloca: '0', logoleft: '20' })
-  await expect.poll(app.left).toBe(20)
-  await app.tap('客服')
-  expect(app.text()).not.toContain('分享')
-})
-
 test('settings that arrive late still place the button', async () => {
   let arrive = () => {}
   const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {

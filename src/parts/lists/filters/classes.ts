@@ -3,11 +3,10 @@ import { usePage } from '@/app/page'
 import { type Id, type Loose, same } from '@/app/values'
 import { titleOf } from '@/parts/choices'
 import type { FilterKind } from './kinds'
-import { type Entry, type Filter, tidy } from './panel'
+import { all, type Entry, type Filter, tidy } from './panel'
 
 const firstId = (entry: Entry) => entry.cate_one ?? entry.id
 const secondId = (entry: Entry) => entry.cate_two ?? entry.id
-const all: Entry = { id: '0', name: '全部', title: '全部', list: [] }
 
 /** Classes, and what each falls into. */
 export function useClasses(kind: FilterKind, title: () => string | undefined, filter: () => Filter) {

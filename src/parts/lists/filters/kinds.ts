@@ -1,6 +1,6 @@
 import type { usePage } from '@/app/page'
 import type { Id, Loose } from '@/app/values'
-import { type Entry, tidy } from './panel'
+import { all, type Entry, tidy } from './panel'
 
 /** What is special about the filters of a kind of list. */
 export interface FilterKind {
@@ -28,7 +28,9 @@ export const filterKinds = {
       const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
       const reply = await ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
       // A district without classes of its own answers with a bare list.
-      return reply && (Array.isArray(reply.data) ? now : tidy(reply.data?.list))
+      if (!reply || Array.isArray(reply.data)) return reply && now
+      // Without any, what was chosen elsewhere still goes.
+      return [all, ...tidy(reply.data?.list)]
     },
   },
   // stores

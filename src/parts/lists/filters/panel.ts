@@ -14,6 +14,8 @@ export interface Entry {
   select?: Id
 }
 
+export const all: Entry = { id: '0', name: '全部', title: '全部', list: [] }
+
 /** Classes, each with a list of what it falls into, however loosely they came. */
 export const tidy = (entries: Loose<Entry>): Entry[] =>
   itemsOf(entries).map((entry) => ({ ...entry, list: itemsOf(entry.list) }))
