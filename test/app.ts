@@ -166,8 +166,7 @@ export async function openApp(
 
   /** Waits until the history has an entry for the pages that are open: the app moves there in its own time. */
   async function historyAgrees() {
-    const there = () =>
-      frame.contentWindow!.history.state?.urls?.filter(Boolean).length === body.querySelectorAll('.page').length
+    const there = () => frame.contentWindow!.history.state?.urls?.length === body.querySelectorAll('.page').length
     for (let tries = 0; tries < 50 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
   }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPages, relaunch, startPages } from '@/platform/pages'
-import { sheets } from '@/platform/wechat'
+import { prompts } from '@/platform/prompts'
 import { bare } from '../../test/bare'
 import { navigationTo } from './links'
 
@@ -10,23 +10,23 @@ beforeEach(() => void relaunch(store))
 
 const inWebPage = (url: string) => [`${web}?urlsrc=${encodeURIComponent(url)}`]
 
-test.each<[url: string, outcome: { pages?: string[]; dialled?: string; sheet?: string }]>([
+test.each<[url: string, outcome: { pages?: string[]; dialled?: string; asked?: string }]>([
   [`${store}?next=https://a.example&call=tel:1`, { pages: [store, `${store}?next=https://a.example&call=tel:1`] }],
   [home, { pages: [home] }],
   ['tel:0574-123', { dialled: 'tel:0574-123' }],
   ['https://hotel:8080/appid/appurl', { pages: inWebPage('https://hotel:8080/appid/appurl') }],
   ['./index.php?i=1&do=x', { pages: inWebPage('./index.php?i=1&do=x') }],
-  ['appid:wx1,appurl:pages/a?id=1', { sheet: '即将打开小程序 wx1 的页面 pages/a?id=1' }],
+  ['appid:wx1,appurl:pages/a?id=1', { asked: '即将打开小程序 wx1 的页面 pages/a?id=1' }],
   ['appid:wx1', {}],
 ])('where %s leads to', async (url, outcome) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
-  sheets.length = 0
+  prompts.modals.length = 0
   navigationTo({ url })
   await Promise.resolve()
   expect({
     pages: openPages.map((page) => page.url),
     dialled: open.mock.lastCall?.[0],
-    sheet: sheets[0]?.text,
+    asked: prompts.modals[0]?.text,
   }).toEqual({ pages: [store], ...outcome })
   open.mockRestore()
 })

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { relaunch, startPages } from '@/platform/pages'
+import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
-import { sheets } from '@/platform/wechat'
 import { bare } from '../../test/bare'
 import { linkTo, mprequestShareInfo, sendCard } from './share'
 import { appState } from './state'
@@ -43,8 +43,8 @@ test('a card leads to its page, city and inviter; thinking better of it is no fa
   vi.stubGlobal('fetch', async () => Response.json({ errno: 0, data: { title: '明月小厨' } }))
   for (const sent of [true, false]) {
     const done = sendCard('moments', undefined, failed)
-    await expect.poll(() => sheets[0].text).toContain('明月小厨')
-    sheets.shift()!.answer(sent)
+    await expect.poll(() => prompts.modals[0]?.text).toContain('明月小厨')
+    answerModal(sent)
     expect(await done).toBe(sent)
   }
   expect(failed).not.toHaveBeenCalled()

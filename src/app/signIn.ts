@@ -1,7 +1,6 @@
-import { closePrompt } from '@/platform/overlays'
 import { dropPage, back as goBack, openPage, openPages, relaunch, replacePage, topPage } from '@/platform/pages'
 import { untilCalledOff } from '@/platform/popups'
-import { showMessage } from '@/platform/prompts'
+import { answerModal, showMessage } from '@/platform/prompts'
 import { type Records, read, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
@@ -50,7 +49,7 @@ export async function isBack() {
  */
 export async function signedElsewhere() {
   // What one member was asked the next must not answer.
-  while (closePrompt());
+  while (answerModal(false));
   appState.former = appState.member ?? appState.former
   appState.member = undefined
   known = meetMember()

@@ -1,9 +1,6 @@
 import { nextTick, watch } from 'vue'
-import { preview } from './media'
-import { closeOverlay } from './overlays'
-import { topPage } from './pages'
+import { closeOverlay, topPage } from './pages'
 import { prompts } from './prompts'
-import { sheets } from './wechat'
 
 /** What is in front: the page on top, or the dialog that has opened last over it. */
 let front: HTMLElement | undefined
@@ -79,9 +76,7 @@ function look() {
 export function keepFocus() {
   // What is only hidden goes at the very end of a change.
   const lookSoon = () => void nextTick(look)
-  watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0], sheets[0], preview.value], lookSoon, {
-    immediate: true,
-  })
+  watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0]], lookSoon, { immediate: true })
   for (const type of ['click', 'input']) {
     addEventListener(
       type,

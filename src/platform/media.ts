@@ -1,6 +1,7 @@
-import { nextTick, shallowRef } from 'vue'
+import { nextTick } from 'vue'
 import { settings } from '@/settings'
 import { isPhone, platformName, withoutLeaving } from './device'
+import { topPage } from './pages'
 
 /** Lets the user take or choose pictures: none when the user thinks better of it; in a browser they may be too many. */
 export const choosePictures = (count = 1) => choose('image', count)
@@ -84,17 +85,6 @@ export function draw(picture: HTMLImageElement, scale: number) {
   return canvas
 }
 
-/** What closes the pictures that are shown large. */
-export const preview = shallowRef<{ close: () => void }>()
-
-/** Says whether there was one. */
-export function closePreview() {
-  const open = preview.value
-  preview.value = undefined
-  open?.close()
-  return Boolean(open)
-}
-
 /** Shows pictures over the whole screen, to swipe and to zoom. */
 export async function previewImages(images: string[], startPosition = 0) {
   const [{ showImagePreview }] = await Promise.all([
@@ -102,20 +92,18 @@ export async function previewImages(images: string[], startPosition = 0) {
     import('vant/es/image-preview/style/index'),
     import('./preview.css'),
   ])
-  const onClose = () => {
-    preview.value = undefined
-  }
+  const { closers } = topPage()!
+  const close = () => preview?.close()
   const shown = Date.now()
-  // The second of two quick taps would close them again.
-  const beforeClose = () => Date.now() - shown > 800
-  preview.value = showImagePreview({
+  const preview = showImagePreview({
     images,
     startPosition,
     closeable: true,
-    closeOnPopstate: false,
-    beforeClose,
-    onClose,
+    // The second of two quick taps would close them again.
+    beforeClose: () => Date.now() - shown > 800,
+    onClose: () => closers.delete(close),
   })
+  closers.add(close)
   await nextTick()
   const cross = document.querySelector<HTMLElement>('.van-image-preview__close-icon')
   if (cross) Object.assign(cross, { ariaLabel: '关闭图片', tabIndex: 0 })

@@ -1,5 +1,4 @@
-import { closeOverlay } from './overlays'
-import { topPage } from './pages'
+import { closeOverlay, topPage } from './pages'
 
 /** Whether a mouse is beside the column that the app is in. */
 const isBeside = ({ target }: Event) => target === document.documentElement

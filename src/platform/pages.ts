@@ -1,8 +1,8 @@
 import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef, watch } from 'vue'
 import { askBeforeEnd, exitApp, isPhone, onBackButton, onFrontChange } from './device'
 import { log } from './log'
-import { closeOverlay, closePrompt, hasOverlay } from './overlays'
 import type { Popup } from './popups'
+import { answerModal, prompts } from './prompts'
 import { parseQuery, splitUrl } from './query'
 
 /** One line of an area's `pages.ts`. */
@@ -94,13 +94,11 @@ export const topPage = () => openPages.at(-1)
 export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
 
 // Each of these takes a registered address, with or without a leading "/", and says whether it opened.
-export const openPage = (url: string) => put(url, openPages.length)
-/** One that lies right below opens anew in place of both, so that going back never leads to it as it was. */
-export const replacePage = (url: string) => {
-  const below = openPages.at(-2)?.url === url.replace(/^\//, '')
-  return put(url, Math.max(openPages.length - (below ? 2 : 1), 0))
-}
-export const relaunch = (url: string) => put(url, 0)
+export const openPage = (url: string) => put(url, openPages, 'slide')
+/** The home page, where it is the first, stays below whatever takes its place. */
+export const replacePage = (url: string) => put(url, openPages.slice(0, Math.max(openPages.length - 1, homeIsFirst())))
+/** All others close. A home page that was the first is loaded anew once somebody goes back to it. */
+export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([homePath]) : [])
 
 /**
  * How the newest move is drawn: pages slide over each other. One that takes the place of another appears over it, so that
@@ -109,12 +107,14 @@ export const relaunch = (url: string) => put(url, 0)
  */
 export let lastMove: 'slide' | 'swap' | undefined
 
+const homeIsFirst = () => Number(openPages[0]?.path === homePath)
+
 /** From a page with nothing below it the bar leads home, so that nobody is caught there. The app begins with its entry page. */
 export const leadsHome = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
 export const goHome = () => relaunch(homePath)
 
 /** The address for which a link or a code has opened the app, until its user has been on the home page. */
-export const linkedTo = () => (leadsHome(openPages[0]) && !isOverHome ? linked : '')
+export const linkedTo = () => (leadsHome(openPages[0]) ? openPages[0].url : '')
 
 /** The platform's name, once it is known. It heads all pages that have no title of their own. */
 export const platformName = shallowRef('')
@@ -162,7 +162,7 @@ export function fetchPage(path: string) {
 
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {
-  arrange(openPages.slice(0, Math.max(openPages.length - count, 1)))
+  arrange(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')
 }
 
 /** Takes a page out, as if it had never opened. Where nothing lies below it, the way back leads home. */
@@ -171,17 +171,17 @@ export function dropPage(page: OpenPage) {
   if (place < 0) return
   const below = openPages.slice(0, place)
   const before = [...below, ...reopen(page.replaced.filter((url) => url !== below.at(-1)?.url))]
-  arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], { forGood: true })
+  arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], 'slide')
 }
 
-function put(url: string, place: number, move?: Move): boolean {
+function put(url: string, pagesBelow: OpenPage[], move: typeof lastMove = 'swap'): boolean {
   const page = createPage(url)
   if (!page) return false
-  const gone = openPages.slice(place)
-  if (gone.at(-1)?.taps) page.replaced = gone.map((one) => one.url)
-  // The home page is open only once.
-  const below = openPages.slice(0, place).filter(({ path }) => path !== homePath || path !== page.path)
-  arrange([...below, page], { forGood: true, ...move })
+  // One that lies right below opens anew in place of both, so that going back never leads to it as it was.
+  const isBelow = move === 'swap' && pagesBelow.at(-1)?.url === page.url
+  const below = isBelow ? pagesBelow.slice(0, -1) : pagesBelow
+  if (topPage()?.taps) page.replaced = openPages.filter((one) => !below.includes(one)).map((one) => one.url)
+  arrange([...below, page], move)
   return true
 }
 
@@ -218,22 +218,11 @@ function createPage(address: string): OpenPage | undefined {
   }) as OpenPage
 }
 
-interface Move {
-  /** The web view has drawn it already. */
-  drawn?: boolean
-  /** Going forward doesn't lead back to the page that was on top. */
-  forGood?: boolean
-  /** Where the history says so already. */
-  overHome?: boolean
-}
-
-function arrange(pages: OpenPage[], { drawn, forGood = false, overHome }: Move = {}) {
-  if (!openPages.length || overHome === false) linked = pages[0].url
-  lastMove = drawn || !openPages.length ? undefined : pages.length === openPages.length ? 'swap' : 'slide'
-  isOverHome = overHome ?? (leadsHome(pages[0]) && (isOverHome || openPages[0]?.path === homePath))
+function arrange(pages: OpenPage[], move: typeof lastMove) {
+  lastMove = openPages.length ? move : undefined
   openPages.splice(0, openPages.length, ...pages)
   tellWhoShows()
-  followStack(forGood)
+  followStack()
 }
 
 /** Tells pages that they were covered or uncovered. */
@@ -283,60 +272,45 @@ export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
 // ---------- the browser's history follows the open pages ----------
 
-/**
- * Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. A page that has
- * taken the place of the home page, the first of all, has an entry for that below its own, so that going back leads home:
- * its addresses begin with ''.
- */
+/** Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. */
 interface Entry {
   /** Counts on from entry to entry. */
   place: number
   urls: string[]
-  /** What was here has gone for good: going forward to it leads back. */
-  gone?: true
-  /** Lies below the first page, for going back to close what is over that. With nothing there it leads out of the app. */
-  ground?: true
 }
 let place = (history.state as Entry | null)?.place ?? 0
-let isOverHome = false
-let linked = ''
 
 const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { place: place + 1, urls: [] }
-/** All entries up to this one, by what is on top there. */
-const trailHere = () => entryOf(history.state).urls
-const trailOfPages = () => [...(isOverHome ? [''] : []), ...openPages.map((page) => page.url)]
-const depth = () => trailHere().length || 1
+const urlsHere = () => entryOf(history.state).urls
+const urlsOpen = () => openPages.map((page) => page.url)
+const depth = () => urlsHere().length || 1
 
-function sameFrom(first: string[], second: string[]) {
-  const other = first.findIndex((url, at) => url !== second[at])
-  return other < 0 ? first.length : other
+/** With how many of the open pages a list of addresses begins. */
+function agreeing(urls = urlsHere()) {
+  const other = urls.findIndex((url, at) => url !== openPages[at]?.url)
+  return other < 0 ? urls.length : other
 }
-const agreeing = () => sameFrom(trailHere(), trailOfPages())
 
 /** Moving in the history takes time, so each move waits for the one before. */
 let moved: Promise<unknown> = Promise.resolve()
 let arrived: (() => void) | undefined
 
 /** Goes back to where the history parts from the open pages, and writes it anew from there. */
-function followStack(forGood = false) {
-  const stepsBack = () => depth() - Math.min(agreeing() + 1, trailOfPages().length, depth())
+function followStack() {
+  const stepsBack = () => depth() - Math.min(agreeing() + 1, openPages.length, depth())
   moved = moved.then(async () => {
     let steps = stepsBack()
-    if (steps && forGood) writeEntry('replaceState', trailOfPages().length, true)
     while (steps && (await travel(-steps))) steps = stepsBack()
     // Writing takes a browser long enough to hold up the next page, so it is left where nothing has changed.
-    const { gone, ground } = entryOf(history.state)
-    if (agreeing() < depth() || gone || ground) writeEntry('replaceState', depth())
-    while (depth() < trailOfPages().length) writeEntry('pushState', depth() + 1)
+    if (agreeing() < depth()) writeEntry('replaceState', depth())
+    while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
   })
 }
 
-/** Going back from the first entry would leave the app, whatever is open over the page. */
+/** Going back from the first entry would leave the app, whatever is open over the page: so there is a second one like it. */
 function layGround() {
   moved = moved.then(() => {
-    if (place || !hasOverlay(topPage()!)) return
-    history.replaceState({ ...entryOf(history.state), ground: true }, '')
-    writeEntry('pushState', depth())
+    if (!place && hasOverlay(topPage()!)) writeEntry('pushState', depth())
   })
 }
 
@@ -361,30 +335,25 @@ async function travel(steps: number): Promise<boolean> {
   return true
 }
 
-function writeEntry(how: 'pushState' | 'replaceState', length: number, gone?: true) {
-  const below = trailOfPages().slice(0, length)
-  const top = below.pop() || homePath
+function writeEntry(how: 'pushState' | 'replaceState', length: number) {
+  const urls = urlsOpen().slice(0, length)
   if (how === 'pushState') place++
-  history[how]({ place, urls: [...below, top], gone }, '', `#/${top}`)
+  history[how]({ place, urls }, '', `#/${urls.at(-1)}`)
 }
 
 /** The user went back or forward in the browser, or typed an address. */
 function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAVisualTransition?: boolean }) {
-  const { place: here, urls, gone, ground } = entryOf(state)
+  const { place: here, urls } = entryOf(state)
   const steps = here - place
   place = here
   if (arrived) return arrived()
   // One step back closes what lies over the page.
-  const stays = gone || (steps === -1 && closeOverlay(topPage()!))
-  if (!stays && ground && steps === -1) {
-    followStack()
-    moved = moved.then(() => history.back())
-  } else if (
-    !stays &&
-    (showEntry(urls, hasUAVisualTransition) || put(location.hash.slice(1), 0, { overHome: false }))
-  ) {
+  const stays = steps === -1 && closeOverlay(topPage()!)
+  if (!stays && steps === -1 && String(urls) === String(urlsOpen())) {
+    history.back()
+  } else if (!stays && (showEntry(urls, hasUAVisualTransition) || put(location.hash.slice(1), []))) {
     // Whoever has left the page has answered what was asked there.
-    while (closePrompt());
+    while (answerModal(false));
   } else {
     moved = moved.then(() => travel(-steps))
     followStack()
@@ -393,15 +362,26 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
 
 /** Those of its pages that are open already stay as they are. */
 function showEntry(urls: string[], drawn?: boolean) {
-  const asked = urls.filter(Boolean)
-  const open = openPages.map((page) => page.url)
-  const kept = sameFrom(asked, open)
-  const pages = [...openPages.slice(0, kept), ...reopen(asked.slice(kept))]
-  if (pages.length) arrange(pages, { drawn, overHome: !urls[0] })
+  const kept = agreeing(urls)
+  const pages = [...openPages.slice(0, kept), ...reopen(urls.slice(kept))]
+  if (pages.length) arrange(pages, drawn ? undefined : 'slide')
   return pages.length > 0
 }
 
 const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
+
+export const hasOverlay = ({ closers }: OpenPage) => prompts.modals.length + closers.size > 0
+
+/** Going back closes what lies over a page before the page itself. Says whether there was anything. */
+export function closeOverlay({ closers }: OpenPage) {
+  if (answerModal(false)) return true
+  const close = [...closers].at(-1)
+  if (!close) return false
+  // What stays open all the same doesn't hold the user a second time.
+  closers.delete(close)
+  close()
+  return true
+}
 
 function backPressed() {
   const page = topPage()!

@@ -55,8 +55,11 @@ export function naming(question: string, what?: string | (string | undefined)[],
   return [question, [short, sum && `共¥${sum}`].filter(Boolean).join('，')].filter(Boolean).join('\n')
 }
 
+/** Says whether there was one. */
 export function answerModal(confirmed: boolean) {
-  prompts.modals.shift()?.answer(confirmed)
+  const modal = prompts.modals.shift()
+  modal?.answer(confirmed)
+  return Boolean(modal)
 }
 
 /** Shows a hint for so many ms, of which only those count in which it can be read. */

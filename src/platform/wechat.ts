@@ -1,6 +1,6 @@
-import { reactive } from 'vue'
 import { isPhone, NoAnswer, withoutLeaving } from './device'
 import { postForm } from './http'
+import { naming, showModal } from './prompts'
 import { read, write } from './storage'
 
 /** Whatever WeChat tells of a sign-in; these two always. */
@@ -68,54 +68,35 @@ export interface WechatOrder {
   stand_in?: { subject: string; amount: string; notify: string }
 }
 
-/** A sheet that stands in for WeChat where there is none. */
-export interface Sheet {
-  service: string
-  text: string
-  amount?: string
-  yes: string
-  no: string
-  answer: (yes: boolean) => void
-}
-export const sheets = reactive<Sheet[]>([])
-
-function askOnSheet(service: string, text: string, yes = '允许', no = '拒绝', amount?: string) {
-  return new Promise<void>((done, refused) => {
-    sheets.push({
-      service,
-      text,
-      amount,
-      yes,
-      no,
-      answer: (agreed) => (agreed ? done() : refused(new Error('cancelled'))),
-    })
-  })
+/** A browser has no WeChat: whoever sits there answers in its place. */
+async function askUser(text: string, confirm = '允许', cancel = '拒绝') {
+  if (!(await showModal({ title: '浏览器中的微信替身', text, confirm, cancel }))) throw new Error('cancelled')
 }
 
 const browserWechat: Wechat = {
   async signIn() {
-    await askOnSheet('微信登录', 'Quelmio 申请使用你的微信头像和昵称登录')
+    await askUser('Quelmio 申请使用你的微信头像和昵称登录')
     // The same browser is the same person the next time.
     const openid = read('wechatOpenid') ?? `browser-${crypto.getRandomValues(new Uint32Array(4)).join('')}`
     write('wechatOpenid', openid)
     return { access_token: `of-${openid}`, openid }
   },
   getProfile: async () => ({ nickName: '微信用户', avatarUrl: '' }),
-  openMiniProgram: (appId, path) => askOnSheet('微信小程序', `即将打开小程序 ${appId} 的页面 ${path}`),
+  openMiniProgram: (appId, path) => askUser(`即将打开小程序 ${appId} 的页面 ${path}`),
   async subscribe(templateIds) {
-    await askOnSheet('微信订阅消息', `Quelmio 申请向你发送 ${templateIds.length} 种服务通知`)
+    await askUser(`Quelmio 申请向你发送 ${templateIds.length} 种服务通知`)
     return templateIds
   },
   share: ({ to, title = '网页' }) =>
     to === 'chat'
-      ? askOnSheet('微信分享', `把“${title}”发送给朋友`, '发送', '取消')
-      : askOnSheet('微信朋友圈', `把“${title}”分享到朋友圈`, '发表', '取消'),
+      ? askUser(`把“${title}”发送给朋友`, '发送', '取消')
+      : askUser(`把“${title}”分享到朋友圈`, '发表', '取消'),
   async getPhoneNumber() {
-    await askOnSheet('微信手机号', 'Quelmio 申请使用你的手机号')
+    await askUser('Quelmio 申请使用你的手机号')
     return { data: 'browser', iv: 'browser', code: 'browser' }
   },
   async getAddress() {
-    await askOnSheet('微信收货地址', '李小明 13800138000 北京市朝阳区建国路 88 号', '使用', '取消')
+    await askUser('使用收货地址：李小明 13800138000 北京市朝阳区建国路 88 号', '使用', '取消')
     return {
       userName: '李小明',
       telNumber: '13800138000',
@@ -126,7 +107,7 @@ const browserWechat: Wechat = {
     }
   },
   async pay({ stand_in }) {
-    await askOnSheet('微信支付', stand_in?.subject ?? '向商家付款', '支付', '取消', stand_in?.amount)
+    await askUser(naming('微信支付', stand_in?.subject ?? '向商家付款', stand_in?.amount), '支付', '取消')
     if (!stand_in) return
     const reply = await postForm(stand_in.notify, {}).catch(() => undefined)
     const { errno } = (reply?.data ?? {}) as { errno?: number }

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import { closeOverlay } from '@/platform/overlays'
-import { type OpenPage, pageKey } from '@/platform/pages'
+import { closeOverlay, type OpenPage, pageKey } from '@/platform/pages'
 import { openApp } from '../../../test/app'
 import FilterBar from './FilterBar.vue'
 

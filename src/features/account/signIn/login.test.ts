@@ -152,7 +152,7 @@ test.each([
   })
   await app.type('内容描述', '绿罩子台灯')
   await app.tap('确 认 发 布')
-  await app.see('微信订阅消息')
+  await app.see('浏览器中的微信替身')
   await signInElsewhere(app, mid)
   expect(app.sent('&p=pocket&do=release')).toHaveLength(times)
 })
