@@ -134,6 +134,15 @@ test('a text whose answer got lost stands once when its writer is back, and is n
   expect(app.sent('&p=im&do=send')).toHaveLength(1)
 })
 
+test('what another tab of the browser could not send stays there', async () => {
+  const app = await openApp(plain)
+  const other = { id: 'other', mid: 1001, to: 'somebody', type: 0, content: '在吗', busy: false }
+  app.frame.contentWindow!.localStorage.setItem('unsent', JSON.stringify([other]))
+  await app.type('请输入内容', '周六来')
+  await app.tap('发送')
+  expect(app.stored('unsent')).toEqual([other])
+})
+
 test('nobody finds what another member could not send', async () => {
   const app = await openApp(plain, (city) => city.replies.set('&p=im&do=send', fail))
   await app.type('请输入内容', '钥匙在花盆下面')

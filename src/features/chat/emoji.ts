@@ -24,3 +24,10 @@ export function richText(text: string) {
   })
   return `<div style="display: flex;align-items: center;word-wrap:break-word;flex-wrap: wrap;">${withPictures}</div>`
 }
+
+/** They come as pictures alone: whoever hears a message hears their codes. */
+export const spoken = (html: unknown) =>
+  String(html ?? '').replace(/<img src="[^"]*(emoji\/\d+\.\w+)"/g, (picture, name) => {
+    const code = emoji.find(({ file }) => file === name)?.code
+    return code ? `${picture} alt="${code}"` : picture
+  })

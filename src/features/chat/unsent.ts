@@ -41,10 +41,16 @@ else watch(() => appState.member, find, { once: true, flush: 'sync' })
 export const isOwn = ({ mid, stays }: Unsent) =>
   mid ? same(mid, (appState.member ?? appState.former)?.mid) : stays?.()
 
+/** All that this tab of a browser has had: what else is kept belongs to another one. */
+const known = new Set<string>()
 watch([unsent, () => appState.member?.mid], ([, mid]) => {
   const own = unsent.filter(isOwn)
-  for (const one of own) one.mid ??= mid
-  write('unsent', own.length ? own : undefined)
+  for (const one of own) {
+    one.mid ??= mid
+    known.add(one.id)
+  }
+  const all = [...itemsOf(read('unsent')).filter((one) => !known.has(one.id) && isOwn(one)), ...own]
+  write('unsent', all.length ? all : undefined)
 })
 
 export function drop(one: Unsent) {

@@ -103,7 +103,7 @@ export const cleanDescription = (html = '') =>
  * tell its owner when and where the message is read.
  */
 export const cleanMessage = (html = '') =>
-  messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src'] })
+  messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src', 'alt'] })
 
 /** HTML, also where it comes escaped as a whole. It still has to be cleaned, as `RichText` does. */
 export const showhtml = (text: string) =>
