@@ -289,6 +289,19 @@ test('what was written while nobody looked comes whole and in its order', async 
   expect(app.text().match(/第\d+句/g)).toEqual(Array.from({ length: 40 }, (_, at) => `第${at + 1}句`))
 })
 
+test.each([rich, plain])('whoever scrolls to the top reads what was said before: %s', async (page) => {
+  const app = await openApp(page, (city) => {
+    for (let number = 1; number <= 40; number++)
+      write(city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
+  })
+  await app.see('第40句')
+  const body = app.window.document.querySelector('.page-body')!
+  while (!app.text().includes('第1句')) {
+    body.scrollTo(0, 0)
+    await app.settle()
+  }
+})
+
 test('pictures go out one after another, also once the chat was left', async () => {
   const answers: (() => void)[] = []
   const later = (reply: object) => () =>
