@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../../demo/city/city.ts'
 import { openApp } from '../../../../test/app'
 
 const home = 'pages/mainPages/memberCard/memberCard'
@@ -41,6 +42,15 @@ test('whoever has bought the card is a member on each page on the way back', asy
     await app.see(text)
   }
   expect(app.text()).not.toContain('会员立享')
+})
+
+test('whoever has to sign in again reads their own price and name there, not what guests do', async () => {
+  const isTheirs = ({ members }: City) => void Object.assign(members[0], { card: undefined, openid: 'mine' })
+  const app = await openApp(shop, isTheirs, { storage: { wechatOpenid: 'mine' } })
+  app.city.members[0].token = 'a newer one'
+  for (const name of ['8.91元开通一卡通', '微信登陆', '允许']) await app.tap(name)
+  await app.see('8.91元开通一卡通')
+  expect(app.typed('请输入您的姓名')).toBe('林夏')
 })
 
 test('a code opens the card once; with it in the link, name and phone are asked for beside it', async () => {
