@@ -39,8 +39,11 @@ test('arrows and Enter choose on a wheel, and so does the wheel of a mouse', asy
   chosen()[0].dispatchEvent(new WheelEvent('wheel', { deltaY: 100, bubbles: true, cancelable: true }))
   await app.settle()
   expect(chosen().map((one) => one.innerText)).toEqual(['1996年', '4月', '30日'])
-  app.window.document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
+  app.window.document.activeElement!.dispatchEvent(enter)
   await app.see('1996-04-30')
+  // The browser would go on to press what has the focus by now: the field that opens the wheels.
+  expect(enter.defaultPrevented).toBe(true)
 })
 
 test('the title of a row opens its choice; a time of day can have one minute only', async () => {

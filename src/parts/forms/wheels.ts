@@ -36,6 +36,8 @@ export const wheels = {
     const steps = { ArrowUp: -1, ArrowDown: 1 }[event.key]
     if (option && steps) turn(option, event, steps)?.focus({ preventScroll: true })
     if (option && event.key === 'Enter') {
+      // Else it also presses the button that has opened the wheels, and they open again.
+      event.preventDefault()
       ;(event.currentTarget as Element).querySelector<HTMLElement>('.van-picker__confirm')?.click()
     }
   },
