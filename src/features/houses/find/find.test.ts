@@ -92,11 +92,16 @@ test('whoever changes their mind reads headings and rows that belong together', 
 })
 
 test('each bubble on the map leads to the home that it names, and the map stays in the hands of who moves it', async () => {
-  const app = await openApp(`${houses}/mapsearchroom/mapsearchroom`, (city) => {
-    for (const home of listings(city)) if (home.id !== 20305) home.state = 'off'
-    listings(city)[0].state = 'on'
-    listings(city)[0].form.lat = ''
-  })
+  const anotherCity = { lat: 31.2304, lng: 121.4737 }
+  const app = await openApp(
+    `${houses}/mapsearchroom/mapsearchroom`,
+    (city) => {
+      for (const home of listings(city)) if (home.id !== 20305) home.state = 'off'
+      listings(city)[0].state = 'on'
+      listings(city)[0].form.lat = ''
+    },
+    { position: anotherCity },
+  )
   await app.tap('6800元/月')
   await app.see('湖景三房，整租一年起')
   expect(app.sent('&p=house&do=houseInfo')).toMatchObject([{ house_id: '20305', type: '3' }])
