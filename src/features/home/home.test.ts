@@ -157,7 +157,11 @@ test('an advert closes by itself, and by a tap where that is allowed', async () 
   const below = await openAdvert(advert({ style: 'small-bot' }, '0'))
   await below.tap('关闭')
   const locked = await openAdvert(advert({ canclose: '0', autoclose: '0' }))
-  for (const app of [below, locked]) expect(app.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
+  const leading = await openAdvert(advert({ canclose: '0', autoclose: '0' }, '0'))
+  await leading.tap('广告')
+  await leading.goBack()
+  for (const app of [below, locked, leading])
+    expect(app.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
 })
 
 test('an advert comes once in its interval', async () => {
