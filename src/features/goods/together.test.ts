@@ -41,6 +41,15 @@ test('a group waits for a friend, who comes in by the card; then everybody has a
   expect(app.city.orders.slice(-2).map((order) => codesOf(app.city, order).length)).toEqual([1, 1])
 })
 
+test('nobody joins a group for goods that have left the shelf', async () => {
+  const app = await openApp(`${groupPage}?id=303&group_id=77`, (city) => {
+    begins(city, 303).buyer = 1002
+    city.goods(303).shelf = 'off'
+  })
+  await app.tap('我要参团')
+  await app.see('暂无库存')
+})
+
 test('neighbours fill a group, but for the one that nobody joins: its money comes back', async () => {
   const full = await openApp(`${groupPage}?orderid=77&id=301`, (city) => void begins(city, 301))
   await full.pass(130_000)

@@ -1,4 +1,4 @@
-import { type Id, itemsOf, same } from '@/app/values'
+import { filled, type Id, itemsOf, same } from '@/app/values'
 import type { Choice, GoodsRecord } from './goodsRecord'
 
 /** What there is to choose. */
@@ -18,7 +18,8 @@ export function offerOf(goods: GoodsRecord, chosen: (Id | undefined)[]) {
   const variant = options.length ? variants.find(({ specs }) => String(specs) === key) : variants[0]
   // Until all is chosen the first one gives an idea of the price.
   const { price, aloneprice, discount_price } = variant ?? (complete ? undefined : variants[0]) ?? goods
-  const missing = options.length > 0 && complete && !variant
+  // Goods that haven't come, or have gone, can't be had.
+  const missing = !filled(goods) || (options.length > 0 && complete && !variant)
   const stock = (options.length ? variant?.stock : undefined) ?? goods.stk ?? ''
   return {
     id: variant?.id ?? '',
