@@ -81,7 +81,7 @@ export default {
       const reduction = fullReductions[room.store]
       return {
         setinfo: {
-          tip_desc: '14:00 后入住，12:00 前离店。\n入住请带身份证。',
+          tip_desc: `${room.kind === 3 ? '' : '14:00 后入住，12:00 前离店。\n'}入住请带身份证。`,
           cancel_desc: cancelTerms(room.kind),
           agreement: '<p>房间为您整晚保留。到店时请出示订单。</p><p>押金在退房时原路退回。</p>',
         },
