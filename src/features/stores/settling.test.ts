@@ -55,6 +55,7 @@ test('a shop is opened in one go, whatever lies in between, and a neighbour find
   await app.tap('再次提交')
   await app.see('付费入驻')
   expect(profiles(app.city).filter(({ store }) => store.name === '巷尾豆花')).toHaveLength(1)
+  await app.reload()
 
   await app.tap('半年(180天/168.00)')
   await app.tap('提交申请')
