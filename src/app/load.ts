@@ -5,13 +5,13 @@ import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import type { once } from './once'
-import { doneLate, hangsOn, type PostOptions, uncovered, usePage } from './page'
+import { hangsOn, type PostOptions, usePage } from './page'
 import { renewal } from './renewed'
 import { sending } from './sending'
 
 /**
- * Asks again for what a page shows when its user comes back: each time, and once more when something is done late that they
- * had left; or else only after a night or a new sign-in, and not where there is a form.
+ * Asks again for what a page shows when its user comes back: each time, or else only after a night or a new sign-in, and not
+ * where there is a form.
  */
 export function askOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()
@@ -22,7 +22,6 @@ export function askOnReturn(ask: () => unknown, eachTime = false) {
     asked = now()
     if (eachTime || (isOld && !page.hasForm)) return ask()
   })
-  if (eachTime) watch(doneLate, () => page.visible && ask())
 }
 
 /**
@@ -46,7 +45,7 @@ export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
         if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
         if (!scope.active) return
         unanswered = asker.unanswered
-        if (lacks()) await uncovered(asker, ask)
+        if (lacks()) await ask()
       }
       asks = false
     },
@@ -67,8 +66,6 @@ export interface Loaded<T extends object> {
   data: Partial<T & { readonly [held]?: true }>
   done: boolean
   failed: boolean
-  /** What stands in `data` is changed here. */
-  isForm: boolean
   /** Why the server has refused it, in its words. */
   refused?: string
   /** A question is under way. */
@@ -101,7 +98,7 @@ type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Prom
 export function useLoad<T extends object>(load: Load<T>, options: LoadOptions = {}, isForm = false) {
   const page = usePage()
   const asker = inject(pageKey)!
-  const reply = reactive({ data: {}, done: false, failed: false, isForm, ask: () => page.soon(ask()) }) as Loaded<T>
+  const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
   reply.sends = (...given) => sending(reply, ...given)
   if (options.awaited !== false) hangsOn(reply)
   const renewed = renewal<Partial<T>>((...both) => {

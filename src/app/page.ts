@@ -1,12 +1,4 @@
-import {
-  type ComponentInternalInstance,
-  getCurrentInstance,
-  inject,
-  onScopeDispose,
-  ref,
-  shallowReactive,
-  watchEffect,
-} from 'vue'
+import { type ComponentInternalInstance, getCurrentInstance, inject, onScopeDispose, watchEffect } from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
@@ -75,22 +67,6 @@ function tellLeft(message = '', seenIn = '') {
   showToast({ text: `${message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
 }
 
-/** Counts what was sent by a page that had gone when it was done: whoever is back already may see it as it was. */
-export const doneLate = ref(0)
-
-/** Pages that ask for something by themselves, such as how things stand after something was sent. */
-const asksAnew = shallowReactive(new Set<OpenPage>())
-
-/** What covers a page names what somebody has sent or opened, and ends with that. */
-export async function uncovered(page: OpenPage, ask: () => unknown) {
-  asksAnew.add(page)
-  try {
-    await ask()
-  } finally {
-    asksAnew.delete(page)
-  }
-}
-
 /** What each part of a page has read. */
 const readBy = new WeakMap<ComponentInternalInstance, Loaded<object>[]>()
 
@@ -117,9 +93,8 @@ export function usePage() {
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Sent = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, insists, asks = insists, awaited = !asks || asker.expects } = options
-    const fromForm = !asks && readBy.get(part!)?.some(({ isForm, loading }) => isForm && !loading)
-    const hangs = (fromForm || options.for !== undefined) && page.onTop && !asker.asSaid
-    if (hangs && !(await isAsSaid(asker, readAround(part), fromForm ? undefined : namesPrice))) return {}
+    const hangs = options.for !== undefined && page.onTop && !asker.asSaid
+    if (hangs && !(await isAsSaid(asker, readAround(part), namesPrice))) return {}
     if (options.awaited === undefined) asker.expects = false
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
@@ -131,7 +106,6 @@ export function usePage() {
       if (outcome.lost && !gone) outcome = await post()
     }
     if (outcome.done) forgetTyped(asker, fields)
-    if (gone && (outcome.done || outcome.lost) && !asks) doneLate.value++
     return outcome
   }
 
@@ -147,7 +121,7 @@ export function usePage() {
     if (!page.onTop && done && seenIn !== undefined) tellLeft(done.message, seenIn)
     if (lost) {
       if (!shows) lost.tell(Boolean(otherwise))
-      if (!gone && otherwise) await anew(otherwise)
+      if (!gone && otherwise) await otherwise()
       if (before !== undefined && (shows?.() ?? before) !== before) {
         lost.counted?.()
         forgetTyped(asker, fields)
@@ -158,11 +132,9 @@ export function usePage() {
     if (gone) return {}
     // Nobody is led away from a page without a word.
     if (refused && page.onTop && options.awaited !== false) leads?.[refused.message ?? '']?.()
-    if (refused && otherwise) await anew(otherwise)
+    if (refused && otherwise) await otherwise()
     return outcome
   }
-
-  const anew = (ask: () => unknown) => uncovered(asker, ask)
 
   const post = async <T>(action: string, fields: Sent, options: PostOptions) =>
     (await outcome<T>(action, fields, options)).done
@@ -192,7 +164,7 @@ export function usePage() {
       const { done, found } = await outcome<T>(action, fields, { ...options, otherwise: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if (done && !found) await anew(() => refresh(done))
+      if (done && !found) await refresh(done)
       return done
     },
 
@@ -200,8 +172,7 @@ export function usePage() {
     soon: (asked: Promise<void>) => Promise.race([asked, page.wait(3000)]),
 
     /** Shows the loading indicator over the page while something runs. */
-    whileLoading: <T>(text: string, run: () => Promise<T>) =>
-      whileLoading(text, run, () => page.onTop && !asksAnew.has(asker)),
+    whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),
 
     /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
     showSuccess(text: string): Promise<void> {

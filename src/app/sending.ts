@@ -4,8 +4,6 @@ import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 import type { Loaded } from './load'
 import { once } from './once'
-import { outcomeOf } from './service'
-import { isSignedIn } from './session'
 import { words } from './words'
 
 /** Counts down by itself, passes by, or changes with what others buy. */
@@ -13,28 +11,28 @@ const runs = '[role=timer], [role=marquee], [aria-live=off]'
 
 const nameOf = (field: HTMLInputElement) => field.labels?.[0]?.textContent || field.placeholder
 
-/** What somebody reads on a page or a sheet: texts, fields and what is chosen, each with where it stands. */
+/** What somebody reads on a page or a sheet: texts, fields and what is chosen, each with the row in which it stands. */
 function said(around?: Element) {
-  const all = new Map<string, Element>()
-  if (!around?.isConnected) return all
+  const rows = new Map<string, string>()
+  if (!around?.isConnected) return rows
   const add = (text: string, where: Element) => {
-    let one = text.trim()
-    if (!one || where.closest(runs)) return
+    if (where.closest(runs)) return
+    let one = text
     // What stands there twice counts twice.
-    while (all.has(one)) one += ' '
-    all.set(one, where)
+    while (rows.has(one)) one += ' '
+    rows.set(one, rowOf(text, where))
   }
   const texts = document.createTreeWalker(around, NodeFilter.SHOW_TEXT)
-  while (texts.nextNode()) add(texts.currentNode.textContent!, texts.currentNode.parentElement!)
-  for (const field of around.querySelectorAll<HTMLInputElement>('input, textarea')) {
-    add(`${nameOf(field)} ${field.type === 'checkbox' ? field.checked : field.value}`, field)
+  while (texts.nextNode()) {
+    const where = texts.currentNode.parentElement!
+    const text = texts.currentNode.textContent!.trim()
+    if (text) add(text, where)
+    if (text && where.closest('[aria-pressed=true]')) add(`${text} √`, where)
   }
-  for (const chosen of around.querySelectorAll('[aria-pressed=true], [aria-checked=true]')) {
-    const copy = chosen.cloneNode(true) as Element
-    for (const one of copy.querySelectorAll(runs)) one.remove()
-    add(`${copy.textContent} √`, chosen)
+  for (const field of around.querySelectorAll<HTMLInputElement>('input, textarea, [role=switch]')) {
+    add(`${nameOf(field)} ${field.ariaChecked ?? (field.type === 'checkbox' ? field.checked : field.value)}`, field)
   }
-  return all
+  return rows
 }
 
 /** The row in which something stands, as it reads now; a field by its name and what it holds. */
@@ -47,28 +45,16 @@ function rowOf(text: string, where: Element): string {
 }
 
 /** What others have written into fields that were typed into here, where what was typed tells which field that is. */
-const writtenByOthers = ({ collides = [], data }: Loaded<object>, around?: Element) =>
+const writtenByOthers = ({ collides = [] }: Loaded<object>, around?: Element) =>
   collides.flatMap(([ours, theirs]) => {
-    let places = 0
-    JSON.stringify(data, (_, value) => {
-      if (String(value) === String(ours)) places++
-      return value
-    })
-    const fields = [...(around?.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea') ?? [])]
-    const field = ours && places === 1 ? fields.find(({ value }) => value === String(ours)) : undefined
-    return field ? `${nameOf(field)}：${theirs ?? ''}` : []
+    const all = around?.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea') ?? []
+    const fields = [...all].filter(({ value }) => value && value === String(ours))
+    return fields.length === 1 ? `${nameOf(fields[0])}：${theirs ?? ''}` : []
   })
 
 /** Ends once the newest question of a load or a list that asks has its answer, however long that takes. */
 export const answered = (reply: { loading?: boolean }) =>
   new Promise<unknown>((done) => watch(() => !reply.loading, done, { once: true }))
-
-/** Asks anew, whatever is asked already. Whoever has tapped waits for it. */
-function answerOf(page: OpenPage, reply: Loaded<object>) {
-  page.expects = true
-  void reply.ask()
-  return answered(reply)
-}
 
 /** Also where it is in points. People and places may be called 元, too. */
 export const namesPrice = (row: string) => /¥|\d\s?元/.test(row) || row.includes(words.credittext)
@@ -84,17 +70,21 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
   // The button itself may be another one afterwards.
   const around = aroundTap()
   const before = said(around)
-  if (matters && ![...before].some((one) => matters(rowOf(...one)))) return true
-  const answers = Promise.all(replies.map((reply) => answerOf(page, reply)))
-  if (!(await untilCalledOff(answers)) || replies.some(({ failed }) => failed) || page !== topPage()) return false
+  if (matters && ![...before.values()].some(matters)) return true
+  const answers = replies.map((reply) => {
+    // Whoever has tapped waits for it.
+    page.expects = true
+    void reply.ask()
+    return answered(reply)
+  })
+  if (!(await untilCalledOff(Promise.all(answers))) || replies.some(({ failed }) => failed) || page !== topPage())
+    return false
   await nextTick()
   const now = said(around)
-  const lacks = (all: Map<string, Element>, other: Map<string, Element>, says = '') =>
+  const lacks = (all: Map<string, string>, other: Map<string, string>, says = '') =>
     [...other]
-      .filter(([text]) => !all.has(text))
-      .map((one) => rowOf(...one))
-      .filter(matters ?? Boolean)
-      .map((row) => says + row.slice(0, 40))
+      .filter(([text, row]) => !all.has(text) && (matters?.(row) ?? row))
+      .map(([, row]) => says + row.slice(0, 40))
   const changed = lacks(before, now)
   // A sheet that has closed behind the tap says nothing any more.
   if (!changed.length && now.size) changed.push(...lacks(now, before, '已没有：'))
@@ -102,11 +92,6 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
   for (const reply of replies.filter(({ collides }) => collides)) {
     news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...writtenByOthers(reply, around))
     reply.collides = undefined
-  }
-  if (news.length && isSignedIn()) {
-    // A sign-in that has run out changes what pages say, too, such as one's points: its user only has to sign in again.
-    const asked = outcomeOf('&p=member&do=memberInfo', {}, { asker: page })
-    if (!(await untilCalledOff(asked)) || !isSignedIn()) return false
   }
   if (news.length) await showMessage(news.join('\n'))
   // Whoever has tapped also waits for what is asked on the way.

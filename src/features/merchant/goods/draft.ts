@@ -134,6 +134,7 @@ export function useDraft() {
   /** What the store may create: the first answer tells. */
   let kinds: string[] = []
   let wanted = page.options.type ?? ''
+  let began: number | '' = ''
 
   const draft = useForm<Draft>(async (ask) => {
     async function load(type: string): Promise<Draft | undefined> {
@@ -144,6 +145,8 @@ export function useDraft() {
       return wanted === type ? draftOf(reply.data, type, kinds) : load(wanted)
     }
     const now = await load(wanted)
+    // New goods begin with the present time, which goes on while they are written.
+    if (now && !about.id) now.goods.starttime = began ||= now.goods.starttime
     // Another kind that doesn't come leaves the form as it was.
     if (!now) wanted = draft.data.kind ?? wanted
     // What was filled in for the former kind, and has no row any more, doesn't go along unseen.
