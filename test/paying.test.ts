@@ -305,7 +305,7 @@ test('whoever knows what became of one order isn’t asked about the next, nor a
   await app.see('支付成功')
 })
 
-test('a payment that is made after its buyer has gone back shows in the list of orders', async () => {
+test('a payment that is made after its buyer has gone back is told, and shows in the list of orders at the next look', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=0', (city) => {
     city.orders = [place(city, city.members[0], { items: [{ goods: city.goods(302) }] })]
   })
@@ -322,6 +322,7 @@ test('a payment that is made after its buyer has gone back shows in the list of 
   await app.see('去付款')
   pays()
   await app.see('支付成功')
+  await app.lookAway()
   await expect.poll(app.text).not.toContain('去付款')
 })
 

@@ -99,7 +99,7 @@ export function useLoad<T extends object>(load: Load<T>, options: LoadOptions = 
   const page = usePage()
   const asker = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
-  reply.sends = (...given) => sending(reply, ...given)
+  reply.sends = sending(reply)
   if (options.awaited !== false) hangsOn(reply)
   const renewed = renewal<Partial<T>>((...both) => {
     reply.collides = [...(reply.collides ?? []), both]

@@ -42,8 +42,6 @@ export type PostOptions = SendOptions & {
   leads?: Record<string, () => unknown>
   /** Asks how things stand, where it wasn't a success: the page may show what has gone, or miss what has been done. */
   otherwise?: () => unknown
-  /** What the page shows of it, such as a number; undefined while it doesn't know. If `otherwise` changes that, it was done. */
-  shows?: () => unknown
 }
 
 export type ChangeOptions = PostOptions & {
@@ -114,26 +112,16 @@ export function usePage() {
    * or none once the page has gone or the app leads elsewhere. The user has been told.
    */
   async function outcome<T>(action: string, fields: Sent = {}, options: PostOptions = {}): Promise<Outcome<T>> {
-    const { shows, otherwise, leads, seenIn } = options
-    const before = shows?.()
+    const { otherwise, leads, seenIn } = options
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
     if (!page.onTop && done && seenIn !== undefined) tellLeft(done.message, seenIn)
-    if (lost) {
-      if (!shows) lost.tell(Boolean(otherwise))
-      if (!gone && otherwise) await otherwise()
-      if (before !== undefined && (shows?.() ?? before) !== before) {
-        lost.counted?.()
-        forgetTyped(asker, fields)
-        return gone ? {} : { done: { errno: 0, message: '操作成功', data: '' as T }, found: true }
-      }
-      if (shows) lost.tell()
-    }
+    lost?.tell(Boolean(otherwise))
     if (gone) return {}
     // Nobody is led away from a page without a word.
     if (refused && page.onTop && options.awaited !== false) leads?.[refused.message ?? '']?.()
-    if (refused && otherwise) await otherwise()
-    return outcome
+    if (lost || refused) await otherwise?.()
+    return gone ? {} : outcome
   }
 
   const post = async <T>(action: string, fields: Sent, options: PostOptions) =>
@@ -161,10 +149,10 @@ export function usePage() {
       refresh: (done?: ReplyEnvelope<T>) => unknown,
       options?: ChangeOptions,
     ) {
-      const { done, found } = await outcome<T>(action, fields, { ...options, otherwise: () => refresh() })
+      const { done } = await outcome<T>(action, fields, { ...options, otherwise: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if (done && !found) await refresh(done)
+      if (done) await refresh(done)
       return done
     },
 
@@ -184,29 +172,11 @@ export function usePage() {
 
 // ---------- what every page does ----------
 
-/** How bright a colour is, however that is written: none is that of paper. */
-function brightness(color = '') {
-  const paint = document.createElement('canvas').getContext('2d')!
-  for (const layer of ['#fff', color]) {
-    paint.fillStyle = layer
-    paint.fillRect(0, 0, 1, 1)
-  }
-  const [red, green, blue] = paint.getImageData(0, 0, 1, 1).data
-  return red * 0.3 + green * 0.59 + blue * 0.11
-}
-
-/** The colour of a text, unless it couldn't be read on its ground: then white, or the design's own. */
-function textOn(ground?: string, wish?: string) {
-  const light = brightness(ground)
-  if (wish && Math.abs(brightness(wish) - light) > 60) return wish
-  return light < 128 ? '#fff' : undefined
-}
-
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage('load', (page) => {
     page.barColor = page.entry.barColor ?? words.bgc
-    page.barText = textOn(page.barColor, page.entry.barText || words.textc)
+    page.barText = page.entry.barText ?? (words.bgc && words.textc)
     if (page.entry.forMembers) requireSignIn(page)
     // Whatever begins there is theirs from now on.
     isTheirs(page)

@@ -47,11 +47,11 @@ test.each([
   ],
   ['a list that names nothing', [{ max: 1 }, { max: 2 }], [{ max: 1 }], [{ max: 1 }, { max: 3 }], [{ max: 1 }]],
   [
-    'pictures, but not records without a name, which nothing tells apart',
+    'pictures, and records without a name',
     { pictures: ['a.png', 'b.png'], flats: [{ price: 5, size: 70 }] },
     { pictures: ['b.png', 'c.png'], flats: [{ price: 5, size: 72 }] },
     { pictures: ['a.png', 'b.png', 'd.png'], flats: [{ price: 6, size: 70 }] },
-    { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 5, size: 72 }] },
+    { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 6, size: 72 }] },
   ],
   ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
 ])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {

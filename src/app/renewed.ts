@@ -16,21 +16,23 @@ const isAlike = (one: unknown, other: unknown) =>
   textOf(one) === textOf(other) || (Boolean(one) && String(one).length < 16 && Number(one) === Number(other))
 
 /**
- * What tells the rows of a list apart: pictures name themselves, records have a number, or a name until they are saved. Plain
- * numbers don't: those of a region lead down to it, and make sense only together.
+ * What tells the rows of a list apart: pictures name themselves, records have a number, a name until they are saved, or else a
+ * place, as long as none has come or gone. Plain numbers don't: those of a region lead down to it, and make sense only together.
  */
 const keys = [
   (row: unknown) => typeof row === 'string' && Number.isNaN(Number(row)) && row,
   (row: unknown) => (row as Row | null)?.id,
   (row: unknown) => (row as Row | null)?.title || (row as Row | null)?.name,
+  (row: unknown, at: number, isWhole: boolean) => isWhole && typeof row === 'object' && at + 1,
 ]
 
 /** The fields of records, or the rows of lists by what tells them apart in all; nothing where they have no such parts. */
 function partsOf(versions: unknown[]): Parts[] | undefined {
   if (versions.every(Array.isArray)) {
     const lists = versions as unknown[][]
+    const isWhole = lists.every((list) => list.length === lists[0].length)
     return keys
-      .map((keyOf) => lists.map((list) => new Map(list.map((row) => [String(keyOf(row) || ''), row]))))
+      .map((keyOf) => lists.map((list) => new Map(list.map((row, at) => [String(keyOf(row, at, isWhole) || ''), row]))))
       .find((named) => named.every((rows, at) => rows.size === lists[at].length && !rows.has('')))
   }
   const areRecords = versions.every((one) => typeof one === 'object' && one && !Array.isArray(one))

@@ -4,6 +4,8 @@ import { untilCalledOff } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 import type { Loaded } from './load'
 import { once } from './once'
+import { outcomeOf } from './service'
+import { isSignedIn } from './session'
 import { words } from './words'
 
 /** Counts down by itself, passes by, or changes with what others buy. */
@@ -93,26 +95,23 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
     news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...writtenByOthers(reply, around))
     reply.collides = undefined
   }
+  if (news.length && isSignedIn()) {
+    // A sign-in that has run out changes what pages say, too, such as one's points: its user only has to sign in again.
+    const asked = outcomeOf('&p=member&do=memberInfo', {}, { asker: page })
+    if (!(await untilCalledOff(asked)) || !isSignedIn()) return false
+  }
   if (news.length) await showMessage(news.join('\n'))
   // Whoever has tapped also waits for what is asked on the way.
   page.expects = page.asSaid = !news.length
   return page.asSaid
 }
 
-/**
- * For a button that sends something: what goes out is what was there at the tap. `build` gives that at once, or tells what is
- * missing and gives nothing. It goes to `send` if the page says the same once it has asked anew.
- */
-export function sending<A extends unknown[], R extends object>(
-  reply: Loaded<object>,
-  // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
-  build: (...given: A) => R | false | undefined | void,
-  send: (request: R, ...given: A) => Promise<unknown>,
-  options?: { forGood?: boolean },
-) {
-  return once(async (...given: A) => {
-    if (!build(...given) || !(await isAsSaid(topPage()!, [reply]))) return
-    const request = build(...given)
-    return request && send(request, ...given)
-  }, options)
-}
+/** The `sends` of a load. */
+export const sending =
+  (reply: Loaded<object>): Loaded<object>['sends'] =>
+  (build, send, options) =>
+    once(async (...given) => {
+      if (!build(...given) || !(await isAsSaid(topPage()!, [reply]))) return
+      const request = build(...given)
+      return request && send(request, ...given)
+    }, options)

@@ -30,8 +30,6 @@ export interface Outcome<T> {
   /** Whoever waits for it has read why, and closed the message. */
   refused?: ReplyEnvelope
   lost?: Lost
-  /** It is done, as the page shows that has asked anew: its answer got lost, and what it brought. */
-  found?: true
 }
 
 /** No answer came, or none that can be read: the server may have done what it was asked for. The user doesn't know yet. */
@@ -44,7 +42,7 @@ interface Lost {
   counted?: () => void
 }
 
-export interface Asking {
+interface Asking {
   /** The page that asks. A refusal leads elsewhere only while it is on top. */
   asker?: OpenPage
   /**
@@ -105,8 +103,9 @@ function tellOutage(action: string) {
   })
 }
 
-interface Sent extends Asking {
+export interface Sent extends Asking {
   action: string
+  /** Of whoever has asked; empty for a guest. */
   token: string
   /** Before the first page. */
   atStart: boolean
@@ -141,7 +140,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
   if (envelope.errno === 2 || isOne(envelope.relogin)) {
     if (signedInSince) return {}
     forgetMember()
-    memberWanted({ ...sent, hasRunOut: true })
+    memberWanted(sent, true)
   } else if (envelope.errno === 0) {
     const member = action === '&p=member&do=memberInfo' && filled(envelope.data as MemberInfo)
     if (member && token && tokenNow === token) keepMember(member)
@@ -150,7 +149,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     const refused = sent.awaited ? await showRefusal(action, envelope, sent.onTop) : envelope
     if (refused) return { refused }
   } else if (envelope.errno === 5 && !signedInSince) {
-    memberWanted({ ...sent, hasRunOut: false })
+    memberWanted(sent)
   }
   return {}
 }

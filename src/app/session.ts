@@ -2,7 +2,7 @@ import { clearCookies } from '@/platform/device'
 import { dropPage, linkedTo, type OpenPage, openPage, openPages, topPage } from '@/platform/pages'
 import { read, readHere, remove, storedKeys, write, writeHere } from '@/platform/storage'
 import { homePage } from './links'
-import type { Asking } from './service'
+import type { Sent } from './service'
 import { appState } from './state'
 import { same } from './values'
 
@@ -17,20 +17,12 @@ export function requireSignIn(asker?: OpenPage) {
   return known
 }
 
-interface Unserved extends Asking {
-  /** Of whoever has asked; empty for a guest. */
-  token: string
-  /** Before the first page. */
-  atStart: boolean
-  /** They were signed in until now, and may go on as a guest. */
-  hasRunOut: boolean
-}
-
 /**
  * The server wants a member: the sign-in page opens for whoever has tapped for it, and for guests of a page that needs one. Who
- * has come back from there without signing in isn't led there again before their next tap.
+ * has come back from there without signing in isn't led there again before their next tap. Whose sign-in `hasRunOut` may go on as
+ * a guest.
  */
-export function memberWanted({ asker, atStart, awaited, hasRunOut, token }: Unserved) {
+export function memberWanted({ asker, atStart, awaited, token }: Sent, hasRunOut = false) {
   // Guests may have it, too: it is asked for again by itself.
   if (asker && hasRunOut && token) asker.unanswered++
   else if (asker) asker.forMembers = true

@@ -45,7 +45,7 @@ export async function isBack() {
 
 /**
  * Another tab of the browser has signed somebody in or out, and so here as well. Unless it is the same member, all pages close,
- * with what was typed on them. Nobody is left on the sign-in page: a guest goes on where they were.
+ * with what was typed on them; those of a guest only if they were about to sign in.
  */
 export async function signedElsewhere() {
   // What one member was asked the next must not answer.
@@ -53,12 +53,7 @@ export async function signedElsewhere() {
   appState.former = appState.member ?? appState.former
   appState.member = undefined
   known = meetMember()
-  const page = openPages.find(({ path }) => path === signInPage)
-  if (appState.former) await leadOn()
-  else {
-    if (page) dropPage(page)
-    takeLinked()
-  }
+  if (appState.former || openPages.some(({ path }) => path === signInPage)) await leadOn()
   if (!isSignedIn()) appState.former = undefined
 }
 

@@ -20,18 +20,13 @@ interface Uploaded {
 interface Upload {
   done?: Uploaded
   failed?: Modal
-  /** Nobody has answered, however long it was. */
-  late?: boolean
 }
 
 const failed = (text: string, title = '友情提示'): Upload => ({ failed: { title, text } })
 
 async function upload(file: Blob, calledOff: AbortSignal, fields?: Fields): Promise<Upload> {
-  let late = false
-  const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, fields, calledOff).catch((error: Error) => {
-    late = error.name === 'TimeoutError'
-  })
-  if (!reply) return { ...failed('网络请求出错，请重试', '上传失败'), late }
+  const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, fields, calledOff).catch(() => undefined)
+  if (!reply) return failed('网络请求出错，请重试', '上传失败')
   const envelope = reply.data as ReplyEnvelope<Uploaded>
   const readable = reply.statusCode === 200 && typeof envelope === 'object'
   if (readable && String(envelope.errno) === '0') return { done: { ...envelope.data, message: envelope.message } }
@@ -74,11 +69,8 @@ export function useUpload({ messages = false } = {}) {
         const missing: Modal[] = []
         const member = read('tavrel_user_token')
         const { signal } = wanted
-        let one: Upload = {}
         for (const file of files) {
-          // Where one got no answer, the next would wait as long.
-          if (!one.late) one = await send(file, signal)
-          const { done, failed } = one
+          const { done, failed } = await send(file, signal)
           // Nobody else's name stands under a message.
           if (signal.aborted || (messages && read('tavrel_user_token') !== member)) return
           if (done) await keep(done, file)

@@ -30,16 +30,12 @@ export function useSwitch<W extends unknown[]>(
   const page = usePage()
   const ask = () => ('ask' in shown ? shown.ask() : shown.refresh())
   return once(async (...which: W) => {
-    const shows = () => isOn(...which)
-    const before = shows()
+    const before = isOn(...which)
     if (shown.failed) await ask()
-    if (shown.failed || shows() !== before) return
+    if (shown.failed || isOn(...which) !== before) return
     // What is being asked for may be from before the tap.
     const refresh = (done?: ReplyEnvelope) => (done && learn && !shown.loading ? learn(!before, ...which) : ask())
-    await change(
-      (action, fields = {}, options) => page.change(action, fields, refresh, { ...options, shows }),
-      ...which,
-    )
+    await change((action, fields = {}, options) => page.change(action, fields, refresh, options), ...which)
   })
 }
 

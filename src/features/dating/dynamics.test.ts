@@ -82,9 +82,9 @@ test('what is typed while a comment is on its way stays, and so does one that wa
   app.city.replies.clear()
   app.loseAnswer('addComment')
   await app.tap('发布')
-  await app.see('操作成功')
+  await app.see('请先到评论核对')
   await app.see('评论7条')
-  expect(field.value).toBe('')
+  expect(field.value).toBe('等我等我')
 })
 
 test('a neighbour applies once, pays once, and withdraws what her people have brought', async () => {

@@ -10,8 +10,8 @@ test.each([
   ['pages/subPages/orderList/orderList?type=0', 'do=cancelOrder', ['取消订单', '确定'], '取消订单', -1],
   ['pages/subPages/orderList/orderList?type=4', 'do=sureReceive', ['确认收货'], '确认收货', -1],
   ['pages/subPages/afterSale/index', 'do=revokeSaleAfter', ['撤销申请', '确定'], '撤销申请', -1],
-  ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=launchBargain', ['发起砍价', '确定'], '砍一刀', 1],
-  ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=cut', ['发起砍价', '确定', '砍一刀'], '砍价成功', 1],
+  ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=launchBargain', ['发起砍价', '确定'], '查看砍价', 1],
+  ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=cut', ['发起砍价', '确定', '砍一刀'], '找人帮忙', 1],
   ['pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', 'do=helpCall', ['帮TA助力'], '已助力', 2],
 ] as const)('behind a lost answer the page says how things stand: %s', async (address, action, taps, line, more) => {
   const app = await openApp(address)
@@ -40,13 +40,11 @@ test('of two codes only the chosen one is used, whatever comes between, and once
   await app.lookAway()
   app.loseAnswer('do=useCheckcode')
   for (const name of ['确认核销', '确定']) await app.tap(name)
-  await app.see('核销成功')
+  await app.see('请先看看是否成功')
   expect(states()).toEqual(['free', 'used'])
-  await app.tap('确定')
 
-  await app.visit('pages/mainPages/orderWrite/orderWrite?id=71&plugin=rush')
+  await app.tap(codesOf(app.city, app.city.order(71))[0].text)
   app.loseAnswer('do=useCheckcode')
   for (const name of ['确认核销', '确定']) await app.tap(name)
-  await app.see('核销成功')
-  expect(app.text()).not.toContain('请勿重复使用')
+  await app.see('已核销,请勿重复使用')
 })

@@ -201,7 +201,6 @@ test('an order goes where the address book says, though one was chosen that has 
   await app.tapLast('点赞')
   // Asked for twice more, with pauses.
   for (const ms of [500, 1500]) await app.pass(ms)
-  await app.tap('确定')
   app.city.replies.clear()
   await app.pass(5000)
   expect(likes()).toBe(before + 1)

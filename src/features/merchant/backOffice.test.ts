@@ -109,7 +109,7 @@ test('a parcel that newer orders have moved out of the list has not been sent', 
   await app.tap('去发货', sold.parcel.number)
   await app.type('请输入快递单号', 'HP900')
   await app.tap('确认发货')
-  await app.see('网络请求出错，请重试')
+  await app.see('请先看看是否成功')
   expect(app.typed('请输入快递单号')).toBe('HP900')
 })
 
@@ -173,7 +173,6 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   await app.tap('去发货', parcel.number)
   await app.type('请输入快递单号', 'HP900')
   await app.tap('确认发货')
-  await app.see('操作成功')
   await app.tap('修改物流', parcel.number)
   expect(app.sent('&p=pay&do=sendGoods')).toMatchObject([{ alias: 'HPKD' }])
 

@@ -182,10 +182,9 @@ test('what was said and what was deleted is shown as it stands, though the answe
     await app.tap(button, button === '回复' ? '伞骨我那儿有一箱。' : undefined)
     await app.type(field, text)
     await app.tap('发送')
-    // It has gone out, so there is nothing left to send.
+    await app.see('请先到评论核对')
+    for (const name of ['确定', '关闭']) await app.tap(name)
     await app.see(text)
-    await app.pass(1500)
-    expect(app.frame.contentDocument!.querySelector('[role=dialog]')).toBeNull()
   }
   await app.see('全部评论(3)')
   app.loseAnswer('&p=pocket&do=changeComment')

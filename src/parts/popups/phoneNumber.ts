@@ -54,8 +54,8 @@ export function usePhoneBinding() {
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
     // Bound behind a lost answer, it would be refused as taken.
-    const { done, refused } = await outcome(action, fields, { otherwise: askMember, shows: () => isBound(fields) })
-    if (done) {
+    const { done, refused } = await outcome(action, fields, { otherwise: askMember })
+    if (done || isBound(fields)) {
       remember(fields)
       return { merged: false }
     }

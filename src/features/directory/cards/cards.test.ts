@@ -108,7 +108,6 @@ test('a like counts once though its answer got lost', async () => {
   app.city.replies.set('&p=citycard&do=cardInfo', () => new Response('', { status: 504 }))
   await app.tap('赞')
   await app.giveUp()
-  await app.tap('确定')
   app.city.replies.clear()
   await app.tap('赞')
   await app.see('已赞')

@@ -86,8 +86,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     if (begun()) return toBargain(begun())
     if (!(await follows()) || !agreed()) return
     if (!(await confirmed('是否参与该商品砍价', '砍价活动'))) return
-    const options = { otherwise: reply.ask, shows: begun }
-    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, options)
+    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, { otherwise: reply.ask })
     if (answer && page.onTop) toBargain(answer.data.id || begun())
   })
 

@@ -46,12 +46,6 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
   const unsent = new Map<string, string>()
 
   const comments = () => (list ? list.rows : commentsOf(post()))
-  /** How often the member says this. Other comments of theirs may come into the list, or leave it. */
-  const timesOf = (text: unknown) =>
-    comments()
-      .flatMap(({ mid, content, list }) => [{ smid: mid, content }, ...itemsOf(list)])
-      .filter(({ smid, content }) => isMine(smid) && content === text).length
-
   /** Asks how things stand. */
   async function ask() {
     if (list) {
@@ -84,12 +78,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
 
   /** Sends something new. */
   const say = <T>(action: string, fields: Fields) =>
-    page.outcome<T>(action, fields, {
-      seenIn: '评论',
-      about: fields,
-      otherwise: ask,
-      shows: () => timesOf(fields.text),
-    })
+    page.post<T>(action, fields, { seenIn: '评论', about: fields, otherwise: ask })
 
   /** Lets the member change a text; the same text isn't sent. */
   function change(placeholder: string, said: Comment | Reply, action: string, done: string) {
@@ -125,10 +114,9 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
     comment: () =>
       write(says.comment, async (content) => {
         const fields = { text: content, id: post().id }
-        const { done, found } = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
+        const done = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
         if (!done) return false
         void page.showSuccess('评论成功')
-        if (found) return true
         if (list) {
           void ask()
           return true
@@ -145,10 +133,9 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
       const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
       const send = async (content: string) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
-        const { done, found } = await say<Id>('&p=pocket&do=reply', fields)
+        const done = await say<Id>('&p=pocket&do=reply', fields)
         if (!done) return false
         if (!list) showToast('回复成功')
-        if (found) return true
         // Asked for anew, the comments are other records by now.
         const answered = comments().find(({ id }) => same(id, comment.id)) ?? comment
         const written = { id: done.data, smid: me().mid, reply_name: me().nickname, name, content }
