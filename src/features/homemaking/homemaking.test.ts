@@ -248,3 +248,10 @@ test('a service that now costs what is agreed on site is ordered only once that 
   await taps(app, '确定', '确认')
   await app.see('下单成功')
 })
+
+test('a service that was described in lines is read in lines', async () => {
+  const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18104`, (city) => {
+    services(city).find(({ id }) => id === 18104)!.detail = '擦窗 30元\n洗地 50元'
+  })
+  await app.see('擦窗 30元\n洗地 50元')
+})

@@ -105,6 +105,10 @@ export const cleanDescription = (html = '') =>
 export const cleanMessage = (html = '') =>
   messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src', 'alt'] })
 
+/** Some of what is shown as HTML was typed into a plain field: its lines stay. */
+export const withLines = (html?: string) =>
+  /<\w/.test(html ?? '') ? html : String(html || '').replaceAll('\n', '<br>')
+
 /** HTML, also where it comes escaped as a whole. It still has to be cleaned, as `RichText` does. */
 export const showhtml = (text: string) =>
   text.includes('<')

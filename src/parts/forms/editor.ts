@@ -16,7 +16,7 @@ import List from 'quill/formats/list'
 import Script from 'quill/formats/script'
 import Strike from 'quill/formats/strike'
 import Underline from 'quill/formats/underline'
-import { cleanDescription, cleanHtml } from '@/parts/display/cleanHtml'
+import { cleanDescription, cleanHtml, withLines } from '@/parts/display/cleanHtml'
 import { shownEverywhere } from '@/platform/media'
 
 class Divider extends BlockEmbed {
@@ -93,7 +93,7 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
   delete editor.keyboard.bindings.Tab
   editor.root.setAttribute('role', 'textbox')
   editor.root.ariaLabel = placeholder
-  const content = editor.clipboard.convert({ html: cleanHtml(html) })
+  const content = editor.clipboard.convert({ html: cleanHtml(withLines(html)) })
   // Below a table or a line at the end there has to be room to write on.
   if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
   editor.setContents(content, 'silent')
