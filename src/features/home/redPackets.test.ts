@@ -31,7 +31,7 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
 test('festivals follow each other; after the last it is quiet, and no mask stays', async () => {
   const offers: Record<string, object> = {
     '': { switch: 1, list: [], next: 8 },
-    8: { switch: 1, list: [{ id: 4, cut_money: 3, full_money: 0, title: '元宵' }, { id: 6 }], current: 8 },
+    8: { switch: 1, list: [{ id: 4, cut_money: 3, full_money: 0, title: '元宵' }, { id: 6 }], current: 8, next: 8 },
   }
   const app = await openApp(home, (city) => {
     const reply = (data: object) => Response.json({ errno: 0, data: { intervalmin: 180, ...data } })
