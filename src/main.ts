@@ -11,7 +11,6 @@ import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard 
 import { keepFocus } from './platform/focus'
 import { type PageEntry, startPages, topPage } from './platform/pages'
 import { renewPictures } from './platform/pictures'
-import { showPresses } from './platform/pressed'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import { heedTaps } from './platform/taps'
@@ -37,7 +36,6 @@ async function launch() {
 
   heedTaps()
   heedRenewals()
-  showPresses()
   renewPictures()
   inheritBehaviour()
   offers.set('未绑定手机号', offerPhoneBinding)

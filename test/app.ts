@@ -3,6 +3,7 @@ import { onTestFinished } from 'vitest'
 import { actionOf, answer } from '../demo/answer.ts'
 import { foundCity } from '../demo/areas.ts'
 import type { City } from '../demo/city/city.ts'
+import { code } from '../demo/pictures/codes.ts'
 import { makePhone, type Plugins, preferencesIn } from './phone.ts'
 import { xhrOver } from './xhr.ts'
 
@@ -22,6 +23,9 @@ export const dot = Uint8Array.from(
   atob('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg=='),
   (sign) => sign.charCodeAt(0),
 )
+
+/** A picture of a code, as somebody takes it to scan what it holds. */
+export const pictureOfCode = (text: string) => new File([code(text)], 'code.svg', { type: 'image/svg+xml' })
 
 /**
  * Opens the app at an address, in a frame of its own with a fresh city behind it. Time stands still there:

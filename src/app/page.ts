@@ -3,12 +3,11 @@ import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
-import { homePage } from './links'
 import type { held, Loaded } from './load'
 import { notTwice } from './notTwice'
 import { isAsSaid, namesPrice } from './sending'
 import { type Outcome, outcomeOf, type ReplyEnvelope, withoutFields } from './service'
-import { isTheirs, requireSignIn, takeLinked } from './session'
+import { isTheirs, requireSignIn } from './session'
 import { isBack } from './signIn'
 import { appState } from './state'
 import { words } from './words'
@@ -174,15 +173,13 @@ export function usePage() {
 
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
-  onEveryPage('load', (page) => {
+  onEveryPage((page) => {
     page.barColor = page.entry.barColor ?? words.bgc
     page.barText = page.entry.barText ?? (words.bgc && words.textc)
     if (page.entry.forMembers) requireSignIn(page)
     // Whatever begins there is theirs from now on.
     isTheirs(page)
   })
-  // Whoever has been home needs no link to lead on.
-  onEveryPage('show', ({ path }) => void (path === homePage && takeLinked()))
   watchEffect(() => {
     platformName.value = appState.appInfo.name || words.sysname || ''
   })

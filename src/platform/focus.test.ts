@@ -33,8 +33,4 @@ test('what opens over a page holds the focus, and all else waits; then its user 
   focused().blur()
   await press('Enter')
   expect(focused().innerText).toBe('下一页')
-
-  await app.visit('parts?name=Detail')
-  await press('End')
-  expect((focused().nextElementSibling as HTMLElement).innerText).toContain('立即购买')
 })

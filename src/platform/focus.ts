@@ -84,28 +84,16 @@ export function keepFocus() {
         const path = event.composedPath().filter((one) => one instanceof HTMLElement)
         place = path
         // A button that goes with its own tap, at once or slowly, leaves its user beside what has taken its place.
-        const heed = () => {
+        setTimeout(() => {
           if (front && !path[0]?.isConnected && document.activeElement === document.body) standAt(path, front)
-        }
-        for (const pause of [0, 300]) setTimeout(heed, pause)
+        }, 300)
       },
       true,
     )
   }
-  addEventListener('keydown', (event) => {
-    const { key, target, isComposing } = event
+  addEventListener('keydown', ({ key, target, isComposing }) => {
     // What was greyed out while its answer came has lost the focus, and may be pressed again.
     if (target === document.body && key !== 'Tab') place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
-    // From a page's end the next thing is what stands fixed at its foot, however long its list.
-    if (key === 'End' && front && !(target as Element).matches(fields)) {
-      const foot = [...front.querySelectorAll<HTMLElement>('.room')].at(-1)
-      if (foot) standAt([foot], front)
-    }
-    // What only looks like a button hears no keys.
-    if (['Enter', ' '].includes(key) && (target as Element).matches('[role=button]:not(button):not(a)')) {
-      event.preventDefault()
-      ;(target as HTMLElement).click()
-    }
   })
 }

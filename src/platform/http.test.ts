@@ -35,32 +35,22 @@ test('the time is that of the platform, whatever else answers on the line', asyn
   expect(Math.abs(timeNow() - Date.now() - day)).toBeLessThan(2000)
 })
 
-test('an upload takes as long as something moves, and ends a minute after that; the answer has as long, that to a film five', async () => {
-  const upload = { onprogress: () => {}, onload: () => {} }
+test.each([
+  ['a picture', 'image/png', 60_000],
+  ['a film, which the server may send on,', 'video/mp4', 300_000],
+])('%s is sent for as long as something moves, and given up a while after that', async (_, type, patience) => {
+  const upload = { onprogress: () => {} }
   vi.stubGlobal('XMLHttpRequest', function request() {
     return { upload, open() {}, send() {}, abort() {} }
   })
-  const call = watch(uploadFile('/', new Blob()))
-  for (let minute = 0; minute < 10; minute++) {
-    await vi.advanceTimersByTimeAsync(59_000)
+  const call = watch(uploadFile('/', new Blob([], { type })))
+  for (let time = 0; time < 10; time++) {
+    await vi.advanceTimersByTimeAsync(patience - 1)
     upload.onprogress()
   }
-  await vi.advanceTimersByTimeAsync(59_999)
   expect(call.waits).toBe(true)
-  await vi.advanceTimersByTimeAsync(1)
+  await vi.advanceTimersByTimeAsync(patience)
   expect(call.waits).toBe(false)
-
-  for (const [type, minutes] of [
-    ['image/png', 1],
-    ['video/mp4', 5],
-  ] as const) {
-    const sent = watch(uploadFile('/', new Blob([], { type })))
-    upload.onload()
-    await vi.advanceTimersByTimeAsync(minutes * 60_000 - 1)
-    expect(sent.waits).toBe(true)
-    await vi.advanceTimersByTimeAsync(1)
-    expect(sent.waits).toBe(false)
-  }
 })
 
 test('an answer may begin with a byte-order mark, and with what PHP warns of', async () => {

@@ -1,4 +1,3 @@
-import { isPhone } from './device'
 import { hearTime } from './now'
 import { type Query, withQuery } from './query'
 
@@ -29,28 +28,24 @@ export const postForm = (url: string, fields: Fields) => send(url, fill(new URLS
 /** A film as it lies on a phone. It may be larger than the memory that an app has there, so this holds only its address. */
 export class PhoneFile extends File {}
 
-/** An upload calls it when something has moved, with the ms within which more has to. */
-type Moved = (patience: number) => void
-
-/** How long a server may be silent that has got a file: films are large, and it may send them on before it answers. */
-const answersWithin = (file: Blob) => (file.type.startsWith('image/') ? 60_000 : 300_000)
-
 /**
- * Rejects with a "TimeoutError" when nothing has moved for a minute, however long the whole takes: videos may be large, and
- * networks slow. Once all is on its way, the time for the answer begins. A phone doesn't tell when that is: there it begins at
- * once, and a large picture has what it takes at 20 kB a second.
+ * How long nothing may move, in ms, while a file is sent and answered. A server may send films on before it answers. Phones
+ * don't tell how much of a picture has gone: so it has what the whole takes at 20 kB a second.
  */
+const patienceFor = ({ type, size }: Blob) => (type.startsWith('image/') ? Math.max(60_000, size / 20) : 300_000)
+
+/** Rejects with a "TimeoutError" when nothing moves any more, however long the whole takes. */
 export async function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
   if (callOff?.aborted) throw new Error('called off')
   const ended = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
   try {
     return await new Promise<RawReply>((answered, failed) => {
-      const moved: Moved = (patience) => {
+      const moved = () => {
         clearTimeout(timer)
-        timer = setTimeout(() => failed(new DOMException('nothing moves any more', 'TimeoutError')), patience)
+        timer = setTimeout(() => failed(new DOMException('nothing moves any more', 'TimeoutError')), patienceFor(file))
       }
-      moved(isPhone ? Math.max(answersWithin(file), file.size / 20) : 60_000)
+      moved()
       callOff?.addEventListener('abort', () => failed(new Error('called off')), { signal: ended.signal })
       const reply =
         file instanceof PhoneFile
@@ -64,14 +59,12 @@ export async function uploadFile(url: string, file: Blob, fields: Fields = {}, c
   }
 }
 
-function sendFromPage(url: string, file: Blob, fields: Fields, moved: Moved, ended: AbortSignal) {
+function sendFromPage(url: string, file: Blob, fields: Fields, moved: () => void, ended: AbortSignal) {
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
   return new Promise<RawReply>((answered, failed) => {
     const call = new XMLHttpRequest()
-    call.upload.onprogress = () => moved(60_000)
-    call.upload.onload = () => moved(answersWithin(file))
-    call.onprogress = () => moved(answersWithin(file))
+    call.upload.onprogress = call.upload.onload = call.onprogress = moved
     call.onload = () => answered(readReply(call.status, call.responseText))
     call.onerror = () => failed(new Error('no connection'))
     ended.addEventListener('abort', () => call.abort())
@@ -81,11 +74,11 @@ function sendFromPage(url: string, file: Blob, fields: Fields, moved: Moved, end
 }
 
 /** The phone adds nothing to the file, so the fields go with the address. */
-async function sendFromPhone(url: string, file: PhoneFile, fields: Fields, moved: Moved) {
+async function sendFromPhone(url: string, file: PhoneFile, fields: Fields, moved: () => void) {
   const { uploadFromPhone } = await import('./uploadPhone')
   const address = new URL(url)
   fill(address.searchParams, fields)
-  const { status, text } = await uploadFromPhone(address.href, await file.text(), file.type, () => moved(300_000))
+  const { status, text } = await uploadFromPhone(address.href, await file.text(), file.type, moved)
   return readReply(status, text)
 }
 
@@ -102,7 +95,6 @@ async function send(url: string, body?: BodyInit): Promise<RawReply> {
   try {
     return await Promise.race([receive(url, { method: body ? 'POST' : 'GET', body, signal: call.signal }), late])
   } catch (error) {
-    isCutOff = true
     call.abort()
     throw error
   } finally {
@@ -110,22 +102,18 @@ async function send(url: string, body?: BodyInit): Promise<RawReply> {
   }
 }
 
-/** Nothing came from the platform's server last time: no answer at all, or the sign-in page of a hotel. */
-let isCutOff = false
-
 async function receive(url: string, request: RequestInit): Promise<RawReply> {
   const sent = Date.now()
   const reply = await fetch(url, request)
   const read = readReply(reply.status, await reply.text())
-  isCutOff = reply.status === 200 && typeof read.data !== 'object'
   // Only what is posted is never an older answer that somebody has kept. A page of text comes from whoever owns the line.
   if (request.body && typeof read.data === 'object') hearTime(reply.headers.get('date'), sent)
   return read
 }
 
 /**
- * Ends when it is worth asking once more: after so many ms, or as soon as the browser says that the line is back, or somebody
- * comes back to the app. Only a server that fails is given more than a few seconds.
+ * Ends when it is worth asking once more: after so many ms, but ten seconds at most, or as soon as the browser says that the line
+ * is back, or somebody comes back to the app.
  */
 export const nextTry = (ms: number) =>
   new Promise<void>((done) => {
@@ -134,7 +122,7 @@ export const nextTry = (ms: number) =>
       for (const event of ends) removeEventListener(event, over)
       done()
     }
-    const timer = setTimeout(over, isCutOff ? Math.min(ms, 8000) : ms)
+    const timer = setTimeout(over, Math.min(ms, 10_000))
     for (const event of ends) addEventListener(event, over)
   })
 const ends = ['online', 'visibilitychange']

@@ -105,8 +105,7 @@ export async function previewImages(images: string[], startPosition = 0) {
   })
   closers.add(close)
   await nextTick()
-  const cross = document.querySelector<HTMLElement>('.van-image-preview__close-icon')
-  if (cross) Object.assign(cross, { ariaLabel: '关闭图片', tabIndex: 0 })
+  document.querySelector('.van-image-preview__close-icon')!.ariaLabel = '关闭图片'
 }
 
 /** Where a picture can be fetched: a site served by https has its pictures there, too, whatever their addresses say. */

@@ -1,7 +1,4 @@
-import { closeOverlay, topPage } from './pages'
-
-/** Whether a mouse is beside the column that the app is in. */
-const isBeside = ({ target }: Event) => target === document.documentElement
+import { topPage } from './pages'
 
 /** What runs on beside the screen and has no bar to scroll by, such as a row of tabs. */
 function rowAround(target: EventTarget | null) {
@@ -15,12 +12,8 @@ function rowAround(target: EventTarget | null) {
   return one
 }
 
-/** For whoever has a mouse: it drags what a finger drags, and all of the window belongs to the app. */
+/** For whoever has a mouse: it drags what a finger drags. */
 export function heedMouse() {
-  // Only its main button does what a finger does.
-  for (const type of ['mousedown', 'mouseup'] as const) {
-    addEventListener(type, (event) => event.button && event.stopImmediatePropagation(), true)
-  }
   // @ts-expect-error: it has no types
   void import('@vant/touch-emulator')
   let row: Element | null = null
@@ -42,12 +35,8 @@ export function heedMouse() {
     dragged = 0
   }
   addEventListener('click', click, true)
-  // Keys go on working where they did.
-  addEventListener('mousedown', (event) => isBeside(event) && event.preventDefault())
-  addEventListener('click', (event) => isBeside(event) && closeOverlay(topPage()!))
-  addEventListener('wheel', (event) => {
-    const lists = document.querySelectorAll('#app > .page:not(.covered) :is(.page-body, .content)')
-    const list = [...lists].findLast((one) => !one.closest('[inert]'))
-    if (isBeside(event)) list?.scrollBy({ top: event.deltaY * (event.deltaMode ? 20 : 1) })
+  // It scrolls the page also from beside the column that the app is in.
+  addEventListener('wheel', ({ target, deltaY }) => {
+    if (target === document.documentElement) topPage()?.scrollArea?.scrollBy({ top: deltaY })
   })
 }

@@ -148,18 +148,6 @@ export function titleAt(url: string) {
 /** The code of pages that has come, by their address. These open at once. */
 export const fetchedPages = new Map<string, Component>()
 
-export async function fetchCode({ path, component }: PageEntry) {
-  const code = (await component()).default
-  fetchedPages.set(path, code)
-  return code
-}
-
-/** Loads a page's code before somebody opens it. */
-export function fetchPage(path: string) {
-  const entry = registry.get(path)
-  if (entry && !fetchedPages.has(path)) fetchCode(entry).catch(() => {})
-}
-
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {
   arrange(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')
@@ -234,7 +222,6 @@ function tellWhoShows() {
     const visible = isSeen && page.loaded
     if (visible === page.visible) continue
     page.visible = visible
-    if (visible) for (const handler of everyPage.show) handler(page)
     tell(page, visible ? 'show' : 'hide')
   }
 }
@@ -250,17 +237,17 @@ export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...to
   })
 }
 
-const everyPage = { load: [] as ((page: OpenPage) => void)[], show: [] as ((page: OpenPage) => void)[] }
+let inherit = (_: OpenPage) => {}
 
-/** What all pages of the app do when they load or show, before their own part. */
-export function onEveryPage(event: 'load' | 'show', handler: (page: OpenPage) => void) {
-  everyPage[event].push(handler)
+/** What all pages of the app do when they load, before their own part. */
+export function onEveryPage(handler: typeof inherit) {
+  inherit = handler
 }
 
 /** A page's component is about to be set up. */
 export function pageLoads(page: OpenPage) {
   page.expects = true
-  for (const handler of everyPage.load) handler(page)
+  inherit(page)
 }
 
 export function pageLoaded(page: OpenPage) {

@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive } from 'vue'
 
 export interface Modal {
   title?: string
@@ -17,7 +17,7 @@ export interface Toast {
 /** What is shown above every page. Modals wait for each other; the first one is on the screen. */
 export const prompts = reactive({
   modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
-  toast: undefined as (Toast & { duration: number }) | undefined,
+  toast: undefined as Toast | undefined,
   loading: [] as { text: string; shows: () => boolean; callOff?: () => void }[],
 })
 
@@ -62,30 +62,20 @@ export function answerModal(confirmed: boolean) {
   return Boolean(modal)
 }
 
-/** Shows a hint for so many ms, of which only those count in which it can be read. */
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Shows a hint for so many ms, above whatever is running. */
 export function showToast(toast: Toast | string, duration = 2000) {
-  prompts.toast = { ...(typeof toast === 'string' ? { text: toast } : toast), duration }
+  prompts.toast = typeof toast === 'string' ? { text: toast } : toast
+  clearTimeout(toastTimer)
+  toastTimer = setTimeout(() => {
+    prompts.toast = undefined
+  }, duration)
 }
 
-/** What is running. It covers toasts, and doesn't keep the user from answering a dialog that it may be waiting for. */
+/** What is running. It doesn't keep the user from answering a dialog that it may be waiting for. */
 export const running = computed(() =>
   prompts.modals.length ? undefined : prompts.loading.find(({ shows }) => shows()),
-)
-
-watch(
-  () => running.value === undefined && prompts.toast,
-  (toast, _, whenOver) => {
-    if (!toast) return
-    const shown = Date.now()
-    const timer = setTimeout(() => {
-      prompts.toast = undefined
-    }, toast.duration)
-    whenOver(() => {
-      clearTimeout(timer)
-      toast.duration -= Date.now() - shown
-    })
-  },
-  { flush: 'sync' },
 )
 
 /**

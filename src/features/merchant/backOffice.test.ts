@@ -6,7 +6,7 @@ import { clerks } from '../../../demo/merchant/staff.ts'
 import { codesOf } from '../../../demo/orders/codes.ts'
 import { parcelOf } from '../../../demo/orders/parcels.ts'
 import { giveBack } from '../../../demo/orders/returns.ts'
-import { openApp } from '../../../test/app'
+import { openApp, pictureOfCode } from '../../../test/app'
 
 const merchant = 'pages/subPages/merchant'
 const pageOf = (name: string) => `${merchant}/${name}/${name}`
@@ -59,9 +59,8 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.tap('确定')
   expect(codesOf(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
   // The other one is scanned: its picture leads to the page where the store needs no password.
-  await app.tap('扫码验证')
-  await app.type('或粘贴二维码的内容', `pages/mainPages/orderWrite/orderWrite?id=${codes[1]}&plugin=${voucher.plugin}`)
-  await app.tap('打开')
+  const usePage = `pages/mainPages/orderWrite/orderWrite?id=${codes[1]}&plugin=${voucher.plugin}`
+  await app.choose('扫码验证', pictureOfCode(usePage))
   for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
   expect(voucher.state).toBe('toReview')
   // The next customer waits: his code takes the place of the former one.
@@ -423,9 +422,7 @@ test('whoever verifies can do that, and nothing with the money', async () => {
 /** Opens the page that scans, and has it scan something. */
 async function scan(app: Awaited<ReturnType<typeof openApp>>, way: string, code: string) {
   await app.visit(pageOf('merchantVerification'))
-  await app.tap(way)
-  await app.type('或粘贴二维码的内容', code)
-  await app.tap('打开')
+  await app.choose(way, pictureOfCode(code))
 }
 
 test("neither a customer's code nor a link lets anybody into the back office, and the code opens no web page", async () => {

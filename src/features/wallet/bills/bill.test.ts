@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { discountOn } from '../../../../demo/city/stores.ts'
-import { openApp } from '../../../../test/app'
+import { openApp, pictureOfCode } from '../../../../test/app'
 import { afterKey } from './amountKeys'
 import { billOf } from './bill'
 
@@ -99,9 +99,7 @@ test('a clerk scans a member’s code, chooses the store, and records a bill and
   await app.see('消费成功')
   await app.visit('pages/subPages/merchant/merchantVerification/merchantVerification')
   const pack = 'pages/subPages2/newBuyOrder/buyOrder?type=3&sid=3&pack_id=30203&mid=1004'
-  await app.tap('扫码验证')
-  await app.type('或粘贴二维码的内容', pack)
-  await app.tap('打开')
+  await app.choose('扫码验证', pictureOfCode(pack))
   await app.see('每月4次,剩余4次')
   await app.tap('续水加一碟茶点')
   await app.tap('点击使用礼包')
