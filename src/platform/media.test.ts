@@ -71,6 +71,6 @@ test('where nothing says that a chooser was closed, the next touch ends it', asy
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(() => {})
   vi.spyOn(CSS, 'supports').mockReturnValue(false)
   const chosen = choosePictures()
-  dispatchEvent(new PointerEvent('pointerover', { pointerType: 'touch' }))
+  dispatchEvent(new PointerEvent('pointerdown'))
   expect(await chosen).toEqual([])
 })

@@ -14,22 +14,14 @@ const choose = (kind: 'image' | 'video', count: number): Promise<File[]> =>
     isPhone ? (await import('./mediaPhone')).chooseOnPhone(kind, count) : chooseInBrowser(`${kind}/*`, count > 1),
   )
 
-const touches = ['pointerover', 'pointerdown'] as const
-
 function chooseInBrowser(accept: string, multiple: boolean) {
   return new Promise<File[]>((done) => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
     input.onchange = () => done([...(input.files ?? [])])
     input.addEventListener('cancel', () => done([]))
     input.click()
-    // Engines before this don't tell that it was closed. The next touch of the page does, and already finds its button free.
-    if (CSS.supports('selector(:user-valid)')) return
-    const closed = ({ type, pointerType }: PointerEvent) => {
-      if (type === 'pointerover' && pointerType !== 'touch') return
-      for (const one of touches) removeEventListener(one, closed)
-      done([])
-    }
-    for (const one of touches) addEventListener(one, closed)
+    // Engines before this don't tell that it was closed. The next touch of the page does.
+    if (!CSS.supports('selector(:user-valid)')) addEventListener('pointerdown', () => done([]), { once: true })
   })
 }
 

@@ -140,10 +140,7 @@ export function aroundTap() {
 }
 
 /** What the page at an address is called. One that operators lay out has no name before it is open. */
-export function titleAt(url: string) {
-  const title = registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
-  return title === '-' ? '' : title
-}
+export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 
 /** The code of pages that has come, by their address. These open at once. */
 export const fetchedPages = new Map<string, Component>()

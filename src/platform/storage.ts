@@ -22,10 +22,16 @@ function browser<T>(
 }
 
 function keep(key: string, text: string) {
-  const isKept = () => browser((storage) => storage.setItem(key, text) ?? true)
-  // An older text leaves room, and never stays behind.
-  if (isKept() || browser((storage) => storage.removeItem(key)) || isKept()) unkept.delete(key)
-  else unkept.set(key, text)
+  unkept.delete(key)
+  if (browser((storage) => storage.setItem(key, text) ?? true)) return
+  // An older text never stays behind.
+  forget(key)
+  unkept.set(key, text)
+}
+
+function forget(key: string) {
+  unkept.delete(key)
+  browser((storage) => storage.removeItem(key))
 }
 
 function parsed(text?: string | null) {
@@ -48,8 +54,7 @@ export function write<K extends RecordKey>(key: K, value: Records[K] | undefined
 }
 
 export function remove(key: RecordKey) {
-  unkept.delete(key)
-  browser((storage) => storage.removeItem(key))
+  forget(key)
   if (isPhone) void Preferences.remove({ key })
 }
 
@@ -83,8 +88,7 @@ export const storedKeys = () =>
 export async function restoreStorage() {
   if (!isPhone) return
   const { keys } = await Preferences.keys()
-  if (keys.length)
-    for (const key of storedKeys()) if (!keys.includes(key)) browser((storage) => storage.removeItem(key))
+  if (keys.length) for (const key of storedKeys()) if (!keys.includes(key)) forget(key)
   await Promise.all(
     keys.map(async (key) => {
       const { value } = await Preferences.get({ key })

@@ -79,6 +79,16 @@ function hasMoved({ time, y, thing }: Tap) {
   )
 }
 
+function counts(target: Element, tap?: Tap) {
+  if (target.closest('.covered, [class*="leave-active"]')) return false
+  const thing = thingOf(target)
+  if (!tap) return true
+  if (!thing) return !tap.after
+  if (target.closest('[class*="enter-active"]')) return false
+  if (tap.thing && (!hasSeen(tap, thing) || hasMoved(tap))) return false
+  return !tap.after || (hasSeen(tap.after, thing) && !deletes(tap.after))
+}
+
 export function heedTaps() {
   const on = <E extends 'pointerdown' | 'pointerup' | 'pointercancel' | 'click'>(
     type: E,
@@ -102,22 +112,12 @@ export function heedTaps() {
     // Only of a finger or a mouse it says how often.
     const tap = event.detail ? finger : undefined
     finger = undefined
-    const target = event.target as Element
-    const thing = thingOf(target)
-    const moved = tap?.thing && hasMoved(tap)
-    // biome-ignore format: a line for each reason
-    const counts =
-      !target.closest('.covered, [class*="leave-active"]') &&
-      (!tap || (thing ? (
-        !target.closest('[class*="enter-active"]') &&
-        (!tap.thing || (hasSeen(tap, thing) && !moved)) &&
-        (!tap.after || (hasSeen(tap.after, thing) && !deletes(tap.after)))
-      ) : !tap.after))
-    if (counts && tap?.thing) last = tap
-    if (counts) return
+    if (counts(event.target as Element, tap)) {
+      if (tap?.thing) last = tap
+      return
+    }
     // The next one is measured by what was seen before this, until there is a pause: whoever hammers on has seen nothing yet.
-    const seen = tap?.after ?? (moved ? { ...tap!, time: 0, thing: null } : undefined)
-    last = seen && { ...seen, time: Math.max(seen.time, tap!.time - 300) }
+    last = tap?.after && { ...tap.after, time: tap.time - 300 }
     event.preventDefault()
     event.stopImmediatePropagation()
   })
