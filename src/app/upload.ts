@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { type Fields, uploadFile } from '@/platform/http'
 import { toSend } from '@/platform/media'
-import { type Modal, prompts, showModal, whileLoading } from '@/platform/prompts'
+import { type Modal, showModal, whileLoading } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
@@ -59,7 +59,6 @@ export function useUpload({ messages = false } = {}) {
   }
   if (!messages) onScopeDispose(() => wanted.abort())
   const holdsUser = () => !messages || page.hasForm
-  page.closesOnBack(() => prompts.loading.some((one) => one.callOff === callOff) && holdsUser(), callOff)
 
   const each = (send: typeof uploadPicture) => async (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
     files.length &&
@@ -82,7 +81,7 @@ export function useUpload({ messages = false } = {}) {
         void showModal({ title, text: count + text })
       },
       () => page.onTop,
-      callOff,
+      holdsUser() ? callOff : undefined,
     )
   return { pictures: each(uploadPicture), videos: each(uploadVideo) }
 }

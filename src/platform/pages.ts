@@ -2,7 +2,7 @@ import { type Component, type InjectionKey, reactive, shallowReactive, shallowRe
 import { askBeforeEnd, exitApp, isPhone, onBackButton, onFrontChange } from './device'
 import { log } from './log'
 import type { Popup } from './popups'
-import { answerModal, prompts } from './prompts'
+import { answerModal, prompts, running } from './prompts'
 import { parseQuery, splitUrl } from './query'
 
 /** One line of an area's `pages.ts`. */
@@ -354,14 +354,16 @@ function showEntry(urls: string[], drawn?: boolean) {
 
 const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
 
-export const hasOverlay = ({ closers }: OpenPage) => prompts.modals.length + closers.size > 0
+const hasOverlay = ({ closers }: OpenPage) => Boolean(prompts.modals.length || running.value?.callOff || closers.size)
 
 /** Going back closes what lies over a page before the page itself. Says whether there was anything. */
 export function closeOverlay({ closers }: OpenPage) {
   if (answerModal(false)) return true
-  const close = [...closers].at(-1)
+  const load = running.value
+  const close = load?.callOff ?? [...closers].at(-1)
   if (!close) return false
   // What stays open all the same doesn't hold the user a second time.
+  if (load) load.callOff = undefined
   closers.delete(close)
   close()
   return true

@@ -47,23 +47,17 @@ export async function openPopup<A>(load: () => Promise<{ default: Component }>, 
   return popup.answer as Promise<A | undefined>
 }
 
-/**
- * Covers the page on top until something has ended. Says whether it has: whoever doesn't want to wait calls it off, also by going
- * back.
- */
+/** Covers the page on top until something has ended. Says whether it has: whoever doesn't want to wait calls it off. */
 export async function untilCalledOff(waitsFor: Promise<unknown>) {
   const page = topPage()!
   let callOff!: () => void
   const calledOff = new Promise<false>((done) => {
     callOff = () => done(false)
   })
-  page.closers.add(callOff)
-  const ended = await whileLoading(
+  return whileLoading(
     '',
     () => Promise.race([waitsFor.then(() => true), calledOff]),
     () => page === topPage(),
     callOff,
   )
-  page.closers.delete(callOff)
-  return ended
 }

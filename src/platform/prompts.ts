@@ -80,7 +80,7 @@ export const running = computed(() =>
 
 /**
  * Shows the loading indicator, with a text or with none, while something runs: where `shows` says so. What may take long
- * says how the user can call it off.
+ * says how the user can call it off, also by going back.
  */
 export async function whileLoading<T>(
   text: string,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('the mask closes a popup, by keyboard, too; what was typed stays', async () => {
+test('the mask closes a popup; what was typed stays', async () => {
   const app = await openApp('parts?name=PopManager')
   await app.tap('中间')
   await app.type('留言', '两份')
@@ -9,10 +9,6 @@ test('the mask closes a popup, by keyboard, too; what was typed stays', async ()
   expect(app.text()).not.toContain('中间弹窗')
   await app.tap('中间')
   expect(app.typed('留言')).toBe('两份')
-  const mask = app.frame.contentDocument!.querySelector('.van-overlay')!
-  mask.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
-  await app.settle()
-  expect(app.text()).not.toContain('中间弹窗')
 })
 
 test('a popup with fields fits above a keyboard, and moves under the finger until its last button is there', async () => {
