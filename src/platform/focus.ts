@@ -27,12 +27,9 @@ function beside(dialog: HTMLElement) {
   return found.filter((one) => one !== mask || !mask.matches('.van-overlay'))
 }
 
-/** A dialog without a name says what stands in it, or what heads it. */
-function nameOf(dialog: HTMLElement) {
-  const words = (one?: HTMLElement | null) => one?.innerText.replace(/\s+/g, ' ').trim() ?? ''
-  const all = words(dialog)
-  return all.length < 150 ? all : words(dialog.querySelector<HTMLElement>('h1, h2, h3')) || all.slice(0, 50)
-}
+/** A dialog without a name says what heads it, or how it begins. */
+const nameOf = (dialog: HTMLElement) =>
+  (dialog.querySelector<HTMLElement>('h1, h2, h3') ?? dialog).innerText.replace(/\s+/g, ' ').trim().slice(0, 50)
 
 const controls = 'button, a, [tabindex="0"], input, textarea, [contenteditable]'
 const fields = 'textarea, [contenteditable], input:not([type=checkbox]):not([type=radio])'
