@@ -54,8 +54,8 @@ export function usePhoneBinding() {
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
     // Bound behind a lost answer, it would be refused as taken.
-    const { done, refused } = await outcome(action, fields, { otherwise: askMember })
-    if (done || isBound(fields)) {
+    const { done, refused, lost } = await outcome(action, fields, { otherwise: askMember })
+    if (done || (lost && isBound(fields))) {
       remember(fields)
       return { merged: false }
     }
@@ -65,9 +65,9 @@ export function usePhoneBinding() {
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showMessage(message)
     if (!(await confirmed(message))) return undefined
     // The new token counts, even if the page has gone meanwhile.
-    const { done: merged, lost } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
-    if (lost) await askMember()
-    if (!merged && !isBound(fields)) return void lost?.tell()
+    const { done: merged, lost: unsure } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
+    if (unsure) await askMember()
+    if (!merged && !isBound(fields)) return void unsure?.tell()
     accountsMerged(merged?.data.token)
     remember(fields)
     return { merged: true }
