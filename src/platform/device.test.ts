@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { onFrontChange, withoutLeaving } from './device'
+import { expect, test, vi } from 'vitest'
+import { copyText, onFrontChange, withoutLeaving } from './device'
 
 function turn(visibilityState: 'hidden' | 'visible') {
   Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true })
@@ -23,4 +23,15 @@ test('a chooser of the app is no leaving, and every leaving has its return', asy
   void withoutLeaving(chooser)
   turn('visible')
   expect(told).toEqual([false, true])
+})
+
+test('a text is copied also where the page has come by plain http', async () => {
+  vi.spyOn(navigator, 'clipboard', 'get').mockReturnValue(undefined as never)
+  const copied: unknown[] = []
+  vi.spyOn(document, 'execCommand').mockImplementation(
+    (command) => copied.push(command, (document.activeElement as HTMLTextAreaElement).value) > 0,
+  )
+  await copyText('QL-1001')
+  expect(copied).toEqual(['copy', 'QL-1001'])
+  expect(document.querySelector('textarea')).toBeNull()
 })

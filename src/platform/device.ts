@@ -70,11 +70,16 @@ export async function backWithoutAnswer(): Promise<never> {
 /** Servers send numbers as text or as they are. */
 export const dial = (number: string | number) => openElsewhere(`tel:${encodeURIComponent(String(number).trim())}`)
 
-/** Hands a link to another app of the phone; a web page opens in a new window. */
+let handedOver = ''
+
+/** Hands a link to another app of the phone, once until that has opened; a web page opens in a new window. */
 export function openElsewhere(link: string) {
+  if (link === handedOver) return
+  handedOver = link
   void withoutLeaving(async () => {
     window.open(link, link.startsWith('http') ? '_blank' : '_self')
     await new Promise((opened) => setTimeout(opened, 1000))
+    handedOver = ''
     while (document.visibilityState !== 'visible') await once(document, 'visibilitychange')
   })
 }
@@ -93,8 +98,16 @@ export function openOutside(address: string) {
 /** What servers have kept in the app about its user. Web pages over it forget in `webView.ts`. */
 export const clearCookies = () => CapacitorCookies.clearAllCookies()
 
-/** Rejects when nothing was copied, as in a browser that has the page by plain http. */
-export const copyText = (string: string) => Clipboard.write({ string })
+/** Where a page has come by plain http, a browser has only an older way. Rejects when nothing was copied. */
+export async function copyText(string: string) {
+  if (isPhone || navigator.clipboard) return Clipboard.write({ string })
+  const field = Object.assign(document.createElement('textarea'), { value: string })
+  document.body.append(field)
+  field.select()
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  if (!isCopied) throw new Error('not copied')
+}
 
 export const exitApp = () => App.exitApp()
 

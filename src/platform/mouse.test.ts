@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../test/app'
 
 test('a mouse pushes a row of tabs aside, which chooses none', async () => {
@@ -9,4 +9,20 @@ test('a mouse pushes a row of tabs aside, which chooses none', async () => {
   expect([row().scrollLeft > 50, chosen()]).toEqual([true, '全部'])
   await app.tapLast('一起玩')
   expect(chosen()).toBe('一起玩')
+})
+
+test('a right click, which opens a menu and is never let go, drags nothing', async () => {
+  const { document } = (await openApp('pages/mainPages/pocketIInformant/pocketIInformant')).window
+  const touched = vi.fn()
+  document.addEventListener('touchmove', touched)
+  const send = (type: string, button = 0) =>
+    document.body.dispatchEvent(new MouseEvent(type, { bubbles: true, button }))
+  const drag = (button: number) => {
+    send('mousedown', button)
+    send('mousemove')
+    return touched.mock.calls.length
+  }
+  await expect.poll(() => drag(0)).toBe(1)
+  send('mouseup')
+  expect(drag(2)).toBe(1)
 })

@@ -14,6 +14,10 @@ function rowAround(target: EventTarget | null) {
 
 /** For whoever has a mouse: it drags what a finger drags. */
 export function heedMouse() {
+  // Only its main button does what a finger does: another one opens a menu, and is never heard to be let go.
+  for (const type of ['mousedown', 'mouseup'] as const) {
+    addEventListener(type, (event) => event.button && event.stopImmediatePropagation(), true)
+  }
   // @ts-expect-error: it has no types
   void import('@vant/touch-emulator')
   let row: Element | null = null

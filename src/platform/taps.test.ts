@@ -69,7 +69,7 @@ test('a button that says something else by then waits for a tap of its own', asy
   expect(post.sent('&p=pocket&do=fabulous')).toHaveLength(1)
 })
 
-test('two quick taps delete once, and leave open what has risen under them', async () => {
+test('two quick taps dial or delete once, and leave open what has risen under them', async () => {
   const app = await openApp('parts?name=Forms')
   const count = (what: string) => app.window.document.querySelectorAll(what).length
   const pictures = count('[aria-label=删除图片]')
@@ -88,6 +88,9 @@ test('two quick taps delete once, and leave open what has risen under them', asy
   await app.visit('parts?name=MenuRow')
   await hammer(app, '更多操作')
   expect(count('[aria-expanded=true]')).toBe(1)
+  await app.visit('pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=10')
+  await hammer(app, '导航')
+  expect(app.outside).toHaveLength(1)
 })
 
 test('whoever taps quickly on purpose is heard each time', async () => {
