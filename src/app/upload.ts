@@ -58,7 +58,6 @@ export function useUpload({ messages = false } = {}) {
     wanted = new AbortController()
   }
   if (!messages) onScopeDispose(() => wanted.abort())
-  const holdsUser = () => !messages || page.hasForm
 
   const each = (send: typeof uploadPicture) => async (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
     files.length &&
@@ -81,7 +80,8 @@ export function useUpload({ messages = false } = {}) {
         void showModal({ title, text: count + text })
       },
       () => page.onTop,
-      holdsUser() ? callOff : undefined,
+      callOff,
+      messages && !page.hasForm,
     )
   return { pictures: each(uploadPicture), videos: each(uploadVideo) }
 }

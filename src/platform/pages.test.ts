@@ -117,8 +117,11 @@ test('signing in leaves nothing to go back to', async () => {
 const open = (app: Awaited<ReturnType<typeof openApp>>) =>
   app.window.history.state.urls.map((url: string) => url.split('/').at(-1))
 
-test('going back leads home from whatever took its place', async () => {
-  const app = await openApp('pages/mainPages/index/index')
+test('going back leads home from whatever took its place, and home to no other home', async () => {
+  // As friends send it.
+  const app = await openApp('pages/mainPages/index/index?head_id=1002')
+  for (const name of ['我的', '首页']) await app.tap(name)
+  expect(open(app)).toEqual(['index'])
   await app.tap('我的')
   await app.reload()
   await app.goBack()

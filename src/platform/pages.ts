@@ -162,8 +162,10 @@ export function dropPage(page: OpenPage) {
 function put(url: string, pagesBelow: OpenPage[], move: typeof lastMove = 'swap'): boolean {
   const page = createPage(url)
   if (!page) return false
-  // One that lies right below opens anew in place of both, so that going back never leads to it as it was.
-  const isBelow = move === 'swap' && pagesBelow.at(-1)?.url === page.url
+  // One that lies right below opens anew in place of both, so that going back never leads to it as it was. Links to the home
+  // page also say who has sent them.
+  const last = pagesBelow.at(-1)
+  const isBelow = move === 'swap' && (last?.url === page.url || (last?.path === homePath && page.path === homePath))
   const below = isBelow ? pagesBelow.slice(0, -1) : pagesBelow
   if (topPage()?.taps) page.replaced = openPages.filter((one) => !below.includes(one)).map((one) => one.url)
   arrange([...below, page], move)
@@ -359,7 +361,7 @@ const hasOverlay = ({ closers }: OpenPage) => Boolean(prompts.modals.length || r
 /** Going back closes what lies over a page before the page itself. Says whether there was anything. */
 export function closeOverlay({ closers }: OpenPage) {
   if (answerModal(false)) return true
-  const load = running.value
+  const load = running.value?.goesOn ? undefined : running.value
   const close = load?.callOff ?? [...closers].at(-1)
   if (!close) return false
   // What stays open all the same doesn't hold the user a second time.

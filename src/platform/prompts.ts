@@ -18,7 +18,7 @@ export interface Toast {
 export const prompts = reactive({
   modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
   toast: undefined as Toast | undefined,
-  loading: [] as { text: string; shows: () => boolean; callOff?: () => void }[],
+  loading: [] as { text: string; shows: () => boolean; callOff?: () => void; goesOn: boolean }[],
 })
 
 let lastId = 0
@@ -73,22 +73,26 @@ export function showToast(toast: Toast | string, duration = 2000) {
   }, duration)
 }
 
-/** What is running. It doesn't keep the user from answering a dialog that it may be waiting for. */
+/**
+ * What is running: the last to begin, since what is asked on the way may be called off. It doesn't keep the user from answering a
+ * dialog that it may be waiting for.
+ */
 export const running = computed(() =>
-  prompts.modals.length ? undefined : prompts.loading.find(({ shows }) => shows()),
+  prompts.modals.length ? undefined : prompts.loading.findLast(({ shows }) => shows()),
 )
 
 /**
  * Shows the loading indicator, with a text or with none, while something runs: where `shows` says so. What may take long
- * says how the user can call it off, also by going back.
+ * says how the user can call it off, also by going back, unless it `goesOn` behind a page that they leave.
  */
 export async function whileLoading<T>(
   text: string,
   run: () => Promise<T>,
   shows = () => true,
   callOff?: () => void,
+  goesOn = false,
 ): Promise<T> {
-  const one = { text, shows, callOff }
+  const one = { text, shows, callOff, goesOn }
   prompts.loading.push(one)
   try {
     return await run()
