@@ -101,10 +101,21 @@ test('going back closes what is open over the first page, too, and then leaves t
   await expect.poll(() => left.mock.calls.length).toBe(1)
 })
 
+const withoutPackets = (city: City) =>
+  city.replies.set('&p=redpack&do=newRedPackInfo', () => Response.json({ errno: 0, data: {} }))
+
+test('whoever has signed in on the first page leaves the app from the home page', async () => {
+  const app = await openApp('', withoutPackets, { guest: true })
+  const left = vi.spyOn(app.window.history, 'back').mockImplementation(() => {})
+  for (const name of ['微信登陆', '允许']) await app.tap(name)
+  await app.see('美食外卖')
+  await app.goBack()
+  await expect.poll(() => left.mock.calls.length).toBe(1)
+  expect(app.text()).toContain('美食外卖')
+})
+
 test('signing in leaves nothing to go back to', async () => {
-  const noPackets = (city: City) =>
-    city.replies.set('&p=redpack&do=newRedPackInfo', () => Response.json({ errno: 0, data: {} }))
-  const app = await openApp('pages/mainPages/index/index', noPackets, { guest: true })
+  const app = await openApp('pages/mainPages/index/index', withoutPackets, { guest: true })
   await app.tap('我要开店')
   await app.see('微信登陆')
   expect(app.stored('currentPage')).toEqual({ route: 'pages/mainPages/Settled/Settled', options: {} })

@@ -258,7 +258,7 @@ export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
 // ---------- the browser's history follows the open pages ----------
 
-/** Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. */
+/** Each entry of the history knows the addresses of the pages that were open there; a typed one and the ground know none. */
 interface Entry {
   /** Counts on from entry to entry. */
   place: number
@@ -293,10 +293,15 @@ function followStack() {
   })
 }
 
-/** Going back from the first entry would leave the app, whatever is open over the page: so there is a second one like it. */
+/**
+ * Going back from the first entry would leave the app, whatever is open over the page: so there is a second one, and the first
+ * knows no pages any more.
+ */
 function layGround() {
   moved = moved.then(() => {
-    if (!place && hasOverlay(topPage()!)) writeEntry('pushState', depth())
+    if (place || !hasOverlay(topPage()!)) return
+    history.replaceState({ place, urls: [] }, '')
+    writeEntry('pushState', 1)
   })
 }
 
@@ -335,8 +340,10 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
   if (arrived) return arrived()
   // One step back closes what lies over the page.
   const stays = steps === -1 && closeOverlay(topPage()!)
-  if (!stays && steps === -1 && String(urls) === String(urlsOpen())) {
-    history.back()
+  if (!stays && steps === -1 && (!urls.length || String(urls) === String(urlsOpen()))) {
+    // Who comes forward to it again finds what is open now.
+    followStack()
+    moved = moved.then(() => history.back())
   } else if (!stays && (showEntry(urls, hasUAVisualTransition) || put(location.hash.slice(1), []))) {
     // Whoever has left the page has answered what was asked there.
     while (answerModal(false));
