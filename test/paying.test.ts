@@ -305,7 +305,7 @@ test('whoever knows what became of one order isn’t asked about the next, nor a
   await app.see('支付成功')
 })
 
-test('a payment that is made after its buyer has gone back is told, and shows in the list of orders at the next look', async () => {
+test('a payment that is made after its buyer has gone back shows in the list of orders', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=0', (city) => {
     city.orders = [place(city, city.members[0], { items: [{ goods: city.goods(302) }] })]
   })
@@ -322,7 +322,6 @@ test('a payment that is made after its buyer has gone back is told, and shows in
   await app.see('去付款')
   pays()
   await app.see('支付成功')
-  await app.lookAway()
   await expect.poll(app.text).not.toContain('去付款')
 })
 
@@ -522,6 +521,14 @@ test.each<
   expect(app.sent(sends)).toEqual([])
   await act(app, '确定', ...taps)
   expect(app.sent(sends)).toHaveLength(1)
+})
+
+test('where a sign-in is lost, its user signs in, and reads nothing of changes', async () => {
+  const app = await openApp('pages/mainPages/memberCard/getMembership/getMembership')
+  app.window.localStorage.removeItem('tavrel_user_token')
+  await app.tap('9.90元续费一卡通')
+  await app.see('微信登陆')
+  expect(app.text()).not.toContain('有变动')
 })
 
 test('whoever agrees to a notice gets what it is about, however slow the line', async () => {

@@ -66,6 +66,8 @@ export interface Loaded<T extends object> {
   data: Partial<T & { readonly [held]?: true }>
   done: boolean
   failed: boolean
+  /** What stands in `data` is changed here. */
+  isForm: boolean
   /** Why the server has refused it, in its words. */
   refused?: string
   /** A question is under way. */
@@ -98,7 +100,7 @@ type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Prom
 export function useLoad<T extends object>(load: Load<T>, options: LoadOptions = {}, isForm = false) {
   const page = usePage()
   const asker = inject(pageKey)!
-  const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
+  const reply = reactive({ data: {}, done: false, failed: false, isForm, ask: () => page.soon(ask()) }) as Loaded<T>
   reply.sends = sending(reply)
   if (options.awaited !== false) hangsOn(reply)
   const renewed = renewal<Partial<T>>((...both) => {
@@ -127,7 +129,7 @@ export function useLoad<T extends object>(load: Load<T>, options: LoadOptions = 
   }
   void ask()
 
-  askOnReturn(ask, options.askOnReturn)
+  askOnReturn(ask, options.askOnReturn || isForm)
   askUntilAnswered(() => reply.failed, ask)
   return reply
 }

@@ -27,7 +27,7 @@ function note(order: string, sentAt = 0) {
 export async function notTwice<T>(
   what: string,
   seenIn: string,
-  send: () => Promise<Outcome<T>>,
+  send: (answered: () => void) => Promise<Outcome<T>>,
   hasFailed = false,
 ): Promise<Outcome<T>> {
   // What somebody has sent before can only be told once it is known who they are.
@@ -39,8 +39,9 @@ export async function notTwice<T>(
     return {}
   const stays = memberStays()
   note(order, timeNow())
-  const outcome = await send()
-  // An answer that comes when somebody else has signed in is dropped. A refusal of the second says nothing about the first.
+  // A refusal of the second says nothing about the first.
+  const outcome = await send(() => note(order, before))
+  // An answer that comes when somebody else has signed in is dropped.
   const isDropped = isSignedIn() && !stays()
   if (!outcome.lost && !isDropped) note(order, outcome.done ? undefined : before)
   if (outcome.lost) {

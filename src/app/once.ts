@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { allRead, topPage } from '@/platform/pages'
+import { untilCalledOff } from '@/platform/popups'
 
 /**
  * One tap, one order: while a run lasts, further taps do nothing, and `busy` greys the button out.
@@ -16,8 +17,7 @@ export function once<A extends unknown[]>(run: (...given: A) => Promise<unknown>
       let result: unknown
       try {
         const finding = topPage()?.finding
-        if (finding) await finding
-        result = await run(...given)
+        if (!finding || (await untilCalledOff(finding))) result = await run(...given)
       } finally {
         lock.busy = forGood && Boolean(result)
       }

@@ -1,6 +1,6 @@
 import { type ComponentInternalInstance, getCurrentInstance, inject, onScopeDispose, watchEffect } from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
-import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
+import { type OpenPage, onEveryPage, pageKey, platformName, tell, textIn, topPage } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import type { held, Loaded } from './load'
@@ -90,12 +90,14 @@ export function usePage() {
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Sent = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, insists, asks = insists, awaited = !asks || asker.expects } = options
-    const hangs = options.for !== undefined && page.onTop && !asker.asSaid
-    if (hangs && !(await isAsSaid(asker, readAround(part), namesPrice))) return {}
+    // What is picked from a form by hand doesn't go out over what others have changed, either.
+    const fromForm = !asks && readBy.get(part!)?.some(({ isForm, loading }) => isForm && !loading)
+    const hangs = (fromForm || options.for !== undefined) && page.onTop && !asker.asSaid
+    if (hangs && !(await isAsSaid(asker, readAround(part), fromForm ? undefined : namesPrice))) return {}
     if (options.awaited === undefined) asker.expects = false
     // What began for one member never goes out for the next, whatever it has waited for.
     if (!isTheirs(asker) && !((await isBack()) && isTheirs(asker))) return {}
-    const post = () => outcomeOf<T>(action, fields, { asker, awaited })
+    const post = (answered?: () => void) => outcomeOf<T>(action, fields, { asker, awaited, answered })
     const what = JSON.stringify([withoutFields(action), options.for ?? options.about])
     let outcome = await (seenIn === undefined ? post() : notTwice(what, seenIn, post))
     for (const pause of insists ? [500, 1500] : []) {
@@ -103,6 +105,8 @@ export function usePage() {
       if (outcome.lost && !gone) outcome = await post()
     }
     if (outcome.done) forgetTyped(asker, fields)
+    // Whoever has gone back meanwhile may see things as they were.
+    if (gone && !asks && topPage()?.visible) tell(topPage()!, 'show')
     return outcome
   }
 
@@ -171,11 +175,29 @@ export function usePage() {
 
 // ---------- what every page does ----------
 
+/** How bright a colour is, however that is written: none is that of paper. */
+function brightness(color = '') {
+  const paint = document.createElement('canvas').getContext('2d')!
+  for (const layer of ['#fff', color]) {
+    paint.fillStyle = layer
+    paint.fillRect(0, 0, 1, 1)
+  }
+  const [red, green, blue] = paint.getImageData(0, 0, 1, 1).data
+  return red * 0.3 + green * 0.59 + blue * 0.11
+}
+
+/** The colour of a text, unless it couldn't be read on its ground: then white, or the design's own. */
+function textOn(ground?: string, wish?: string) {
+  const light = brightness(ground)
+  if (wish && Math.abs(brightness(wish) - light) > 60) return wish
+  return light < 128 ? '#fff' : undefined
+}
+
 /** What all pages inherit. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage((page) => {
     page.barColor = page.entry.barColor ?? words.bgc
-    page.barText = page.entry.barText ?? (words.bgc && words.textc)
+    page.barText = textOn(page.barColor, page.entry.barText ?? words.textc)
     if (page.entry.forMembers) requireSignIn(page)
     // Whatever begins there is theirs from now on.
     isTheirs(page)

@@ -5,7 +5,7 @@ import { showMessage } from '@/platform/prompts'
 import type { Loaded } from './load'
 import { once } from './once'
 import { outcomeOf } from './service'
-import { isSignedIn } from './session'
+import { requireSignIn } from './session'
 import { words } from './words'
 
 /** Counts down by itself, passes by, or changes with what others buy. */
@@ -95,10 +95,10 @@ export async function isAsSaid(page: OpenPage, replies: Loaded<object>[], matter
     news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...writtenByOthers(reply, around))
     reply.collides = undefined
   }
-  if (news.length && isSignedIn()) {
+  if (news.length && page.user) {
     // A sign-in that has run out changes what pages say, too, such as one's points: its user only has to sign in again.
     const asked = outcomeOf('&p=member&do=memberInfo', {}, { asker: page })
-    if (!(await untilCalledOff(asked)) || !isSignedIn()) return false
+    if (!(await untilCalledOff(asked)) || !requireSignIn(page)) return false
   }
   if (news.length) await showMessage(news.join('\n'))
   // Whoever has tapped also waits for what is asked on the way.

@@ -50,6 +50,8 @@ interface Asking {
    * page says why in its place.
    */
   awaited?: boolean
+  /** Hears of a refusal before its user has closed that: they may close the app instead. */
+  answered?: () => void
 }
 
 /**
@@ -59,7 +61,7 @@ interface Asking {
 export async function outcomeOf<T>(
   action: string,
   fields: Fields = {},
-  { asker, awaited = true }: Asking = {},
+  { asker, awaited = true, answered }: Asking = {},
 ): Promise<Outcome<T>> {
   const common = CommonRequestFields()
   const sent = {
@@ -67,6 +69,7 @@ export async function outcomeOf<T>(
     token: common.token,
     atStart: openPages.length === 0,
     awaited,
+    answered,
     asker,
     onTop: stillOnTop(asker),
   }
@@ -146,6 +149,7 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     if (member && token && tokenNow === token) keepMember(member)
     return { done: envelope }
   } else if (envelope.errno === 1) {
+    sent.answered?.()
     const refused = sent.awaited ? await showRefusal(action, envelope, sent.onTop) : envelope
     if (refused) return { refused }
   } else if (envelope.errno === 5 && !signedInSince) {

@@ -29,15 +29,25 @@ test('a place brings its region; what the user changes stays, and the next place
   expect(app.text()).toContain('浙江省 青澜市 老港区')
 })
 
+const position = { lat: 30.2741, lng: 120.1551 }
+const agency = 'pages/subPages2/houseproperty/merchantsettlement/merchantsettlement'
+const save = '&p=house&do=createStore'
+
 test('an address from the map that is sent at once takes its region along, however late that comes', async () => {
-  const position = { lat: 30.2741, lng: 120.1551 }
-  const app = await openApp('pages/subPages2/houseproperty/merchantsettlement/merchantsettlement', () => {}, {
-    position,
-  })
+  const app = await openApp(agency, () => {}, { position })
   const arrive = app.holdAnswer('lng2areaid')
   for (const name of ['定位', '明月小厨', '确定', '提交信息']) await app.tap(name)
-  expect(app.sent('&p=house&do=createStore')).toEqual([])
+  expect(app.sent(save)).toEqual([])
   arrive()
   await app.settle()
-  expect(app.sent('&p=house&do=createStore')).toMatchObject([{ current_province: '330000', current_city: '331300' }])
+  expect(app.sent(save)).toMatchObject([{ current_province: '330000', current_city: '331300' }])
+})
+
+test('whoever doesn’t wait for the region of a place chooses it', async () => {
+  const app = await openApp(agency, () => {}, { position })
+  app.holdAnswer('lng2areaid')
+  for (const name of ['定位', '明月小厨', '确定', '提交信息', '取消']) await app.tap(name)
+  expect(app.sent(save)).toEqual([])
+  for (const name of ['请选择所在地区', '老港区', '确认', '提交信息']) await app.tap(name)
+  expect(app.sent(save)).toMatchObject([{ current_city: '331300' }])
 })
