@@ -10,8 +10,8 @@ import { renewal } from './renewed'
 import { sending } from './sending'
 
 /**
- * Asks again for what a page shows when its user comes back: each time, or else only after a night or a new sign-in, and not
- * where there is a form.
+ * Asks again for what a page shows when its user comes back: each time, as for a form that keeps what was typed, or else only
+ * after a night or a new sign-in, and not where there is a form.
  */
 export function askOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()

@@ -95,7 +95,8 @@ test('what somebody needs is kept as typed, costs a fee beside another one, and 
   await app.tap('发布需求')
   await app.see('上门时间不能为空')
   await taps(app, '请选择上门时间', '确认')
-  expect(app.sent('&p=housekeep&do=editDemandPage')).toHaveLength(1)
+  // As it opened and at both returns: what is missing is told without a question.
+  expect(app.sent('&p=housekeep&do=editDemandPage')).toHaveLength(3)
   await app.tap('发布需求')
   await taps(app, '确认支付', '支付')
   expect(demands(app.city)[0]).toMatchObject({ detail: '沙发要上四楼', cate: 31, state: 'on' })
