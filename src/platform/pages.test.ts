@@ -147,6 +147,18 @@ test('going back leads home from whatever took its place, and home to no other h
   expect(open(app)).toEqual(['index'])
 })
 
+test('going forward never leads to a form that was sent', async () => {
+  const app = await openApp(notice(1), (city) => {
+    city.notice(1).content = '<a href="pages/subPages2/blindDate/dynamics/edit">说说近况</a>'
+  })
+  await app.tap('说说近况')
+  await app.type('请输入动态信息', '下雪了')
+  await app.tap('发布')
+  await app.see('审核中')
+  await app.goBack(-1)
+  expect([open(app), app.text().includes('下雪了')]).toEqual([['myself'], true])
+})
+
 test('going back by several entries answers what was asked on the page with a no', async () => {
   const app = await openApp('pages/mainPages/index/index')
   for (const name of ['我的', '设置', '注销']) await app.tap(name)

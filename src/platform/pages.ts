@@ -265,6 +265,8 @@ interface Entry {
   urls: string[]
 }
 let place = (history.state as Entry | null)?.place ?? 0
+/** What lies ahead of this place has gone, such as a form that has been sent: going forward doesn't lead there. */
+let end = Infinity
 
 const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { place: place + 1, urls: [] }
 const urlsHere = () => entryOf(history.state).urls
@@ -330,6 +332,7 @@ function writeEntry(how: 'pushState' | 'replaceState', length: number) {
   const urls = urlsOpen().slice(0, length)
   if (how === 'pushState') place++
   history[how]({ place, urls }, '', `#/${urls.at(-1)}`)
+  end = place
 }
 
 /** The user went back or forward in the browser, or typed an address. */
@@ -339,7 +342,7 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
   place = here
   if (arrived) return arrived()
   // One step back closes what lies over the page.
-  const stays = steps === -1 && closeOverlay(topPage()!)
+  const stays = (state && here > end) || (steps === -1 && closeOverlay(topPage()!))
   if (!stays && steps === -1 && (!urls.length || String(urls) === String(urlsOpen()))) {
     // Who comes forward to it again finds what is open now.
     followStack()
