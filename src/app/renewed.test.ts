@@ -31,16 +31,16 @@ test.each([
     'what they number, such as a row that was added here and saved without an answer',
     [{ id: 1, name: '小', price: 5 }],
     [
-      { id: 1, name: '小', price: 5 },
+      { id: 1, name: '小', price: 6 },
       { id: 0, name: '大', price: 9 },
       { id: 0, name: '中', price: 7 },
     ],
     [
-      { id: 1, name: '小', price: 6 },
+      { id: 1, name: '小碗', price: 5 },
       { id: 2, name: '大', price: '9.00' },
     ],
     [
-      { id: 1, name: '小', price: 6 },
+      { id: 1, name: '小碗', price: 6 },
       { id: 2, name: '大', price: 9 },
       { id: 0, name: '中', price: 7 },
     ],
@@ -75,7 +75,7 @@ test('whoever sends the same choices again after a lost answer has nobody to min
   const renewed = renewal<object>(collides)
   renewed({}, { labels: ['81', '83'], jobs: [] })
   const shown = { labels: ['81', '83', 82], jobs: [{ id: 311, title: '会计', level: 3 }] }
-  const saved = { labels: ['81', '83', '82'], jobs: [{ id: '311', title: '会计' }] }
+  const saved = { labels: ['81', '82', '83'], jobs: [{ id: '311', title: '会计' }] }
   expect(renewed(shown, saved)).toEqual(shown)
   expect(collides).not.toHaveBeenCalled()
 })

@@ -15,29 +15,34 @@ const textOf = (value: unknown) => JSON.stringify(value)?.replaceAll('"', '')
 const isAlike = (one: unknown, other: unknown) =>
   textOf(one) === textOf(other) || (Boolean(one) && String(one).length < 16 && Number(one) === Number(other))
 
-/**
- * What tells the rows of a list apart: pictures name themselves, records have a number, a name until they are saved, or else a
- * place, as long as none has come or gone. Plain numbers don't: those of a region lead down to it, and make sense only together.
- */
-const keys = [
-  (row: unknown) => typeof row === 'string' && Number.isNaN(Number(row)) && row,
-  (row: unknown) => (row as Row | null)?.id,
-  (row: unknown) => (row as Row | null)?.title || (row as Row | null)?.name,
-  (row: unknown, at: number, isWhole: boolean) => isWhole && typeof row === 'object' && at + 1,
-]
+const nameOf = (row: Row | null) => row?.title || row?.name
 
-/** The fields of records, or the rows of lists by what tells them apart in all; nothing where they have no such parts. */
+/** Pictures name themselves, records have a number, or a name until they are saved: then `now` knows their number. */
+const keyOf = (row: string | Row | null, now: (Row | null)[]) =>
+  typeof row === 'string'
+    ? Number.isNaN(Number(row)) && row
+    : row?.id || (nameOf(row) && (now.find((one) => nameOf(one) === nameOf(row))?.id || nameOf(row)))
+
+/**
+ * The fields of records, or the rows of lists by what tells them apart in all, if only their place, as long as none has come or
+ * gone; else nothing. Plain numbers aren't told apart: those of a region lead down to it, and make sense only together.
+ */
 function partsOf(versions: unknown[]): Parts[] | undefined {
   if (versions.every(Array.isArray)) {
-    const lists = versions as unknown[][]
-    const isWhole = lists.every((list) => list.length === lists[0].length)
-    return keys
-      .map((keyOf) => lists.map((list) => new Map(list.map((row, at) => [String(keyOf(row, at, isWhole) || ''), row]))))
+    const lists = versions as (Row | null)[][]
+    const now = lists.at(-1)!
+    const isWhole = lists.every((list) => list.length === now.length)
+    const placeOf = (row: unknown, at: number) => isWhole && typeof row === 'object' && at + 1
+    return [(row: Row | null) => keyOf(row, now), placeOf]
+      .map((nameIn) => lists.map((list) => new Map(list.map((row, at) => [String(nameIn(row, at) || ''), row]))))
       .find((named) => named.every((rows, at) => rows.size === lists[at].length && !rows.has('')))
   }
   const areRecords = versions.every((one) => typeof one === 'object' && one && !Array.isArray(one))
   return areRecords ? versions.map((one) => new Map(Object.entries(one as object))) : undefined
 }
+
+/** Numbers that were chosen from a list are the same in any order. */
+const inAnyOrder = (value: unknown) => (Array.isArray(value) ? value.map(textOf).sort() : value)
 
 type Collides = (where: string, ours: unknown, theirs: unknown) => void
 
@@ -47,7 +52,7 @@ function merged(shown: unknown, before: unknown, now: unknown, collides: Collide
   if (isAlike(shown, before) || (before === undefined && !shown)) return now
   const parts = partsOf([shown, before ?? {}, now])
   if (!parts) {
-    if (!isAlike(shown, now)) collides(where, shown, now)
+    if (!isAlike(inAnyOrder(shown), inAnyOrder(now))) collides(where, shown, now)
     return shown
   }
   const [ours, old, theirs] = parts
