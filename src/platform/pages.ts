@@ -145,6 +145,9 @@ export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//,
 /** The code of pages that has come, by their address. These open at once. */
 export const fetchedPages = new Map<string, Component>()
 
+/** Has a page's code come before somebody opens it. */
+export const fetchPage = (path: string) => void registry.get(path)?.component().catch(() => {})
+
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {
   arrange(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')

@@ -18,6 +18,8 @@ interface Tap {
 /** The last tap, and the one whose finger came down last. */
 let last: Tap | undefined
 let finger: Tap | undefined
+/** What the finger is on shows it at once: `:active` comes after the work of a quick tap, which takes long on slow phones. */
+let press: Animation | undefined
 
 /** What covers the page while somebody waits is hit, too. A label and its field are one, and so is a wheel. */
 const thingOf = (target: Element) =>
@@ -99,6 +101,7 @@ export function heedTaps() {
     const { timeStamp: time, clientX: x, clientY: y, target } = event
     const after = last && time - last.time < 700 && isNear(last, event) ? last : undefined
     finger = { time, x, y, thing: thingOf(target as Element), seen: seenAround(event), after }
+    press = (target as Element).closest('button:enabled, a')?.animate({ opacity: [0.5, 0.5] }, 250)
   })
   // What is greyed out hears no click.
   on('pointerup', () => {
@@ -107,6 +110,7 @@ export function heedTaps() {
   // It scrolls, and the next click may be a reader's.
   on('pointercancel', () => {
     finger = undefined
+    press?.cancel()
   })
   on('click', (event) => {
     // Only of a finger or a mouse it says how often.
