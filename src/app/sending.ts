@@ -39,7 +39,7 @@ function said(around?: Element) {
 
 /** The row in which something stands, as it reads now; a field by its name and what it holds. */
 function rowOf(text: string, where: Element): string {
-  if (where.matches('input:not([type=checkbox], [type=password]), textarea')) return text
+  if (where.matches('input:not([type=checkbox]):not([type=password]), textarea')) return text
   const read = (where.textContent ?? '').replace(/\s+/g, ' ').trim()
   return !/\p{Lo}/u.test(read) && where.parentElement && !where.matches('.row')
     ? rowOf(text, where.parentElement)

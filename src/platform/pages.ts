@@ -146,7 +146,11 @@ export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//,
 export const fetchedPages = new Map<string, Component>()
 
 /** Has a page's code come before somebody opens it. */
-export const fetchPage = (path: string) => void registry.get(path)?.component().catch(() => {})
+export const fetchPage = (path: string) =>
+  registry
+    .get(path)
+    ?.component()
+    .catch(() => {})
 
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {

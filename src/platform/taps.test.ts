@@ -69,6 +69,16 @@ test('a button that says something else by then waits for a tap of its own', asy
   expect(post.sent('&p=pocket&do=fabulous')).toHaveLength(1)
 })
 
+test('a button shows the finger on it before the work of the tap begins, unless that scrolls', async () => {
+  const app = await openApp('pages/subPages/balance/balance')
+  const button = buttonOf(app, '下一步')
+  button.scrollIntoView({ block: 'center' })
+  await touch(app, on(button), ['pointerdown'])
+  expect(button.getAnimations()).toHaveLength(1)
+  await touch(app, on(button), ['pointercancel'])
+  expect(button.getAnimations()).toHaveLength(0)
+})
+
 test('two quick taps dial or delete once, and leave open what has risen under them', async () => {
   const app = await openApp('parts?name=Forms')
   const count = (what: string) => app.window.document.querySelectorAll(what).length
