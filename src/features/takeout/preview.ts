@@ -6,6 +6,8 @@ import { readHere, writeHere } from '@/platform/storage'
 
 type Amount = number | string
 
+export const there = (amount?: Amount) => Boolean(amount) && amount !== '0.00'
+
 /** What is ordered of one store. */
 export interface Block {
   sid: Id

@@ -3,9 +3,7 @@ import { askUntilAnswered } from '@/app/load'
 import { usePage } from '@/app/page'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { titleOf } from '@/parts/choices'
-import type { Entry } from './panel'
-
-const all: Entry = { id: '0', title: '全部' }
+import { all, type Entry } from './panel'
 
 /** Industries, level by level. Reports three ids, empty where nothing narrower was chosen. */
 export function useIndustries(levels: number, report: (ids: Id[]) => void) {
