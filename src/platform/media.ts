@@ -1,7 +1,7 @@
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
 import { settings } from '@/settings'
 import { isPhone, platformName, withoutLeaving } from './device'
-import { topPage } from './pages'
+import { openPages, topPage } from './pages'
 
 /** Lets the user take or choose pictures: none when the user thinks better of it; in a browser they may be too many. */
 export const choosePictures = (count = 1) => choose('image', count)
@@ -96,6 +96,8 @@ export async function previewImages(images: string[], startPosition = 0) {
     onClose: () => closers.delete(close),
   })
   closers.add(close)
+  // They go with their page, also when another tab signs its member out.
+  watch(openPages, close, { once: true })
   await nextTick()
   document.querySelector('.van-image-preview__close-icon')!.ariaLabel = '关闭图片'
 }

@@ -40,6 +40,18 @@ test.each([
   await app.see('美食外卖')
 })
 
+test('whoever has been home since a friend sent them something stays there after signing in', async () => {
+  const noPackets = (city: City) =>
+    void city.replies.set('&p=redpack&do=newRedPackInfo', () => Response.json({ errno: 0, data: {} }))
+  const app = await openApp('pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', noPackets, { guest: true })
+  await app.tap('帮TA助力')
+  await app.see('微信登陆')
+  await app.goBack()
+  for (const name of ['回到首页', '我的', '去登陆 >', '微信登陆', '允许']) await app.tap(name)
+  await app.see('美食外卖')
+  expect(app.window.location.hash).toBe('#/pages/mainPages/index/index')
+})
+
 test("a friend's draw is there for whoever was signed in on another phone since", async () => {
   const draw = 'pages/subPages2/drawGame/drawGame?id=1&head_id=1002'
   const app = await openApp(draw)
@@ -213,14 +225,18 @@ test('nobody answers what the member before them was asked in this tab', async (
 
 test('whoever signs out in one tab of the browser leaves nothing to read in another', async () => {
   const app = await openApp('pages/mainPages/userset/userset')
-  const other = await openApp('pages/subPages/balance/balance')
-  await other.see('余额提现')
+  const other = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
+  await other.choose('上传图片', 'card.png')
+  await other.tap('查看图片')
+  const picture = () => other.window.document.querySelector('.van-image-preview')?.checkVisibility()
+  await expect.poll(picture).toBe(true)
   other.window.localStorage.removeItem('tavrel_user_token')
   app.window.localStorage.setItem = (key, newValue) =>
     void other.window.dispatchEvent(new StorageEvent('storage', { key, newValue }))
   await app.tap('退出登录')
   await other.see('美食外卖')
-  expect(other.text()).not.toContain('余额提现')
+  expect(other.text()).not.toContain('提交反馈')
+  await expect.poll(picture).toBe(false)
 })
 
 test('a page that was covered leads to the sign-in by a new tap only', async () => {
