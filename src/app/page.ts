@@ -87,6 +87,9 @@ export function usePage() {
     gone = true
   })
 
+  /** Ends with what is asked for, at the latest when a good line would have brought it: nobody's next tap waits for a bad one. */
+  const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
+
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
   async function send<T>(action: string, fields: Sent = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, insists, asks = insists, awaited = !asks || asker.expects } = options
@@ -123,7 +126,7 @@ export function usePage() {
     if (gone) return {}
     // Nobody is led away from a page without a word.
     if (refused && page.onTop && options.awaited !== false) leads?.[refused.message ?? '']?.()
-    if (lost || refused) await otherwise?.()
+    if (lost || refused) await soon(otherwise?.())
     return gone ? {} : outcome
   }
 
@@ -133,6 +136,7 @@ export function usePage() {
   return Object.assign(page, {
     send,
     outcome,
+    soon,
 
     /** Posts an action and waits for its success. After anything else, of which the user has been told, the result is missing. */
     post,
@@ -155,12 +159,9 @@ export function usePage() {
       const { done } = await outcome<T>(action, fields, { ...options, otherwise: () => refresh() })
       const text = options?.says ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if (done) await refresh(done)
+      if (done) await soon(refresh(done))
       return done
     },
-
-    /** Ends with what is asked for, at the latest when a good line would have brought it: nobody's next tap waits for a bad one. */
-    soon: (asked: Promise<void>) => Promise.race([asked, page.wait(3000)]),
 
     /** Shows the loading indicator over the page while something runs. */
     whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),

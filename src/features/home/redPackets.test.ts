@@ -16,7 +16,12 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
   await app.see('第一顿午饭')
   await app.lookAway()
   app.loseAnswer('&p=redpack&do=getRedPack')
+  const arrive = app.holdAnswer('&p=redpack&do=newRedPackInfo')
   await app.tap('立即领取')
+  await app.pass(3000)
+  expect(app.frame.contentDocument!.querySelector('.spinner')).toBeNull()
+  arrive()
+  await app.settle()
   const { mid } = app.city.members.at(-1)!
   expect(packets(app.city).filter((one) => one.mid === mid)).toMatchObject([{ title: '新邻居见面礼' }, { from: 0 }])
   expect(app.text()).not.toContain('第一顿午饭')
