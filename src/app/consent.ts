@@ -1,6 +1,6 @@
 import { log } from '@/platform/log'
 import { onWechat } from '@/platform/wechat'
-import { toBase64 } from './base64'
+import { packed } from './base64'
 import { postAction } from './service'
 import { itemsOf } from './values'
 
@@ -10,7 +10,7 @@ export async function saveFormId(temp_type: string | number) {
   if (!templates.length) return
   try {
     const form_id = await onWechat((wechat) => wechat.subscribe(templates.map((template) => template.temp_id)))
-    void postAction('&do=SetFromId', { form_id, info: toBase64(JSON.stringify(templates)) })
+    void postAction('&do=SetFromId', { form_id, info: packed(templates) })
   } catch {
     log('subscription messages not agreed to')
   }

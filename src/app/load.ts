@@ -5,7 +5,7 @@ import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { dayText } from './clock'
 import type { once } from './once'
-import { hangsOn, type PostOptions, usePage } from './page'
+import { doneLate, hangsOn, type PostOptions, usePage } from './page'
 import { renewal } from './renewed'
 import { sending } from './sending'
 
@@ -22,6 +22,7 @@ export function askOnReturn(ask: () => unknown, eachTime = false) {
     asked = now()
     if (eachTime || (isOld && !page.hasForm)) return ask()
   })
+  if (eachTime) watch(doneLate, () => page.visible && ask())
 }
 
 /**

@@ -1,6 +1,6 @@
-import { type ComponentInternalInstance, getCurrentInstance, inject, onScopeDispose, watchEffect } from 'vue'
+import { type ComponentInternalInstance, getCurrentInstance, inject, onScopeDispose, ref, watchEffect } from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
-import { type OpenPage, onEveryPage, pageKey, platformName, tell, textIn, topPage } from '@/platform/pages'
+import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import type { held, Loaded } from './load'
@@ -64,6 +64,9 @@ function tellLeft(message = '', seenIn = '') {
   showToast({ text: `${message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
 }
 
+/** Counts what was sent by a page that had gone when it was done: whoever is back already may see things as they were. */
+export const doneLate = ref(0)
+
 /** What each part of a page has read. */
 const readBy = new WeakMap<ComponentInternalInstance, Loaded<object>[]>()
 
@@ -108,8 +111,7 @@ export function usePage() {
       if (outcome.lost && !gone) outcome = await post()
     }
     if (outcome.done) forgetTyped(asker, fields)
-    // Whoever has gone back meanwhile may see things as they were.
-    if (gone && !asks && topPage()?.visible) tell(topPage()!, 'show')
+    if (gone && !asks) doneLate.value++
     return outcome
   }
 

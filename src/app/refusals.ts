@@ -83,7 +83,8 @@ const rules: Rule[] = [
     lead: () => leadOn('pages/mainPages/userCenter/userCenter'),
   },
   {
-    fits: ({ message }) => message === '功能已关闭，无法进行此操作',
+    fits: ({ message, action, data }) =>
+      message === '功能已关闭，无法进行此操作' || (data.url && /consumption&do=homeInfo|do=getSignInfo/.test(action)),
     modal: told,
     lead: ({ data }) => leadOn(data.url, 'rediRect'),
   },

@@ -53,6 +53,13 @@ test.each([
     { pictures: ['a.png', 'b.png', 'd.png'], flats: [{ price: 6, size: 70 }] },
     { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 6, size: 72 }] },
   ],
+  [
+    'what only looks like the same number',
+    { tel: '571', deposit: '', price: 9 },
+    { tel: '571', deposit: '', price: 8 },
+    { tel: '0571', deposit: 0, price: '9.00' },
+    { tel: '0571', deposit: 0, price: 8 },
+  ],
   ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
 ])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
   const renewed = renewal<unknown>()

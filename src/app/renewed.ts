@@ -8,12 +8,13 @@ interface Row {
   name?: string
 }
 
-/** Numbers may come as text. */
-const textOf = (value: unknown) => JSON.stringify(value)?.replaceAll('"', '')
-
-/** A price of "9.00" is one of 9. The number of a bank card has more digits than numbers can tell apart. */
-const isAlike = (one: unknown, other: unknown) =>
-  textOf(one) === textOf(other) || (Boolean(one) && String(one).length < 16 && Number(one) === Number(other))
+/** Numbers may come as text, and a price of "9.00" is one of 9. */
+const textOf = (value: unknown) =>
+  JSON.stringify(value)
+    ?.replaceAll('"', '')
+    .replace(/^(\d+\.\d*?)0+$/, '$1')
+    .replace(/^(\d+)\.$/, '$1')
+const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
 const nameOf = (row: Row | null) => row?.title || row?.name
 

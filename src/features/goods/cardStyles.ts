@@ -108,7 +108,7 @@ export const cardStyles: Record<string, CardStyle> = {
         ? { amount: '免费' }
         : { amount: goods.price ?? '', unit: '元' },
     saving: () => true,
-    old: (goods) => (goods.oldprice ? `¥${goods.oldprice}` : ''),
+    old: yuanBefore,
     likes: true,
   },
   groupon: {

@@ -1,4 +1,3 @@
-import { toBase64 } from '@/app/base64'
 import { navigationTo } from '@/app/links'
 import type { Id, Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
@@ -10,8 +9,6 @@ export interface ServiceClass extends Choice {
 }
 export const below = ({ list }: ServiceClass) => list
 
-/** A record as the forms send it. */
-export const packed = (record: object) => toBase64(JSON.stringify(record))
 export const idsOf = (choices: Choice[]) => choices.map(({ id }) => id)
 
 /** What has been sent may cost something; else the list or the centre follows. Either takes the form's place. */

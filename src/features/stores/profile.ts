@@ -1,4 +1,4 @@
-import { toBase64 } from '@/app/base64'
+import { packed } from '@/app/base64'
 import { pathTo, regions } from '@/app/regions'
 import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
@@ -172,7 +172,6 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
   )
 }
 
-const encoded = (list: unknown[]) => toBase64(JSON.stringify(list))
 const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
 /** What the server is sent. The form stays as it is, so that it can be sent again. */
@@ -184,9 +183,9 @@ export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fie
   const recruits = isOne(fields.recruit_switch)
   const request: Fields = {
     ...fields,
-    cateidArray: encoded(classes.map(({ id, path = [id] }) => ({ onelevel: path[0], twolevel: id }))),
-    storehours: encoded(hours.map(({ endTime, startTime }) => ({ endTime, startTime }))),
-    store_housekeep_cate: encoded(idsOf(housekeeping)),
+    cateidArray: packed(classes.map(({ id, path = [id] }) => ({ onelevel: path[0], twolevel: id }))),
+    storehours: packed(hours.map(({ endTime, startTime }) => ({ endTime, startTime }))),
+    store_housekeep_cate: packed(idsOf(housekeeping)),
     recruit_switch: Number(recruits),
     recruit_adv: recruits ? fields.recruit_adv : [],
   }
@@ -203,13 +202,13 @@ export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fie
   // Sections that the form doesn't have leave the store as it is.
   if (isOne(offers.is_housekeep)) {
     request.housekeepstatus = isOn('housekeepstatus')
-    if (!request.housekeepstatus) request.store_housekeep_cate = encoded([])
+    if (!request.housekeepstatus) request.store_housekeep_cate = packed([])
   }
-  request.hotellabel = encoded(fields.hotellabel ?? [])
+  request.hotellabel = packed(fields.hotellabel ?? [])
   if (isOne(offers.is_hotel)) {
     const chosen = itemsOf(offers.hotellabel).filter(({ id }) => services.some((one) => one.id === id))
     request.hotelstatus = isOn('hotelstatus')
-    request.hotellabel = encoded(request.hotelstatus ? idsOf(chosen) : [])
+    request.hotellabel = packed(request.hotelstatus ? idsOf(chosen) : [])
   }
   return { ...request, housestatus: String(isOn('housestatus')), detail: fields.introduction }
 }

@@ -1,4 +1,4 @@
-import { fromBase64, toBase64 } from '@/app/base64'
+import { fromBase64 } from '@/app/base64'
 import type { Id } from '@/app/values'
 
 /** Lines of the cart that are to be ordered, by their store. */
@@ -6,8 +6,6 @@ export interface Selected {
   sid: Id
   cartid: Id[]
 }
-
-export const packed = (selection: object[]) => toBase64(JSON.stringify(selection))
 
 /** What a link has brought along; nothing when it can't be read. Whatever else is in there, such as a remark, nobody has seen. */
 export function unpacked(text: string): Selected[] {

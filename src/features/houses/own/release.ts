@@ -1,4 +1,4 @@
-import { toBase64 } from '@/app/base64'
+import { packed } from '@/app/base64'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
 import { showhtml } from '@/parts/display/cleanHtml'
@@ -316,6 +316,6 @@ export function sentRelease(form: ReleaseForm, release: Release, region: Id[], l
     current_city,
     current_area,
     // To have taken the last one away is a change, too.
-    house_model: flats.length || (sent.id && form === releaseForms[1]) ? toBase64(JSON.stringify(flats)) : undefined,
+    house_model: flats.length || (sent.id && form === releaseForms[1]) ? packed(flats) : undefined,
   }
 }

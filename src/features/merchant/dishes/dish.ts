@@ -1,4 +1,4 @@
-import { toBase64 } from '@/app/base64'
+import { packed } from '@/app/base64'
 import { handBack } from '@/platform/handBack'
 
 /** Where the parts of the menu are made. */
@@ -33,7 +33,7 @@ export const blankSize = (): Size => ({ name: '', price: '', oldprice: '', dayst
 /** A dish as the server reads it when it is saved. */
 export const writtenDish = (dish: Dish, storeid: unknown) => ({
   ...dish,
-  optionArray: toBase64(JSON.stringify(dish.optionArray)),
+  optionArray: packed(dish.optionArray),
   optionstatus: dish.optionArray.length ? 1 : 0,
   storeid,
 })

@@ -1,4 +1,4 @@
-import { toBase64 } from '@/app/base64'
+import { packed } from '@/app/base64'
 import { useForm } from '@/app/load'
 import { usePage } from '@/app/page'
 import { isOne, itemsOf, type Loose } from '@/app/values'
@@ -107,8 +107,6 @@ const sentFields = [
   ...['grouptime', 'peoplenum', 'lp_status', 'is_describe_tip'],
 ]
 
-const packed = (list: unknown) => toBase64(JSON.stringify(list))
-
 /** Goods as the server reads them when they are saved: times in ms, lists with records in them encoded. */
 export function written({ goods, kind }: Pick<Draft, 'goods' | 'kind'>) {
   const several = isOne(goods.optionstatus)
@@ -134,7 +132,7 @@ export function useDraft() {
   /** What the store may create: the first answer tells. */
   let kinds: string[] = []
   let wanted = page.options.type ?? ''
-  let began: number | '' = ''
+  const began: Partial<Goods> = {}
 
   const draft = useForm<Draft>(async (ask) => {
     async function load(type: string): Promise<Draft | undefined> {
@@ -145,8 +143,10 @@ export function useDraft() {
       return wanted === type ? draftOf(reply.data, type, kinds) : load(wanted)
     }
     const now = await load(wanted)
-    // New goods begin with the present time, which goes on while they are written.
-    if (now && !about.id) now.goods.starttime = began ||= now.goods.starttime
+    // New goods begin with times that go on with the clock while they are written.
+    if (now && !about.id)
+      for (const time of ['starttime', 'endtime', 'cutofftime'] as const)
+        now.goods[time] = began[time] ||= now.goods[time]
     // Another kind that doesn't come leaves the form as it was.
     if (!now) wanted = draft.data.kind ?? wanted
     // What was filled in for the former kind, and has no row any more, doesn't go along unseen.

@@ -1,4 +1,4 @@
-import { toBase64 } from '@/app/base64'
+import { packed } from '@/app/base64'
 import { navigationTo } from '@/app/links'
 import type { PostOptions, usePage } from '@/app/page'
 import { toCashier } from '@/parts/handoffs'
@@ -50,5 +50,5 @@ async function reserveTickets(page: Page, order: Record<string, unknown>, previe
     contactTEL: listed('phone'),
   }
   const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields, { seenIn: undefined })
-  return reply && { pftid: preview.pftid, pftdatas: toBase64(JSON.stringify(reply.data)) }
+  return reply && { pftid: preview.pftid, pftdatas: packed(reply.data) }
 }
