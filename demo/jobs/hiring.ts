@@ -113,7 +113,7 @@ const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: 
 function looksFor({ form }: Resume, { area_id, job_type, cate_one, salary_min, salary_max }: Ask['fields']) {
   const industry = industries[cate_one] ?? ''
   return (
-    isWithin(String(form.expect_work_area ?? form.expect_work_city), area_id) &&
+    isWithin(String(form.expect_work_area || form.expect_work_city), area_id) &&
     (!Number(job_type) || String(form.job_type) === job_type) &&
     form.expect_position.some((id) => id.startsWith(industry)) &&
     (!salary_max ||

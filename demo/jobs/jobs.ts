@@ -180,7 +180,7 @@ export function listed(city: City, job: Job) {
     release: store
       ? companyFacts(city, store)
       : { logo: avatar, name: nickname, is_authentication: 0, nature: '', scale: '', industry: '' },
-    region: regionName((form.work_area ?? form.work_city) as Id),
+    region: regionName((form.work_area || form.work_city) as Id),
     release_time: dayText(released),
   }
 }

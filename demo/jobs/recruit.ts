@@ -52,7 +52,7 @@ function fits(job: Job, fields: Ask['fields']) {
   if (codes.some((name) => Number(fields[name]) && String(form[name]) !== fields[name])) return false
   const [min, max] = monthly(job)
   if (fields.salary_max && (!max || max < Number(fields.salary_min) || min > Number(fields.salary_max))) return false
-  const area = String(form.work_area ?? form.work_city)
+  const area = String(form.work_area || form.work_city)
   return isWithin(area, fields.area_id) && String(form.title).includes((fields.title ?? '').trim())
 }
 

@@ -130,7 +130,7 @@ export function shownResume(city: City, { id, mid, time, form }: Resume) {
     experience: labelOf(3, form.experience_label_id as Id),
     education: labelOf(1, form.education_label_id as Id),
     salary: `${form.expect_salary_min}-${form.expect_salary_max}元`,
-    region: regionName((form.expect_work_area ?? form.expect_work_city) as Id),
+    region: regionName((form.expect_work_area || form.expect_work_city) as Id),
     city: regionName(form.expect_work_city as Id),
     work_status_text: workStates[Number(form.work_status) - 1],
     expect_position_list: form.expect_position.map(positionTitle),

@@ -134,6 +134,19 @@ test('a text whose answer got lost stands once when its writer is back, and is n
   expect(app.sent('&p=im&do=send')).toHaveLength(1)
 })
 
+test('a text that had arrived when the app was closed is not kept as unsent', async () => {
+  const app = await openApp(plain)
+  app.city.replies.set('&p=im&do=get', fail)
+  app.loseAnswer('&p=im&do=send')
+  await app.type('请输入内容', '周六来')
+  await app.tap('发送')
+  await app.see('未发送')
+  app.city.replies.clear()
+  await app.reload()
+  await app.see('周六来')
+  expect([app.text().includes('未发送'), app.stored('unsent')]).toEqual([false, null])
+})
+
 test('what another tab of the browser could not send stays there', async () => {
   const app = await openApp(plain)
   const other = { id: 'other', mid: 1001, to: 'somebody', type: 0, content: '在吗', busy: false }

@@ -31,8 +31,11 @@ declare module '@/platform/storage' {
 
 /** They outlive their page, and the app as long as their writer is signed in. Nobody else finds them. */
 export const unsent = reactive<Unsent[]>([])
+/** All that this tab of a browser has had: what else is kept belongs to another one. */
+const known = new Set<string>()
 function find() {
   const left = itemsOf(read('unsent')).filter(({ id }) => !unsent.some((one) => one.id === id))
+  for (const { id } of left) known.add(id)
   unsent.unshift(...left.map((one) => ({ ...one, mid: one.mid ?? appState.member?.mid, busy: false })))
 }
 // Those of the last run are there once it is known whose they are.
@@ -41,8 +44,6 @@ else watch(() => appState.member, find, { once: true, flush: 'sync' })
 export const isOwn = ({ mid, stays }: Unsent) =>
   mid ? same(mid, (appState.member ?? appState.former)?.mid) : stays?.()
 
-/** All that this tab of a browser has had: what else is kept belongs to another one. */
-const known = new Set<string>()
 watch([unsent, () => appState.member?.mid], ([, mid]) => {
   const own = unsent.filter(isOwn)
   for (const one of own) {
