@@ -77,27 +77,32 @@ export function draw(picture: HTMLImageElement, scale: number) {
   return canvas
 }
 
+/** There is only one at a time. */
+let preview: { close: () => void } | undefined
+const closePreview = () => preview?.close()
+
 /** Shows pictures over the whole screen, to swipe and to zoom. */
 export async function previewImages(images: string[], startPosition = 0) {
+  const page = topPage()!
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
     import('./preview.css'),
   ])
-  const { closers } = topPage()!
-  const close = () => preview?.close()
+  // Whoever has left while its code came looks at something else.
+  if (page !== topPage()) return
   const shown = Date.now()
-  const preview = showImagePreview({
+  preview = showImagePreview({
     images,
     startPosition,
     closeable: true,
     // The second of two quick taps would close them again.
     beforeClose: () => Date.now() - shown > 800,
-    onClose: () => closers.delete(close),
+    onClose: () => page.closers.delete(closePreview),
   })
-  closers.add(close)
+  page.closers.add(closePreview)
   // They go with their page, also when another tab signs its member out.
-  watch(openPages, close, { once: true })
+  watch(openPages, closePreview, { once: true })
   await nextTick()
   document.querySelector('.van-image-preview__close-icon')!.ariaLabel = '关闭图片'
 }
