@@ -41,7 +41,7 @@ export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
     async (failed) => {
       if (!failed || asks) return
       asks = true
-      for (let pause = 1000; lacks() && asker.unanswered > unanswered; pause = Math.min(pause * 2, 30_000)) {
+      for (let pause = 1000; lacks() && asker.unanswered > unanswered; pause *= 2) {
         await nextTry(pause)
         if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
         if (!scope.active) return

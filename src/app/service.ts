@@ -167,7 +167,7 @@ export async function insist<T>(
   fields?: Fields,
   wanted = () => true,
 ): Promise<ReplyEnvelope<T> | undefined> {
-  for (let pause = 2000; wanted(); pause = Math.min(pause * 2, 30_000)) {
+  for (let pause = 2000; wanted(); pause *= 2) {
     const stays = memberStays()
     const { done, lost } = await outcomeOf<T>(action, fields, { awaited: false })
     if (lost?.broken && pause === 2000) tellOutage(action)
@@ -194,7 +194,7 @@ export async function askWho(pause = 2000): Promise<void> {
   if (!isSignedIn() || !(await outcomeOf('&p=member&do=memberInfo', {}, { awaited: false })).lost) return
   nextWho ??= nextTry(pause).then(() => {
     nextWho = undefined
-    return askWho(Math.min(pause * 2, 30_000))
+    return askWho(pause * 2)
   })
   return nextWho
 }

@@ -34,7 +34,7 @@ export class PhoneFile extends File {}
  */
 const patienceFor = ({ type, size }: Blob) => (type.startsWith('image/') ? Math.max(60_000, size / 20) : 300_000)
 
-/** Rejects with a "TimeoutError" when nothing moves any more, however long the whole takes. */
+/** Rejects when nothing moves any more, however long the whole takes. */
 export async function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
   if (callOff?.aborted) throw new Error('called off')
   const ended = new AbortController()
@@ -43,7 +43,7 @@ export async function uploadFile(url: string, file: Blob, fields: Fields = {}, c
     return await new Promise<RawReply>((answered, failed) => {
       const moved = () => {
         clearTimeout(timer)
-        timer = setTimeout(() => failed(new DOMException('nothing moves any more', 'TimeoutError')), patienceFor(file))
+        timer = setTimeout(() => failed(new Error('nothing moves any more')), patienceFor(file))
       }
       moved()
       callOff?.addEventListener('abort', () => failed(new Error('called off')), { signal: ended.signal })

@@ -98,7 +98,7 @@ export const openPage = (url: string) => put(url, openPages, 'slide')
 /** The home page, where it is the first, stays below whatever takes its place. */
 export const replacePage = (url: string) => put(url, openPages.slice(0, Math.max(openPages.length - 1, homeIsFirst())))
 /** All others close. A home page that was the first is loaded anew once somebody goes back to it. */
-export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([homePath]) : [])
+export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([openPages[0].url]) : [])
 
 /**
  * How the newest move is drawn: pages slide over each other. One that takes the place of another appears over it, so that
