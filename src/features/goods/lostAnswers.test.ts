@@ -46,7 +46,11 @@ test('of two codes only the chosen one is used, whatever comes between, and once
 
   await app.visit('pages/mainPages/orderWrite/orderWrite?id=71&plugin=rush')
   app.loseAnswer('do=useCheckcode')
-  for (const name of ['确认核销', '确定']) await app.tap(name)
+  await app.tap('确认核销')
+  const arrive = app.holdAnswer('do=selfUse')
+  await app.tap('确定')
+  await app.pass(5000)
+  arrive()
   await app.see('核销成功')
   expect(app.text()).not.toContain('请勿重复使用')
 })
