@@ -1,8 +1,10 @@
 import type { Loaded } from '@/app/load'
 import { once } from '@/app/once'
 import { type ChangeOptions, usePage } from '@/app/page'
+import { answered } from '@/app/sending'
 import type { ReplyEnvelope } from '@/app/service'
 import type { Fields } from '@/platform/http'
+import { untilCalledOff } from '@/platform/popups'
 import type { PagedList } from './lists/pagedList'
 
 export type Turn = <T>(
@@ -28,10 +30,17 @@ export function useSwitch<W extends unknown[]>(
   learn?: (isOn: boolean, ...which: W) => unknown,
 ) {
   const page = usePage()
-  const ask = () => ('ask' in shown ? shown.ask() : shown.refresh())
+  /** Until that has its answer, the page may show how the switch stood before the last tap. */
+  let asked = false
+  function ask() {
+    asked = true
+    return 'ask' in shown ? shown.ask() : shown.refresh()
+  }
   return once(async (...which: W) => {
     const before = isOn(...which)
     if (shown.failed) await ask()
+    if (asked && shown.loading && !(await untilCalledOff(answered(shown)))) return
+    asked = false
     if (shown.failed || isOn(...which) !== before) return
     // What is being asked for may be from before the tap.
     const refresh = (done?: ReplyEnvelope) => (done && learn && !shown.loading ? learn(!before, ...which) : ask())

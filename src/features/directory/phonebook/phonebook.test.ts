@@ -190,7 +190,17 @@ test('no second tap turns back what was done though its answers got lost, and gi
   app.city.replies.clear()
   await app.tap('下架')
   await app.see('上架')
-  expect(merchants(app.city).find(({ name }) => name === '林夏画室')).toMatchObject({ closed: true })
+  const closed = () => merchants(app.city).find(({ name }) => name === '林夏画室')!.closed
+  expect(closed()).toBe(true)
+
+  app.loseAnswer('changeStatus')
+  const arrive = app.holdAnswer('myPageList&page=1')
+  await app.tap('上架')
+  await app.pass(5000)
+  await app.tap('上架')
+  arrive()
+  await app.see('下架')
+  expect(closed()).toBeFalsy()
 })
 
 test('numbers that nobody has paid for hide their middle', () => {

@@ -1,4 +1,4 @@
-import { onScopeDispose, watch } from 'vue'
+import { onScopeDispose, reactive, watch } from 'vue'
 import { lastPosition } from '@/app/city'
 import { usePage } from '@/app/page'
 import { appState } from '@/app/state'
@@ -48,16 +48,18 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
   }
 
   /** A list can't be asked how one of its posts stands, the post can. */
-  const standing = {
+  const standing = reactive({
     failed: false,
+    loading: false,
     async ask() {
+      standing.loading = true
       const { id } = post()
       const fields = { id, ...lastPosition(), examine: '0' }
       const reply = await page.ask<Post>('&p=pocket&do=detail', fields)
-      standing.failed = !reply
       if (reply) tellAll(isOne(reply.data.is_fabulous))
+      Object.assign(standing, { failed: !reply, loading: false })
     },
-  }
+  })
   const likes = () => isOne(post().is_fabulous)
   // A list that was asked before the tap brings the post as it was.
   watch(post, () => {
