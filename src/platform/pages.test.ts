@@ -78,6 +78,7 @@ test('going back leads past a typed address, also after a reload, and closes a p
   await app.reload()
 
   const picture = () => Boolean(app.frame.contentDocument!.querySelector('.van-image-preview')?.checkVisibility())
+  await expect.poll(() => app.frame.contentDocument!.querySelector('[alt=地图]')).toBeTruthy()
   // People tap twice while its code is still on its way.
   app.frame.contentDocument!.querySelector<HTMLElement>('[alt=地图]')!.click()
   await app.tap('地图')

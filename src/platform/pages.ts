@@ -98,7 +98,7 @@ export const openPage = (url: string) => put(url, openPages, 'slide')
 /** The home page, where it is the first, stays below whatever takes its place. */
 export const replacePage = (url: string) => put(url, openPages.slice(0, Math.max(openPages.length - 1, homeIsFirst())))
 /** All others close. A home page that was the first is loaded anew once somebody goes back to it. */
-export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([openPages[0].url]) : [])
+export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([homePath]) : [])
 
 /**
  * How the newest move is drawn: pages slide over each other. One that takes the place of another appears over it, so that
@@ -162,7 +162,8 @@ export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
   const below = openPages.slice(0, place)
-  const before = [...below, ...reopen(page.replaced.filter((url) => url !== below.at(-1)?.url))]
+  const isThere = (url: string) => url === below.at(-1)?.url || (below.length > 0 && splitUrl(url)[0] === homePath)
+  const before = [...below, ...reopen(page.replaced.filter((url) => !isThere(url)))]
   arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], 'slide')
 }
 

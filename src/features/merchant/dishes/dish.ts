@@ -6,6 +6,7 @@ export const classesPage = 'pages/subPages2/management/foodclassify/foodclassify
 
 /** One size or sort of a dish. */
 export interface Size {
+  id?: string | number
   name: string
   price: string
   oldprice: string
