@@ -162,7 +162,8 @@ export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
   const below = openPages.slice(0, place)
-  const isThere = (url: string) => url === below.at(-1)?.url || (below.length > 0 && splitUrl(url)[0] === homePath)
+  const last = below.at(-1)
+  const isThere = (url: string) => url === last?.url || (last?.path === homePath && splitUrl(url)[0] === homePath)
   const before = [...below, ...reopen(page.replaced.filter((url) => !isThere(url)))]
   arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], 'slide')
 }
