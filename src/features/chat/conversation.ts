@@ -238,6 +238,8 @@ export function useConversation({ rich }: { rich: boolean }) {
     state.draft = ''
     void post(kinds.text, write(draft), draft)
   }
+  // Keys and the wheel of a mouse pull nothing down.
+  page.onScroll((top) => top <= 0 && state.older())
   return state
 }
 
