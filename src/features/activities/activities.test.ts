@@ -92,6 +92,28 @@ test('a place that somebody has stays taken when the store changes the activity'
   }
 })
 
+test('a new group is corrected, not added again, where nobody knew whether it was saved', async () => {
+  const app = await openApp('', (city) => {
+    city.store(15).owner = 1001
+  })
+  await app.visit(`${pages}/coursegoods/establishDoods/establishDoods?sid=15&id=901`)
+  const names = () => app.city.goods(901).specs[0].options.map(({ title }) => title)
+  const before = names()
+  for (const name of ['规格设置(2)', '添加规格']) await app.tap(name)
+  const group = { 请输入规格名字: '夜场', 请输入报名费: '20', 请输入最小报名人数: '2', 请输入最大报名人数: '8' }
+  for (const [field, text] of Object.entries(group)) await app.type(field, text)
+  app.loseAnswer('createActivityApi')
+  await app.tapLast('确定')
+  for (const name of ['关闭', '提 交', '确定', '规格设置(3)']) await app.tap(name)
+  await app.tap('规格名字:夜场')
+  await app.type('请输入规格名字', '夜场加开')
+  await app.lookAway()
+  await app.tapLast('确定')
+  for (const name of ['关闭', '提 交']) await app.tap(name)
+  await app.see('修改成功')
+  expect(names()).toEqual([...before, '夜场加开'])
+})
+
 /** Opens the page on which the first member books an hour for what he has bought twice. */
 async function bookingPage() {
   const app = await openApp('', (city) => {

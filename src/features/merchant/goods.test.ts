@@ -345,3 +345,19 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   await app.tap('增加')
   await app.see('今天只剩 1 份了')
 })
+
+test('a new size is corrected, not added again, where nobody knew whether it was saved', async () => {
+  const dish = foundCity().goods(1201)
+  const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
+  for (const name of ['规格', '添加规格']) await app.tap(name)
+  const size = { 规格名称: '特大', 请输入销售价格: '9', 请输入规格市场价: '12', 单日库存: '2', 全部库存: '20' }
+  for (const [field, text] of Object.entries(size)) await app.type(field, text)
+  app.loseAnswer('saveDeliveryGoods')
+  for (const name of ['确 定', '关闭', '确认修改', '确定', '规格', '特大']) await app.tap(name)
+  await app.type('规格名称', '特大碗')
+  await app.lookAway()
+  for (const name of ['确 定', '关闭', '确认修改']) await app.tap(name)
+  await app.see('修改成功')
+  const names = (goods: typeof dish) => goods.specs[0].options.map(({ title }) => title)
+  expect(names(app.city.goods(1201))).toEqual([...names(dish), '特大碗'])
+})

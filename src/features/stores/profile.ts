@@ -83,8 +83,8 @@ export const newPeriod = (): Period => ({ startTime: '00:00', endTime: '00:00' }
 /** What the form holds, of a new store or of one's own. */
 export interface Profile {
   fields: Partial<StoreFields>
-  /** The address that shows the logo, while the record has its path. */
-  logo: string
+  /** What is sent of a new logo, by the address that shows it: the record has that, as when it comes from the server. */
+  paths: Record<string, string>
   hours: Period[]
   classes: ChosenClass[]
   housekeeping: ChosenClass[]
@@ -125,7 +125,7 @@ export function startProfile(kind: FormKind, offers: Offers): Profile {
   )
   return {
     fields,
-    logo: fields.logo ?? '',
+    paths: {},
     hours: periods.length ? periods.slice(0, 2) : [newPeriod()],
     classes,
     housekeeping: itemsOf(offers.store_housekeep_cate),
@@ -176,8 +176,9 @@ const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
 /** What the server is sent. The form stays as it is, so that it can be sent again. */
 export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fields {
-  const { hours, classes, housekeeping, services } = profile
+  const { hours, classes, housekeeping, services, paths } = profile
   const fields = { ...profile.fields }
+  fields.logo = paths[fields.logo ?? ''] ?? fields.logo
   // The editor's own words are no description.
   if (fields.introduction === '请输入内容') fields.introduction = ''
   const recruits = isOne(fields.recruit_switch)

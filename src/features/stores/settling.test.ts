@@ -100,6 +100,24 @@ test('a refused shop opens once what was missing is there, and keeps what nobody
   expect(profile.state).toBe('open')
 })
 
+test('whoever has saved a new logo isn’t told that others have changed it', async () => {
+  const app = await openApp('pages/subPages/merchant/set/set?storeid=2')
+  const { store } = profileOf(app.city, 2)
+  const data = { img: '/pictures/logos/tea.png', image: 'images/tea.png' }
+  app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
+  await app.tap('删除图片', '店铺LOGO(200X200)')
+  await app.choose(['上传图片', '店铺LOGO(200X200)'], '招牌.png')
+  await app.tap('提交')
+  await app.see('修改成功')
+  expect(store.logo).toBe(data.image)
+  store.logo = data.img
+  await app.goBack()
+  await app.type('请输入店铺名称', '巷尾豆花')
+  await app.tap('提交')
+  await app.see('店长')
+  expect(store.name).toBe('巷尾豆花')
+})
+
 test('a term is renewed once, however impatiently the button is tapped', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', () => {}, {
     storage: { checkStoreid: 2 },
