@@ -1,4 +1,3 @@
-import { lastPosition } from '@/app/city'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 
 interface Trade {
@@ -17,15 +16,6 @@ export function treeOf(trades?: Trades | '' | null) {
   const below = (childrens || {}) as Record<Id, Loose<Trade & { num?: Id }>>
   return itemsOf(parents).map((trade) => ({ ...trade, children: itemsOf(below[trade.id]) }))
 }
-
-/** What lists of merchants are asked for with. */
-export const everyone = () => ({
-  ...lastPosition(),
-  sort: '' as Id,
-  cate_one: '0' as Id,
-  cate_two: '' as Id,
-  city_id: '' as Id,
-})
 
 const folder = 'pages/subPages2/phoneBook'
 export const bookPages = {

@@ -43,8 +43,6 @@ interface HouseList {
   groups: Group[]
   /** Fields that its action knows, and this page has no filter for. */
   blank: Record<string, ''>
-  /** That of the button by which people offer a home of this kind. */
-  releases?: boolean
 }
 
 /** The lists of the three kinds of listing, by the kind. */
@@ -80,7 +78,6 @@ export const houseLists: Record<'1' | '2' | '3', HouseList> = {
     panels: [prices(1)],
     groups: [facing, lift],
     blank: { architecture_size: '' },
-    releases: true,
   },
   3: {
     place: 'zf',
@@ -98,6 +95,5 @@ export const houseLists: Record<'1' | '2' | '3', HouseList> = {
       },
     ],
     blank: { type: '', room: '', rent: '', house_type: '' },
-    releases: true,
   },
 }

@@ -1,5 +1,6 @@
 import type { Id, Loose } from '@/app/values'
 import type { Adviser } from '../rows/AdviserRow.vue'
+import type { House } from '../rows/HouseRow.vue'
 import type { Rooms } from '../told'
 
 /** One kind of flat in a project. */
@@ -14,33 +15,18 @@ export interface Flat extends Rooms {
 /** Kinds of flat by their number of rooms. */
 export type Flats = Record<string, Flat[]> | '' | false | null
 
-/** A listing with all that there is to know. Which fields there are depends on its kind. */
-export interface HouseRecord extends Rooms {
-  id: Id
-  title?: string
-  status?: Id
-  label_list?: Loose<{ title?: string }>
+/** A listing with all that there is to know. */
+export interface HouseRecord extends House {
   cover_video?: string | null
   images?: Loose<string>
   panorama?: string | null
   /** HTML; of homes that are sold or let it comes escaped. */
   describe?: string | null
-  address?: string | null
   lat?: Id
   lng?: Id
   /** The number to call. */
   mobile?: string | null
-  /** 1: a person offers it, 2: an agency. */
-  releasetype?: Id
-  architecture_size?: Id | null
   architecture_max_size?: Id | null
-  average_price?: Id | null
-  price?: Id | null
-  rent?: Id | null
-  type?: Id
-  deposit?: Id | null
-  pay?: Id | null
-  house_type?: Id
   house_type_text?: string | null
   use_year?: Id | null
   start_time?: string | null
@@ -51,7 +37,6 @@ export interface HouseRecord extends Rooms {
   agent_company?: string | null
   current_floor?: Id | null
   total_floor?: Id | null
-  elevator?: Id
   orientation?: Id
   decoration?: string | null
   /** Ids of what there is in the home, joined by commas. */

@@ -242,13 +242,7 @@ export const flatLines: Line[] = [
   number('均价(元/m²)', 'average_price', '请输入均价'),
 ]
 export const newFlat = (): Release => ({
-  room: null,
-  office: null,
-  wei: null,
-  kitchen: null,
-  architecture_size: null,
-  orientation: null,
-  average_price: null,
+  ...Object.fromEntries(flatLines.flatMap(namesOf).map((name) => [name, null])),
   cover_image: '',
 })
 

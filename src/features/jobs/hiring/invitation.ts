@@ -16,7 +16,7 @@ export interface Entered {
 
 /**
  * Invites somebody to an interview for one of the employers' open jobs, at first the one in whose name the page is open;
- * without any it leads to the form for one. Says whether the invitation went out.
+ * without any it leads to the form for one.
  */
 export function useInvitation(whose: () => Employer[] | Promise<Employer[] | undefined>, job?: Id) {
   const page = usePage()
@@ -24,18 +24,15 @@ export function useInvitation(whose: () => Employer[] | Promise<Employer[] | und
   return async (resume: Id) => {
     const jobs: Choice[] = []
     const employers = await whose()
-    if (!employers) {
-      showToast('网络请求出错，请重试')
-      return false
-    }
+    if (!employers) return showToast('网络请求出错，请重试')
     for (const employer of employers) {
       const fields = { status: 4, ...employer.jobs() }
       const reply = await page.ask<Loose<Choice>>('&p=recruit&do=homeList', fields, { awaited: true })
-      if (!reply || !page.onTop) return false
+      if (!reply || !page.onTop) return
       jobs.push(...itemsOf(reply.data))
     }
-    if (jobs.length) return openPopup<boolean>(() => import('./Invitation.vue'), { resume, jobs, job, entered })
-    if ((await confirmed('您尚无招聘中的岗位,是否前往添加?')) && page.onTop) navigationTo({ url: employers[0].newJob })
-    return false
+    if (jobs.length) await openPopup(() => import('./Invitation.vue'), { resume, jobs, job, entered })
+    else if ((await confirmed('您尚无招聘中的岗位,是否前往添加?')) && page.onTop)
+      navigationTo({ url: employers[0].newJob })
   }
 }
