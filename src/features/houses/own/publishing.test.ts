@@ -109,6 +109,28 @@ test('whoever has paid for a room goes back past its form, where the next one wo
   expect(app.text()).not.toContain('期望租金')
 })
 
+test('a home that waits for its fee leaves the region where it lay, also for a place that brings none', async () => {
+  const app = await openApp(`${houses}/releaserental/releaserental?reltype=1`, () => {}, {
+    position: { lat: 30.2741, lng: 120.1551 },
+  })
+  const tap = async (...names: string[]) => {
+    for (const name of names) await app.tap(name)
+  }
+  await fillIn(app)
+  await app.choose('上传图片', '1', '2', '3', '4', '5', '6')
+  await app.choose('上传图片', 'cover.png')
+  await tap('定位', '梧桐超市', '确定')
+  const { action } = app.requests.find((one) => one.action.startsWith('&p=member&do=lng2areaid'))!
+  await tap('定位', '明月小厨', '确定', '发布信息(5)元')
+  await app.see('确认支付')
+  expect(mine(app)).toMatchObject([{ form: { current_province: '330000', current_city: '331300' } }])
+  await app.goBack()
+  app.city.replies.set(action, () => Response.json({ errno: 0, data: {} }))
+  await tap('定位', '梧桐超市', '确定', '发布信息(5)元')
+  await app.see('确认支付')
+  expect(mine(app)).toMatchObject([{ form: { current_province: '', current_city: '', current_area: '' } }])
+})
+
 test.each([
   ['newhouserele/newhouserele', 20101, 1, '联系电话'],
   ['secondaryrelease/secondaryrelease', 20204, 2, '联系方式'],
