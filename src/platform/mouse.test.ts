@@ -26,3 +26,25 @@ test('a right click, which opens a menu and is never let go, drags nothing', asy
   send('mouseup')
   expect(drag(2)).toBe(1)
 })
+
+test('a mouse that marks text pulls no page down', async () => {
+  const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
+  const page = app.window.document.querySelector<HTMLElement>('.van-pull-refresh')!
+  const text = page.querySelector('h3, p')!
+  async function pull(marks: boolean) {
+    const send = (type: string, clientY: number) =>
+      text.dispatchEvent(new MouseEvent(type, { bubbles: true, clientY, buttons: 1 }))
+    send('mousedown', 200)
+    if (marks) text.dispatchEvent(new Event('selectstart', { bubbles: true }))
+    await app.settle()
+    for (const place of [210, 240]) send('mousemove', place)
+    await app.settle()
+    const pulled = page.style.getPropertyValue('--pulled')
+    send('mouseup', 240)
+    await app.settle()
+    return pulled
+  }
+  await expect.poll(() => pull(false)).toBe('40px')
+  expect(await pull(true)).toBe('0px')
+  expect(await pull(false)).toBe('40px')
+})
