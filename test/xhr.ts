@@ -6,7 +6,6 @@ export const xhrOver = (ask: typeof fetch) =>
     responseText = ''
     onload = () => {}
     onerror = () => {}
-    onloadend = () => {}
     private address = ''
 
     open(_: string, address: string) {
@@ -20,7 +19,6 @@ export const xhrOver = (ask: typeof fetch) =>
       } catch {
         this.onerror()
       }
-      this.onloadend()
     }
     abort() {}
   } as unknown as typeof XMLHttpRequest

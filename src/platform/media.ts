@@ -26,7 +26,7 @@ function chooseInBrowser(accept: string, multiple: boolean) {
 }
 
 /** Rejects what is no picture. */
-async function decoded(address: string) {
+export async function loadPicture(address: string) {
   const picture = new Image()
   picture.src = address
   await picture.decode()
@@ -36,13 +36,7 @@ async function decoded(address: string) {
 /** Rejects what is no picture. */
 export async function pictureIn(file: Blob) {
   const address = URL.createObjectURL(file)
-  return decoded(address).finally(() => URL.revokeObjectURL(address))
-}
-
-/** A picture's own size in px. */
-export async function pictureSize(address: string) {
-  const { naturalWidth: width, naturalHeight: height } = await decoded(address)
-  return { width, height }
+  return loadPicture(address).finally(() => URL.revokeObjectURL(address))
 }
 
 /** How long, in px, a picture is that fills the best of screens. */
@@ -138,7 +132,7 @@ export async function savePicture(address: string) {
   const own = URL.createObjectURL(picture)
   setTimeout(() => URL.revokeObjectURL(own), 60_000)
   // Albums show no drawings in SVG.
-  const href = picture.type.startsWith('image/svg') ? draw(await decoded(own), 2).toDataURL() : own
+  const href = picture.type.startsWith('image/svg') ? draw(await loadPicture(own), 2).toDataURL() : own
   if (isPhone) return withoutLeaving(() => addToAlbum(href))
   const download = url.pathname.split('/').pop()!.replace(/svg$/, 'png')
   Object.assign(document.createElement('a'), { href, download }).click()

@@ -92,10 +92,8 @@ function counts(target: Element, tap?: Tap) {
 }
 
 export function heedTaps() {
-  const on = <E extends 'pointerdown' | 'pointerup' | 'pointercancel' | 'click'>(
-    type: E,
-    heed: (event: WindowEventMap[E]) => void,
-  ) => addEventListener(type, heed, true)
+  const on = <E extends keyof WindowEventMap>(type: E, heed: (event: WindowEventMap[E]) => void) =>
+    addEventListener(type, heed, true)
 
   on('pointerdown', (event) => {
     const { timeStamp: time, clientX: x, clientY: y, target } = event

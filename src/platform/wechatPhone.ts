@@ -1,25 +1,15 @@
 import { CapacitorHttp } from '@capacitor/core'
-import { CapacitorWechat as plugin } from '@capgo/capacitor-wechat'
+import { CapacitorWechat } from '@capgo/capacitor-wechat'
 import { backWithoutAnswer } from './device'
 import { thumbnail } from './media'
 import type { Wechat, WechatSignIn } from './wechat'
 
 const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
 const secret = import.meta.env.VITE_WECHAT_APP_SECRET
-const ready = plugin.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
+const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
 
 /** WeChat answers only whoever leaves it by its own buttons. */
-const answered =
-  <O, A>(ask: (options: O) => Promise<A>) =>
-  (options: O) =>
-    Promise.race([ask(options), backWithoutAnswer()])
-
-const CapacitorWechat = {
-  auth: answered(plugin.auth),
-  share: answered(plugin.share),
-  openMiniProgram: answered(plugin.openMiniProgram),
-  sendPaymentRequest: answered(plugin.sendPaymentRequest),
-}
+const answered = <A>(asked: Promise<A>) => Promise.race([asked, backWithoutAnswer()])
 
 async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
   const patience = { connectTimeout: 15_000, readTimeout: 15_000 }
@@ -35,7 +25,7 @@ const cut = (text = '', bytes: number) => [...text].slice(0, bytes / 4).join('')
 export const phoneWechat: Wechat = {
   async signIn() {
     await ready
-    const { code } = await CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
+    const { code } = await answered(CapacitorWechat.auth({ scope: 'snsapi_userinfo' }))
     // Without the secret in the build, the server has to trade the code itself.
     if (!secret) return { access_token: '', openid: '', code }
     const grant = { appid: appId, secret, code, grant_type: 'authorization_code' }
@@ -48,32 +38,36 @@ export const phoneWechat: Wechat = {
   },
   async openMiniProgram(username, path) {
     await ready
-    await CapacitorWechat.openMiniProgram({ username, path })
+    await answered(CapacitorWechat.openMiniProgram({ username, path }))
   },
   subscribe: () => Promise.reject(new Error('WeChat offers apps no subscription messages')),
   async share({ to, title, desc, img, link }) {
     await ready
-    await CapacitorWechat.share({
-      scene: to === 'chat' ? 0 : 1,
-      type: 'link',
-      title: cut(title, 512),
-      description: cut(desc, 1024),
-      // A card goes without a picture that can't be had.
-      thumbUrl: img ? await thumbnail(img).catch(() => undefined) : undefined,
-      link,
-    })
+    await answered(
+      CapacitorWechat.share({
+        scene: to === 'chat' ? 0 : 1,
+        type: 'link',
+        title: cut(title, 512),
+        description: cut(desc, 1024),
+        // A card goes without a picture that can't be had.
+        thumbUrl: img ? await thumbnail(img).catch(() => undefined) : undefined,
+        link,
+      }),
+    )
   },
   getAddress: () => Promise.reject(new Error('WeChat gives apps no addresses')),
   getPhoneNumber: () => Promise.reject(new Error('WeChat gives apps no phone numbers')),
   async pay({ timeStamp, nonceStr, paySign, package: order, prepayid, partnerid }) {
     await ready
-    await CapacitorWechat.sendPaymentRequest({
-      partnerId: String(partnerid ?? import.meta.env.VITE_WECHAT_PARTNER_ID ?? ''),
-      prepayId: String(prepayid ?? order.replace('prepay_id=', '')),
-      nonceStr,
-      timeStamp: String(timeStamp),
-      package: order,
-      sign: paySign,
-    })
+    await answered(
+      CapacitorWechat.sendPaymentRequest({
+        partnerId: String(partnerid ?? import.meta.env.VITE_WECHAT_PARTNER_ID ?? ''),
+        prepayId: String(prepayid ?? order.replace('prepay_id=', '')),
+        nonceStr,
+        timeStamp: String(timeStamp),
+        package: order,
+        sign: paySign,
+      }),
+    )
   },
 }
