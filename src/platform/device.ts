@@ -109,8 +109,6 @@ export async function copyText(string: string) {
   if (!isCopied) throw new Error('not copied')
 }
 
-export const exitApp = () => App.exitApp()
-
 /**
  * The link that started the app: on a phone one of its own, in a browser the address. It counts once: where pages are in the
  * history already, the app has only loaded anew.
@@ -125,6 +123,3 @@ export const onLink = (handler: (link: string) => void) => void App.addListener(
 
 /** The picture that a phone shows until the first page has been drawn. */
 export const hideLaunchScreen = () => void SplashScreen.hide()
-
-/** The back button of Android phones. */
-export const onBackButton = (handler: () => void) => void App.addListener('backButton', handler)

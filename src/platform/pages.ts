@@ -1,5 +1,6 @@
+import { App } from '@capacitor/app'
 import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef, watch } from 'vue'
-import { askBeforeEnd, exitApp, isPhone, onBackButton, onFrontChange } from './device'
+import { askBeforeEnd, isPhone, onFrontChange } from './device'
 import { log } from './log'
 import type { Popup } from './popups'
 import { answerModal, prompts, running } from './prompts'
@@ -79,8 +80,6 @@ export interface OpenPage {
   /** The fields in which something was typed that no request has sent since. */
   readonly typed: Set<HTMLElement>
   scrollArea?: HTMLElement
-  /** Is in sight when the page has been scrolled to its end. */
-  end?: HTMLElement
 }
 
 let [entryPath, homePath] = ['', '']
@@ -162,20 +161,19 @@ export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
   const below = openPages.slice(0, place)
-  const last = below.at(-1)
-  const isThere = (url: string) => url === last?.url || (last?.path === homePath && splitUrl(url)[0] === homePath)
-  const before = [...below, ...reopen(page.replaced.filter((url) => !isThere(url)))]
+  const before = [...below, ...reopen(page.replaced).filter((one) => !isSame(one, below.at(-1)))]
   arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], 'slide')
 }
+
+/** Whether two are the same page: links to the home page also say who has sent them. */
+const isSame = (one: OpenPage, other?: OpenPage) =>
+  one.url === other?.url || (one.path === homePath && other?.path === homePath)
 
 function put(url: string, pagesBelow: OpenPage[], move: typeof lastMove = 'swap'): boolean {
   const page = createPage(url)
   if (!page) return false
-  // One that lies right below opens anew in place of both, so that going back never leads to it as it was. Links to the home
-  // page also say who has sent them.
-  const last = pagesBelow.at(-1)
-  const isBelow = move === 'swap' && (last?.url === page.url || (last?.path === homePath && page.path === homePath))
-  const below = isBelow ? pagesBelow.slice(0, -1) : pagesBelow
+  // One that lies right below opens anew in place of both, so that going back never leads to it as it was.
+  const below = move === 'swap' && isSame(page, pagesBelow.at(-1)) ? pagesBelow.slice(0, -1) : pagesBelow
   if (topPage()?.taps) page.replaced = openPages.filter((one) => !below.includes(one)).map((one) => one.url)
   arrange([...below, page], move)
   return true
@@ -395,7 +393,7 @@ function backPressed() {
   if (closeOverlay(page)) return
   if (openPages.length > 1) back()
   else if (leadsHome(page)) goHome()
-  else void exitApp()
+  else void App.exitApp()
 }
 
 /** Opens the page that the address names, else the entry page; after a reload all that were open. */
@@ -403,7 +401,7 @@ export function startPages(entries: PageEntry[], entry: string, home = '') {
   ;[entryPath, homePath] = [entry, home]
   for (const one of entries) registry.set(one.path, one)
   addEventListener('popstate', historyMoved)
-  if (isPhone) onBackButton(backPressed)
+  if (isPhone) void App.addListener('backButton', backPressed)
   else askBeforeEnd(() => openPages.some(holdsTyped))
   onFrontChange((inFront) => {
     appInFront = inFront

@@ -70,7 +70,7 @@ export function useOpenPage() {
     /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
     /** Is in sight when the page has been scrolled to its end. */
-    end: () => page.end,
+    end: () => page.scrollArea?.lastElementChild,
     /** Somebody can fill in a form here. */
     get hasForm() {
       return page.formRows > 0 || holdsTyped(page)

@@ -2,7 +2,7 @@ import { onMounted, onUnmounted, watch } from 'vue'
 import type { PagedList } from './pagedList'
 
 /** While `end` is in sight, a list gets its next page: also where it was busy when somebody came there. */
-export function useGrowing(list: () => PagedList, end: () => HTMLElement | null | undefined) {
+export function useGrowing(list: () => PagedList, end: () => Element | null | undefined) {
   const observer = new IntersectionObserver((entries) => {
     const { done, failed, more } = list()
     if (entries.at(-1)!.isIntersecting && done && !failed) void more()
