@@ -9,13 +9,10 @@ export type RecordKey = keyof Records & string
 /** What the browser has no room for, or keeps for nobody, lasts as long as the app is open. */
 const unkept = new Map<string, string>()
 
-/** Gives nothing where the browser refuses. */
-function browser<T>(
-  use: (storage: Storage) => T,
-  kind: 'localStorage' | 'sessionStorage' = 'localStorage',
-): T | undefined {
+/** Gives nothing where that fails: a browser may refuse, and a text be no JSON. */
+function attempt<T>(run: () => T): T | undefined {
   try {
-    return use(window[kind])
+    return run()
   } catch {
     return undefined
   }
@@ -23,7 +20,7 @@ function browser<T>(
 
 function keep(key: string, text: string) {
   unkept.delete(key)
-  if (browser((storage) => storage.setItem(key, text) ?? true)) return
+  if (attempt(() => localStorage.setItem(key, text) ?? true)) return
   // An older text never stays behind.
   forget(key)
   unkept.set(key, text)
@@ -31,20 +28,14 @@ function keep(key: string, text: string) {
 
 function forget(key: string) {
   unkept.delete(key)
-  browser((storage) => storage.removeItem(key))
+  attempt(() => localStorage.removeItem(key))
 }
 
-function parsed(text?: string | null) {
-  try {
-    return JSON.parse(text ?? '') ?? undefined
-  } catch {
-    return undefined
-  }
-}
+const parsed = (text?: string | null) => attempt(() => JSON.parse(text ?? '') ?? undefined)
 
 /** Records that outlive the app, as JSON text. */
 export const read = <K extends RecordKey>(key: K): Records[K] | undefined =>
-  parsed(unkept.get(key) ?? browser((storage) => storage.getItem(key)))
+  parsed(unkept.get(key) ?? attempt(() => localStorage.getItem(key)))
 
 export function write<K extends RecordKey>(key: K, value: Records[K] | undefined) {
   const text = JSON.stringify(value)
@@ -60,15 +51,14 @@ export function remove(key: RecordKey) {
 
 /** A record of which each tab of a browser keeps its own, also after a reload. It begins with what was written last in any. */
 export function readHere<K extends RecordKey>(key: K): Records[K] | undefined {
-  const value = parsed(browser((tab) => tab.getItem(key), 'sessionStorage')) ?? read(key)
+  const value = parsed(attempt(() => sessionStorage.getItem(key))) ?? read(key)
   if (value !== undefined) writeHere(key, value)
   return value
 }
 
 export const writeHere = <K extends RecordKey>(key: K, value?: Records[K]) =>
-  browser(
-    (tab) => (value === undefined ? tab.removeItem(key) : tab.setItem(key, JSON.stringify(value))),
-    'sessionStorage',
+  attempt(() =>
+    value === undefined ? sessionStorage.removeItem(key) : sessionStorage.setItem(key, JSON.stringify(value)),
   )
 
 /** Another tab of the browser has written a record. */
@@ -78,7 +68,7 @@ export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>
 export const storedKeys = () =>
   [
     ...unkept.keys(),
-    ...(browser((storage) => Array.from({ length: storage.length }, (_, at) => storage.key(at)!)) ?? []),
+    ...(attempt(() => Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at)!)) ?? []),
   ] as RecordKey[]
 
 /**
