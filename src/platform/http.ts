@@ -94,11 +94,9 @@ async function send(url: string, body?: BodyInit): Promise<RawReply> {
   })
   try {
     return await Promise.race([receive(url, { method: body ? 'POST' : 'GET', body, signal: call.signal }), late])
-  } catch (error) {
-    call.abort()
-    throw error
   } finally {
     clearTimeout(timer)
+    call.abort()
   }
 }
 
