@@ -17,6 +17,9 @@ export interface Choice<V extends Id = Id> {
 /** What tabs, chips and pickers take. */
 export type Choices<V extends Id = Id> = Loose<Choice<V>>
 
+/** Codes that never change, as pickers take them: `numbered('有 无')` has 1 for the first. */
+export const numbered = (titles: string, first = 1) => titles.split(' ').map((title, at) => ({ id: at + first, title }))
+
 /** Either may be empty; where both are there, the name is what people read. */
 export const titleOf = ({ title, name }: Pick<Choice, 'title' | 'name'>) => name || title || ''
 

@@ -11,9 +11,6 @@ export async function labelsOf(ask: Ask, type: 1 | 2 | 3) {
   return reply && itemsOf(reply.data)
 }
 
-/** Codes that never change, as pickers take them. */
-export const numbered = (titles: string, first = 1) => titles.split(' ').map((title, at) => ({ id: at + first, title }))
-
 /**
  * Fills a form with the record that the server keeps. Codes count from 1: where it has none, the form's own stays. What the
  * form doesn't know goes back as it came, but for the fields that are only `told`.

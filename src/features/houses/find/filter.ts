@@ -1,4 +1,5 @@
 import type { Id } from '@/app/values'
+import type { Choices } from '@/parts/choices'
 
 /** What a list is narrowed by: an id, or bounds. An empty name stands for none. */
 export interface Choice {
@@ -21,7 +22,7 @@ export interface ChoiceTab {
 export interface Group {
   name: string
   title: string
-  options: { id: Id; name: string }[]
+  options: Choices
 }
 
 export interface HouseFilter {

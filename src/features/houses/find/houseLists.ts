@@ -1,3 +1,4 @@
+import { numbered } from '@/parts/choices'
 import { orientations } from '../told'
 import type { Choice, ChoiceTab, Group } from './filter'
 
@@ -20,14 +21,7 @@ function bands(edges: number[], name: (min: number, max: number) => string, unit
   return edges.slice(1).map((max, at) => ({ name: name(edges[at], max), min: edges[at] * unit, max: max * unit }))
 }
 
-const lift: Group = {
-  name: 'elevator',
-  title: '电梯',
-  options: [
-    { id: 1, name: '有' },
-    { id: 2, name: '无' },
-  ],
-}
+const lift: Group = { name: 'elevator', title: '电梯', options: numbered('有 无') }
 const facing: Group = {
   name: 'orientation',
   title: '朝向',
@@ -82,18 +76,7 @@ export const houseLists: Record<'1' | '2' | '3', HouseList> = {
   3: {
     place: 'zf',
     panels: [rents],
-    groups: [
-      facing,
-      lift,
-      {
-        name: 'type',
-        title: '租房方式',
-        options: [
-          { id: 1, name: '整租' },
-          { id: 2, name: '合租' },
-        ],
-      },
-    ],
+    groups: [facing, lift, { name: 'type', title: '租房方式', options: numbered('整租 合租') }],
     blank: { type: '', room: '', rent: '', house_type: '' },
   },
 }

@@ -1,6 +1,6 @@
 import { packed } from '@/app/base64'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
-import type { Choice, Choices } from '@/parts/choices'
+import { type Choice, type Choices, numbered } from '@/parts/choices'
 import { showhtml } from '@/parts/display/cleanHtml'
 import { orientations } from '../told'
 
@@ -198,10 +198,7 @@ export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
       [
         text('标题', 'title', '请输入房源标题'),
         choice('建筑类型', 'house_type', (lists) => lists[9]?.construction),
-        choice('出租方式', 'type', [
-          { id: 1, title: '整租' },
-          { id: 2, title: '合租' },
-        ]),
+        choice('出租方式', 'type', numbered('整租 合租')),
         { ...text('房间类型', 'room_number', '请输入房间类型'), when: ({ type }) => same(type, 2) },
         rooms,
         decoration,
