@@ -1,4 +1,4 @@
-import { type Id, isOne } from '@/app/values'
+import { type Id, isGiven, isOne } from '@/app/values'
 
 // How a home's codes and numbers are told.
 
@@ -14,15 +14,15 @@ export const leaseText = (type?: Id | null) => (isOne(type) ? '整租' : '合租
 
 /** A number between what it is and its unit; nothing where the number is missing. */
 export const counted = (value: Id | null | undefined, unit = '', what = '') =>
-  value === undefined || value === null || value === '' ? '' : `${what}${value}${unit}`
+  isGiven(value) ? `${what}${value}${unit}` : ''
 
 /** Months of deposit, and months that are paid at a time. */
 export const termsText = ({ deposit, pay }: { deposit?: Id | null; pay?: Id | null }) =>
   counted(deposit, '', '押') + counted(pay, '', '付')
 
-const rooms = { room: '室', office: '厅', wei: '卫', kitchen: '厨' }
-export type Rooms = { [part in keyof typeof rooms]?: Id | null }
+export const roomUnits = { room: '室', office: '厅', wei: '卫', kitchen: '厨' }
+export type Rooms = { [part in keyof typeof roomUnits]?: Id | null }
 
 /** "3室2厅", as far as it is known. */
 export const roomsText = (home: Rooms, ...parts: (keyof Rooms)[]) =>
-  parts.map((part) => counted(home[part], rooms[part])).join('')
+  parts.map((part) => counted(home[part], roomUnits[part])).join('')

@@ -16,7 +16,7 @@ export interface Card {
   address?: string
   mobile?: string
   wechat?: string
-  /** 1: everybody may see it. */
+  /** 1: everybody may see it; 0: its owner keeps it to themselves. */
   show_addr?: Id
   show_mobile?: Id
   show_wechat?: Id

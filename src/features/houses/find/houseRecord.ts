@@ -1,5 +1,6 @@
 import type { Id, Loose } from '@/app/values'
 import type { Adviser } from '../rows/AdviserRow.vue'
+import type { Community } from '../rows/CommunityRow.vue'
 import type { House } from '../rows/HouseRow.vue'
 import type { Rooms } from '../told'
 
@@ -48,16 +49,6 @@ export interface HouseReply {
   house: HouseRecord
   adviser?: Loose<Adviser>
   /** The community that it belongs to, if any. */
-  apartment?:
-    | false
-    | null
-    | {
-        id: Id
-        name?: string
-        cover_image?: string
-        volume_rate?: Id | null
-        property_fee?: Id | null
-        green_rate?: Id | null
-      }
+  apartment?: (Community & { volume_rate?: Id | null; property_fee?: Id | null; green_rate?: Id | null }) | false | null
   is_collection?: Id
 }

@@ -1,8 +1,8 @@
 import { packed } from '@/app/base64'
-import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { type Id, isGiven, itemsOf, type Loose, same } from '@/app/values'
 import { type Choice, type Choices, numbered } from '@/parts/choices'
 import { showhtml } from '@/parts/display/cleanHtml'
-import { orientations } from '../told'
+import { orientations, roomUnits } from '../told'
 
 /** A home as it will be saved, by the names of the server: texts, codes, lists of pictures and of labels. */
 // biome-ignore lint/suspicious/noExplicitAny: the table of its kind says what each field holds
@@ -62,11 +62,7 @@ const lift = (title: string) =>
   ])
 const rooms: Line = {
   title: '房屋户型',
-  inputs: Object.entries({ room: '室', office: '厅', wei: '卫', kitchen: '厨' }).map(([name, unit]) => ({
-    name,
-    unit,
-    typed: 'numeric',
-  })),
+  inputs: Object.entries(roomUnits).map(([name, unit]) => ({ name, unit, typed: 'numeric' })),
 }
 const decoration = choice('装修类型', 'decoration_id', (lists) => lists[4]?.label)
 const contact = [text('联系人', 'name', '请填写联系人'), text('联系方式', 'mobile', '请填写联系方式', { typed: 'tel' })]
@@ -270,7 +266,7 @@ export function savedRelease(form: ReleaseForm, house: Release, apartment?: Rele
   const release = newRelease(form)
   for (const name of ['panorama', ...common, ...linesOf(form).flatMap(namesOf)]) {
     const value = house[name]
-    if (value !== '' && value !== null && value !== undefined) release[name] = value
+    if (isGiven(value)) release[name] = value
   }
   release.describe = showhtml(release.describe)
   for (const { day } of linesOf(form)) if (day) release[day.name] = dayOf(house[day.name])
