@@ -1,4 +1,5 @@
 import type { Loose } from '@/app/values'
+import type { Review } from '@/features/stores/StoreReview.vue'
 import type { Location } from '@/platform/place'
 
 type Value = number | string | null
@@ -90,7 +91,7 @@ export interface GoodsRecord {
 
   user_list?: Loose<string>
   avatar_list?: Loose<string>
-  comment?: Loose<Review>
+  comment?: Loose<GoodsReview>
   community?: { imgUrl?: string; name?: string; introduce?: string; community_id?: string; phone?: string }
   sid?: Value
   shop?: Shop
@@ -144,15 +145,8 @@ export interface Group {
   failtime?: Value
 }
 
-export interface Review {
-  headimg?: string
-  nickname?: string
+export interface GoodsReview extends Review {
   createtime?: Value
-  star?: Value
-  text?: string
-  pic?: Loose<string>
-  replypicone?: Loose<string>
-  replytextone?: string
 }
 
 interface Shop {
