@@ -4,10 +4,10 @@ import { timeNow } from '@/platform/now'
 import type { GoodsRecord } from '../goodsRecord'
 
 /** How a sale stands by the clock. `turned` hears that it begins or ends while the page is open. */
-export function useSaleTime(goods: () => GoodsRecord, turned: () => void) {
+export function useSaleTime(goods: () => GoodsRecord, turned?: () => void) {
   const countdown = useCountdown(() => {
     look()
-    turned()
+    turned?.()
   })
   const sale = reactive({
     phase: 'over' as 'before' | 'on' | 'over',
