@@ -29,7 +29,8 @@ export interface Evaluation {
   replytotal?: Id
 }
 
-interface Evaluated {
+/** What comes with a page that tells what customers say. */
+export interface Evaluated {
   comment?: Loose<Evaluation>
   /** How many pages there are. */
   commenttotal?: Id
