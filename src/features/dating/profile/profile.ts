@@ -1,4 +1,4 @@
-import { filled, type Id, isOne, itemsOf, type Loose } from '@/app/values'
+import { filled, type Id, itemsOf, type Loose } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
 /** What a member writes about themselves. Fields that the form doesn't show go back as they came. */
@@ -92,9 +92,3 @@ export function storedProfile({ info }: Given): Profile | undefined {
   for (const name of bounds) if (!Number(profile[name])) profile[name] = ''
   return profile
 }
-
-/** Who writes: a member about themselves, or a matchmaker about somebody new, or about somebody in her care. */
-export const writer = ({ dotype, id }: { dotype?: string; id?: string }) => ({
-  brings: isOne(dotype),
-  agrees: !isOne(dotype) && !id,
-})
