@@ -23,6 +23,15 @@ export const kindOf = (plugin = '') => (Object.hasOwn(kinds, plugin) ? kinds[plu
 
 export const pages = 'pages/subPages2/lottery'
 
+export const tiers = [
+  { id: 'one', title: '一等奖', picture: 'yone.png' },
+  { id: 'two', title: '二等奖', picture: 'ytwo.png' },
+  { id: 'thr', title: '三等奖', picture: 'ythree.png' },
+] as const
+export type Tier = (typeof tiers)[number]['id']
+/** What a code has won, by its status: 2 is the first prize, 3 the second. */
+export const tierOf = (status?: Id) => tiers[Number(status) - 2] ?? tiers[2]
+
 /** Goods, or a store, that bring codes. */
 export interface LotteryItem {
   plugin?: string
@@ -55,3 +64,12 @@ export const useClaim = (page: ReturnType<typeof usePage>, refresh: (claimed?: b
   })
 
 export type Banners = Loose<{ thumb: string; link?: string }>
+
+interface Winner {
+  avatar?: string
+  nickname?: string
+  codenum?: string
+  /** 1: it is the user's. */
+  own?: Id
+}
+export type WinnersOf = { [name in `${Tier}codenum`]?: Id } & { [name in `${Tier}codes`]?: Loose<Winner> }
