@@ -1,4 +1,4 @@
-import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
+import { type Id, itemsOf, type Loose, same } from '@/app/values'
 
 /** One of the groups of an activity, with its own price and places. */
 export interface Group {
@@ -52,15 +52,6 @@ export interface Activity {
   memberlist?: Loose<string>
   bgmusic?: string
 }
-
-/** Where it takes place: at an address of its own, or at its store. */
-export const placeOf = ({ addresstype, lat, lng, address, storeinfo = {} }: Activity) =>
-  isOne(addresstype)
-    ? { location: { lat: lat ?? '', lng: lng ?? '' }, name: address }
-    : {
-        location: { lat: storeinfo.location?.lat ?? '', lng: storeinfo.location?.lng ?? '' },
-        name: storeinfo.storename,
-      }
 
 /** Its groups. One without a price of its own costs what the activity does; one may cost nothing. */
 export const groupsOf = ({ specarray, price }: Activity) =>
