@@ -55,6 +55,20 @@ test.each([
   expect(app.window.location.hash).toContain(page)
 })
 
+test('a search brings back the cities that were refused before, and with them what it has found', async () => {
+  const app = await openApp(cityPage, ({ replies }) => {
+    replies.set('&do=cityList', () => Response.json({ errno: 1, message: '稍后再来' }))
+  })
+  await app.tap('确定')
+  await app.see('稍后再来，点击重试')
+  app.city.replies.delete('&do=cityList')
+  await app.type('输入城市名或拼音查询', 'song')
+  await app.tap('搜索')
+  await app.see('目前搜索的城市')
+  await app.tap('松屿市')
+  expect(app.window.location.hash).toBe(home)
+})
+
 test('a place in the city decides who runs it; the words that were typed last say which places are shown', async () => {
   const app = await openApp('pages/subPages/city/selectAddress?id=331400&lat=29.8362&lng=121.3378')
   await app.type('请输入当前位置', '渡口')
