@@ -26,5 +26,5 @@ export default [
     title: '问题列表',
     component: () => import('./HelpQuestions.vue'),
   },
-  { path: 'pages/subPages2/panorama/panorama', title: 'VR全景', component: () => import('./Panorama.vue') },
+  { path: 'pages/subPages2/panorama/panorama', title: 'VR全景', component: () => import('./WebPage.vue') },
 ] satisfies PageEntry[]

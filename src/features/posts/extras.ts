@@ -21,6 +21,3 @@ export interface PacketKind {
   redpagestatus: 0 | 1
   geredstatus: 0 | 1
 }
-
-/** The operator's switches may come as texts; one that is missing is no 0. */
-export const isZero = (value: unknown) => value === 0 || value === '0'
