@@ -18,16 +18,14 @@ const bottom = ({ marginBottom }: Style) => ({ marginBottom: length(marginBottom
 const coloured = (style: Style) => ({ ...bottom(style), background: style.bgColor })
 const inset = (style: Style) => ({ ...coloured(style), padding: length(style.margin) })
 const band = (style: Style) => ({ ...bottom(style), background: style.background, minHeight: '44px' })
-/** Deliveries and goods for points count their distances in px. */
+/** Deliveries, companies and goods for points count their distances in px. */
 const insetByPx = (style: Style, padding: unknown) => ({
   marginBottom: `${Number(style.marginBottom) || 0}px`,
   padding: `${Number(padding) || 0}px`,
   background: style.bgColor,
 })
-const delivery: SectionKind = {
-  draw: () => import('./sections/DeliveryGoods.vue'),
-  block: (style) => insetByPx(style, style.padding),
-}
+const padded = (style: Style) => insetByPx(style, style.padding)
+const delivery: SectionKind = { draw: () => import('./sections/DeliveryGoods.vue'), block: padded }
 const forPoints = goodsCards((style) => insetByPx(style, style.margin))
 const rows = (block?: SectionKind['block']): SectionKind => ({
   draw: () => import('./sections/SectionRows.vue'),
@@ -37,7 +35,7 @@ const storeCards: SectionKind = { draw: () => import('./sections/StoreCards.vue'
 const tabbed: SectionKind = { draw: () => import('./TabbedLists.vue') }
 const figures: SectionKind = { draw: () => import('./sections/FigureTiles.vue') }
 const feed: SectionKind = { draw: () => import('./sections/PostsFeed.vue') }
-const companies: SectionKind = { draw: () => import('./sections/Companies.vue') }
+const companies: SectionKind = { draw: () => import('./sections/Companies.vue'), block: padded }
 
 /** Every kind of section by its id. */
 export const sectionKinds: Record<string, SectionKind> = {
