@@ -1,5 +1,6 @@
 import { homePage } from '@/app/links'
 import { type Id, isOne } from '@/app/values'
+import { icon } from '@/app/words'
 import { storePage } from '@/parts/handoffs'
 import { withQuery } from '@/platform/query'
 
@@ -29,10 +30,11 @@ interface Tool {
   url: string
   state?: string
 }
+const drawn = (tools: Tool[]) => tools.map((tool) => ({ ...tool, icon: icon(tool.icon) }))
 const known = (store: StoreMember) => Object.keys(store).length > 0
 
 /** The tools of a store. Until it is known what it takes part in, all are there. */
-export function storeTools(store: StoreMember, sid: Id): Tool[] {
+export function storeTools(store: StoreMember, sid: Id) {
   const merchant = 'pages/subPages/merchant'
   const houses = isOne(store.housestatus)
   const tools: (Tool & { when?: boolean })[] = [
@@ -98,11 +100,12 @@ export function storeTools(store: StoreMember, sid: Id): Tool[] {
     url: 'pages/subPages/attestationCenter/index?rzType=2',
     state: attestations[Number(store.attestation?.attestation || 0)] ?? '被驳回',
   }
-  return [...tools.filter(({ when = true }) => when || !known(store)), ...(isOne(store.switch) ? [attestation] : [])]
+  const offered = tools.filter(({ when = true }) => when || !known(store))
+  return drawn(isOne(store.switch) ? [...offered, attestation] : offered)
 }
 
 /** The ways out of the store: into the yellow pages, to another store, home. */
-export function areaTools({ oofflag }: StoreMember, sid: Id): Tool[] {
+export function areaTools({ oofflag }: StoreMember, sid: Id) {
   const pages = 'pages/subPages2/phoneBook'
   const isIn = String(oofflag) === '2'
   const yellowPages: Tool = {
@@ -110,7 +113,7 @@ export function areaTools({ oofflag }: StoreMember, sid: Id): Tool[] {
     icon: 'centerMerchant/shopmain.png',
     url: withQuery(isIn ? `${pages}/logistics/logistics` : `${pages}/enterForm/enterForm`, { sid }),
   }
-  return [
+  return drawn([
     ...(oofflag ? [yellowPages] : []),
     { label: '查看协议', icon: 'yhxy.png', url: 'pages/mainPages/agreement/agreement?agremType=store' },
     {
@@ -119,5 +122,5 @@ export function areaTools({ oofflag }: StoreMember, sid: Id): Tool[] {
       url: 'pages/subPages/merchant/merchantChangeShop/merchantChangeShop',
     },
     { label: '返回首页', icon: 'centerMerchant/back.png', url: homePage },
-  ]
+  ])
 }

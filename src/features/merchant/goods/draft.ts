@@ -1,7 +1,7 @@
 import { packed } from '@/app/base64'
 import { useForm } from '@/app/load'
 import { usePage } from '@/app/page'
-import { isOne, itemsOf, type Loose } from '@/app/values'
+import { isGiven, isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { useCurrentStore } from '../currentStore'
 import { numbersOf } from './kinds'
@@ -58,8 +58,7 @@ export interface Draft {
 
 export const blankStep = (): LadderStep => ({ max: '', price: '', vip_price: '' })
 
-const numberOr = (value: unknown, otherwise: unknown) =>
-  value === undefined || value === null || value === '' ? otherwise : value
+const numberOr = (value: unknown, otherwise: unknown) => (isGiven(value) ? value : otherwise)
 
 /** The server's answer as a draft: what it leaves open begins with the first choice there is. */
 function draftOf({ goods: sent, cate, presettags, express }: Reply, kind: string, kinds: string[]): Draft {
