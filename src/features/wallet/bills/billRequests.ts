@@ -3,8 +3,6 @@ import type { usePage } from '@/app/page'
 import { toCashier } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'
 
-type Page = ReturnType<typeof usePage>
-
 /** For an action that may need a clerk: who isn't one is led to the home page. */
 export const forClerks = { leads: { 非核销员: toHome } }
 
@@ -12,7 +10,7 @@ export const forClerks = { leads: { 非核销员: toHome } }
  * Hands a bill in, and leads on: to the cashier, or to the success of what is paid by then. After anything else the page
  * asks anew by `refresh`: what lowered the bill may be gone.
  */
-export async function payBill(page: Page, fields: Fields, refresh: () => Promise<unknown>) {
+export async function payBill(page: ReturnType<typeof usePage>, fields: Fields, refresh: () => Promise<unknown>) {
   type Taken = string | number | { tid: string; plugin: string }
   const options = { ...forClerks, seenIn: '“待付款”', for: fields.sid, otherwise: refresh }
   const done = await page.post<Taken>('&p=halfcard&do=usePayOnline', fields, options)

@@ -1,12 +1,10 @@
-import type { Loose } from '@/app/values'
-
-type Flag = string | number
+import type { Id, Loose } from '@/app/values'
 
 /** What the server says of a member's card, and of what it gives. Any field may be missing. */
 export interface CardHome {
   info: {
     /** Missing without a card. */
-    id?: Flag
+    id?: Id
     cardimg?: string
     avatar?: string
     username?: string
@@ -15,26 +13,26 @@ export interface CardHome {
     banknum?: string
     cardsn?: string
     qrcode?: string
-    total_price?: Flag
-    price?: Flag
-    levelarmy?: Flag
+    total_price?: Id
+    price?: Id
+    levelarmy?: Id
   }
   switch_set: {
-    option_switch?: Flag
-    levelstatus?: Flag
-    statistics?: Flag
-    halfcard?: Flag
-    package?: Flag
-    noticestatus?: Flag
+    option_switch?: Id
+    levelstatus?: Id
+    statistics?: Id
+    halfcard?: Id
+    package?: Id
+    noticestatus?: Id
   }
-  option_set: Loose<{ name: string; type: string; sort?: Flag; status?: Flag }>
+  option_set: Loose<{ name: string; type: string; sort?: Id; status?: Id }>
   list: Loose<{ thumb?: string; name?: string; color?: string; link?: string }>
   cardbgimg: string
   cardTextColor: string
   payback: unknown
-  credit: Flag
+  credit: Id
   nodescribe: string
   unshowtab: string
   /** 1: every kind of offer can be narrowed by day and class. */
-  moreset: Flag
+  moreset: Id
 }

@@ -1,36 +1,34 @@
 import { reactive } from 'vue'
 import { navigationTo, toMembership, webPage } from '@/app/links'
 import { usePage } from '@/app/page'
-import { isOne } from '@/app/values'
+import { type Id, isOne } from '@/app/values'
 import { toBill } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'
 import { showModal } from '@/platform/prompts'
 
-type Flag = string | number
-
 /** A store's discount, or a gift pack, that comes with the membership card. */
 export interface Offer {
-  id: Flag
+  id: Id
   /** 1: it is used through the card. */
-  is_link?: Flag
+  is_link?: Id
   /** 1: the store takes the bill in the app. */
-  payonline?: Flag
+  payonline?: Id
   /** 1: it may be used on its own page. */
-  use_where?: Flag
+  use_where?: Id
   url?: string
-  sid?: Flag
+  sid?: Id
 }
 
 /** What the store's people are shown when an offer is used. */
 export interface OfferUse {
-  is_link?: Flag
+  is_link?: Id
   url?: string
   shop_logo?: string
   storename?: string
   limit?: string
   discount?: string
   qrcode?: string
-  tipstatus?: Flag
+  tipstatus?: Id
   tips?: string
   address?: string
   lat?: string
