@@ -1,5 +1,5 @@
+import type { Ask } from '@/app/load'
 import { currentStore } from '@/app/member'
-import type { usePage } from '@/app/page'
 import type { MemberInfo } from '@/app/records'
 import { appState } from '@/app/state'
 import { isOne } from '@/app/values'
@@ -8,7 +8,7 @@ import { isOne } from '@/app/values'
  * Whose attestation a page is about: of kind 1 the member's own, of any other that of the store they work on. A page that
  * a link opened first of all has to ask who the member is.
  */
-export const subjectOf = async (rzType: string | undefined, ask: ReturnType<typeof usePage>['ask']) =>
+export const subjectOf = async (rzType: string | undefined, ask: Ask) =>
   isOne(rzType) ? appState.member?.mid || (await ask<MemberInfo>('&p=member&do=memberInfo'))?.data.mid : currentStore()
 
 /** People are shown in red, stores in blue. */

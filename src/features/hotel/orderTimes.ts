@@ -34,12 +34,9 @@ export function arrivals({ start, end }: Stay) {
   return [start, dayAfter(start)]
     .map((date) => {
       const { month, day } = saidDay(date)
+      const name = `${month}月${day}日`
       const left = times.filter((time) => isOffered(secondsOf(`${date} ${time}`)))
-      return {
-        id: `${month}月${day}日`,
-        name: `${month}月${day}日`,
-        children: left.map((time) => ({ id: time, name: time })),
-      }
+      return { id: name, name, children: left.map((time) => ({ id: time, name: time })) }
     })
     .filter(({ children }) => children.length)
 }
