@@ -1,5 +1,5 @@
-import { onMounted, onUnmounted, type Ref } from 'vue'
-import { useInSight } from '@/parts/display/inSight'
+import type { Ref } from 'vue'
+import { useInSight, useObserver } from '@/parts/display/inSight'
 
 /**
  * Pictures and cards take their room only once they have come. Whoever sees the `end` of the `messages` meanwhile goes on
@@ -9,6 +9,5 @@ export function useEnd(messages: Ref<HTMLElement | null>, end: Ref<HTMLElement |
   const seen = useInSight(end)
   // The browser measures before it looks what is in sight, so `seen` still tells of the time before they grew.
   const size = new ResizeObserver(() => seen.value && toEnd())
-  onMounted(() => size.observe(messages.value!))
-  onUnmounted(() => size.disconnect())
+  useObserver(size, messages)
 }
