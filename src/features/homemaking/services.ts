@@ -1,4 +1,5 @@
 import { type Id, type Loose, same } from '@/app/values'
+import { numbered } from '@/parts/choices'
 
 /** A service in a list. Which fields it has depends on the list. */
 export interface Service {
@@ -21,11 +22,7 @@ export interface Service {
 }
 
 /** How a service is paid, by the number that the server gives it. */
-export const priceTypes = [
-  { id: 0, title: '面议' },
-  { id: 1, title: '预约金' },
-  { id: 2, title: '实价' },
-]
+export const priceTypes = numbered('面议 预约金 实价', 0)
 
 interface Priced {
   pricetype?: Id
