@@ -222,8 +222,8 @@ export function useConversation({ rich }: { rich: boolean }) {
     const { done, refused, lost } = await page.send('&p=im&do=send', { ...fields, type: kind, content })
     if (done) one.done = true
     if ((done || lost) && page.visible) await look().then(toEnd)
-    if (!done && (lost || gone || ((again || !one.typed) && !refused))) return
     if (done) return drop(one)
+    if (lost || gone || ((again || !one.typed) && !refused)) return
     // A text that was refused is back in the box, with those that wait behind it, before what was typed meanwhile.
     const waits = ({ busy, typed, after, ...next }: Unsent) =>
       busy && typed && after === undefined && next.to === to && next.mid === one.mid
