@@ -31,20 +31,20 @@ export const offers = new Map<string, (action: string) => unknown>()
 
 interface Rule {
   fits: (refusal: Refusal) => unknown
-  /** How the message is shown; without this it isn't. */
-  modal?: Partial<Modal>
+  /** How the message is shown, where not as usual; false: it isn't. */
+  modal?: Partial<Modal> | false
   /** The caller has a part in it, once the message has been closed. */
   toCaller?: true
   /** Where it leads. */
   lead?: (refusal: Refusal, agreed: boolean) => unknown
 }
 
-const told = { title: '友情提示' }
+const told: Partial<Modal> = { title: '友情提示' }
 const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '开通' }
 
 /** What a refusal leads to; the first rule that fits is the only one. */
 const rules: Rule[] = [
-  { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', toCaller: true },
+  { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', modal: false, toCaller: true },
   {
     fits: ({ message }) => message === '请先绑定手机号' && isOne(words.flag074) && topPage()?.path !== bindingPage,
     modal: {},
@@ -62,7 +62,6 @@ const rules: Rule[] = [
   },
   {
     fits: ({ message }) => message === '请先设置配送地址',
-    modal: told,
     lead: ({ data }) => navigationTo({ url: String(data.url ?? ''), query: { types: 'ptpsdz' } }),
   },
   {
@@ -80,41 +79,38 @@ const rules: Rule[] = [
   },
   {
     fits: ({ message, envelope }) => message === '去个人中心' || isOne(envelope.toperson),
+    modal: false,
     lead: () => leadOn('pages/mainPages/userCenter/userCenter'),
   },
   {
     fits: ({ message, action, data }) =>
       message === '功能已关闭，无法进行此操作' || (data.url && /consumption&do=homeInfo|do=getSignInfo/.test(action)),
-    modal: told,
     lead: ({ data }) => leadOn(data.url, 'rediRect'),
   },
   // The caller offers to merge the two accounts.
-  { fits: ({ envelope }) => Boolean(envelope.mergeflag), toCaller: true },
-  { fits: ({ action }) => isDistribution(action) && action.includes('&do=applyCondition'), toCaller: true },
+  { fits: ({ envelope }) => envelope.mergeflag, modal: false, toCaller: true },
+  { fits: ({ action }) => action.includes('&p=distribution&do=applyCondition'), modal: false, toCaller: true },
   {
     fits: ({ action, data }) =>
-      isDistribution(action) && !action.includes('&do=disApply') && (data.url || isOne(data.mustmobile)),
+      /&p=distribution&do=(?!disApply|cashWithdrawalApply)/.test(action) && (data.url || isOne(data.mustmobile)),
+    modal: false,
     toCaller: true,
     lead: ({ data }) => !isOne(data.mustmobile) && leadOn(data.url),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.is_perfect),
-    modal: told,
     lead: () => leadOn(`${dating}/form/userInfo`),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.dating_is_matchmaker),
-    modal: told,
     lead: () => leadOn(`${dating}/form/matchmakerApply`),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip),
-    modal: told,
     lead: () => leadOn(plans),
   },
   {
     fits: ({ action }) => action.includes('p=dating&do=seeMemberInfo'),
-    modal: told,
     toCaller: true,
     // Whoever has a plan was refused for another reason.
     async lead({ onTop }) {
@@ -124,7 +120,6 @@ const rules: Rule[] = [
   },
   {
     fits: () => true,
-    modal: told,
     toCaller: true,
     lead({ action, message, envelope }) {
       offers.get(message)?.(action)
@@ -149,22 +144,19 @@ function leadOn(link?: string, navType: NavType = 'reLaunch') {
   ledTo.add(topPage()!)
 }
 
-const isDistribution = (action: string) =>
-  action.includes('&p=distribution') && !action.includes('&do=cashWithdrawalApply')
-
 /**
  * Shows a refusal to the user, once however many requests meet it, and leads on from it while `onTop` says that the page
  * that asked is still there. Once the user has closed the message, gives what is left for the caller to look at, if anything.
  */
 export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
   const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {}, onTop }
-  const { toCaller, lead, ...rule } = rules.find((rule) => rule.fits(refusal))!
+  const { modal = told, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const page = topPage()
   // Whoever stays with what they have typed reads why nothing follows.
-  const modal: Rule['modal'] = rule.modal ?? (lead && onTop() && page && holdsTyped(page) ? told : undefined)
-  const text = refusal.message || modal?.text
+  const shown = modal || (lead && onTop() && page && holdsTyped(page) && told)
+  const text = shown && (refusal.message || shown.text)
   // What can't lead anywhere any more offers nothing.
-  const agreed = modal && text ? await showModal({ ...(onTop() ? modal : told), text }) : false
+  const agreed = text ? await showModal({ ...(onTop() ? shown : told), text }) : false
   if (onTop()) await lead?.(refusal, agreed)
   return toCaller ? envelope : undefined
 }
