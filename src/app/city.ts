@@ -8,7 +8,6 @@ import { dayText, timeText } from './clock'
 import { homePage, type NavType, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
 import { askFor, outcomeOf, type postAction } from './service'
-import { app } from './site'
 import { appState } from './state'
 import { filled, isOne } from './values'
 
@@ -107,7 +106,7 @@ export async function findAgent(
 /** Each agent may have icons of its own. */
 export const askIcons = () =>
   askFor<{ imgPrefix?: string }>('&do=GetimgPrefix', ({ imgPrefix = '' }) => {
-    app.imgfix = imgPrefix
+    appState.imgPrefix = imgPrefix
     write('imgPrefix', imgPrefix)
   })
 

@@ -6,11 +6,10 @@ import { onWrittenElsewhere, read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
 import { askIcons, findAgent, lastPosition } from './city'
 import { toHome } from './links'
-import type { CustomerService, PlatformInfor, ShareInfo, Words } from './records'
+import type { CustomerService, PlatformInfor, Words } from './records'
 import { keepRegions } from './regions'
 import { askFor, insist } from './service'
 import { askMember, signedElsewhere } from './signIn'
-import { app } from './site'
 import { appState } from './state'
 import { filled, itemsOf, same } from './values'
 import { readWords, words } from './words'
@@ -30,10 +29,14 @@ export async function onLaunch(query: Record<string, string>) {
     member: filled(read('userinfo')),
     appInfo: filled(read('platformInfor')) ?? {},
     customerService: filled(read('CustomerService')),
+    imgPrefix: read('imgPrefix') ?? '',
   })
-  app.imgfix = read('imgPrefix') ?? ''
   readWords()
-  updateAppInfo()
+  void askFor<PlatformInfor>('&do=GetPlatformInfor', (data) => {
+    appState.appInfo = data
+    write('phone', data.phone)
+    write('platformInfor', data)
+  })
   void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
   void askFor<CustomerService>('&do=CustomerService', (data) => {
     remove('btnleftAndbottom')
@@ -45,9 +48,8 @@ export async function onLaunch(query: Record<string, string>) {
   if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
-  void askFor<ShareInfo>('&do=Shareinfo', (texts) => {
-    appState.mpshareInfo = texts
-  })
+  // The platform expects this question, though nothing here needs the answer.
+  void insist('&do=Shareinfo')
   if (leadsElsewhere) {
     remove('memberCityAreaid')
     return Promise.race([findAgent(insist), new Promise((late) => setTimeout(late, 3000))])
@@ -64,14 +66,6 @@ export function onShow(query: Record<string, string>) {
 }
 
 export const onHide = () => log('App Hide')
-
-function updateAppInfo() {
-  void askFor<PlatformInfor>('&do=GetPlatformInfor', (data) => {
-    appState.appInfo = data
-    write('phone', data.phone)
-    write('platformInfor', data)
-  })
-}
 
 /** Customer service, and the two boxes that pictures are shown in, scaled to the window. */
 export function keepCustomerService(data: CustomerService) {

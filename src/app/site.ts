@@ -1,29 +1,15 @@
-import { reactive } from 'vue'
 import { isPhone } from '@/platform/device'
 import { urlEncode } from '@/platform/query'
 import { read } from '@/platform/storage'
 import { settings } from '@/settings'
 import { appState } from './state'
 
-/** Where the server is, and which site of it this app shows. */
-const siteInfo = {
-  siteroot: settings.siteroot,
-  uniacid: '1',
-  base: '/addons/tavrel_murvale/h5/',
-  routers: '/addons/tavrel_murvale/core/common/',
-}
+/** Which site of the server this app shows. Some records in storage carry it in their key. */
+export const siteId = '1'
 
-/** The number of the site, which some records in storage carry in their key. */
-export const siteId = siteInfo.uniacid
-
-export const app = reactive({
-  /** The server's entry; actions are appended to it. */
-  api_root: `${siteInfo.siteroot}${siteInfo.routers}uniapp.php?i=${siteInfo.uniacid}`,
-  /** Pictures of the platform; pages append file names. */
-  img_root: `${siteInfo.siteroot}${siteInfo.base}/resource/image/`,
-  /** Icons of the platform; pages append file names. */
-  imgfix: '',
-})
+const root = `${settings.siteroot}/addons/tavrel_murvale`
+/** Before the file name of a platform picture. */
+export const imageRoot = `${root}/h5//resource/image/`
 
 /** The host that an address leads to; empty, where it is none. Relative ones are the server's. */
 export function hostOf(address = '') {
@@ -42,7 +28,7 @@ export function isOwn(address?: string, onPhone = isPhone) {
   const host = hostOf(address)
   if (onPhone && host === location.host) return false
   const { siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage } = settings
-  return [siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage, app.imgfix].some(
+  return [siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage, appState.imgPrefix].some(
     (one) => hostOf(one) === host,
   )
 }
@@ -52,11 +38,11 @@ export const webAddress = (text = '') => (/^https?:\/\//i.test(text) && hostOf(t
 
 /** The portrait of somebody who writes to the user. One that lies elsewhere would tell its owner when and where it is read. */
 export const portrait = (address?: string) =>
-  isOwn(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${app.img_root}nLogin.png`
+  isOwn(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${imageRoot}nLogin.png`
 
 export function transformUrl(action: string) {
   const inviter = action.includes('&p=dating') ? `&${urlEncode({ dating_head_id: read('dating_head_id') ?? '' })}` : ''
-  return app.api_root + action + inviter
+  return `${root}/core/common/uniapp.php?i=${siteId}${action}${inviter}`
 }
 
 /** What every request carries; a caller's own fields of these names don't count. What the address says no field says anew. */
@@ -64,7 +50,7 @@ export const CommonRequestFields = () => ({
   i: undefined,
   p: undefined,
   do: undefined,
-  wxapp_id: siteInfo.uniacid,
+  wxapp_id: siteId,
   aid: String(appState.aid).replaceAll(',', ''),
   token: read('tavrel_user_token') ?? '',
   source: '3',

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { AgencyData, CustomerService, MemberInfo, PlatformInfor, ShareInfo } from './records'
+import type { AgencyData, CustomerService, MemberInfo, PlatformInfor } from './records'
 import type { Id } from './values'
 
 /** What pages share in memory; screens follow it. A launch begins with what the last one has left in storage. */
@@ -16,8 +16,8 @@ export const appState = reactive({
   member: undefined as MemberInfo | undefined,
   /** The last one who was known before the newest sign-in, and hasn't signed out. */
   former: undefined as MemberInfo | undefined,
-  /** The platform's own share texts. */
-  mpshareInfo: {} as ShareInfo,
+  /** Where the platform's icons are, once the server has said so; in storage under the same name. */
+  imgPrefix: '',
   /** False while a store reviews the app: publishing pages show nothing then. */
   mayPublish: true,
 })

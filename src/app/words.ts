@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
 import { read } from '@/platform/storage'
 import type { Words } from './records'
-import { app } from './site'
 import { appState } from './state'
 import { filled, isOne } from './values'
 
@@ -23,7 +22,6 @@ export const localText = (chinese: string, korean: string) =>
   isOne(appState.appInfo.languageStatus) ? korean : chinese
 
 /** The address of one of the platform's icons; missing until the server has said where they are. */
-export const icon = (file: string) => (app.imgfix ? app.imgfix + file : undefined)
+export const icon = (file: string) => (appState.imgPrefix ? appState.imgPrefix + file : undefined)
 
-/** Before the file name of a platform picture. */
-export const imageRoot = app.img_root
+export { imageRoot } from './site'

@@ -3,7 +3,7 @@ import { write } from '../../../demo/chat/messages'
 import type { City } from '../../../demo/city/city'
 import { resumes } from '../../../demo/jobs/resumes'
 import { openApp } from '../../../test/app'
-import { app } from '../../app/site'
+import { appState } from '../../app/state'
 import { richText } from './emoji'
 
 const query = 'other_party_id=1003&other_party_type=1&type=1&id='
@@ -11,7 +11,7 @@ const rich = `pagesA/instantMessenger/instantMessenger?${query}`
 const plain = `pages/subPages/homepage/chat/chat?${query}`
 
 test('typed markup stays text, and of several emoji with one code the first counts', () => {
-  app.imgfix = '/i/'
+  appState.imgPrefix = '/i/'
   const inside = (text: string) => richText(text).match(/^<div[^>]*>(.*)<\/div>$/)![1]
   expect(inside('<b>[ok]&[]')).toBe('&lt;b&gt;<img src="/i/emoji/189.gif">&amp;[]')
   expect(inside('[礼物][彩带][a(b)][汗]')).toBe(

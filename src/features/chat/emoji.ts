@@ -1,4 +1,4 @@
-import { app } from '@/app/site'
+import { appState } from '@/app/state'
 import { escaped } from './conversation'
 
 /** The emoji by their codes, five pages of 24. Their pictures are numbered from 100 on. */
@@ -20,7 +20,7 @@ export const emojiPages = [0, 1, 2, 3, 4].map((page) => emoji.slice(page * 24, p
 export function richText(text: string) {
   const withPictures = escaped(text).replace(/\[[^[\]()|]*\]/g, (run) => {
     const file = emoji.find(({ code }) => code === run)?.file
-    return file ? `<img src="${app.imgfix}${file}">` : run
+    return file ? `<img src="${appState.imgPrefix}${file}">` : run
   })
   return `<div style="display: flex;align-items: center;word-wrap:break-word;flex-wrap: wrap;">${withPictures}</div>`
 }
