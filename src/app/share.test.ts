@@ -14,23 +14,23 @@ test('the share texts of a page, and what becomes of the inviter', async () => {
   write('head_id', '51')
   write('dating_head_id', '51')
   const asked: (string | null)[] = []
-  const ask = (envelope: object, cardid?: string) => {
+  const ask = (envelope: object, other?: string) => {
     vi.stubGlobal('fetch', async (_: string, { body }: { body: URLSearchParams }) => {
       asked.push(body.get('pageinfo'), body.get('head_id'))
       return Response.json({ errno: 0, ...envelope })
     })
-    return mprequestShareInfo(cardid)
+    return mprequestShareInfo(other)
   }
 
+  const card = 'pages/subPages/businesscard/carddetail/carddetail?cardid=8'
   const game = { title: '抽奖', mpurl: 'pages/subPages2/drawGame/drawGame?id=1', cleanheadid: '0' }
   expect(await ask({ data: game })).toEqual(game)
   const points = { title: '攒积分', mpurl: 'pages/subPages2/drawGame/gameIntegral', cleanheadid: 1 }
-  expect(await ask({ data: points }, '8')).toEqual(game)
+  expect(await ask({ data: points }, card)).toEqual(game)
   expect(read('AppShareData')).toEqual(points)
   expect([read('head_id'), read('dating_head_id')]).toEqual([undefined, '51'])
   expect(await ask({ errno: 2 })).toBeUndefined()
 
-  const card = 'pages/subPages/businesscard/carddetail/carddetail?cardid=8'
   expect(asked).toEqual([`${renewal}?id=3`, '51', card, '51', `${renewal}?id=3`, null])
 })
 

@@ -9,20 +9,14 @@ import type { ShareInfo } from './records'
 import { outcomeOf } from './service'
 import { appState } from './state'
 
-const renewalPage = 'pages/subPages/businesscard/carddetail/renewcarddetail'
-
-/** What a share can do without: nobody is told that it is missing. */
-const textsOf = async (fields: Fields) =>
+/** What a card of a kind, or for a page, says. A share can do without: nobody is told that it is missing. */
+export const shareTexts = async (fields: Fields) =>
   (await outcomeOf<ShareInfo>('&do=Shareinfo', fields, { awaited: false })).done?.data
 
-/** Asks for the share texts of the page on top, and keeps them for the share buttons; undefined when there are none. */
-export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undefined> {
+/** Asks for the share texts of the page on top, or of another, and keeps them for the share buttons. */
+export async function mprequestShareInfo(url?: string): Promise<ShareInfo | undefined> {
   const { path = '', options = {} } = topPage() ?? {}
-  const pageinfo =
-    path === renewalPage && cardid
-      ? withQuery('pages/subPages/businesscard/carddetail/carddetail', { cardid })
-      : withQuery(path, options)
-  const data = await textsOf({ pageinfo, head_id: read('head_id') })
+  const data = await shareTexts({ pageinfo: url ?? withQuery(path, options), head_id: read('head_id') })
   if (!data) return undefined
   write('shareDataInfo', data)
   write('AppShareData', data)
@@ -32,9 +26,6 @@ export async function mprequestShareInfo(cardid = ''): Promise<ShareInfo | undef
   // The page that earns points shares the draw it belongs to.
   return target === 'pages/subPages2/drawGame/gameIntegral' ? (read('drawGameShareData') ?? data) : data
 }
-
-/** Share texts of a kind, not of a page. */
-export const dealershareInfo = (type = '11') => textsOf({ type })
 
 /** A card that leads to a page of the app. */
 export interface PageCard {
