@@ -46,9 +46,9 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
     takeOver(webPage(url))
   } else if (navType === 'reLaunch') {
     relaunch(url)
-  } else if (navType === 'rediRect' || (navType === 'navigate' && tabBarLinks.includes(url))) {
+  } else if (navType === 'rediRect' || tabBarLinks.includes(url)) {
     takeOver(url)
-  } else if (navType === 'navigate') {
+  } else {
     openPage(url)
   }
 }

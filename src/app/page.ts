@@ -1,4 +1,4 @@
-import { type ComponentInternalInstance, getCurrentInstance, inject, onScopeDispose, ref, watchEffect } from 'vue'
+import { type ComponentInternalInstance, getCurrentInstance, getCurrentScope, inject, ref, watchEffect } from 'vue'
 import { type Fields, nextTry } from '@/platform/http'
 import { type OpenPage, onEveryPage, pageKey, platformName, textIn } from '@/platform/pages'
 import { showToast, whileLoading } from '@/platform/prompts'
@@ -59,11 +59,6 @@ function forgetTyped(page: OpenPage, sent: Fields) {
   for (const field of page.typed) if (holds(sent, textIn(field))) page.typed.delete(field)
 }
 
-/** For whoever has left the page on which they tapped. */
-function tellLeft(message = '', seenIn = '') {
-  showToast({ text: `${message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
-}
-
 /** Counts what was sent by a page that had gone when it was done: whoever is back already may see things as they were. */
 export const doneLate = ref(0)
 
@@ -85,10 +80,7 @@ export function usePage() {
   const page = useOpenPage()
   const asker = inject(pageKey)!
   const part = getCurrentInstance()
-  let gone = false
-  onScopeDispose(() => {
-    gone = true
-  })
+  const scope = getCurrentScope()!
 
   /** Ends with what is asked for, at the latest when a good line would have brought it: nobody's next tap waits for a bad one. */
   const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
@@ -107,11 +99,11 @@ export function usePage() {
     const what = JSON.stringify([withoutFields(action), options.for ?? options.about])
     let outcome = await (seenIn === undefined ? post() : notTwice(what, seenIn, post))
     for (const pause of insists ? [500, 1500] : []) {
-      if (outcome.lost && !gone) await nextTry(pause)
-      if (outcome.lost && !gone) outcome = await post()
+      if (outcome.lost && scope.active) await nextTry(pause)
+      if (outcome.lost && scope.active) outcome = await post()
     }
     if (outcome.done) forgetTyped(asker, fields)
-    if (gone && !asks) doneLate.value++
+    if (!scope.active && !asks) doneLate.value++
     return outcome
   }
 
@@ -123,13 +115,15 @@ export function usePage() {
     const { otherwise, leads, seenIn } = options
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
-    if (!page.onTop && done && seenIn !== undefined) tellLeft(done.message, seenIn)
+    // For whoever has left the page on which they tapped.
+    if (!page.onTop && done && seenIn !== undefined)
+      showToast({ text: `${done.message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
     lost?.tell(Boolean(otherwise))
-    if (gone) return {}
+    if (!scope.active) return {}
     // Nobody is led away from a page without a word.
     if (refused && page.onTop && options.awaited !== false) leads?.[refused.message ?? '']?.()
     if (lost || refused) await soon(otherwise?.())
-    return gone ? {} : outcome
+    return scope.active ? outcome : {}
   }
 
   const post = async <T>(action: string, fields: Sent, options: PostOptions) =>

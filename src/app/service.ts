@@ -1,7 +1,7 @@
 import { type Fields, nextTry, postForm, type RawReply } from '@/platform/http'
 import { log } from '@/platform/log'
 import { type OpenPage, openPages, topPage } from '@/platform/pages'
-import { showMessage, showToast } from '@/platform/prompts'
+import { prompts, showMessage, showToast } from '@/platform/prompts'
 import { read } from '@/platform/storage'
 import { keepMember } from './member'
 import type { MemberInfo } from './records'
@@ -64,6 +64,7 @@ export async function outcomeOf<T>(
   { asker, awaited = true, answered }: Asking = {},
 ): Promise<Outcome<T>> {
   const common = CommonRequestFields()
+  const page = asker ?? topPage()
   const sent = {
     action,
     token: common.token,
@@ -71,7 +72,8 @@ export async function outcomeOf<T>(
     awaited,
     answered,
     asker,
-    onTop: stillOnTop(asker),
+    // Before the first page there is none yet: it may open meanwhile.
+    onTop: () => (page ? page === topPage() : openPages.length < 2),
   }
   const reply = await postForm(transformUrl(action), { ...fields, ...common }).catch(() => undefined)
   const outcome = await sortReply<T>(sent, reply)
@@ -87,23 +89,15 @@ export async function postAction<T>(action: string, fields?: Fields) {
   return done
 }
 
-/** Tells whether a page, or the one that is on top now, still is; before the first page, whether there is at most that one. */
-function stillOnTop(page = topPage()) {
-  return () => (page ? page === topPage() : openPages.length < 2)
-}
-
 /** What follows the name of an action, perhaps a position, doesn't say what is done, and has no place in the console. */
 export const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
-let outageShown = false
+const outage = '网络请求出错:'
 
 /** Tells of a broken server, once however many requests it hits. A missing section of a page tells itself. */
 function tellOutage(action: string) {
-  if (action === '&do=getItemParams' || outageShown) return
-  outageShown = true
-  void showMessage(`网络请求出错:${action}`).then(() => {
-    outageShown = false
-  })
+  const isTold = prompts.modals.some(({ text }) => text.startsWith(outage))
+  if (action !== '&do=getItemParams' && !isTold) void showMessage(outage + action)
 }
 
 export interface Sent extends Asking {

@@ -2,10 +2,10 @@ import { onScopeDispose } from 'vue'
 import { type Fields, uploadFile } from '@/platform/http'
 import { toSend } from '@/platform/media'
 import { type Modal, showModal, whileLoading } from '@/platform/prompts'
-import { read } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
 import type { ReplyEnvelope } from './service'
+import { memberStays } from './session'
 import { transformUrl } from './site'
 
 /** Where a file went: `img` is the address to show, `image` the path that the server stores. */
@@ -65,12 +65,12 @@ export function useUpload({ messages = false } = {}) {
       '上传中...',
       async () => {
         const missing: Modal[] = []
-        const member = read('tavrel_user_token')
+        const stays = memberStays()
         const { signal } = wanted
         for (const file of files) {
           const { done, failed } = await send(file, signal)
           // Nobody else's name stands under a message.
-          if (signal.aborted || (messages && read('tavrel_user_token') !== member)) return
+          if (signal.aborted || (messages && !stays())) return
           if (done) await keep(done, file)
           if (failed) missing.push(failed)
         }
