@@ -28,10 +28,7 @@ export async function mprequestShareInfo(url?: string): Promise<ShareInfo | unde
 }
 
 /** A card that leads to a page of the app. */
-export interface PageCard {
-  title?: string
-  desc?: string
-  img?: string
+export interface PageCard extends Pick<ShareInfo, 'title' | 'desc' | 'img'> {
   /** The page with its query; "" for the app as such. */
   page?: string
 }
