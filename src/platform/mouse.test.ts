@@ -27,15 +27,16 @@ test('a right click, which opens a menu and is never let go, drags nothing', asy
   expect(drag(2)).toBe(1)
 })
 
-test('a mouse that marks text pulls no page down', async () => {
+test('a mouse that marks words pulls no page down, beside them it does', async () => {
   const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
   const page = app.window.document.querySelector<HTMLElement>('.van-pull-refresh')!
-  const text = page.querySelector('h3, p')!
+  const text = page.querySelector('b')!
   async function pull(marks: boolean) {
     const send = (type: string, clientY: number) =>
       text.dispatchEvent(new MouseEvent(type, { bubbles: true, clientY, buttons: 1 }))
     send('mousedown', 200)
-    if (marks) text.dispatchEvent(new Event('selectstart', { bubbles: true }))
+    const place = marks ? text.firstChild! : text
+    place.dispatchEvent(new Event('selectstart', { bubbles: true }))
     await app.settle()
     for (const place of [210, 240]) send('mousemove', place)
     await app.settle()
