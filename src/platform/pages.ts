@@ -122,6 +122,8 @@ export const headingOf = ({ title, entry }: OpenPage) => title || platformName.v
 export const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value ?? field.textContent).trim()
 /** Whether somebody has typed something, and not sent it. */
 export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
+/** Whether somebody can fill in a form there. */
+export const hasForm = (page: OpenPage) => page.formRows > 0 || holdsTyped(page)
 
 /**
  * Whether all can be read that the last tap sends: what stands in the fields around its `.button`, in the same sheet or on the

@@ -3,7 +3,7 @@ import {
   back,
   goHome,
   type Handler,
-  holdsTyped,
+  hasForm,
   openPages,
   type PageEvents,
   pageBelow,
@@ -71,9 +71,8 @@ export function useOpenPage() {
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
     /** Is in sight when the page has been scrolled to its end. */
     end: () => page.scrollArea?.lastElementChild,
-    /** Somebody can fill in a form here. */
     get hasForm() {
-      return page.formRows > 0 || holdsTyped(page)
+      return hasForm(page)
     },
     /** The page below, if there is one. */
     below: () => pageBelow(page),
