@@ -149,7 +149,7 @@ function leadOn(link?: string, navType: NavType = 'reLaunch') {
  * that asked is still there. Once the user has closed the message, gives what is left for the caller to look at, if anything.
  */
 export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
-  const refusal = { action, message: envelope.message ?? '', envelope, data: envelope.data || {}, onTop }
+  const refusal = { action, message: String(envelope.message ?? ''), envelope, data: envelope.data || {}, onTop }
   const { modal = told, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const page = topPage()
   // Whoever stays with what they have typed reads why nothing follows.

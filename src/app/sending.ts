@@ -111,7 +111,13 @@ export const sending =
   (reply: Loaded<object>): Loaded<object>['sends'] =>
   (build, send, options) =>
     once(async (...given) => {
-      if (!build(...given) || !(await isAsSaid(topPage()!, [reply]))) return
+      const page = topPage()!
+      if (!build(...given) || !(await isAsSaid(page, [reply]))) return
       const request = build(...given)
-      return request && send(request, ...given)
+      if (!request) return
+      const { unanswered } = page
+      const result = await send(request, ...given)
+      // What was added may have its number by now: corrected without it, it would be added again.
+      if (reply.isForm && page.unanswered > unanswered && page === topPage()) await untilCalledOff(reply.ask())
+      return result
     }, options)
