@@ -154,6 +154,26 @@ test('two who change one record: each keeps what only they have touched, and the
   expect(app.sent(action)).toMatchObject([{}, { name: '江小远', mobile: '2' }])
 })
 
+test('behind a lost answer nobody reads that others have changed what they have changed themselves', async () => {
+  let clerk: object = { name: '江远', mobile: '13800001011', ismain: 2, enabled: 1 }
+  const action = '&p=store&do=createAdmin'
+  const app = await openApp(
+    'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit?adminid=1',
+    ({ replies }) => {
+      replies.set('&p=store&do=adminInfo', () => Response.json({ errno: 0, data: { admin: clerk } }))
+      replies.set(action, () => {
+        // Servers write what is empty in their own way.
+        clerk = { ...clerk, mobile: null }
+        return new Response('', { status: 504 })
+      })
+    },
+    { storage: { checkStoreid: 2 } },
+  )
+  await app.type('请填写店员电话', '')
+  for (const name of ['保存', '确定', '保存']) await app.tap(name)
+  expect(app.sent(action)).toHaveLength(2)
+})
+
 test('why a tap can’t go out is told, and what a page can do without holds up nothing', async () => {
   const refuse = () => Response.json({ errno: 1, message: '暂停办理' })
   const app = await openApp('pages/subPages/businesscard/carddetail/renewcarddetail')

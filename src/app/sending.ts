@@ -117,7 +117,11 @@ export const sending =
       if (!request) return
       const { unanswered } = page
       const result = await send(request, ...given)
-      // What was added may have its number by now: corrected without it, it would be added again.
-      if (reply.isForm && page.unanswered > unanswered && page === topPage()) await untilCalledOff(reply.ask())
+      if (reply.isForm && page.unanswered > unanswered && page === topPage()) {
+        // What was added may have its number by now: corrected without it, it would be added again.
+        await untilCalledOff(reply.ask())
+        // Nobody else has changed what was just sent: servers write it in their own way.
+        reply.collides = undefined
+      }
       return result
     }, options)
