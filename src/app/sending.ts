@@ -117,7 +117,9 @@ export const sending =
       if (!request) return
       const { unanswered } = page
       const result = await send(request, ...given)
-      if (reply.isForm && page.unanswered > unanswered && page === topPage()) {
+      // What failed since, or is under way, has been asked anew already.
+      const isAsked = reply.failed || reply.loading
+      if (reply.isForm && page.unanswered > unanswered && !isAsked && page === topPage()) {
         // What was added may have its number by now: corrected without it, it would be added again.
         await untilCalledOff(reply.ask())
         // Nobody else has changed what was just sent: servers write it in their own way.
