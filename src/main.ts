@@ -3,17 +3,18 @@ import { createApp, watch } from 'vue'
 import { homePage } from '@/app/links'
 import { signInPage } from '@/app/session'
 import App from './App.vue'
+import { inheritBehaviour } from './app/everyPage'
 import { onHide, onLaunch, onShow } from './app/launch'
-import { inheritBehaviour } from './app/page'
 import { offers } from './app/refusals'
 import { offerPhoneBinding } from './parts/popups/bindPhone'
 import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
 import { keepFocus } from './platform/focus'
-import { type PageEntry, startPages, topPage } from './platform/pages'
+import { startPages } from './platform/history'
+import { type PageEntry, topPage } from './platform/pageStack'
 import { renewPictures } from './platform/pictures'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
-import { heedTaps } from './platform/taps'
+import { shadeTouched, shieldTaps } from './platform/taps'
 import { heedRenewals } from './platform/update'
 import './tokens.css'
 import './looks.css'
@@ -34,7 +35,8 @@ async function launch() {
   onLink((link) => onShow(queryOf(link)))
   onFrontChange((inFront) => inFront || onHide())
 
-  heedTaps()
+  shieldTaps()
+  shadeTouched()
   heedRenewals()
   renewPictures()
   inheritBehaviour()

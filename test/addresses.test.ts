@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 const areas = import.meta.glob<PageEntry[]>('../src/features/*/pages.ts', { eager: true, import: 'default' })
 const sources = import.meta.glob<string>(['../{src,demo}/**/*.{ts,vue}', '!**/*.test.ts'], {

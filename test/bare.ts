@@ -1,4 +1,4 @@
-import type { PageEntry } from '../src/platform/pages'
+import type { PageEntry } from '../src/platform/pageStack'
 
 /** Pages with nothing on them, for what only moves between addresses. */
 export const bare = (...paths: string[]): PageEntry[] =>

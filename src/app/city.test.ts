@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
+import { startPages } from '@/platform/history'
+import { openPage, openPages, relaunch } from '@/platform/pageStack'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { bare } from '../../test/bare'
 import { findAgent as find, offerCityHere, positionWithAgent } from './city'
-import { postAction } from './service'
+import { postAction } from './requests'
 import { appState } from './state'
 
 const home = 'pages/mainPages/index/index'

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { openPages, topPage } from '@/platform/pages'
+import { openPages, topPage } from '@/platform/pageStack'
 import { getPosition, type Location, type Position, positionSoon } from '@/platform/place'
 import { confirmed } from '@/platform/prompts'
 import { withQuery } from '@/platform/query'
@@ -7,7 +7,7 @@ import { read, remove, write } from '@/platform/storage'
 import { dayText, timeText } from './clock'
 import { homePage, type NavType, navigationTo, toHome } from './links'
 import type { AgencyData } from './records'
-import { askFor, outcomeOf, type postAction } from './service'
+import { askFor, outcomeOf, type postAction } from './requests'
 import { appState } from './state'
 import { filled, isOne } from './values'
 
@@ -139,7 +139,7 @@ async function offerCity() {
     memberCityName: string
     memberCityAid: string
     memberCityAreaid: string
-  }>('&do=Aidtip', place, { awaited: false })
+  }>('&do=Aidtip', place, { quiet: true })
   if (!done) return isHome()
   const { status, memberCityName, memberCityAid, memberCityAreaid } = done.data
   keepPosition(position)

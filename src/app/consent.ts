@@ -1,7 +1,7 @@
 import { log } from '@/platform/log'
 import { onWechat } from '@/platform/wechat'
 import { packed } from './base64'
-import { postAction } from './service'
+import { postAction } from './requests'
 import { itemsOf } from './values'
 
 /** Asks the user's consent for the subscription messages of a kind, and reports the accepted ones. */

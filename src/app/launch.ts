@@ -1,6 +1,6 @@
 import { windowSize } from '@/platform/device'
 import { log } from '@/platform/log'
-import { topPage } from '@/platform/pages'
+import { topPage } from '@/platform/pageStack'
 import { showModal } from '@/platform/prompts'
 import { onWrittenElsewhere, read, remove, write } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
@@ -8,8 +8,8 @@ import { askIcons, findAgent, lastPosition } from './city'
 import { toHome } from './links'
 import type { CustomerService, PlatformInfor, Words } from './records'
 import { keepRegions } from './regions'
-import { askFor, insist } from './service'
-import { askMember, signedElsewhere } from './signIn'
+import { askFor, askWho, insist } from './requests'
+import { askSettings, signedElsewhere } from './signIn'
 import { appState } from './state'
 import { filled, itemsOf, same } from './values'
 import { readWords, words } from './words'
@@ -43,7 +43,8 @@ export async function onLaunch(query: Record<string, string>) {
     keepCustomerService(data)
   })
   void askIcons()
-  void askMember()
+  void askSettings()
+  void askWho()
   onWrittenElsewhere('tavrel_user_token', signedElsewhere)
   if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
   void askFor('&do=TextSubstitution', applyWords)

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openPages, relaunch, startPages } from '@/platform/pages'
+import { startPages } from '@/platform/history'
+import { openPages, relaunch } from '@/platform/pageStack'
 import { prompts } from '@/platform/prompts'
 import { bare } from '../../test/bare'
 import { navigationTo } from './links'

@@ -1,6 +1,6 @@
 import { dial } from '@/platform/device'
 import { log } from '@/platform/log'
-import { openPage, relaunch, replacePage } from '@/platform/pages'
+import { openPage, relaunch, replacePage } from '@/platform/pageStack'
 import { type Query, splitUrl, withQuery } from '@/platform/query'
 import { onWechat } from '@/platform/wechat'
 

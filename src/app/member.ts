@@ -1,18 +1,10 @@
-import { type RecordKey, read, readHere, remove, write, writeHere } from '@/platform/storage'
+import { readHere, write, writeHere } from '@/platform/storage'
 import type { MemberInfo } from './records'
 import { appState } from './state'
-import { type Id, same } from './values'
+import type { Id } from './values'
 
-/**
- * Keeps what the server says of the member, for every page and for the next launch. Whoever had to sign in again has their own
- * records back, and nobody else has.
- */
-export function keepMember(member?: MemberInfo) {
-  const { mid, records } = read('former') ?? {}
-  if (same(mid, member?.mid))
-    for (const [key, value] of Object.entries(records ?? {}) as [RecordKey, never][])
-      if (read(key) === undefined) write(key, value)
-  remove('former')
+/** Keeps what the server says of the member, for every page and for the next launch. */
+export function keepMember(member: MemberInfo) {
   write('userinfo', member)
   appState.member = member
 }

@@ -30,9 +30,6 @@ declare module '@/platform/storage' {
     /** What was sent and isn't answered yet, or never was, and when, in ms: each a digest that its member is part of. */
     unsure: Record<string, number>
 
-    /** What was kept for a member who has to sign in again. */
-    former: { mid?: number | string; records: object }
-
     /** The store that the merchant has chosen last; `currentStore` reads it. */
     checkStoreid: string | number
 

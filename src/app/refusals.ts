@@ -1,8 +1,9 @@
-import { back, holdsTyped, type OpenPage, openPage, openPages, replacePage, topPage } from '@/platform/pages'
+import { back, type OpenPage, openPage, openPages, replacePage, topPage } from '@/platform/pageStack'
 import { type Modal, showModal } from '@/platform/prompts'
 import { splitUrl } from '@/platform/query'
+import { holdsTyped } from '@/platform/typed'
 import { membershipPage, type NavType, navigationTo, toMembership } from './links'
-import { outcomeOf, type ReplyEnvelope } from './service'
+import { outcomeOf, type ReplyEnvelope } from './requests'
 import { type Id, isOne } from './values'
 import { words } from './words'
 
@@ -114,7 +115,7 @@ const rules: Rule[] = [
     toCaller: true,
     // Whoever has a plan was refused for another reason.
     async lead({ onTop }) {
-      const { done } = await outcomeOf<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { awaited: false })
+      const { done } = await outcomeOf<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { quiet: true })
       if (!Number(done?.data.is_vip) && onTop()) leadOn(plans)
     },
   },
@@ -139,7 +140,7 @@ function leadOn(link?: string, navType: NavType = 'reLaunch') {
   const page = topPage()
   const url = String(link ?? '').trim()
   if (!url || splitUrl(url.replace(/^\//, ''))[0] === page?.path) return
-  if (page && (holdsTyped(page) || (ledTo.has(page) && !page.taps))) return
+  if (page && (holdsTyped(page) || (ledTo.has(page) && !page.touched))) return
   navigationTo({ url, navType: openPages.some(holdsTyped) ? 'rediRect' : navType })
   ledTo.add(topPage()!)
 }

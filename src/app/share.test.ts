@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { relaunch, startPages } from '@/platform/pages'
+import { startPages } from '@/platform/history'
+import { relaunch } from '@/platform/pageStack'
 import { answerModal, prompts } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
 import { bare } from '../../test/bare'

@@ -1,17 +1,17 @@
 import type { Fields } from '@/platform/http'
-import { topPage } from '@/platform/pages'
+import { topPage } from '@/platform/pageStack'
 import { showToast } from '@/platform/prompts'
 import { parseQuery, splitUrl, withQuery } from '@/platform/query'
 import { read, remove, write } from '@/platform/storage'
 import { calledOff, onWechat } from '@/platform/wechat'
 import { settings } from '@/settings'
 import type { ShareInfo } from './records'
-import { outcomeOf } from './service'
+import { outcomeOf } from './requests'
 import { appState } from './state'
 
 /** What a card of a kind, or for a page, says. A share can do without: nobody is told that it is missing. */
 export const shareTexts = async (fields: Fields) =>
-  (await outcomeOf<ShareInfo>('&do=Shareinfo', fields, { awaited: false })).done?.data
+  (await outcomeOf<ShareInfo>('&do=Shareinfo', fields, { quiet: true })).done?.data
 
 /** Asks for the share texts of the page on top, or of another, and keeps them for the share buttons. */
 export async function mprequestShareInfo(url?: string): Promise<ShareInfo | undefined> {

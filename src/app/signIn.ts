@@ -1,103 +1,82 @@
-import { dropPage, back as goBack, openPage, openPages, relaunch, replacePage, topPage } from '@/platform/pages'
-import { untilCalledOff } from '@/platform/popups'
+import { dropPage, back as goBack, openPage, openPages, relaunch, replacePage, topPage } from '@/platform/pageStack'
 import { answerModal, showMessage } from '@/platform/prompts'
-import { type Records, read, write, writeHere } from '@/platform/storage'
+import { type Records, read, write } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
-import { askFor, askWho } from './service'
-import { forgetMember, isSignedIn, isTheirs, keepPages, memberStays, signInPage, takeLinked } from './session'
+import type { MemberInfo } from './records'
+import { askFor, askWho, outcomeOf, untilAnswered } from './requests'
+import { endMember, forgetMember, isSignedIn, memberStays, signInPage, takeLinked } from './session'
 import { appState } from './state'
-import { same } from './values'
-
-/** Ends when the server has said who has signed in. */
-let known = Promise.resolve()
-
-/** Keeps the token of a sign-in. Says whether there was one: without it nobody is signed in, and the user is told. */
-export function signIn(token?: string) {
-  if (!token) {
-    void showMessage('网络请求出错')
-    return false
-  }
-  forgetMember()
-  write('tavrel_user_token', token)
-  // The app may have been loaded anew since.
-  appState.former ??= read('former')
-  known = meetMember()
-  return true
-}
-
-/** Asks who has signed in. A guest's pages go on for them, and those of a member who was here before. */
-async function meetMember() {
-  await askMember()
-  const { former, member } = appState
-  if (!former || same(former.mid, member?.mid)) keepPages()
-  else writeHere('checkStoreid')
-}
+import { filled, same } from './values'
 
 /**
- * Whether the newest sign-in was that of the member who was signed in before; missing where nobody was, or where the user
- * doesn't wait for a server that won't say.
+ * Keeps the token of a sign-in once the server has said whose it is: that of the member who was here before, who is "back", or
+ * of somebody "new". Without a token or an answer nobody is signed in, and the user is told.
  */
-export async function isBack() {
-  const { former } = appState
-  return former && (await untilCalledOff(known)) ? same(former.mid, appState.member?.mid) : undefined
+export async function signIn(token?: string): Promise<'back' | 'new' | undefined> {
+  const ask = () => outcomeOf<MemberInfo>('&p=member&do=memberInfo', {}, { token, quiet: true })
+  const member = token && (await untilAnswered(ask)).done?.data
+  if (!member) return void showMessage('网络请求出错')
+  const isBack = same(appState.member?.mid, member.mid)
+  if (appState.member && !isBack) forgetMember()
+  keepMember(member)
+  // Other tabs of the browser hear of this, and find the rest.
+  write('tavrel_user_token', token)
+  void askSettings()
+  return isBack ? 'back' : 'new'
 }
 
 /**
  * Another tab of the browser has signed somebody in or out, and so here as well. Unless it is the same member, all pages close,
  * with what was typed on them; those of a guest only if they were about to sign in.
  */
-export async function signedElsewhere() {
+export function signedElsewhere() {
+  const { member: before } = appState
+  const member = isSignedIn() ? filled(read('userinfo')) : undefined
+  const isBack = same(before?.mid, member?.mid)
   // What one member was asked the next must not answer.
-  while (answerModal(false));
-  appState.former = appState.member ?? appState.former
-  appState.member = undefined
-  known = meetMember()
-  if (appState.former || openPages.some(({ path }) => path === signInPage)) await leadOn()
-  if (!isSignedIn()) appState.former = undefined
+  if (!isBack) while (answerModal(false));
+  if (before && !isBack) endMember()
+  appState.member = member
+  if ((before && !isBack) || openPages.some(({ path }) => path === signInPage)) leadOn(isBack)
 }
 
 /**
- * Leads on from the sign-in page: the same member to where they were, anybody else home. Above the home page opens what a link or
- * a code has opened the app for.
+ * Leads on from the sign-in page: whoever is back to where they were, anybody else home. Above the home page opens what a link
+ * or a code has opened the app for.
  */
-export async function leadOn() {
+export function leadOn(isBack: boolean) {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
   const page = pageAt(signInPage)
-  /** At a start there is nothing to go back to, and nobody waits. */
-  const wasHere = appState.former && (openPages.some((one) => one !== page) || page?.replaced.length)
-  const back = wasHere && (await isBack())
-  // Nobody's work closes before that is known, nor what somebody else has begun since.
-  if (wasHere && back === undefined)
-    return void known.then(
-      async () => ((await isBack()) || topPage() === page || !openPages.every(isTheirs)) && leadOn(),
-    )
   const linked = takeLinked()
-  if (!back) relaunch(pageAt(homePage)?.url ?? homePage)
+  /** At a start there is nothing to go back to. */
+  const wasElsewhere = openPages.length > 1 || page?.replaced.length
+  if (!isBack || !wasElsewhere) relaunch(pageAt(homePage)?.url ?? homePage)
   else if (page) {
     // Whoever has registered or set another password there has come to a second one.
     const above = openPages.length - 1 - openPages.indexOf(page)
     dropPage(page)
     if (above) goBack(above)
     // Where nobody has tapped yet, a guest's view may have come meanwhile.
-    const { taps, url } = topPage()!
-    if (!taps) replacePage(url)
+    const { touched, url } = topPage()!
+    if (!touched) replacePage(url)
   }
   if (linked && topPage()?.path === homePage) openPage(linked)
 }
 
-/** After two accounts have become one, the server may know the member by another token. Nobody is signed in by it anew. */
+/** After two accounts have become one, the server may know the member by another token. */
 export function accountsMerged(token?: string) {
   if (!token || !isSignedIn()) return
   write('tavrel_user_token', token)
-  keepPages()
-  keepMember()
-  void askMember()
+  void askWho()
 }
 
-/** Asks who the member is, and how messages reach them. */
-export async function askMember() {
+/** How messages reach the member. */
+export function askSettings() {
   write('getSetInfo', { type: 0 })
-  void askFor<Records['getSetInfo']>('&p=Im&do=getSetInfo', (settings) => write('getSetInfo', settings), memberStays())
-  await askWho()
+  return askFor<Records['getSetInfo']>(
+    '&p=Im&do=getSetInfo',
+    (settings) => write('getSetInfo', settings),
+    memberStays(),
+  )
 }

@@ -12,10 +12,8 @@ export const appState = reactive({
   agent: undefined as AgencyData | undefined,
   /** Their number, which each request names. A link tells it before it is known who that is. */
   aid: '' as Id,
-  /** Who is signed in, and whether they hold the membership card; in storage `userinfo`, both written by `keepMember`. */
+  /** Who is signed in, or was until that ran out; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
-  /** The last one who was known before the newest sign-in, and hasn't signed out. */
-  former: undefined as MemberInfo | undefined,
   /** Where the platform's icons are, once the server has said so; in storage under the same name. */
   imgPrefix: '',
   /** False while a store reviews the app: publishing pages show nothing then. */

@@ -4,7 +4,7 @@ import { toSend } from '@/platform/media'
 import { type Modal, showModal, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
-import type { ReplyEnvelope } from './service'
+import type { ReplyEnvelope } from './requests'
 import { memberStays } from './session'
 import { transformUrl } from './site'
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { navigationTo } from '@/app/links'
-import { back, openPage, openPages, pageLoaded, relaunch, startPages, topPage } from '@/platform/pages'
+import { startPages } from '@/platform/history'
+import { back, openPage, openPages, pageLoaded, relaunch, topPage } from '@/platform/pageStack'
 import { openApp } from '../../test/app'
 import { bare } from '../../test/bare'
 import { type Address, chooseAddress, chosenAddress, toCashier } from './handoffs'

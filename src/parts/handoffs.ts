@@ -1,6 +1,6 @@
 import { type NavType, navigationTo, toHome } from '@/app/links'
-import type { usePage } from '@/app/page'
 import { appState } from '@/app/state'
+import type { usePage } from '@/app/usePage'
 import { type Id, isOne, same } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { handBack } from '@/platform/handBack'

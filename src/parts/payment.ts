@@ -1,6 +1,6 @@
-import { notTwice } from '@/app/notTwice'
-import type { usePage } from '@/app/page'
-import type { Outcome } from '@/app/service'
+import { sendOnce } from '@/app/duplicates'
+import type { Outcome } from '@/app/requests'
+import type { usePage } from '@/app/usePage'
 import { NoAnswer } from '@/platform/device'
 import type { Fields } from '@/platform/http'
 import { showMessage } from '@/platform/prompts'
@@ -33,7 +33,7 @@ function payOnce<T>({ tid, goodname }: Trade, pay: () => Promise<Outcome<T>>) {
     write('lastTrade', tid)
     return pay()
   }
-  return notTwice(`${action} ${goodname}`, '我的订单', send, read('lastTrade') === tid)
+  return sendOnce(`${action} ${goodname}`, '我的订单', send, read('lastTrade') === tid)
 }
 
 const noAnswer = () => ({ lost: { broken: false, tell: () => {} } })

@@ -1,8 +1,7 @@
 import type { Loaded } from '@/app/load'
 import { once } from '@/app/once'
-import { type ChangeOptions, usePage } from '@/app/page'
-import { answered } from '@/app/sending'
-import type { ReplyEnvelope } from '@/app/service'
+import type { ReplyEnvelope } from '@/app/requests'
+import { type ChangeOptions, usePage } from '@/app/usePage'
 import type { Fields } from '@/platform/http'
 import { untilCalledOff } from '@/platform/popups'
 import type { PagedList } from './lists/pagedList'
@@ -30,17 +29,17 @@ export function useSwitch<W extends unknown[]>(
   learn?: (isOn: boolean, ...which: W) => unknown,
 ) {
   const page = usePage()
-  /** Until that has its answer, the page may show how the switch stood before the last tap. */
-  let asked = false
-  function ask() {
-    asked = true
-    return 'ask' in shown ? shown.ask() : shown.refresh()
+  /** Until this has its answer, the page may show how the switch stood before the last tap. */
+  let asked: Promise<void> | undefined
+  const ask = () => {
+    asked = 'ask' in shown ? shown.ask() : shown.refresh()
+    return asked
   }
   return once(async (...which: W) => {
     const before = isOn(...which)
-    if (shown.failed) await ask()
-    if (asked && shown.loading && !(await untilCalledOff(answered(shown)))) return
-    asked = false
+    if (shown.failed) void ask()
+    if (asked && !(await untilCalledOff(asked))) return
+    asked = undefined
     if (shown.failed || isOn(...which) !== before) return
     // What is being asked for may be from before the tap.
     const refresh = (done?: ReplyEnvelope) => (done && learn && !shown.loading ? learn(!before, ...which) : ask())

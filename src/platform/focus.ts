@@ -1,5 +1,6 @@
 import { nextTick, watch } from 'vue'
-import { closeOverlay, topPage } from './pages'
+import { closeOverlay } from './history'
+import { topPage } from './pageStack'
 import { prompts } from './prompts'
 
 /** What is in front: the page on top, or the dialog that has opened last over it. */

@@ -1,4 +1,4 @@
-import { openPage, pageBelow, topPage } from './pages'
+import { openPage, pageBelow, topPage } from './pageStack'
 
 /** Something that a page hands back to the one below it. */
 export function handBack<T>() {
@@ -21,7 +21,7 @@ export function handBack<T>() {
     give(value: T) {
       given = value
       const opener = pageBelow(topPage()!)
-      if (opener) opener.expects = true
+      if (opener) opener.userWaits = true
     },
   }
 }

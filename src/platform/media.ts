@@ -1,7 +1,7 @@
 import { nextTick, watch } from 'vue'
 import { settings } from '@/settings'
 import { isPhone, platformName, withoutLeaving } from './device'
-import { openPages, topPage } from './pages'
+import { openPages, topPage } from './pageStack'
 
 /** Lets the user take or choose pictures: none when the user thinks better of it; in a browser they may be too many. */
 export const choosePictures = (count = 1) => choose('image', count)
@@ -85,13 +85,10 @@ export async function previewImages(images: string[], startPosition = 0) {
   ])
   // Whoever has left while its code came looks at something else.
   if (page !== topPage()) return
-  const shown = Date.now()
   preview = showImagePreview({
     images,
     startPosition,
     closeable: true,
-    // The second of two quick taps would close them again.
-    beforeClose: () => Date.now() - shown > 800,
     onClose: () => page.closers.delete(closePreview),
   })
   page.closers.add(closePreview)

@@ -1,4 +1,4 @@
-import { topPage } from './pages'
+import { topPage } from './pageStack'
 
 /** What runs on beside the screen and has no bar to scroll by, such as a row of tabs. */
 function rowAround(target: EventTarget | null) {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { bare } from '../../test/bare'
-import { closeOverlay, startPages, topPage } from './pages'
+import { closeOverlay, startPages } from './history'
+import { topPage } from './pageStack'
 import { openPopup, untilCalledOff } from './popups'
 import { prompts, whileLoading } from './prompts'
 

@@ -1,5 +1,5 @@
 import { type Component, shallowReactive } from 'vue'
-import { topPage } from './pages'
+import { topPage } from './pageStack'
 import { showToast, whileLoading } from './prompts'
 import { reloadIfRenewed } from './update'
 

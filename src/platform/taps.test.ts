@@ -1,9 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp } from '../../test/app'
 
 const notice = (id: number) => `pages/mainPages/noticeDetail/noticeDetail?id=${id}`
-
-let now = 1e6
 
 const buttonOf = (app: Awaited<ReturnType<typeof openApp>>, name: string) =>
   [...app.window.document.querySelectorAll('button, [role=switch]')].find(
@@ -11,8 +9,8 @@ const buttonOf = (app: Awaited<ReturnType<typeof openApp>>, name: string) =>
   )!
 
 /** A finger that comes down so many times where something stands, whatever lies there by then, after a rest. */
-async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, times = 2, gap = 600) {
-  now += 1000
+async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, times = 2, gap = 100) {
+  await app.pass(1000)
   const thing = buttonOf(app, name)
   thing.scrollIntoView({ block: 'center' })
   const place = on(thing)
@@ -34,12 +32,9 @@ async function touch(
   const { document, PointerEvent } = app.window as Window & typeof globalThis
   const target = document.elementFromPoint(place.clientX, place.clientY)!
   for (const type of types) {
-    const event = new PointerEvent(type, { ...place, bubbles: true, cancelable: true, detail: 1 })
-    Object.defineProperty(event, 'timeStamp', { value: now })
-    target.dispatchEvent(event)
+    target.dispatchEvent(new PointerEvent(type, { ...place, bubbles: true, cancelable: true, detail: 1 }))
   }
-  now += gap
-  await app.settle()
+  await app.pass(gap)
 }
 
 test('quick taps do nothing to what the first has brought up, however many there are', async () => {
@@ -67,16 +62,6 @@ test('a button that says something else by then waits for a tap of its own', asy
   const post = await openApp('pages/subPages/postDetails/postDetails?id=11')
   await hammer(post, '赞')
   expect(post.sent('&p=pocket&do=fabulous')).toHaveLength(1)
-})
-
-test('a button shows the finger on it before the work of the tap begins, unless that scrolls', async () => {
-  const app = await openApp('pages/subPages/balance/balance')
-  const button = buttonOf(app, '下一步')
-  button.scrollIntoView({ block: 'center' })
-  await touch(app, on(button), ['pointerdown'])
-  expect(button.getAnimations()).toHaveLength(1)
-  await touch(app, on(button), ['pointercancel'])
-  expect(button.getAnimations()).toHaveLength(0)
 })
 
 test('two quick taps dial or delete once, and leave open what has risen under them', async () => {
@@ -140,60 +125,10 @@ test('whoever taps quickly on purpose is heard each time', async () => {
       createtime: '2026-06-12',
     }))
   })
-  const link = pages.window.document.querySelector<HTMLElement>('.page a[href*=notice]')!
-  for (let time = 0; time < 2; time++) {
-    link.click()
-    await pages.settle()
+  for (const title of ['公告1', '公告2']) {
+    await pages.tap('下一篇')
+    await pages.see(title)
   }
-  await pages.see('公告1')
-  expect(pages.window.document.querySelectorAll('.page')).toHaveLength(2)
-  await pages.tap('下一篇')
-  await pages.see('公告2')
   await hammer(pages, '返回')
   expect(pages.text()).toContain('公告0')
-})
-
-test('a finger that stops or drags a list takes nothing from the next tap, nor from a reader', async () => {
-  const app = await openApp('parts?name=Prompts')
-  const [first, second, other] = ['发布帖子', '报名活动', '下一页'].map((name) => buttonOf(app, name))
-  const heard = vi.fn((event: Event) => event.stopImmediatePropagation())
-  second.addEventListener('click', heard, true)
-  const place = on(first)
-  await touch(app, place, ['pointerdown', 'pointerup'])
-  first.remove()
-  await touch(app, place)
-  expect(heard).toHaveBeenCalledTimes(1)
-  now += 1000
-  await touch(app, on(other), ['pointerdown', 'pointercancel'])
-  await touch(app, on(second), ['click'])
-  expect(heard).toHaveBeenCalledTimes(2)
-})
-
-test.each([
-  ['what has just moved takes no tap', 'merchant/merchantClerkList/merchantClerkList', 'margin-top: 90px', '停用', 0],
-  ['a menu that stood still does, whatever moves below it', 'signdesk/record/record', 'height: 400px', '排行', 1],
-])('%s', async (_, path, style, name, times) => {
-  const app = await openApp(`pages/subPages/${path}`, () => {}, { storage: { checkStoreid: 2 } })
-  const { document, performance, PerformanceObserver } = app.window as Window & typeof globalThis
-  // Only what has been there for a while can move.
-  await new Promise((passed) => setTimeout(passed, 250))
-  const moved = new Promise((heard) => new PerformanceObserver(heard).observe({ type: 'layout-shift' }))
-  document.querySelector('main')!.setAttribute('style', style)
-  await moved
-  now = performance.now() - 1000
-  await hammer(app, name, 1)
-  const sent = ['&p=store&do=changeAdminEnabled', '&p=tvsign&do=rankingList'].flatMap(app.sent)
-  expect(sent).toHaveLength(times)
-})
-
-test('a menu that comes under the finger takes no tap that was meant for what it covers', async () => {
-  const app = await openApp('pages/subPages/signdesk/record/record')
-  const menu = buttonOf(app, '排行').parentElement!
-  menu.parentElement!.append(menu)
-  await app.settle()
-  now = app.window.performance.now() - 1000
-  await hammer(app, '排行', 1)
-  expect(app.sent('&p=tvsign&do=rankingList')).toHaveLength(0)
-  await hammer(app, '排行', 1)
-  expect(app.sent('&p=tvsign&do=rankingList')).toHaveLength(1)
 })

@@ -1,136 +1,87 @@
-/**
- * A tap goes to what its person saw there. People tap twice when nothing seems to happen, and the second tap would hit what
- * the first has brought up: one that follows another closely, in time and place, counts only on what stood there already, with
- * the same words. Nor does one that hits what is still coming, has just moved under the finger, or is leaving, such as a page
- * that another slides over. Keys and screen readers choose what they press, so that theirs count.
- */
-interface Tap {
-  time: number
-  x: number
-  y: number
-  thing: Element | null
-  /** What stood there and right beside it as the finger came down, with its words. */
-  seen: Map<Element, string>
-  /** The one that it follows closely. */
-  after?: Tap
-}
+/** How long a hurried second tap may follow, and how long the shield lies, in ms. */
+const hurry = 700
+const shielded = 500
 
-/** The last tap, and the one whose finger came down last. */
-let last: Tap | undefined
-let finger: Tap | undefined
-/** What the finger is on shows it at once: `:active` comes after the work of a quick tap, which takes long on slow phones. */
-let press: Animation | undefined
+const thingOf = (target: Element | null) =>
+  target?.closest('label, [role=listbox]') ?? target?.closest('button, a, input, textarea, [tabindex="0"]') ?? target
 
-/** What covers the page while somebody waits is hit, too. A label and its field are one, and so is a wheel. */
-const thingOf = (target: Element) =>
-  target.closest('label, [role=listbox]') ??
-  target.closest('button, a, input, textarea, [tabindex="0"], .prompt-mask, .van-overlay')
-/** Whether it is pressed or open counts as one of them. Amounts may change, and times that run. */
-const wordsOf = (thing: Element) =>
+/** What something says that is tapped, and whether it is pressed or open. Amounts may change, and times that run. */
+const wordsOf = (thing: Element | null) =>
+  thing &&
   `${thing.ariaLabel} ${thing.ariaPressed} ${thing.ariaExpanded} ${thing.textContent}`.replace(/[\d\s.:]+/g, '')
-/** As far as a finger strays that means the same place, in px. */
-const stray = 20
-const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(one.x - clientX, one.y - clientY) < stray
 
-function seenAround({ clientX, clientY, target }: MouseEvent) {
-  // As few as will do: each takes long on a long page.
-  const ways = [-0.9 * stray, 0.9 * stray]
-  const there = ways.flatMap((far) => [
-    document.elementFromPoint(clientX + far, clientY),
-    document.elementFromPoint(clientX, clientY + far),
-  ])
-  const things = [target as Element, ...there].flatMap((one) => (one && thingOf(one)) ?? [])
-  return new Map([...new Set(things)].map((thing) => [thing, wordsOf(thing)]))
+/** Lies over the whole app, and waits there until it is needed. */
+function overlay(style: Partial<CSSStyleDeclaration>) {
+  const one = document.createElement('i')
+  Object.assign(one.style, { position: 'fixed', zIndex: 100_000, ...style })
+  return one
 }
 
-/** Whoever goes back twice means two pages. */
-const goesBack = (thing: Element | null) => thing?.ariaLabel === '返回'
-const hasSeen = ({ thing, seen }: Tap, now: Element) =>
-  seen.get(now) === wordsOf(now) || (goesBack(thing) && goesBack(now))
-/** Where something was deleted, the next one has moved up, and may look the same. */
-const deletes = ({ thing, seen }: Tap) => thing && seen.get(thing)!.includes('删除')
-
-/** What the engine has moved lately, where it tells. */
-let shifts: LayoutShift[] = []
-interface LayoutShift extends PerformanceEntry {
-  sources: { node: Node | null; previousRect: DOMRect; currentRect: DOMRect }[]
-}
-
-/** When something came onto the screen. */
-const came = new WeakMap<Node, number>()
-const cameAfter = (time: number, thing: Element | null): boolean =>
-  thing !== null && (came.get(thing)! > time || cameAfter(time, thing.parentElement))
-
-/** What stays in its place on the screen, whatever the page around it does. */
-function fixedAround(thing: Element | null): Element | undefined {
-  if (thing) return getComputedStyle(thing).position === 'fixed' ? thing : fixedAround(thing.parentElement)
-}
-
-/** Whether something else was seen there 0.2 s ago, above, below or beneath. What only grows to the side moves nothing. */
-function hasMoved({ time, y, thing }: Tap) {
-  if (cameAfter(time - 200, thing)) return true
-  const box = thing!.getBoundingClientRect()
-  const frame = fixedAround(thing) ?? document
-  return shifts.some(
-    ({ startTime, sources }) =>
-      startTime > time - 200 &&
-      sources.some(({ node, previousRect: before, currentRect: now }) => {
-        const seen = y + now.top - before.top
-        return frame.contains(node) && node?.contains(thing) && (seen < box.top || seen > box.bottom)
-      }),
-  )
-}
-
-function counts(target: Element, tap?: Tap) {
-  if (target.closest('.covered, [class*="leave-active"]')) return false
-  const thing = thingOf(target)
-  if (!tap) return true
-  if (!thing) return !tap.after
-  if (target.closest('[class*="enter-active"]')) return false
-  if (tap.thing && (!hasSeen(tap, thing) || hasMoved(tap))) return false
-  return !tap.after || (hasSeen(tap.after, thing) && !deletes(tap.after))
-}
-
-export function heedTaps() {
-  const on = <E extends keyof WindowEventMap>(type: E, heed: (event: WindowEventMap[E]) => void) =>
-    addEventListener(type, heed, true)
-
-  on('pointerdown', (event) => {
-    const { timeStamp: time, clientX: x, clientY: y, target } = event
-    const after = last && time - last.time < 700 && isNear(last, event) ? last : undefined
-    finger = { time, x, y, thing: thingOf(target as Element), seen: seenAround(event), after }
-    press = (target as Element).closest('button:enabled, a')?.animate({ opacity: [0.5, 0.5] }, 250)
-  })
-  // What is greyed out hears no click.
-  on('pointerup', () => {
-    if (finger?.thing?.matches(':disabled')) last = finger
-  })
-  // It scrolls, and the next click may be a reader's.
-  on('pointercancel', () => {
-    finger = undefined
-    press?.cancel()
-  })
-  on('click', (event) => {
-    // Only of a finger or a mouse it says how often.
-    const tap = event.detail ? finger : undefined
-    finger = undefined
-    if (counts(event.target as Element, tap)) {
-      if (tap?.thing) last = tap
-      return
-    }
-    // The next one is measured by what was seen before this, until there is a pause: whoever hammers on has seen nothing yet.
-    last = tap?.after && { ...tap.after, time: tap.time - 300 }
-    event.preventDefault()
-    event.stopImmediatePropagation()
-  })
-  new MutationObserver((changes) => {
-    const now = performance.now()
-    for (const { addedNodes } of changes) for (const node of addedNodes) came.set(node, now)
-  }).observe(document.body, { childList: true, subtree: true })
-  if (PerformanceObserver.supportedEntryTypes?.includes('layout-shift')) {
-    new PerformanceObserver((list) => {
-      const lately = performance.now() - 500
-      shifts = [...shifts, ...(list.getEntries() as LayoutShift[])].filter(({ startTime }) => startTime > lately)
-    }).observe({ type: 'layout-shift' })
+/**
+ * People tap twice when nothing seems to happen, and the second tap would hit what the first has brought up: a question, a page,
+ * the next row. So where something else comes under the finger right after a tap, a small shield that nobody sees lies there for
+ * half a second. The browser itself knows what it covers: everything else can be tapped at once, and no click is swallowed.
+ */
+export function shieldTaps() {
+  const shield = overlay({ width: '56px', height: '56px', margin: '-28px' })
+  let last: { x: number; y: number; thing: Element | null; words: string | null } | undefined
+  let timer: ReturnType<typeof setTimeout>
+  function heed({ clientX: x, clientY: y, target }: MouseEvent) {
+    const thing = thingOf(target as Element)
+    last = { x, y, thing, words: wordsOf(thing) }
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      last = undefined
+    }, hurry)
   }
+  // Keys and screen readers choose what they press: their clicks have no place.
+  addEventListener('click', (event) => event.detail && event.target !== shield && heed(event), true)
+  // What is greyed out while its answer comes hears no click.
+  addEventListener(
+    'pointerdown',
+    (event) => thingOf(event.target as Element)?.matches(':disabled') && heed(event),
+    true,
+  )
+
+  new MutationObserver(() => {
+    if (!last || shield.isConnected) return
+    const { x, y, thing: before, words } = last
+    const thing = thingOf(document.elementFromPoint(x, y))
+    // Whoever goes back twice means two pages. Where something was deleted, the next one has moved up, and may look the same.
+    const isSame = thing === before || thing?.ariaLabel === '返回'
+    if (isSame && wordsOf(thing) === words && !words?.includes('删除')) return
+    Object.assign(shield.style, { left: `${x}px`, top: `${y}px` })
+    // Beside the page, where no dialog makes it inert.
+    document.documentElement.append(shield)
+    setTimeout(() => shield.remove(), shielded)
+  }).observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
+}
+
+/** Shows at once what a finger is on, by a shade over it: to change the thing itself would change what lies on top of its card. */
+export function shadeTouched() {
+  const shade = overlay({ background: 'rgb(0 0 0 / 8%)', pointerEvents: 'none' })
+  const lift = () => shade.remove()
+  addEventListener(
+    'pointerdown',
+    ({ target }) => {
+      const thing = (target as Element).closest<HTMLElement>('button:enabled, a')
+      if (!thing) return
+      // What leads on from a whole card reaches as far as that.
+      const reachesOut = getComputedStyle(thing, '::before').position === 'absolute'
+      const isPlain = getComputedStyle(thing).position === 'static'
+      const shown = (reachesOut && isPlain && thing.offsetParent) || thing
+      const { left, top, width, height } = shown.getBoundingClientRect()
+      const { borderRadius } = getComputedStyle(shown)
+      Object.assign(shade.style, {
+        left: `${left}px`,
+        top: `${top}px`,
+        width: `${width}px`,
+        height: `${height}px`,
+        borderRadius,
+      })
+      document.documentElement.append(shade)
+    },
+    true,
+  )
+  for (const type of ['pointerup', 'pointercancel']) addEventListener(type, () => setTimeout(lift, 100), true)
 }

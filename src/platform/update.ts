@@ -5,8 +5,9 @@ import {
   FlexibleUpdateInstallStatus,
 } from '@capawesome/capacitor-app-update'
 import { platformName } from './device'
-import { holdsTyped, openPages } from './pages'
+import { openPages } from './pageStack'
 import { showModal } from './prompts'
+import { holdsTyped } from './typed'
 
 /** Android's store loads a new version while the app runs; elsewhere the phone or the browser sees to updates itself. */
 export const canUpdate = platformName === 'android'

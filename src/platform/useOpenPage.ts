@@ -1,16 +1,6 @@
 import { getCurrentScope, inject, onScopeDispose, shallowRef, watch } from 'vue'
-import {
-  back,
-  goHome,
-  type Handler,
-  hasForm,
-  openPages,
-  type PageEvents,
-  pageBelow,
-  pageKey,
-  tell,
-  topPage,
-} from './pages'
+import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, tell, topPage } from './pageStack'
+import { hasForm } from './typed'
 
 /** Page bars, covers and buttons that float lie below. */
 let topLayer = 1000

@@ -11,7 +11,7 @@ import { invitations } from '../../demo/merchant/clerks.ts'
 import { returns } from '../../demo/orders/returns.ts'
 import { reviews } from '../../demo/orders/reviews.ts'
 import { carts } from '../../demo/takeout/cart.ts'
-import type { PageEntry } from '../../src/platform/pages'
+import type { PageEntry } from '../../src/platform/pageStack'
 import { openApp } from '../app'
 
 // Every page that is built, in parts that run side by side, while the server is careless: late, silent, or without some of the fields. What it does

@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/mainPages/login/login', title: '登陆', component: () => import('./signIn/Login.vue') },

@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/subPages/signdesk/index/index', title: '签到首页', component: () => import('./checkin/CheckIn.vue') },

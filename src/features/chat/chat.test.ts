@@ -111,7 +111,6 @@ test.each([rich, plain])('what did not go out waits in its conversation until it
   await app.tap('未发送')
   expect(unsent()).toBe('在吗 还在吗 在吗')
   expect(app.sent('&p=im&do=send')).toHaveLength(4)
-  expect(app.stored('unsent')).toBeNull()
 })
 
 test('a text whose answer got lost stands once when its writer is back, and is never sent again', async () => {
@@ -178,7 +177,6 @@ test('a writer whose sign-in has run out finds what did not go out, also if the 
   await app.see('未发送')
   Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
   for (let starts = 0; starts < 2; starts++) await app.reload()
-  expect(app.stored('unsent')).toBeNull()
   await app.visit('pages/mainPages/login/login')
   const arrive = app.holdAnswer('&p=member&do=memberInfo')
   for (const name of ['微信登陆', '允许']) await app.tap(name)

@@ -1,9 +1,8 @@
 import { computed, nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { navigationTo } from '@/app/links'
 import { once } from '@/app/once'
-import { usePage } from '@/app/page'
-import { memberStays } from '@/app/session'
 import { appState } from '@/app/state'
+import { usePage } from '@/app/usePage'
 import { isOne, itemsOf } from '@/app/values'
 import { timeNow } from '@/platform/now'
 import { read, write } from '@/platform/storage'
@@ -71,15 +70,11 @@ export function useConversation({ rich }: { rich: boolean }) {
     sendText,
   })
   // It belongs to the conversation, whichever page shows that.
-  const keepDraft = () => write('drafts', { ...read('drafts'), [to]: state.draft })
-  watch(() => state.draft, keepDraft)
-  let stays = memberStays()
-  page.onHide(() => {
-    stays = memberStays()
-  })
+  watch(
+    () => state.draft,
+    (draft) => write('drafts', { ...read('drafts'), [to]: draft }),
+  )
   page.onReturn(() => {
-    // What was kept for somebody who had to sign in again is older than what they have typed since.
-    if (!stays()) return keepDraft()
     state.draft = read('drafts')?.[to] ?? state.draft
   })
   let pages = 0
@@ -91,15 +86,14 @@ export function useConversation({ rich }: { rich: boolean }) {
   })
 
   /** Whoever has opened it waits for the first answer, and is led away by a refusal. Later ones are read here. */
-  let awaited: boolean | undefined
+  let quiet = false
 
   async function get(number: number) {
-    const leads = awaited !== false
-    const asked = page.send<Answer>('&p=im&do=get', { ...address, page: number }, { asks: true, awaited })
-    awaited ??= true
-    const { done, refused, lost } = await asked
+    const leads = !quiet
+    const fields = { ...address, page: number }
+    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, { asks: true, quiet })
     if (!lost) {
-      awaited = false
+      quiet = true
       state.refused = refused?.message
     }
     if (done) {
@@ -194,8 +188,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   /** Sends something new. A text goes along as it was `typed`. */
   function post(type: number, content: string | number, typed?: string) {
     const id = `${timeNow()} ${unsent.length}`
-    const { mid } = appState.member ?? appState.former ?? {}
-    unsent.push({ id, mid, stays: memberStays(), to, type, content, typed, busy: true })
+    unsent.push({ id, mid: appState.member?.mid, to, type, content, typed, busy: true })
     void toEnd()
     return deliver(unsent.at(-1)!)
   }

@@ -6,9 +6,8 @@ import { read, write } from '@/platform/storage'
 /** A message that the server hasn't taken, as far as is known here. */
 export interface Unsent {
   id: string
-  /** Who has written it, and in which conversation. Until the server has said who that is, `stays` knows them. */
+  /** Who has written it, once the server has said who that is, and in which conversation. */
   mid?: Id
-  stays?: () => boolean
   to: string
   type: number
   content: string | number
@@ -41,8 +40,7 @@ function find() {
 // Those of the last run are there once it is known whose they are.
 if (appState.member) find()
 else watch(() => appState.member, find, { once: true, flush: 'sync' })
-export const isOwn = ({ mid, stays }: Unsent) =>
-  mid ? same(mid, (appState.member ?? appState.former)?.mid) : stays?.()
+export const isOwn = ({ mid }: Unsent) => !mid || same(mid, appState.member?.mid)
 
 watch([unsent, () => appState.member?.mid], ([, mid]) => {
   const own = unsent.filter(isOwn)

@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/subPages2/blindDate/index', title: '首页', component: () => import('./people/Sample.vue') },

@@ -133,9 +133,6 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
   // They hide their photos meanwhile.
   const { profile } = personWith(app.city, 13111)
   profile.is_open_photo = Number(profile.is_open_photo) === 1 ? 2 : 1
-  await app.tap('提交')
-  await app.see('有变动，请核对后再提交')
-  await app.tap('确定')
   app.loseAnswer('editMember&type=post')
   await app.tap('提交')
   expect(sent().action).toContain('id=13111')

@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/subPages/dealer/apply/apply', title: '分销申请', component: () => import('./Application.vue') },

@@ -1,4 +1,4 @@
-import type { usePage } from '@/app/page'
+import type { usePage } from '@/app/usePage'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 

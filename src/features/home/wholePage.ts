@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { type Ask, useLoad } from '@/app/load'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { itemsOf } from '@/app/values'
 import type { Fields } from '@/platform/http'
 import { advertOf, type PageSettings, type Section, tidySection } from './designedPage'

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { useLoad } from '@/app/load'
 import { once } from '@/app/once'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { useSwitch } from '@/parts/useSwitch'
 

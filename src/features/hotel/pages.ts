@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pagesA/hotelhomepage/hotelhomepage', title: '酒店首页', component: () => import('./HotelHome.vue') },

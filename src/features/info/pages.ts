@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/mainPages/agreement/agreement', title: '用户协议', component: () => import('./Agreement.vue') },

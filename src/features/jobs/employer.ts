@@ -1,6 +1,6 @@
 import { currentStore } from '@/app/member'
-import type { usePage } from '@/app/page'
 import { appState } from '@/app/state'
+import type { usePage } from '@/app/usePage'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
@@ -39,7 +39,7 @@ export async function employersOf(
   ask: ReturnType<typeof usePage>['outcome'],
 ): Promise<Employer[] | undefined> {
   if (options.sid || options.pageId) return [employerOf(options)]
-  const quietly = { asks: true, awaited: false }
+  const quietly = { asks: true, quiet: true }
   const own = currentStore()
   let stores = own ? [employerOf({ sid: String(own) })] : []
   if (!own) {

@@ -282,15 +282,13 @@ test('a link opens the form for a job at a first launch, whose place is the city
   expect(JSON.parse(data)).toMatchObject({ work_lat: '30.2741' })
 })
 
-test('what a colleague changes of a job while its form is open stays so, and another pay is read first', async () => {
+test('what a colleague changes of a job while its form is open stays so', async () => {
   const app = await openApp(`${pages}/postRecruitment/postRecruitment?id=22002&sid=3`)
   await app.type('请输入职位名称', '点心师傅')
   for (const name of ['面点师', '帮厨']) await app.tap(name)
   const changed = { full_salary_max: '9500', work_address: '望湖路 65 号' }
   Object.assign(jobOf(app.city, 22002).form, changed, { position_id: '111' })
   await app.tap('提 交')
-  await app.see('有变动，请核对后再提交')
-  for (const name of ['确定', '提 交']) await app.tap(name)
   await app.see('请选择具体行业')
   for (const name of ['帮厨、中餐厨师', '帮厨', '提 交']) await app.tap(name)
   await app.see('发布成功')

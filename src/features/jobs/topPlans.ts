@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useReply } from '@/app/load'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { type Id, itemsOf } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 
@@ -13,7 +13,7 @@ const action = '&p=recruit&do=recruitTop'
 /** For how many days a job may come first in the lists, and what that costs; none where that isn't `sold`. */
 export function useTopPlans(sold: boolean) {
   const page = usePage()
-  const reply = sold ? useReply<Record<string, TopPlan>>(action, undefined, { awaited: false }) : undefined
+  const reply = sold ? useReply<Record<string, TopPlan>>(action, undefined, { quiet: true }) : undefined
   return {
     plans: computed(() => itemsOf(reply?.data)),
     /** Orders one, and leads to the cashier. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { currentStore } from '@/app/member'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 
 /**
  * The id of the store that the merchant looks after, as it is when the page loads; with `onEveryShow` also when the user

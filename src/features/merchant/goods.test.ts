@@ -45,11 +45,11 @@ test.each([
 })
 
 test.each([
-  ['goods', 203, `${form}?type=groupon&id=203`, '提交', '保存成功', '商品市场价', '团购价'],
-  ['a dish', 1201, 'pages/subPages2/management/addGoods/addGoods?id=1201', '确认修改', '修改成功', '市场价', '价格'],
+  ['goods', 203, `${form}?type=groupon&id=203`, '提交', '保存成功', '商品市场价'],
+  ['a dish', 1201, 'pages/subPages2/management/addGoods/addGoods?id=1201', '确认修改', '修改成功', '市场价'],
 ])(
   'what happens to %s while a form is open stays so: a sale, another price, and that it was taken away',
-  async (_, id, url, save, says, field, price) => {
+  async (_, id, url, save, says, field) => {
     const app = await atStore(foundCity().goods(id).store, url)
     const goods = app.city.goods(id)
     await app.type(field, '99')
@@ -63,8 +63,6 @@ test.each([
     await app.type(field, '98')
     setPrice(goods, 7.5)
     await app.tap(save)
-    await app.see(`${price} 7.50`)
-    for (const name of ['确定', save]) await app.tap(name)
     await app.see(says)
     expect(goods).toMatchObject({ price: 7.5, oldPrice: 98 })
 
@@ -74,8 +72,6 @@ test.each([
       await app.see(save)
       goods.shelf = shelf
       await app.tap(save)
-      await app.see('有变动，请核对后再提交')
-      for (const name of ['确定', save]) await app.tap(name)
       await app.see(says)
       expect(goods.shelf).toBe(shelf)
     }
@@ -335,7 +331,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   const section = sections(app.city).find(({ name }) => name === '夜宵')!
   section.sort = 7
   await app.tap('确认')
-  await app.see('排序 7')
+  await app.see('有变动，请核对后再提交')
   for (const name of ['确定', '确认']) await app.tap(name)
   await app.see('操作成功')
   expect(section).toMatchObject({ sort: 7, on: true })

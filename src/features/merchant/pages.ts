@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/subPages/createCommodity/index', title: '添加商品', component: () => import('./goods/GoodsForm.vue') },

@@ -1,4 +1,4 @@
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
 import { confirmed, naming } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'

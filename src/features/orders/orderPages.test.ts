@@ -161,7 +161,7 @@ test('a refund that the hour has made smaller is read first', async () => {
   await app.type('问题描述', '去不了了')
   await app.pass(20 * minute)
   await app.tap('提交申请')
-  await app.see('¥300.00\n退款金额：¥300.00')
+  await app.see('有变动，请核对后再提交\n¥300.00')
   await app.tap('确定')
   await app.see('退款金额：¥300.00')
   expect(app.sent('&p=pay&do=afterSaleApply')).toEqual([])
@@ -178,7 +178,7 @@ test('whoever wants an exchange that the store has stopped meanwhile asks for no
   await app.tap('换货')
   await app.type('问题描述', '大了')
   type = [1]
-  for (const name of ['提交申请', '确定', '提交申请']) await app.tap(name)
+  await app.tap('提交申请')
   await app.see('请选择服务类型')
   expect(app.sent('&p=pay&do=afterSaleApply')).toEqual([])
 })

@@ -1,7 +1,7 @@
 import { findAgent } from '@/app/city'
 import { homePage, navigationTo } from '@/app/links'
 import type { AgencyData } from '@/app/records'
-import { postAction } from '@/app/service'
+import { postAction } from '@/app/requests'
 import { siteId } from '@/app/site'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { MapPlace } from '@/platform/mapService'

@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/subPages/city/city', title: '切换城市', component: () => import('./City.vue') },

@@ -1,6 +1,6 @@
 import { navigationTo } from '@/app/links'
 import { type Address, chosenAddress } from '@/parts/handoffs'
-import { back, openPages, pageBelow, topPage } from '@/platform/pages'
+import { back, openPages, pageBelow, topPage } from '@/platform/pageStack'
 import { read, write } from '@/platform/storage'
 
 const takeoutOrder = 'pages/subPages2/businessCenter/foodOrder/foodOrder'

@@ -1,4 +1,4 @@
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 

@@ -247,8 +247,5 @@ test('whoever buys something while its author deletes or changes it gets it', as
   await app.type('请输入具体金额', '90')
   buy()
   await app.tap('确 认 修 改')
-  await app.see('有变动，请核对后再提交')
-  await app.tap('确定')
-  await app.tap('确 认 修 改')
   expect(app.sent('&p=pocket&do=release')).toMatchObject([{ transferstatus: '2', transfermoney: '80.00' }])
 })

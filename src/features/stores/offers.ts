@@ -1,5 +1,5 @@
 import { inject, type ShallowRef, shallowRef } from 'vue'
-import { type OpenPage, pageKey } from '@/platform/pages'
+import { type OpenPage, pageKey } from '@/platform/pageStack'
 
 /** What stands for each kind of offer that a store can have, and its colour. */
 const kinds: Record<string, [letter: string, colour: string]> = {

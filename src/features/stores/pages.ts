@@ -1,4 +1,4 @@
-import type { PageEntry } from '@/platform/pages'
+import type { PageEntry } from '@/platform/pageStack'
 
 export default [
   { path: 'pages/mainPages/store/index', title: '商铺详情', component: () => import('./Store.vue') },

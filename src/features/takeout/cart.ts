@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { type Ask, useLoad } from '@/app/load'
-import { insist, outcomeOf } from '@/app/service'
+import { insist, outcomeOf } from '@/app/requests'
 import { memberStays } from '@/app/session'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { showToast } from '@/platform/prompts'

@@ -114,8 +114,6 @@ test('money takes no way that was closed meanwhile, nor another one unasked', as
   await app.tap('微信零钱')
   data.wechatstatus = 0
   await app.tap('提交审核')
-  await app.see('有变动，请核对后再提交')
-  for (const name of ['确定', '提交审核']) await app.tap(name)
   await app.see('请选择提现方式')
   for (const name of ['支付宝', '提交审核', '确定']) await app.tap(name)
   expect(app.sent('&p=member&do=creditCashing')).toMatchObject([{ cashtype: '1' }])

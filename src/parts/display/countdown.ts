@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { timeNow } from '@/platform/now'
 
 /**

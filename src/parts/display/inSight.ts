@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, type Ref, shallowRef, watch } from 'vue'
-import { pageKey } from '@/platform/pages'
+import { pageKey } from '@/platform/pageStack'
 
 type Place = Readonly<Ref<Element | null | undefined>>
 

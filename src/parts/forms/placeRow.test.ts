@@ -19,6 +19,8 @@ test('a place brings its region; what the user changes stays, and the next place
   })
   await locate()
   await app.see('请选择省市区')
+  // Whoever doesn't wait for it chooses one.
+  await app.tap('取消')
   // The wheels open at the city that the app is about.
   await app.tap('请选择省市区')
   await app.tap('老港区')
@@ -33,21 +35,14 @@ const position = { lat: 30.2741, lng: 120.1551 }
 const agency = 'pages/subPages2/houseproperty/merchantsettlement/merchantsettlement'
 const save = '&p=house&do=createStore'
 
-test('an address from the map that is sent at once takes its region along, however late that comes', async () => {
+test('an address from the map goes out with its region, however late that comes', async () => {
   const app = await openApp(agency, () => {}, { position })
   const arrive = app.holdAnswer('lng2areaid')
-  for (const name of ['定位', '明月小厨', '确定', '提交信息']) await app.tap(name)
+  for (const name of ['定位', '明月小厨', '确定']) await app.tap(name)
+  const button = app.tap('提交信息')
+  await app.settle()
   expect(app.sent(save)).toEqual([])
   arrive()
-  await app.settle()
+  await button
   expect(app.sent(save)).toMatchObject([{ current_province: '330000', current_city: '331300' }])
-})
-
-test('whoever doesn’t wait for the region of a place chooses it', async () => {
-  const app = await openApp(agency, () => {}, { position })
-  app.holdAnswer('lng2areaid')
-  for (const name of ['定位', '明月小厨', '确定', '提交信息', '取消']) await app.tap(name)
-  expect(app.sent(save)).toEqual([])
-  for (const name of ['请选择所在地区', '老港区', '确认', '提交信息']) await app.tap(name)
-  expect(app.sent(save)).toMatchObject([{ current_city: '331300' }])
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import { closeOverlay, type OpenPage, pageKey } from '@/platform/pages'
+import { closeOverlay } from '@/platform/history'
+import { type OpenPage, pageKey } from '@/platform/pageStack'
 import { openApp } from '../../../test/app'
 import FilterBar from './FilterBar.vue'
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
-import { type OpenPage, pageKey } from '@/platform/pages'
+import { type OpenPage, pageKey } from '@/platform/pageStack'
 import { type PagedList, usePagedList } from './pagedList'
 
 /** A list on a page of its own. The test answers each request itself: with rows, or with a failure. */

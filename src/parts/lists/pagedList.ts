@@ -1,6 +1,6 @@
 import { type MaybeRef, reactive, toRaw, unref, watch } from 'vue'
-import { askOnReturn, askUntilAnswered } from '@/app/load'
-import { usePage } from '@/app/page'
+import { askOnReturn, askUntilAnswered, reasonOf } from '@/app/load'
+import { usePage } from '@/app/usePage'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
@@ -71,6 +71,8 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   const by = options.by ?? (['id'] as (keyof T)[])
   const page = usePage()
   let parts: Part<T>[] = []
+  /** The last answer got lost. */
+  let isLost = false
   /** A further page is wanted. */
   let grows = false
   let scrolled = 0
@@ -106,7 +108,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     async refresh() {
       if (sent === undefined) return
       for (const part of parts) part.old = true
-      return page.soon(ask())
+      return ask()
     },
   }) as PagedList<T, D>
 
@@ -153,14 +155,13 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       }
       const [address, named] =
         typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
-      // What is on the screen already survives a lost answer.
-      const insists = at < parts.length || (!at && state.rows.length > 0)
-      const { done, refused } = await page.outcome<D>(address, { ...about, ...named }, { asks: true, insists })
+      const outcome = await page.outcome<D>(address, { ...about, ...named }, { asks: true })
       if (asked !== newest) return
-      if (!done) {
-        return void Object.assign(state, { loading: false, done: true, failed: true, refused: refused?.message })
+      if (!outcome.done) {
+        isLost = Boolean(outcome.lost)
+        return void Object.assign(state, { loading: false, done: true, failed: true, refused: reasonOf(outcome) })
       }
-      take(at, done.data || {})
+      take(at, outcome.done.data || {})
     }
     state.loading = false
   }
@@ -220,6 +221,6 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   if (!wait) void state.reload()
 
   askOnReturn(state.refresh, options.askOnReturn)
-  askUntilAnswered(() => state.failed, state.more)
+  askUntilAnswered(() => state.failed && isLost, state.more)
   return state
 }

@@ -1,5 +1,5 @@
 import { computed, type Ref, ref } from 'vue'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 
 /**
  * Words to search a list for. What is typed counts once it is confirmed, or goes along when the list is asked for something

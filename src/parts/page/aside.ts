@@ -1,5 +1,5 @@
 import { onMounted, type Ref, ref, watch } from 'vue'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 
 /** What stays to be seen and tapped, in px. */
 const rim = 16

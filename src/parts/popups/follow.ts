@@ -1,6 +1,6 @@
-import { outcomeOf } from '@/app/service'
+import { outcomeOf } from '@/app/requests'
 import { isOne } from '@/app/values'
-import { topPage } from '@/platform/pages'
+import { topPage } from '@/platform/pageStack'
 import { openPopup } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 
 /** A code that only a person can read, asked for before an SMS is sent. */
 export function usePictureCode() {

@@ -133,6 +133,7 @@ test.each([
 
 async function signInElsewhere(app: Awaited<ReturnType<typeof openApp>>, mid: number) {
   app.city.member(mid).token = 'newest'
+  app.window.localStorage.setItem('userinfo', JSON.stringify({ mid }))
   const [key, newValue] = ['tavrel_user_token', '"newest"']
   app.window.localStorage.setItem(key, newValue)
   app.window.dispatchEvent(new StorageEvent('storage', { key, newValue }))
@@ -166,6 +167,7 @@ test.each([
   await app.tap('确 认 发 布')
   await app.see('浏览器中的微信替身')
   await signInElsewhere(app, mid)
+  if (times) await app.tap('拒绝')
   expect(app.sent('&p=pocket&do=release')).toHaveLength(times)
 })
 
@@ -253,19 +255,19 @@ test('a page that was covered leads to the sign-in by a new tap only', async () 
   expect(app.text()).not.toContain('微信登陆')
 })
 
-test('a server that does not say who has signed in keeps nobody waiting, and loses no form', async () => {
+test('while the server does not say who signs in nobody is signed in, and no form is lost', async () => {
   const form = 'pages/subPages/feedback/feedback?id=20201&type=2'
   const app = await openApp(form, () => {}, { storage: { wechatOpenid: 'mine' } })
-  app.city.members[0].openid = 'mine'
+  Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
   await app.type('请输入反馈标题', '灯不亮')
   await app.type('请用500字以内提交您的反馈', '已经三天')
-  app.city.members[0].token = 'a newer one'
-  app.city.replies.set('&p=member&do=memberInfo', () => new Response('', { status: 502 }))
-  for (const name of ['提交反馈', '微信登陆', '允许', '取消', '微信登陆', '允许', '取消']) await app.tap(name)
-  await app.goBack()
-  expect(app.typed('请输入反馈标题')).toBe('灯不亮')
-  app.city.replies.clear()
-  for (let past = 0; past < 6; past++) await app.pass(5000)
   await app.tap('提交反馈')
+  app.city.replies.set('&p=member&do=memberInfo', () => new Response('', { status: 502 }))
+  for (const name of ['微信登陆', '允许']) await app.tap(name)
+  await app.giveUp()
+  await app.see('网络请求出错')
+  await app.tap('确定')
+  app.city.replies.clear()
+  for (const name of ['微信登陆', '允许', '提交反馈']) await app.tap(name)
   await app.see('提交成功')
 })

@@ -1,9 +1,9 @@
-import { usePage } from '@/app/page'
 import { signIn } from '@/app/signIn'
+import { usePage } from '@/app/usePage'
 import { read } from '@/platform/storage'
 import { onWechat } from '@/platform/wechat'
 
-/** Asks WeChat who the user is, and signs them in; returns whether that worked. */
+/** Asks WeChat who the user is, and signs them in; says who that was, as `signIn` does. */
 export function useWechatSignIn() {
   const { post } = usePage()
   return async () => {
@@ -21,10 +21,10 @@ export function useWechatSignIn() {
         ...profile,
       }
       const reply = await post<{ token?: string }>('&p=member&do=login', fields, { seenIn: undefined })
-      return reply !== undefined && signIn(reply.data.token)
+      return reply && signIn(reply.data.token)
     } catch {
       // The user has said no, or WeChat has: the page stays as it is.
-      return false
+      return undefined
     }
   }
 }

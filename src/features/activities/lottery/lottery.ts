@@ -1,5 +1,5 @@
 import { once } from '@/app/once'
-import type { usePage } from '@/app/page'
+import type { usePage } from '@/app/usePage'
 import { filled, type Id, type Loose } from '@/app/values'
 import { toCheckout } from '@/parts/handoffs'
 import { showToast } from '@/platform/prompts'

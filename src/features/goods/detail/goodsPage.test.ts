@@ -168,17 +168,6 @@ test('whose claim gets no answer is asked before another one goes out', async ()
   expect(app.sent('&p=pay&do=createOrder')).toHaveLength(1)
 })
 
-test('whose claim waits for a page that gets no answer is told, and claims once it does', async () => {
-  const app = await open(508, 5)
-  app.city.replies.set('&p=goods&do=getGoodsDetail', () => new Response('', { status: 502 }))
-  await app.tap('立即领取')
-  await app.giveUp()
-  await app.see('网络请求出错')
-  app.city.replies.clear()
-  for (const name of ['确定', '立即领取']) await app.tap(name)
-  await app.see('领取成功')
-})
-
 test('guests look around undisturbed, from one recommendation to the next, and leave them all with one step', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=3', undefined, { guest: true })
   await app.tap('高山橘子五斤装')

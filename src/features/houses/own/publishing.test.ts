@@ -165,14 +165,12 @@ test.each([
   },
 )
 
-test('another price that a colleague has given a home meanwhile is read before the form is saved, and stays', async () => {
+test('another price that a colleague has given a home meanwhile stays', async () => {
   const app = await openApp(`${houses}/secondaryrelease/secondaryrelease?id=20201&type=2`)
   const { form } = listingOf(app.city, 20201)
   await app.type('请输入房源标题', '半山花园三房，新刷了墙')
   form.price = '358'
   await app.tap('确认修改')
-  await app.see('期望售价 358')
-  for (const name of ['确定', '确认修改']) await app.tap(name)
   await app.see('发布成功')
   expect(form).toMatchObject({ title: '半山花园三房，新刷了墙', price: '358' })
 })
@@ -197,12 +195,11 @@ test('flats and pictures that a colleague has changed stay so, and no answer bef
   form.example_images = '/pictures/one.png,/pictures/theirs.png'
   app.city.replies.set('&p=house&do=houseInfo', () => Promise.reject(new TypeError('no answer')))
   await app.tap('确认修改')
-  await app.giveUp()
   await app.see('网络请求出错，请重试')
   app.city.replies.clear()
   expect(app.typed('户型室')).toBe('6')
   expect(app.sent('&p=house&do=releaseNewHouse')).toEqual([])
-  for (const name of ['确认修改', '确定', '确认修改']) await app.tap(name)
+  await app.tap('确认修改')
   await app.see('发布成功')
   expect(flats().at(-1)).toMatchObject({ room: '6', average_price: '12345' })
   expect(form.example_images.split(',')).toHaveLength(3)

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { navigationTo } from '@/app/links'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { openPopup } from '@/platform/popups'
@@ -27,7 +27,7 @@ export function useInvitation(whose: () => Employer[] | Promise<Employer[] | und
     if (!employers) return showToast('网络请求出错，请重试')
     for (const employer of employers) {
       const fields = { status: 4, ...employer.jobs() }
-      const reply = await page.ask<Loose<Choice>>('&p=recruit&do=homeList', fields, { awaited: true })
+      const reply = await page.ask<Loose<Choice>>('&p=recruit&do=homeList', fields, { quiet: false })
       if (!reply || !page.onTop) return
       jobs.push(...itemsOf(reply.data))
     }

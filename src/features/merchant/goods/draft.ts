@@ -1,6 +1,6 @@
 import { packed } from '@/app/base64'
 import { useForm } from '@/app/load'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { isGiven, isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { useCurrentStore } from '../currentStore'

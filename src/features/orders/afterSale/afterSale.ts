@@ -1,4 +1,4 @@
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { confirmed, naming, showToast } from '@/platform/prompts'
 
 type Value = number | string

@@ -73,7 +73,7 @@ test('an order never goes to another place, nor for another sum, than its buyer 
   buyer.addresses = buyer.addresses.filter(({ place }) => place !== '办公室')
   app.city.goods(302).alonePrice += 1
   await app.tap('提交订单')
-  await app.see('有变动，请核对后再提交\n请选择地址')
+  await app.see('有变动，请核对后再提交')
   await app.tap('确定')
   await app.tap('请选择地址')
   await app.tap('设为默认', buyer.addresses[0].place)

@@ -1,6 +1,6 @@
 import { packed } from '@/app/base64'
 import { navigationTo } from '@/app/links'
-import type { PostOptions, usePage } from '@/app/page'
+import type { PostOptions, usePage } from '@/app/usePage'
 import { toCashier } from '@/parts/handoffs'
 import type { Draft } from './draft'
 import { isTicket, type Preview } from './preview'

@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive, watch } from 'vue'
 import { lastPosition } from '@/app/city'
-import { usePage } from '@/app/page'
 import { appState } from '@/app/state'
+import { usePage } from '@/app/usePage'
 import { type Id, isOne, itemsOf, type Loose } from '@/app/values'
 import { type Turn, useSwitch } from '@/parts/useSwitch'
 import type { Post } from '../post'

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { usePage } from '@/app/page'
 import { requireSignIn } from '@/app/session'
 import { appState } from '@/app/state'
+import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { typedSince } from '@/parts/forms/given'
 import type { PagedList } from '@/parts/lists/pagedList'
@@ -78,7 +78,7 @@ export function useTalk(post: () => Post, list?: PagedList<Comment>, counted?: (
 
   /** Sends something new. */
   const say = <T>(action: string, fields: Fields) =>
-    page.post<T>(action, fields, { seenIn: '评论', about: fields, otherwise: ask })
+    page.post<T>(action, fields, { seenIn: '评论', for: fields, otherwise: ask })
 
   /** Lets the member change a text; the same text isn't sent. */
   function change(placeholder: string, said: Comment | Reply, action: string, done: string) {

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 

@@ -1,10 +1,9 @@
 import { reactive, ref } from 'vue'
 import { useReply } from '@/app/load'
 import { once } from '@/app/once'
-import { usePage } from '@/app/page'
 import type { ShareInfo } from '@/app/records'
-import { answered } from '@/app/sending'
 import { sendCard } from '@/app/share'
+import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import type { PagedList } from '@/parts/lists/pagedList'
@@ -110,8 +109,7 @@ export function useDesk(posts: PagedList<Post>) {
 
     remove: once(async (post: Post) => {
       if (!(await confirmed(naming('确定删除?删除后数据无法恢复', post.content), '提示'))) return
-      void posts.refresh()
-      if (!(await untilCalledOff(answered(posts)))) return
+      if (!(await untilCalledOff(posts.refresh()))) return
       if (posts.failed) return page.onTop && showToast('网络请求出错，请重试')
       // With it would go where to send it.
       const now = posts.rows.find(({ id }) => same(id, post.id))

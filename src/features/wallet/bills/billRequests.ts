@@ -1,5 +1,5 @@
 import { navigationTo, toHome } from '@/app/links'
-import type { usePage } from '@/app/page'
+import type { usePage } from '@/app/usePage'
 import { toCashier } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { navigationTo, toMembership, webPage } from '@/app/links'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { type Id, isOne } from '@/app/values'
 import { toBill } from '@/parts/handoffs'
 import type { Fields } from '@/platform/http'

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { askUntilAnswered } from '@/app/load'
-import { usePage } from '@/app/page'
 import type { AgencyData } from '@/app/records'
+import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, same } from '@/app/values'
 import { titleOf } from '@/parts/choices'
 import type { Entry } from './panel'
@@ -69,8 +69,9 @@ export function useAreas(
   })
 
   async function load() {
-    const reply = await page.ask<Entry>(action, { city_id: agent.areaid }, { awaited: false })
-    lost.value = !reply
+    const outcome = await page.outcome<Entry>(action, { city_id: agent.areaid }, { asks: true, quiet: true })
+    lost.value = Boolean(outcome.lost)
+    const reply = outcome.done
     if (!reply?.data) return
     const areas = itemsOf(reply.data.list)
     city.value = { ...reply.data, list: areas }

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { type Id, type Loose, same } from '@/app/values'
 import { titleOf } from '@/parts/choices'
 import type { FilterKind } from './kinds'

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { askUntilAnswered } from '@/app/load'
-import { usePage } from '@/app/page'
+import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { titleOf } from '@/parts/choices'
 import { all, type Entry } from './panel'
@@ -40,8 +40,9 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
   })
 
   async function load() {
-    const reply = await page.ask<Loose<Entry>>(action, {}, { awaited: false })
-    lost.value = !reply
+    const outcome = await page.outcome<Loose<Entry>>(action, {}, { asks: true, quiet: true })
+    lost.value = Boolean(outcome.lost)
+    const reply = outcome.done
     if (!reply) return
     panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
     void panel.choose(all, 0)

@@ -1,4 +1,4 @@
-import type { usePage } from '@/app/page'
+import type { usePage } from '@/app/usePage'
 import type { Id, Loose } from '@/app/values'
 import { all, type Entry, tidy } from './panel'
 

@@ -1,8 +1,9 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { openPage, openPages, relaunch, startPages } from '@/platform/pages'
+import { startPages } from '@/platform/history'
+import { openPage, openPages, relaunch } from '@/platform/pageStack'
 import { answerModal, prompts } from '@/platform/prompts'
 import { type RecordKey, read, write } from '@/platform/storage'
-import { outcomeOf, postAction, type ReplyEnvelope } from './service'
+import { outcomeOf, postAction, type ReplyEnvelope } from './requests'
 import { signOut } from './session'
 import { signIn } from './signIn'
 import { appState } from './state'
@@ -81,7 +82,7 @@ const open = '|确认|开通'
 test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pages?: string }]>([
   ['&do=X', { errno: 0 }, { became: 'done' }],
   ['&do=X', { errno: '0' as never }, {}],
-  ['&do=X', { errno: 0, relogin: '1' }, {}],
+  ['&do=X', { errno: 0, relogin: '1' }, { became: 'forMembers' }],
   ['&do=X', { errno: 7 }, {}],
   ['&do=X', { errno: 1, message: '库存不足' }, { became: 'refused', shown: said('库存不足') }],
   [
@@ -197,7 +198,7 @@ test('two pages that refuse each other hold nobody', async () => {
   reply = { errno: 1, message: '已关闭', url: detail }
   await ask('&do=Y')
   expect(openPages.map(({ url }) => url)).toEqual([home])
-  openPages[0].taps++
+  openPages[0].touched = true
   await ask('&do=Y')
   expect(openPages.map(({ url }) => url)).toEqual([detail])
 })
@@ -231,10 +232,10 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
   signOut()
   expect(Object.keys(localStorage).sort()).toEqual(Object.keys(platform).sort())
 
-  expect(signIn(undefined)).toBe(false)
+  expect(await signIn(undefined)).toBe(undefined)
   expect([read('tavrel_user_token'), prompts.modals.pop()?.text]).toEqual([undefined, '网络请求出错'])
-  expect(signIn('new')).toBe(true)
-  await expect.poll(() => read('userinfo')).toEqual({ mid: 1 })
+  expect(await signIn('new')).toBe('new')
+  expect(read('userinfo')).toEqual({ mid: 1 })
   expect(sent.map((one) => one.fields.token)).toEqual(['new', 'new'])
 })
 
@@ -245,9 +246,8 @@ test.each([
   reply = { errno: 0, data: { mid } }
   write('workSeachList', ['会计'])
   appState.member = { mid: 1 } as typeof appState.member
-  signIn('new')
-  await expect.poll(() => read('userinfo')).toEqual({ mid })
-  await expect.poll(() => read('workSeachList')).toEqual(kept)
+  expect(await signIn('new')).toBe(kept ? 'back' : 'new')
+  expect([read('userinfo'), read('workSeachList')]).toEqual([{ mid }, kept])
 })
 
 test('an unreadable answer is told, except for a section of a page', async () => {
@@ -274,18 +274,20 @@ test('signed out: the member goes with the token, unless somebody has signed in 
     expect([read('tavrel_user_token'), read('userinfo'), openPages.length]).toEqual(['new', { mid: 2 }, 1])
   }
   reply = { errno: 2 }
-  expect(await ask('&do=X')).toMatchObject({ became: '', pages: detail })
-  expect([read('tavrel_user_token'), read('userinfo')]).toEqual([undefined, undefined])
+  expect(await ask('&do=X')).toMatchObject({ became: 'forMembers', pages: detail })
+  expect(read('tavrel_user_token')).toBe(undefined)
 })
 
 test('"sign in again" opens one sign-in page, however often it is said there', async () => {
   vi.useFakeTimers()
+  openPages[0].touched = true
   reply = { errno: 5 }
   await Promise.all([postAction('&do=X'), postAction('&do=Y')])
   vi.advanceTimersByTime(1100)
   await postAction('&do=X')
   expect(openPages.map((page) => page.path)).toEqual([detail, 'pages/mainPages/login/login'])
   relaunch(detail)
+  openPages[0].touched = true
   vi.advanceTimersByTime(1100)
   await postAction('&do=X')
   expect(openPages).toHaveLength(2)
@@ -298,10 +300,10 @@ test('a broken server is told of once, and nothing is told of what nobody waits 
   expect(prompts.modals).toHaveLength(1)
   answerModal(true)
   await Promise.resolve()
-  const { lost } = await outcomeOf('&do=three', {}, { awaited: false })
+  const { lost } = await outcomeOf('&do=three', {}, { quiet: true })
   lost!.tell()
   reply = { errno: 1, message: '已结束', url: membership }
   vi.stubGlobal('fetch', async () => Response.json(reply))
-  expect(await outcomeOf('&do=four', {}, { awaited: false })).toMatchObject({ refused: reply })
+  expect(await outcomeOf('&do=four', {}, { quiet: true })).toMatchObject({ refused: reply })
   expect([prompts.modals, openPages.length]).toEqual([[], 1])
 })

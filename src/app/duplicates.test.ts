@@ -4,7 +4,7 @@ import type { City } from '../../demo/city/city'
 import { openApp } from '../../test/app'
 import { prompts } from '../platform/prompts'
 import { write } from '../platform/storage'
-import { notTwice } from './notTwice'
+import { sendOnce } from './duplicates'
 import { signOut } from './session'
 import { appState } from './state'
 
@@ -17,6 +17,7 @@ test('whether the same may go out twice is asked of the member who sent it, for 
   // One answer gets lost, the other comes when the next member has signed in.
   const outcomes = [{ lost: { broken: true, tell: () => {} } }, {}]
   const send = vi.fn(async () => {
+    signOut()
     write('tavrel_user_token', 'the next')
     return outcomes.shift() ?? {}
   })
@@ -33,7 +34,7 @@ test('whether the same may go out twice is asked of the member who sent it, for 
     appState.member = { mid }
     vi.spyOn(Date, 'now').mockReturnValue(began + day * 86_400_000)
     prompts.modals = []
-    void notTwice('a gift', '订单', send)
+    void sendOnce('a gift', '订单', send)
     await Promise.resolve()
     asked.push(prompts.modals.length > 0)
   }
@@ -112,22 +113,6 @@ test.each<{
   await tapAll()
   await app.tap('再次提交')
   expect(app.sent(one.action)).toHaveLength(2)
-})
-
-test('what may have counted is known again before the server has said who has signed in', async () => {
-  const app = await openApp('pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails?id=15202')
-  const report = async () => {
-    for (const name of ['举报', '提交']) await app.tap(name)
-  }
-  app.loseAnswer('&do=report')
-  await report()
-  await app.tap('确定')
-  app.window.localStorage.removeItem('userinfo')
-  app.holdAnswer('&do=memberInfo')
-  await app.reload()
-  await report()
-  await app.see('仍要再次提交吗')
-  expect(app.sent('&p=vehicle&do=report')).toHaveLength(1)
 })
 
 test('what went to somebody else in between says nothing about the first, whose gift may have arrived', async () => {

@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest'
-import { renewal } from './renewed'
+import { expect, test } from 'vitest'
+import { mergingForm } from './mergeForm'
 
 const row = (title: string, price: number, stock: number) => ({ title, price, stock })
 
@@ -62,27 +62,25 @@ test.each([
   ],
   ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
 ])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
-  const renewed = renewal<unknown>()
-  renewed(undefined, before)
-  expect(renewed(typed, now)).toEqual(shown)
+  const { merge } = mergingForm<unknown>()
+  merge(undefined, before)
+  expect(merge(typed, now)).toEqual(shown)
 })
 
 test('whoever fills up a stock that sells meanwhile learns that once', () => {
-  const collides = vi.fn()
-  const renewed = renewal<object>(collides)
-  for (const num of [20, 19, 18, 17])
-    expect(renewed({ num: 300, price: 9 }, { num, price: 9 })).toMatchObject({ num: num === 20 ? 20 : 300 })
-  expect(collides).toHaveBeenCalledOnce()
-  renewed({ num: 300, price: 8 }, { num: 17, price: 7 })
-  expect(collides).toHaveBeenCalledTimes(2)
+  const form = mergingForm<object>()
+  const goods = (num: number, price = 9) => ({ options: [{ title: '大碗', num, price }] })
+  for (const num of [20, 19, 18, 17]) expect(form.merge(goods(300), goods(num))).toEqual(goods(num === 20 ? 20 : 300))
+  expect(form.conflicts).toEqual([{ row: '大碗', ours: 300, theirs: 19 }])
+  form.merge(goods(300, 8), goods(17, 7))
+  expect(form.conflicts).toHaveLength(2)
 })
 
 test('whoever sends the same choices again after a lost answer has nobody to mind', () => {
-  const collides = vi.fn()
-  const renewed = renewal<object>(collides)
-  renewed({}, { labels: ['81', '83'], jobs: [] })
+  const form = mergingForm<object>()
+  form.merge({}, { labels: ['81', '83'], jobs: [] })
   const shown = { labels: ['81', '83', 82], jobs: [{ id: 311, title: '会计', level: 3 }] }
   const saved = { labels: ['81', '82', '83'], jobs: [{ id: '311', title: '会计' }] }
-  expect(renewed(shown, saved)).toEqual(shown)
-  expect(collides).not.toHaveBeenCalled()
+  expect(form.merge(shown, saved)).toEqual(shown)
+  expect(form.conflicts).toEqual([])
 })

@@ -1,0 +1,199 @@
+import { type Fields, nextTry, postForm, type RawReply } from '@/platform/http'
+import { log } from '@/platform/log'
+import { type OpenPage, openPages, topPage } from '@/platform/pageStack'
+import { prompts, showMessage, showToast } from '@/platform/prompts'
+import { read, remove } from '@/platform/storage'
+import { keepMember } from './member'
+import type { MemberInfo } from './records'
+import { showRefusal } from './refusals'
+import { isSignedIn, memberStays, openSignIn } from './session'
+import { CommonRequestFields, transformUrl } from './site'
+import { filled, isOne } from './values'
+
+/** What the server answers to every action. Numbers may come as text, but `errno` counts only as a number. */
+// biome-ignore lint/suspicious/noExplicitAny: each caller names the data that it reads
+export interface ReplyEnvelope<T = any> {
+  errno: number
+  message?: string
+  data: T
+  url?: string
+  relogin?: number | string
+  tocard?: number | string
+  toopen?: number | string
+  toperson?: number | string
+  mergeflag?: unknown
+}
+
+/** What became of a request: one of these, or none where a refusal has led elsewhere, or another member has signed in since. */
+export interface Outcome<T> {
+  done?: ReplyEnvelope<T>
+  /** Unless the request was quiet, its user has read why, and closed the message. */
+  refused?: ReplyEnvelope
+  lost?: Lost
+  /** Only members get an answer. */
+  forMembers?: true
+}
+
+/** No answer came, or none that can be read: the server may have done what it was asked for. The user doesn't know yet. */
+interface Lost {
+  /** Something did come. */
+  broken: boolean
+  /** Tells the user, unless the request was quiet: that the network failed or, where the page `asksAnew`, to look there. */
+  tell: (asksAnew?: boolean) => unknown
+  /** For a page that has found what it sent: the same may be sent again without a question. */
+  counted?: () => void
+}
+
+interface Asking {
+  /** The page that asks, else the one on top. A refusal leads elsewhere only while it is on top. */
+  page?: OpenPage
+  /** Nobody waits for the answer: nothing is told, nothing leads elsewhere, and the page says in its place what is missing. */
+  quiet?: boolean
+  /** Of a sign-in that isn't kept yet. */
+  token?: string
+  /** Hears at once what the server has said, before a message about that is closed: the app may be closed instead. */
+  answered?: (isDone: boolean) => void
+}
+
+/**
+ * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
+ * `usePage().outcome`.
+ */
+export async function outcomeOf<T>(action: string, fields: Fields = {}, asking: Asking = {}): Promise<Outcome<T>> {
+  const { page = topPage(), quiet = false, answered, token = read('tavrel_user_token') ?? '' } = asking
+  const sent: Sent = {
+    action,
+    token,
+    stays: memberStays(),
+    atStart: openPages.length === 0,
+    page,
+    quiet,
+    answered,
+    // At the start the first page may open meanwhile.
+    onTop: () => (page ? page === topPage() : openPages.length < 2),
+  }
+  const reply = await postForm(transformUrl(action), { ...fields, ...CommonRequestFields(), token }).catch(
+    () => undefined,
+  )
+  const outcome = await sortReply<T>(sent, reply)
+  if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
+  return outcome
+}
+
+/** The short form, for who goes on only after a success: without one the result is missing, and the user has been told. */
+export async function postAction<T>(action: string, fields?: Fields) {
+  const { done, lost } = await outcomeOf<T>(action, fields)
+  lost?.tell()
+  return done
+}
+
+interface Sent extends Asking {
+  action: string
+  /** Of whoever has asked; empty for a guest. */
+  token: string
+  /** Whether nobody else has signed in since. */
+  stays: () => boolean
+  /** Before the first page. */
+  atStart: boolean
+  onTop: () => boolean
+}
+
+async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
+  const { action, token, quiet, page } = sent
+  if (!sent.stays()) return {}
+  const hint = (text: string) => sent.onTop() && showToast(text)
+  const lost = (broken: boolean, usual: () => unknown): Outcome<T> => ({
+    lost: {
+      broken,
+      tell: (asksAnew) => !quiet && (asksAnew ? hint('没有收到结果，请先看看是否成功') : usual()),
+    },
+  })
+  if (!reply) {
+    log(withoutFields(action), 'got no answer')
+    return lost(false, () => hint('网络请求出错，请重试'))
+  }
+  const envelope = reply.data as ReplyEnvelope<T>
+  if (reply.statusCode !== 200 || typeof envelope !== 'object' || Array.isArray(envelope)) {
+    log(withoutFields(action), 'got an unreadable answer, status', reply.statusCode)
+    return lost(true, () => tellOutage(action))
+  }
+  log(withoutFields(action), 'answered with errno', envelope.errno)
+  // Whoever reads a field of a missing record finds none.
+  envelope.data ??= '' as T
+  const hasRunOut = envelope.errno === 2 || isOne(envelope.relogin)
+  sent.answered?.(envelope.errno === 0 && !hasRunOut)
+  const tokenNow = read('tavrel_user_token') ?? ''
+
+  if (hasRunOut || envelope.errno === 5) {
+    // The same member has signed in again since.
+    if (tokenNow && tokenNow !== token) return {}
+    if (hasRunOut) remove('tavrel_user_token')
+    // Whoever has only opened a page may go on there as a guest.
+    if (hasRunOut ? sent.atStart || (!quiet && page?.touched) : !quiet) openSignIn(page)
+    return { forMembers: true }
+  }
+  if (envelope.errno === 0) {
+    const member = action === '&p=member&do=memberInfo' && filled(envelope.data as MemberInfo)
+    if (member && token && token === tokenNow) keepMember(member)
+    return { done: envelope }
+  }
+  if (envelope.errno !== 1) return {}
+  const refused = quiet ? envelope : await showRefusal(action, envelope, sent.onTop)
+  return refused ? { refused } : {}
+}
+
+/** What follows the name of an action, perhaps a position, doesn't say what is done, and has no place in the console. */
+export const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
+
+const outage = '网络请求出错:'
+
+/** Tells of a broken server, once however many requests it hits. A missing section of a page tells itself. */
+function tellOutage(action: string) {
+  const isTold = prompts.modals.some(({ text }) => text.startsWith(outage))
+  if (action !== '&do=getItemParams' && !isTold) void showMessage(outage + action)
+}
+
+/** Asks up to three times for an answer that gets lost. */
+export async function untilAnswered<T>(ask: () => Promise<Outcome<T>>, wanted = () => true) {
+  let outcome = await ask()
+  for (const pause of [500, 1500]) {
+    if (!outcome.lost || !wanted()) break
+    await nextTry(pause)
+    outcome = await ask()
+  }
+  return outcome
+}
+
+/**
+ * Asks for what the app can't do without: again and again, in growing pauses, until the server has answered, or the answer isn't
+ * `wanted` any more. Nobody is told of a refusal.
+ */
+export async function insist<T>(
+  action: string,
+  fields?: Fields,
+  wanted = () => true,
+): Promise<ReplyEnvelope<T> | undefined> {
+  for (let pause = 2000; wanted(); pause *= 2) {
+    const { done, lost } = await outcomeOf<T>(action, fields, { quiet: true })
+    if (!lost) return wanted() ? done : undefined
+    if (lost.broken && pause === 2000) tellOutage(action)
+    await nextTry(pause)
+  }
+}
+
+/** The same for a record that is kept, unless it holds nothing. */
+export async function askFor<T>(action: string, keep: (data: T) => void, wanted?: () => boolean) {
+  const data = (await insist<T>(action, {}, wanted))?.data
+  if (data && typeof data === 'object' && Object.keys(data).length) keep(data)
+}
+
+/** After these, also when only their answer got lost, a member may hold the card, and has other points and another balance. */
+const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
+
+let whoQuestions = 0
+
+/** Asks who the member is now. The answer is kept wherever it comes from; the newest question takes over from older ones. */
+export function askWho() {
+  const question = ++whoQuestions
+  return insist('&p=member&do=memberInfo', {}, () => isSignedIn() && question === whoQuestions)
+}

@@ -1,0 +1,71 @@
+import { nextTick } from 'vue'
+import { topPage } from '@/platform/pageStack'
+import { untilCalledOff } from '@/platform/popups'
+import { showMessage } from '@/platform/prompts'
+import { type Conflict, isAlike, type mergingForm } from './mergeForm'
+import { once } from './once'
+import { outcomeOf } from './requests'
+import { requireSignIn } from './session'
+import { appState } from './state'
+
+/** See `Loaded.sends`. */
+export type Sends = <A extends unknown[], R extends object>(
+  // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
+  build: (...given: A) => R | false | undefined | void,
+  send: (request: R, ...given: A) => Promise<unknown>,
+  options?: {
+    /** What else somebody agrees to by the tap, in the words of the page, such as "¥12.00". */
+    terms?: () => string | undefined
+    forGood?: boolean
+  },
+) => ReturnType<typeof once<A>>
+
+/**
+ * The `sends` of a load, which `ask` asks anew. A price may have changed since the page asked for it: so the server is asked again
+ * after the tap. Where the request or its terms are different then, nothing goes out before its user has read that. Into a `form`
+ * the changes of others are merged without a word, unless both have changed the same field.
+ */
+export const sendsFrom =
+  (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof mergingForm>): Sends =>
+  (build, send, { terms = () => '', forGood } = {}) =>
+    once(
+      async (...given) => {
+        const page = topPage()!
+        const before = build(...given)
+        const termsBefore = terms()
+        if (!before) return
+        if (form) form.conflicts = []
+        // What a sign-in that has run out changes on a page, such as the points, would read like news.
+        if (appState.member && !requireSignIn(page)) return
+        const member = appState.member && outcomeOf('&p=member&do=memberInfo', {}, { page })
+        // Under a cover: nobody leaves the page or changes anything on it meanwhile.
+        const isAsked = await untilCalledOff(Promise.all([ask(false), member]))
+        if (!isAsked || hasFailed() || page !== topPage()) return
+        await nextTick()
+        const request = build(...given)
+        if (!request) return
+
+        const isNew = terms() !== termsBefore || (!form && !isAlike(before, request))
+        const news = isNew ? ['有变动，请核对后再提交', terms()] : []
+        if (form?.conflicts.length)
+          news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...form.conflicts.map(conflictText))
+        if (news.length) return void showMessage(news.filter(Boolean).join('\n'))
+
+        page.userWaits = true
+        const result = await send(request, ...given)
+        // An answer may have been lost: what was added has its number by now, without which it would be added again.
+        if (form && page === topPage()) await untilCalledOff(ask(true))
+        return result
+      },
+      { forGood },
+    )
+
+/** "大碗 库存：17". Choices are kept as numbers, which say nothing: only what stands in a field or a named row is told. */
+function conflictText({ row, ours, theirs }: Conflict) {
+  const fields = [...document.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
+  const field = fields.find(({ value, offsetParent }) => offsetParent && value && value === String(ours))
+  const label = field && (field.labels?.[0]?.textContent || field.placeholder)
+  return (label || row) && typeof theirs !== 'object'
+    ? `${[row, label].filter(Boolean).join(' ')}：${theirs ?? ''}`
+    : ''
+}

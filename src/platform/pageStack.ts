@@ -1,0 +1,248 @@
+import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef } from 'vue'
+import { onFrontChange } from './device'
+import { log } from './log'
+import type { Popup } from './popups'
+import { parseQuery, splitUrl } from './query'
+
+/** One line of an area's `pages.ts`. */
+export interface PageEntry {
+  /** The address, without a leading "/". */
+  path: string
+  title?: string
+  /** Loaded when the page first opens. */
+  component: () => Promise<{ default: Component }>
+  /** A form that only members can send: guests sign in before they fill it in. */
+  forMembers?: true
+  /** "custom": the page fills the screen, without a bar. */
+  navigationStyle?: 'custom'
+  /** Colours of its own for the bar. */
+  barText?: string
+  barColor?: string
+  enablePullDownRefresh?: true
+}
+
+/** What happens to an open page after its setup, with what its handlers are told. */
+export interface PageEvents {
+  show: []
+  hide: []
+  pullDown: []
+  scroll: [top: number]
+  /** A list is about to ask for something else than before. */
+  ask: []
+}
+export type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
+
+export interface OpenPage {
+  readonly id: number
+  readonly entry: PageEntry
+  readonly path: string
+  /** The query, decoded. */
+  readonly options: Record<string, string>
+  /** Path and query as they were asked for, without a leading "/". */
+  readonly url: string
+  /** One of its own. */
+  title?: string
+  /** Colours of the bar, where the design's own don't hold. */
+  barText?: string
+  barColor?: string
+  loaded: boolean
+  /** On top, with the app in front. */
+  visible: boolean
+  /** Somebody has tapped on it. */
+  touched: boolean
+  /** It has just opened, or was tapped: its user waits for what it asks next, and is told if that fails. */
+  userWaits: boolean
+  /** The addresses of the pages whose place it has taken after a tap. */
+  replaced: string[]
+  readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
+  /** Parts laid over the page, open and closed. */
+  readonly popups: Popup[]
+  /** How to close what is open over the page, the top one last. */
+  readonly closers: Set<() => void>
+  /** How many rows of a form are on the page. */
+  formRows: number
+  /** The fields in which something was typed that no request has sent since. */
+  readonly typed: Set<HTMLElement>
+  scrollArea?: HTMLElement
+}
+
+const registry = new Map<string, PageEntry>()
+let [entryPath, homePath] = ['', '']
+
+/** The app begins with its entry page. */
+export function registerPages(entries: PageEntry[], entry: string, home = '') {
+  ;[entryPath, homePath] = [entry, home]
+  for (const one of entries) registry.set(one.path, one)
+  onFrontChange((inFront) => {
+    appInFront = inFront
+    tellWhoShows()
+  })
+}
+
+/** The open pages, the top one last. */
+export const openPages = shallowReactive<OpenPage[]>([])
+export const topPage = () => openPages.at(-1)
+export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
+
+// Each of these takes a registered address, with or without a leading "/", and says whether it opened.
+export const openPage = (url: string) => put(url, openPages, 'slide')
+/** The home page, where it is the first, stays below whatever takes its place. */
+export const replacePage = (url: string) => put(url, openPages.slice(0, Math.max(openPages.length - 1, homeIsFirst())))
+/** Nothing stays below it. */
+export const openAlone = (url: string) => put(url, [])
+/** All others close. A home page that was the first is loaded anew once somebody goes back to it. */
+export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([homePath]) : [])
+
+const homeIsFirst = () => Number(openPages[0]?.path === homePath)
+
+/** From a page with nothing below it the bar leads home, so that nobody is caught there. */
+export const leadsHome = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
+export const goHome = () => relaunch(homePath)
+
+/** The address for which a link or a code has opened the app, until its user has been on the home page. */
+export const linkedTo = () => (leadsHome(openPages[0]) ? openPages[0].url : '')
+
+/** The platform's name, once it is known. It heads all pages that have no title of their own. */
+export const platformName = shallowRef('')
+export const headingOf = ({ title, entry }: OpenPage) => title || platformName.value || (entry.title ?? 'Quelmio')
+
+/** What the page at an address is called. One that operators lay out has no name before it is open. */
+export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
+
+/** The code of pages that has come, by their address. These open at once. */
+export const fetchedPages = new Map<string, Component>()
+
+/** Has a page's code come before somebody opens it. */
+export const fetchPage = (path: string) =>
+  registry
+    .get(path)
+    ?.component()
+    .catch(() => {})
+
+/** Closes the top pages; the first one stays. */
+export function back(count = 1) {
+  arrange(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')
+}
+
+/** Takes a page out, as if it had never opened. Where nothing lies below it, the way back leads home. */
+export function dropPage(page: OpenPage) {
+  const place = openPages.indexOf(page)
+  if (place < 0) return
+  const below = openPages.slice(0, place)
+  const before = [...below, ...reopen(page.replaced).filter((one) => !isSame(one, below.at(-1)))]
+  arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], 'slide')
+}
+
+/** Whether two are the same page: links to the home page also say who has sent them. */
+const isSame = (one: OpenPage, other?: OpenPage) =>
+  one.url === other?.url || (one.path === homePath && other?.path === homePath)
+
+function put(url: string, pagesBelow: OpenPage[], move: typeof lastMove = 'swap'): boolean {
+  const page = createPage(url)
+  if (!page) return false
+  // One that lies right below opens anew in place of both, so that going back never leads to it as it was.
+  const below = move === 'swap' && isSame(page, pagesBelow.at(-1)) ? pagesBelow.slice(0, -1) : pagesBelow
+  if (topPage()?.touched) page.replaced = openPages.filter((one) => !below.includes(one)).map((one) => one.url)
+  arrange([...below, page], move)
+  return true
+}
+
+/** New pages for addresses, as far as these are registered. */
+export const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
+
+function createPage(address: string): OpenPage | undefined {
+  const url = address.replace(/^\//, '')
+  const [path, query] = splitUrl(url)
+  const entry = registry.get(path)
+  if (!entry) return void (path && log('no page has the address', path))
+  return reactive({
+    id: ++lastId,
+    entry,
+    path,
+    options: parseQuery(query),
+    url,
+    loaded: false,
+    visible: false,
+    touched: false,
+    userWaits: false,
+    replaced: [],
+    handlers: {
+      show: new Set(),
+      hide: new Set(),
+      pullDown: new Set(),
+      scroll: new Set(),
+      ask: new Set(),
+    },
+    popups: shallowReactive([]),
+    closers: new Set(),
+    formRows: 0,
+    typed: new Set(),
+  }) as OpenPage
+}
+let lastId = 0
+
+/**
+ * How the newest move is drawn: pages slide over each other. One that takes the place of another appears over it, so that
+ * a bottom menu on both seems to stand still. Nothing is drawn at the start, and where the web view has just drawn the
+ * move itself, as iPhones do while a finger swipes from the edge.
+ */
+export let lastMove: 'slide' | 'swap' | undefined
+
+let arranged = () => {}
+/** Calls back after each change of the open pages. */
+export function onArranged(handler: () => void) {
+  arranged = handler
+}
+
+export function arrange(pages: OpenPage[], move: typeof lastMove) {
+  lastMove = openPages.length ? move : undefined
+  openPages.splice(0, openPages.length, ...pages)
+  tellWhoShows()
+  arranged()
+}
+
+let appInFront = true
+
+/** Tells pages that they were covered or uncovered. */
+function tellWhoShows() {
+  for (const page of openPages) {
+    const isSeen = appInFront && page === topPage()
+    // Whoever comes back from another page waits for nothing here.
+    page.userWaits &&= isSeen
+    const visible = isSeen && page.loaded
+    if (visible === page.visible) continue
+    page.visible = visible
+    tell(page, visible ? 'show' : 'hide')
+  }
+}
+
+/** One that throws is reported, and keeps neither the others nor the pages from going on. */
+export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
+  return [...page.handlers[event]].map((handler) => {
+    try {
+      return (handler as Handler<E>)(...told)
+    } catch (error) {
+      return reportError(error)
+    }
+  })
+}
+
+let inherit = (_: OpenPage) => {}
+
+/** What all pages of the app do when they load, before their own part. */
+export function onEveryPage(handler: typeof inherit) {
+  inherit = handler
+}
+
+/** A page's component is about to be set up. */
+export function pageLoads(page: OpenPage) {
+  page.userWaits = true
+  inherit(page)
+}
+
+export function pageLoaded(page: OpenPage) {
+  page.loaded = true
+  tellWhoShows()
+}
+
+export const pageKey: InjectionKey<OpenPage> = Symbol('page')

@@ -1,0 +1,30 @@
+import type { Fields } from './http'
+import type { OpenPage } from './pageStack'
+
+const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value ?? field.textContent).trim()
+
+/** Whether somebody has typed something, and not sent it. */
+export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
+/** Whether somebody can fill in a form there. */
+export const hasForm = (page: OpenPage) => page.formRows > 0 || holdsTyped(page)
+
+/** What has reached the server isn't lost with the page. */
+export function forgetSent({ typed }: OpenPage, sent: Fields) {
+  for (const field of typed) if (holds(sent, textIn(field))) typed.delete(field)
+}
+
+/** Whether a text is among what was sent, also within a record that was written as text. */
+const holds = (sent: unknown, text: string): boolean =>
+  typeof sent === 'object' && sent
+    ? Object.values(sent).some((part) => holds(part, text))
+    : String(sent) === text || String(sent).includes(JSON.stringify(text))
+
+/**
+ * Whether all can be read that a tap on a `.button` sends: the fields of its sheet, or of the page itself. A field that can't
+ * says so. Other things that are tapped, such as the link for a new code, send none of them.
+ */
+export function allRead() {
+  const button = (window.event?.target as Element | null)?.closest?.('.button')
+  const fields = button?.closest('[role=dialog], .page-body')?.querySelectorAll<HTMLInputElement>('input, textarea')
+  return [...(fields ?? [])].every((field) => field.reportValidity())
+}
