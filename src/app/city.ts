@@ -70,12 +70,7 @@ export async function findAgent(
   areaid = '',
 ): Promise<AgencyData | undefined> {
   const { lat = '', lng = '' } = location || {}
-  const fields = {
-    lat,
-    lng,
-    cityname,
-    areaid: areaid || read('memberCityAreaid') || '',
-  }
+  const fields = { lat, lng, cityname, areaid: areaid || read('memberCityAreaid') || '' }
   const navType = openPages.length > 1 ? 'reLaunch' : 'navigate'
   const question = ++asked
   const reply = await ask<AgencyData>('&do=GetAid', fields)

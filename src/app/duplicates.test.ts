@@ -138,14 +138,3 @@ test('what went to somebody else in between says nothing about the first, whose 
   await app.see('仍要再次提交吗')
   expect(app.sent('&p=Member&do=integralApi').map(({ mobile }) => mobile.slice(-4))).toEqual(['1002', '1003'])
 })
-
-test('whoever closes the app on a refusal isn’t told that it may have succeeded', async () => {
-  const app = await openApp('pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails?id=15202', (city) => {
-    city.replies.set('&p=vehicle&do=report', () => Response.json({ errno: 1, message: '请先说明原因' }))
-  })
-  for (const reloads of [true, false]) {
-    for (const name of ['举报', '提交']) await app.tap(name)
-    await app.see('请先说明原因')
-    if (reloads) await app.reload()
-  }
-})

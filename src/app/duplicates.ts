@@ -13,7 +13,7 @@ import { appState } from './state'
 export async function sendOnce<T>(
   what: string,
   seenIn: string,
-  send: (answered: (isDone: boolean) => void) => Promise<Outcome<T>>,
+  send: () => Promise<Outcome<T>>,
   hasFailed = false,
 ): Promise<Outcome<T>> {
   const order = digestOf(`${appState.member?.mid} ${what}`)
@@ -23,10 +23,9 @@ export async function sendOnce<T>(
     return {}
   const stays = memberStays()
   note(order, timeNow())
-  // A refusal of the second says nothing about the first.
-  const answered = (isDone: boolean) => note(order, isDone ? undefined : before)
-  const outcome = await send(answered)
-  if (!outcome.lost && stays()) answered(Boolean(outcome.done))
+  const outcome = await send()
+  // If a repetition is refused, the first may still have arrived.
+  if (!outcome.lost && stays()) note(order, outcome.done ? undefined : before)
   if (outcome.lost) {
     const where = seenIn && `，请先到${seenIn}核对，以免重复`
     outcome.lost.tell = () => showMessage(`没有收到结果，可能已经成功${where}`)
@@ -43,6 +42,6 @@ function note(order: string, sentAt = 0) {
 
 const isRecent = (sentAt = 0) => timeNow() - sentAt < 3 * 86_400_000
 
-/** Enough to know a text again, and too little to tell what it says. */
+/** A short hash, which tells nothing of what was sent. */
 const digestOf = (text: string) =>
   [...text].reduce((digest, sign) => Math.imul(digest ^ sign.codePointAt(0)!, 16_777_619), 2_166_136_261).toString(36)

@@ -54,12 +54,14 @@ export function useLoad<T extends object>(
   const page = usePage()
   const self = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, ask: () => ask() }) as Loaded<T>
-  reply.sends = sendsFrom(ask, () => reply.failed, form)
   let newest = 0
   /** The last question got no answer. */
   const lost = ref(false)
 
-  async function ask(quiet = options.quiet ?? !self.userWaits) {
+  /** An older question ends with the newest. */
+  let last: Promise<void>
+  const ask = (quiet?: boolean) => (last = askNow(quiet))
+  async function askNow(quiet = options.quiet ?? !self.userWaits) {
     const question = ++newest
     reply.loading = true
     // All its steps are one question.
@@ -72,11 +74,12 @@ export function useLoad<T extends object>(
       return outcome
     }
     const data = await load(async <R>(...asked: Parameters<Ask>) => (await askAll<R>(...asked)).done, askAll)
-    if (question !== newest) return
+    if (question !== newest) return last
     if (data) reply.data = form ? form.merge(reply.data, data) : data
     Object.assign(reply, { done: true, failed: !data, refused, loading: false })
     lost.value = !data && isLost
   }
+  reply.sends = sendsFrom(ask, () => reply.failed, form)
   void ask()
 
   askOnReturn(ask, options.askOnReturn || Boolean(form))

@@ -107,11 +107,6 @@ export interface Words {
   [field: string]: unknown
 }
 
-interface Box {
-  width: number | string
-  height: number | string
-}
-
 export interface CustomerService {
   /** 1: a button floats over the pages. */
   suspension?: number | string
@@ -126,8 +121,8 @@ export interface CustomerService {
   qrcode?: string
   tel?: string
   url?: string
-  imgstyle?: Box
-  listimgstyle?: Box
+  imgstyle?: { width: number | string; height: number | string }
+  listimgstyle?: { width: number | string; height: number | string }
   [field: string]: unknown
 }
 

@@ -1,4 +1,4 @@
-import { type Fields, nextTry, postForm, type RawReply } from '@/platform/http'
+import { type Fields, nextTry, postForm } from '@/platform/http'
 import { log } from '@/platform/log'
 import { type OpenPage, openPages, topPage } from '@/platform/pageStack'
 import { prompts, showMessage, showToast } from '@/platform/prompts'
@@ -24,7 +24,7 @@ export interface ReplyEnvelope<T = any> {
   mergeflag?: unknown
 }
 
-/** What became of a request: one of these, or none where a refusal has led elsewhere, or another member has signed in since. */
+/** What became of a request: one of these, or none where a refusal has opened another page, or somebody else has signed in since. */
 export interface Outcome<T> {
   done?: ReplyEnvelope<T>
   /** Unless the request was quiet, its user has read why, and closed the message. */
@@ -40,42 +40,25 @@ interface Lost {
   broken: boolean
   /** Tells the user, unless the request was quiet: that the network failed or, where the page `asksAnew`, to look there. */
   tell: (asksAnew?: boolean) => unknown
-  /** For a page that has found what it sent: the same may be sent again without a question. */
+  /** For a page that has learnt that the request arrived: to repeat it then needs no question. */
   counted?: () => void
 }
 
 interface Asking {
   /** The page that asks, else the one on top. A refusal leads elsewhere only while it is on top. */
   page?: OpenPage
-  /** Nobody waits for the answer: nothing is told, nothing leads elsewhere, and the page says in its place what is missing. */
+  /** Nobody waits for the answer: it shows no message and opens no page. */
   quiet?: boolean
   /** Of a sign-in that isn't kept yet. */
   token?: string
-  /** Hears at once what the server has said, before a message about that is closed: the app may be closed instead. */
-  answered?: (isDone: boolean) => void
 }
 
 /**
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
  * `usePage().outcome`.
  */
-export async function outcomeOf<T>(action: string, fields: Fields = {}, asking: Asking = {}): Promise<Outcome<T>> {
-  const { page = topPage(), quiet = false, answered, token = read('tavrel_user_token') ?? '' } = asking
-  const sent: Sent = {
-    action,
-    token,
-    stays: memberStays(),
-    atStart: openPages.length === 0,
-    page,
-    quiet,
-    answered,
-    // At the start the first page may open meanwhile.
-    onTop: () => (page ? page === topPage() : openPages.length < 2),
-  }
-  const reply = await postForm(transformUrl(action), { ...fields, ...CommonRequestFields(), token }).catch(
-    () => undefined,
-  )
-  const outcome = await sortReply<T>(sent, reply)
+export async function outcomeOf<T>(action: string, fields?: Fields, asking?: Asking): Promise<Outcome<T>> {
+  const outcome = await sendAndSort<T>(action, fields, asking)
   if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
   return outcome
 }
@@ -87,21 +70,16 @@ export async function postAction<T>(action: string, fields?: Fields) {
   return done
 }
 
-interface Sent extends Asking {
-  action: string
-  /** Of whoever has asked; empty for a guest. */
-  token: string
-  /** Whether nobody else has signed in since. */
-  stays: () => boolean
-  /** Before the first page. */
-  atStart: boolean
-  onTop: () => boolean
-}
-
-async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
-  const { action, token, quiet, page } = sent
-  if (!sent.stays()) return {}
-  const hint = (text: string) => sent.onTop() && showToast(text)
+async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Asking = {}): Promise<Outcome<T>> {
+  const { page = topPage(), quiet = false, token = read('tavrel_user_token') ?? '' } = asking
+  const stays = memberStays()
+  const atStart = openPages.length === 0
+  // At the start the first page may open meanwhile.
+  const onTop = () => (page ? page === topPage() : openPages.length < 2)
+  const whole = { ...fields, ...CommonRequestFields(), token }
+  const reply = await postForm(transformUrl(action), whole).catch(() => undefined)
+  if (!stays()) return {}
+  const hint = (text: string) => onTop() && showToast(text)
   const lost = (broken: boolean, usual: () => unknown): Outcome<T> => ({
     lost: {
       broken,
@@ -118,18 +96,17 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     return lost(true, () => tellOutage(action))
   }
   log(withoutFields(action), 'answered with errno', envelope.errno)
-  // Whoever reads a field of a missing record finds none.
+  // Callers can always read its fields.
   envelope.data ??= '' as T
   const hasRunOut = envelope.errno === 2 || isOne(envelope.relogin)
-  sent.answered?.(envelope.errno === 0 && !hasRunOut)
   const tokenNow = read('tavrel_user_token') ?? ''
 
   if (hasRunOut || envelope.errno === 5) {
     // The same member has signed in again since.
     if (tokenNow && tokenNow !== token) return {}
     if (hasRunOut) remove('tavrel_user_token')
-    // Whoever has only opened a page may go on there as a guest.
-    if (hasRunOut ? sent.atStart || (!quiet && page?.touched) : !quiet) openSignIn(page)
+    // A page that was only opened loads as for a guest.
+    if (hasRunOut ? atStart || (!quiet && page?.touched) : !quiet) openSignIn(page)
     return { forMembers: true }
   }
   if (envelope.errno === 0) {
@@ -138,11 +115,11 @@ async function sortReply<T>(sent: Sent, reply?: RawReply): Promise<Outcome<T>> {
     return { done: envelope }
   }
   if (envelope.errno !== 1) return {}
-  const refused = quiet ? envelope : await showRefusal(action, envelope, sent.onTop)
+  const refused = quiet ? envelope : await showRefusal(action, envelope, onTop)
   return refused ? { refused } : {}
 }
 
-/** What follows the name of an action, perhaps a position, doesn't say what is done, and has no place in the console. */
+/** Only the name of an action: what follows may hold a position, which has no place in the console. */
 export const withoutFields = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
 const outage = '网络请求出错:'
@@ -174,9 +151,11 @@ export async function insist<T>(
   wanted = () => true,
 ): Promise<ReplyEnvelope<T> | undefined> {
   for (let pause = 2000; wanted(); pause *= 2) {
+    const stays = memberStays()
     const { done, lost } = await outcomeOf<T>(action, fields, { quiet: true })
-    if (!lost) return wanted() ? done : undefined
-    if (lost.broken && pause === 2000) tellOutage(action)
+    // What was answered to the member before is dropped.
+    if (!lost && stays()) return wanted() ? done : undefined
+    if (lost?.broken && pause === 2000) tellOutage(action)
     await nextTry(pause)
   }
 }

@@ -79,7 +79,7 @@ export function forgetMember() {
 
 /** Signs the member out of the app, in all tabs of a browser, and of the web pages in it. The caller closes all pages. */
 export function signOut() {
-  // Other tabs hear of what is written, not of what is removed: there a sign-in that has run out closes nothing.
+  // Other tabs react to a written token alone. One that has run out is just removed, so that their pages stay open.
   write('tavrel_user_token', '')
   forgetMember()
   void clearCookies()

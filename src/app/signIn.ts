@@ -34,7 +34,7 @@ export function signedElsewhere() {
   const { member: before } = appState
   const member = isSignedIn() ? filled(read('userinfo')) : undefined
   const isBack = same(before?.mid, member?.mid)
-  // What one member was asked the next must not answer.
+  // Open questions were meant for the member before.
   if (!isBack) while (answerModal(false));
   if (before && !isBack) endMember()
   appState.member = member

@@ -9,16 +9,7 @@ import { requireSignIn } from './session'
 import { appState } from './state'
 
 /** See `Loaded.sends`. */
-export type Sends = <A extends unknown[], R extends object>(
-  // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
-  build: (...given: A) => R | false | undefined | void,
-  send: (request: R, ...given: A) => Promise<unknown>,
-  options?: {
-    /** What else somebody agrees to by the tap, in the words of the page, such as "¥12.00". */
-    terms?: () => string | undefined
-    forGood?: boolean
-  },
-) => ReturnType<typeof once<A>>
+export type Sends = ReturnType<typeof sendsFrom>
 
 /**
  * The `sends` of a load, which `ask` asks anew. A price may have changed since the page asked for it: so the server is asked again
@@ -26,16 +17,21 @@ export type Sends = <A extends unknown[], R extends object>(
  * the changes of others are merged without a word, unless both have changed the same field.
  */
 export const sendsFrom =
-  (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof mergingForm>): Sends =>
-  (build, send, { terms = () => '', forGood } = {}) =>
+  (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof mergingForm>) =>
+  <A extends unknown[], R extends object>(
+    // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
+    build: (...given: A) => R | false | undefined | void,
+    send: (request: R, ...given: A) => Promise<unknown>,
+    /** `terms`: what else somebody agrees to by the tap, in the words of the page, such as "¥12.00". */
+    { terms = () => '', forGood }: { terms?: () => string | undefined; forGood?: boolean } = {},
+  ) =>
     once(
-      async (...given) => {
+      async (...given: A) => {
         const page = topPage()!
         const before = build(...given)
         const termsBefore = terms()
         if (!before) return
-        if (form) form.conflicts = []
-        // What a sign-in that has run out changes on a page, such as the points, would read like news.
+        // Without a sign-in the page shows other points, which would look like a change.
         if (appState.member && !requireSignIn(page)) return
         const member = appState.member && outcomeOf('&p=member&do=memberInfo', {}, { page })
         // Under a cover: nobody leaves the page or changes anything on it meanwhile.
@@ -47,14 +43,17 @@ export const sendsFrom =
 
         const isNew = terms() !== termsBefore || (!form && !isAlike(before, request))
         const news = isNew ? ['有变动，请核对后再提交', terms()] : []
-        if (form?.conflicts.length)
-          news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...form.conflicts.map(conflictText))
+        const conflicts = form?.conflicts.splice(0) ?? []
+        if (conflicts.length) news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...conflicts.map(conflictText))
         if (news.length) return void showMessage(news.filter(Boolean).join('\n'))
 
         page.userWaits = true
         const result = await send(request, ...given)
-        // An answer may have been lost: what was added has its number by now, without which it would be added again.
-        if (form && page === topPage()) await untilCalledOff(ask(true))
+        // If the answer got lost, a new row may have an id by now: without that it would be added again.
+        if (form && page === topPage()) {
+          await untilCalledOff(ask(true))
+          form.conflicts = []
+        }
         return result
       },
       { forGood },
@@ -62,9 +61,13 @@ export const sendsFrom =
 
 /** "大碗 库存：17". Choices are kept as numbers, which say nothing: only what stands in a field or a named row is told. */
 function conflictText({ row, ours, theirs }: Conflict) {
-  const fields = [...document.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
-  const field = fields.find(({ value, offsetParent }) => offsetParent && value && value === String(ours))
-  const label = field && (field.labels?.[0]?.textContent || field.placeholder)
+  const frame = topPage()!.scrollArea!.parentElement!
+  const fields = [...frame.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
+  const labels = fields
+    .filter(({ value, offsetParent }) => offsetParent && value && value === String(ours))
+    .map((field) => field.labels?.[0]?.textContent || field.placeholder)
+  // Two fields may hold the same: then nobody knows which it is.
+  const label = new Set(labels).size === 1 && labels[0]
   return (label || row) && typeof theirs !== 'object'
     ? `${[row, label].filter(Boolean).join(' ')}：${theirs ?? ''}`
     : ''

@@ -5,7 +5,6 @@ import { type Modal, showModal, whileLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
 import type { ReplyEnvelope } from './requests'
-import { memberStays } from './session'
 import { transformUrl } from './site'
 
 /** Where a file went: `img` is the address to show, `image` the path that the server stores. */
@@ -47,17 +46,16 @@ async function uploadVideo(file: Blob, calledOff: AbortSignal): Promise<Upload> 
 /**
  * Uploads what the user adds to a page, one file after another, and gives each to `keep` once it is there. One that fails
  * leaves the others alone: the user is told how many are missing, and why. Whoever doesn't want to wait calls off what isn't
- * there yet, also by going back, and the page stays. With the part that has asked the uploads end. Only `messages` still
- * arrive: where nothing else is typed, the user can leave them meanwhile.
+ * there yet, also by going back, and the page stays. With the part that has asked the uploads end.
  */
-export function useUpload({ messages = false } = {}) {
+export function useUpload() {
   const page = useOpenPage()
   let wanted = new AbortController()
   function callOff() {
     wanted.abort()
     wanted = new AbortController()
   }
-  if (!messages) onScopeDispose(() => wanted.abort())
+  onScopeDispose(() => wanted.abort())
 
   const each = (send: typeof uploadPicture) => async (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
     files.length &&
@@ -65,12 +63,10 @@ export function useUpload({ messages = false } = {}) {
       '上传中...',
       async () => {
         const missing: Modal[] = []
-        const stays = memberStays()
         const { signal } = wanted
         for (const file of files) {
           const { done, failed } = await send(file, signal)
-          // Nobody else's name stands under a message.
-          if (signal.aborted || (messages && !stays())) return
+          if (signal.aborted) return
           if (done) await keep(done, file)
           if (failed) missing.push(failed)
         }
@@ -81,7 +77,6 @@ export function useUpload({ messages = false } = {}) {
       },
       () => page.onTop,
       callOff,
-      messages && !page.hasForm,
     )
   return { pictures: each(uploadPicture), videos: each(uploadVideo) }
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../demo/city/city'
 import { openApp } from '../../test/app'
 
 const page = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
@@ -150,6 +151,40 @@ test('two who change one record: each keeps what only they have touched, and the
   await app.see('姓名：江远远')
   for (const name of ['确定', '保存', '确定']) await app.tap(name)
   expect(app.sent(action)).toMatchObject([{}, { name: '江小远', mobile: '2' }])
+})
+
+const clerkForm = 'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit?adminid=1'
+
+test('a conflict that a page has found while its user was elsewhere is told at the tap', async () => {
+  let clerk = { name: '江远', mobile: '1', ismain: 2, enabled: 1 }
+  const show = ({ replies }: City) =>
+    void replies.set('&p=store&do=adminInfo', () => Response.json({ errno: 0, data: { admin: clerk } }))
+  const app = await openApp(clerkForm, show, { storage: { checkStoreid: 2 } })
+  await app.type('请填写店员姓名', '江小远')
+  clerk = { ...clerk, name: '江远远' }
+  await app.lookAway()
+  await app.tap('保存')
+  await app.see('姓名：江远远')
+})
+
+test('an older answer lets no form out before the newest has come', async () => {
+  const admin = { name: '江远', mobile: '1', ismain: 2, enabled: 1 }
+  const reply = () => Response.json({ errno: 0, data: { admin } })
+  const answers: (() => void)[] = []
+  const show = ({ replies }: City) => void replies.set('&p=store&do=adminInfo', reply)
+  const app = await openApp(clerkForm, show, { storage: { checkStoreid: 2 } })
+  await app.type('请填写店员姓名', '江小远')
+  admin.mobile = '2'
+  const late = () => new Promise<Response>((done) => answers.push(() => done(reply())))
+  app.city.replies.set('&p=store&do=adminInfo', late)
+  await app.tap('保存')
+  await app.lookAway()
+  answers[0]()
+  await app.settle()
+  expect(app.sent('&p=store&do=createAdmin')).toEqual([])
+  answers[1]()
+  await app.settle()
+  expect(app.sent('&p=store&do=createAdmin')).toMatchObject([{ mobile: '2', name: '江小远' }])
 })
 
 test('behind a lost answer nobody reads that others have changed what they have changed themselves', async () => {

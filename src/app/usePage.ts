@@ -9,9 +9,9 @@ import { type Outcome, outcomeOf, type ReplyEnvelope, untilAnswered, withoutFiel
 import { isSignedIn, memberStays } from './session'
 
 interface AskOptions {
-  /** A question, which counts once however often it is asked. */
+  /** It only reads. */
   asks?: boolean
-  /** One whose lost answer is asked for twice more. */
+  /** The same, with two more tries where the answer gets lost. */
   insists?: boolean
   /** Nobody waits for the answer. Without this that holds for all questions but a page's first after it has opened or was tapped. */
   quiet?: boolean
@@ -50,7 +50,7 @@ export function usePage() {
   const scope = getCurrentScope()!
   const stays = memberStays()
 
-  /** Ends with what is asked for, or after 3 s: nobody's next tap waits for a bad line. */
+  /** Waits for what is asked anew, but 3 s at most: a slow line must not keep a button locked. */
   const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
 
   /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
@@ -58,7 +58,7 @@ export function usePage() {
     const { seenIn, insists, asks = insists, quiet = Boolean(asks) && !self.userWaits } = options
     if (!quiet) self.userWaits = false
     if (!stays()) return {}
-    const post = (answered?: (isDone: boolean) => void) => outcomeOf<T>(action, fields, { page: self, quiet, answered })
+    const post = () => outcomeOf<T>(action, fields, { page: self, quiet })
     const ask = async () => {
       const wasMember = isSignedIn()
       const outcome = await post()
@@ -87,7 +87,7 @@ export function usePage() {
       showToast({ text: `${done.message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
     lost?.tell(Boolean(otherwise))
     if (!scope.active) return {}
-    // Nobody is led away from a page without a word.
+    // Only a refusal that was shown leads on.
     if (refused && page.onTop && !options.quiet) leads?.[refused.message ?? '']?.()
     if (lost || refused) await soon(otherwise?.())
     return scope.active ? outcome : {}
@@ -99,7 +99,6 @@ export function usePage() {
   return Object.assign(page, {
     send,
     outcome,
-    soon,
 
     /** Posts an action and waits for its success. After anything else, of which the user has been told, the result is missing. */
     post,

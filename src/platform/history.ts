@@ -21,7 +21,7 @@ import { holdsTyped } from './typed'
 
 // The browser's history follows the open pages, and going back in it leads back to them.
 
-/** Each entry of the history knows the addresses of the pages that were open there; a typed one and the ground know none. */
+/** Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. */
 interface Entry {
   /** Counts on from entry to entry. */
   place: number
@@ -58,11 +58,8 @@ function followStack() {
   })
 }
 
-/**
- * Going back from the first entry would leave the app, whatever is open over the page: so there is a second one, and the first
- * knows no pages any more.
- */
-function layGround() {
+/** Going back from the first entry leaves the app. While a dialog is open there is a second one, so that going back closes that. */
+function addEntryForBack() {
   moved = moved.then(() => {
     if (place || !hasOverlay(topPage()!)) return
     history.replaceState({ place, urls: [] }, '')
@@ -132,10 +129,10 @@ const hasOverlay = ({ closers }: OpenPage) => Boolean(prompts.modals.length || r
 /** Going back closes what lies over a page before the page itself. Says whether there was anything. */
 export function closeOverlay({ closers }: OpenPage) {
   if (answerModal(false)) return true
-  const load = running.value?.goesOn ? undefined : running.value
+  const load = running.value
   const close = load?.callOff ?? [...closers].at(-1)
   if (!close) return false
-  // What stays open all the same doesn't hold the user a second time.
+  // Each is closed once: if it stays open, going back again leaves the page.
   if (load) load.callOff = undefined
   closers.delete(close)
   close()
@@ -158,7 +155,7 @@ export function startPages(entries: PageEntry[], entry: string, home?: string) {
   if (isPhone) void App.addListener('backButton', backPressed)
   else {
     askBeforeEnd(() => openPages.some(holdsTyped))
-    watch(() => Boolean(topPage() && hasOverlay(topPage()!)), layGround)
+    watch(() => Boolean(topPage() && hasOverlay(topPage()!)), addEntryForBack)
   }
   showEntry(entryOf(history.state).urls) || relaunch(location.hash.slice(1)) || relaunch(entry)
 }

@@ -104,7 +104,7 @@ async function receive(url: string, request: RequestInit): Promise<RawReply> {
   const sent = Date.now()
   const reply = await fetch(url, request)
   const read = readReply(reply.status, await reply.text())
-  // Only what is posted is never an older answer that somebody has kept. A page of text comes from whoever owns the line.
+  // Only answers to what is posted are never cached. One that isn't JSON may be a hotel's sign-in page.
   if (request.body && typeof read.data === 'object') hearTime(reply.headers.get('date'), sent)
   return read
 }

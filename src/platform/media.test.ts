@@ -26,18 +26,6 @@ test('pictures are fetched by https from a site that is served so, and from no o
   ])
 })
 
-test('a drawing is saved as a picture that albums can show', async () => {
-  const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>'
-  vi.stubGlobal('fetch', async () => new Response(svg, { headers: { 'content-type': 'image/svg+xml' } }))
-  const saved: HTMLAnchorElement[] = []
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
-    saved.push(this)
-  })
-  await savePicture('/poster.svg')
-  expect(saved[0].download).toBe('poster.png')
-  expect(saved[0].href).toMatch(/^data:image\/png/)
-})
-
 test('pictures are made smaller, and to be seen by everybody, before they are sent; what is so goes as it is', async () => {
   const picture = async (size: string) => {
     const [width, height] = size.split('x').map(Number)

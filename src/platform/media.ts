@@ -55,7 +55,7 @@ export async function toSend(file: Blob): Promise<Blob> {
   // What stands on a long screenshot can still be read.
   const scale = Math.min(longest / Math.min(long, 3 * short), 1)
   const shown = shownEverywhere.includes(file.type)
-  // What moves would stand still.
+  // Drawn anew, it would no longer move.
   if (file.type === 'image/gif' || (shown && scale === 1)) return file
   const canvas = draw(picture, scale)
   const drawn = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
@@ -124,15 +124,10 @@ export async function thumbnail(address: string) {
 /** Puts a picture into the phone's album; a browser downloads it. Rejects when it can't be fetched or kept. */
 export async function savePicture(address: string) {
   const url = sourceOf(address)
-  if (isPhone && !url.pathname.endsWith('.svg')) return withoutLeaving(() => addToAlbum(url.href))
-  const picture = await fetchPicture(url, 60_000)
-  const own = URL.createObjectURL(picture)
-  setTimeout(() => URL.revokeObjectURL(own), 60_000)
-  // Albums show no drawings in SVG.
-  const href = picture.type.startsWith('image/svg') ? draw(await loadPicture(own), 2).toDataURL() : own
-  if (isPhone) return withoutLeaving(() => addToAlbum(href))
-  const download = url.pathname.split('/').pop()!.replace(/svg$/, 'png')
-  Object.assign(document.createElement('a'), { href, download }).click()
+  if (isPhone) return withoutLeaving(() => addToAlbum(url.href))
+  const href = URL.createObjectURL(await fetchPicture(url, 60_000))
+  setTimeout(() => URL.revokeObjectURL(href), 60_000)
+  Object.assign(document.createElement('a'), { href, download: url.pathname.split('/').pop()! }).click()
 }
 
 async function addToAlbum(path: string) {

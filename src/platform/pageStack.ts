@@ -114,7 +114,7 @@ export const fetchedPages = new Map<string, Component>()
 
 /** Has a page's code come before somebody opens it. */
 export const fetchPage = (path: string) =>
-  registry
+  void registry
     .get(path)
     ?.component()
     .catch(() => {})
@@ -166,13 +166,7 @@ function createPage(address: string): OpenPage | undefined {
     touched: false,
     userWaits: false,
     replaced: [],
-    handlers: {
-      show: new Set(),
-      hide: new Set(),
-      pullDown: new Set(),
-      scroll: new Set(),
-      ask: new Set(),
-    },
+    handlers: { show: new Set(), hide: new Set(), pullDown: new Set(), scroll: new Set(), ask: new Set() },
     popups: shallowReactive([]),
     closers: new Set(),
     formRows: 0,

@@ -18,7 +18,7 @@ export interface Toast {
 export const prompts = reactive({
   modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
   toast: undefined as Toast | undefined,
-  loading: [] as { text: string; shows: () => boolean; callOff?: () => void; goesOn: boolean }[],
+  loading: [] as { text: string; shows: () => boolean; callOff?: () => void }[],
 })
 
 let lastId = 0
@@ -83,16 +83,15 @@ export const running = computed(() =>
 
 /**
  * Shows the loading indicator, with a text or with none, while something runs: where `shows` says so. What may take long
- * says how the user can call it off, also by going back, unless it `goesOn` behind a page that they leave.
+ * says how the user can call it off, also by going back.
  */
 export async function whileLoading<T>(
   text: string,
   run: () => Promise<T>,
   shows = () => true,
   callOff?: () => void,
-  goesOn = false,
 ): Promise<T> {
-  const one = { text, shows, callOff, goesOn }
+  const one = { text, shows, callOff }
   prompts.loading.push(one)
   try {
     return await run()

@@ -8,7 +8,7 @@ export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
 /** Whether somebody can fill in a form there. */
 export const hasForm = (page: OpenPage) => page.formRows > 0 || holdsTyped(page)
 
-/** What has reached the server isn't lost with the page. */
+/** After a successful request, the texts in it count as saved. */
 export function forgetSent({ typed }: OpenPage, sent: Fields) {
   for (const field of typed) if (holds(sent, textIn(field))) typed.delete(field)
 }

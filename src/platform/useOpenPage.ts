@@ -16,6 +16,12 @@ export function useOpenPage() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   onScopeDispose(() => timers.forEach(clearTimeout))
 
+  function keep(timer: ReturnType<typeof setTimeout>) {
+    if (scope!.active) timers.add(timer)
+    else clearTimeout(timer)
+    return () => clearTimeout(timer)
+  }
+
   function listen<E extends keyof PageEvents>(event: E, handler: Handler<E>) {
     const handlers = page!.handlers[event] as Set<Handler<E>>
     handlers.add(handler)
@@ -99,26 +105,10 @@ export function useOpenPage() {
       return layer
     },
     /** Runs once, after so many ms; returns how to call it off. */
-    after(ms: number, run: () => void) {
-      if (!scope.active) return () => {}
-      const timer = setTimeout(() => {
-        timers.delete(timer)
-        run()
-      }, ms)
-      timers.add(timer)
-      return () => clearTimeout(timer)
-    },
+    after: (ms: number, run: () => void) => keep(setTimeout(run, ms)),
     /** Ends after so many ms; never, once the page has gone. */
-    wait: (ms: number) =>
-      new Promise<void>((done) => {
-        if (scope.active) timers.add(setTimeout(done, ms))
-      }),
+    wait: (ms: number) => new Promise<void>((done) => void keep(setTimeout(done, ms))),
     /** Runs every so many ms; returns how to end it. */
-    every(ms: number, run: () => void) {
-      if (!scope.active) return () => {}
-      const timer = setInterval(run, ms)
-      timers.add(timer)
-      return () => clearInterval(timer)
-    },
+    every: (ms: number, run: () => void) => keep(setInterval(run, ms)),
   }
 }

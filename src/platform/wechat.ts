@@ -38,14 +38,10 @@ export interface Wechat {
   pay(order: WechatOrder): Promise<void>
 }
 
-interface WechatAddress {
-  userName: string
-  telNumber: string
-  provinceName: string
-  cityName: string
-  countyName: string
-  detailInfo: string
-}
+type WechatAddress = Record<
+  'userName' | 'telNumber' | 'provinceName' | 'cityName' | 'countyName' | 'detailInfo',
+  string
+>
 
 interface ShareCard {
   to: 'chat' | 'moments'

@@ -178,10 +178,8 @@ test('a writer whose sign-in has run out finds what did not go out, also if the 
   Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
   for (let starts = 0; starts < 2; starts++) await app.reload()
   await app.visit('pages/mainPages/login/login')
-  const arrive = app.holdAnswer('&p=member&do=memberInfo')
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.visit(plain)
-  arrive()
   await app.see('钥匙在花盆下面')
   expect(app.stored('unsent')).toMatchObject([{ mid: 1001 }])
 })
@@ -313,7 +311,7 @@ test.each([rich, plain])('whoever scrolls to the top reads what was said before:
   }
 })
 
-test('pictures go out one after another, also once the chat was left', async () => {
+test('pictures go out one after another', async () => {
   const answers: (() => void)[] = []
   const later = (reply: object) => () =>
     new Promise<Response>((done) => answers.push(() => done(Response.json({ errno: 0, ...reply }))))
@@ -330,14 +328,6 @@ test('pictures go out one after another, also once the chat was left', async () 
   expect(sent()).toBe(1)
   await answer()
   expect(sent()).toBe(2)
-  app.city.replies.set('&do=uploadFiles', later({ data: { img: '/3.png' } }))
-  await app.choose('发图片', '3.png')
-  await app.see('取消')
-  await app.goBack()
-  expect(app.text()).not.toContain('上传中...')
-  await answer()
-  await answer()
-  expect(app.sent('&p=im&do=send')[2]).toMatchObject({ type: '1', content: '/3.png', receive_id: '1003' })
 })
 
 test('going back from a picture that nobody answers keeps what was typed beside it', async () => {
