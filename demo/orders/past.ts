@@ -53,5 +53,9 @@ export const past: Past[] = [
   returned(6, 24014, '预约不上', '连着三天都说没有空位。', false),
   returned(0.2, 24016, '买多了/买错了', '点错了，本来想买热的。'),
   bought({ id: 5015, ago: 0.5, buyer: 1001, goods: 401 }),
+  // Lunch.
+  bought({ id: 24031, ago: 0.05, buyer: 1013, goods: 101, way: 'wechat', state: 'toUse' }),
+  bought({ id: 24032, ago: 0.02, buyer: 1011, goods: 101, num: 2, way: 'wechat', state: 'toUse' }),
+  bought({ id: 24033, ago: 0.004, buyer: 1012, goods: 101, way: 'wechat', state: 'toUse' }),
   bought({ id: 5016, ago: 0.01, buyer: 1004, goods: 102 }),
 ]
