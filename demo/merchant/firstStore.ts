@@ -53,6 +53,6 @@ export function entrust(city: City, { mid }: Member) {
   }
   for (const [ago, happen] of regulars(id, 30)) city.later(-ago * day, () => happen(city))
   city.catchUp()
-  const text = `欢迎搬来青澜！${shop.name}的老沈去外地带孙子了，铺子托给你看着，上个月的账都在“我的店铺”里。`
+  const text = `欢迎搬来青澜！${shop.name}的老沈去外地带孙子了，铺子托给你看着，这个月的账都在“我的店铺”里。`
   write(city, { member: tailor }, { member: mid }, 0, text, false)
 }
