@@ -66,7 +66,7 @@ export default defineConfig({
     testTimeout: 60_000,
     expect: { poll: { timeout: 30_000 } },
     silent: 'passed-only',
-    setupFiles: 'test/emptyStorage.ts',
+    setupFiles: ['test/emptyStorage.ts', 'test/morning.ts'],
     // What a test replaces comes back after it.
     unstubGlobals: true,
     restoreMocks: true,

@@ -6,7 +6,7 @@ import { holdsCard, leave, type Member, newMember } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { newId } from '../city/records.ts'
 import { invite } from '../dealer/dealers.ts'
-import { firstStores } from '../merchant/firstStores.ts'
+import { entrust } from '../merchant/firstStore.ts'
 import { orderCounts } from '../orders/list.ts'
 import { savedByCard } from '../wallet/uses.ts'
 import { favouriteCount } from './favourites.ts'
@@ -63,7 +63,7 @@ export default {
         member = newMember(mid, fields.openid, fields.nickName, fields.avatarUrl)
         member.card = { ends: city.now() + 30 * day }
         city.members.push(member)
-        firstStores(city, member)
+        entrust(city, member)
         credit(member, 20, '新邻居见面礼', city.now())
         credit(member, 25, '新邻居见面礼', city.now(), 'vouchers')
       }

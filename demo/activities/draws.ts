@@ -5,7 +5,7 @@ import { freePoints, stands } from '../city/orders.ts'
 import { byId, pageOf, records } from '../city/records.ts'
 import { menuOf } from '../platform/menus.ts'
 import { cardCodes } from '../wallet/cards.ts'
-import { cardCode, drawn, drawOnce, freeDraws, games, giftOf } from './register.ts'
+import { cardCode, drawn, drawOnce, drawsLeft, games, giftOf } from './register.ts'
 
 /** Who has opened a draw that somebody has shared. The first time brings the sender points. */
 const helps = records(() => [
@@ -39,7 +39,7 @@ export default {
       const game = gameOf(ask)
       help(ask, game.id)
       const all = drawn(city).filter((one) => one.game === game.id)
-      const free = freeDraws(city, game, member?.mid)
+      const left = drawsLeft(city, game, member?.mid)
       const store = city.store(1)
       return {
         info: {
@@ -49,9 +49,9 @@ export default {
           pv: 2046,
           prize: 127 + all.filter((one) => giftOf(city, one).title).length,
           user_integral: member ? freePoints(city, member) : 0,
-          surplus_total_join_times: free,
-          surplus_day_join_times: free,
-          surplus_day_parin_times: 10,
+          surplus_total_join_times: left.free,
+          surplus_day_join_times: left.free,
+          surplus_day_parin_times: left.all,
           integral_consume: game.cost,
           introduce: `<p>每天有免费机会，用完以后${ways[game.usetype]}。</p><p>奖品请在 30 天内领取。</p>`,
           background_music: game.type === 3 ? '/music/lake.wav' : '',

@@ -76,11 +76,11 @@ export const cardCode = ({ id }: Pick<Drawn, 'id'>) => `YKT${id}`
 
 export const giftOf = (city: City, { game, place }: Drawn) => games(city).find(({ id }) => id === game)!.gifts[place]
 
-/** How many free draws somebody has left today. */
-export const freeDraws = (city: City, { id, free }: DrawGame, mid?: number) => {
+/** How many draws somebody has left today: of the free ones, and of all. */
+export function drawsLeft(city: City, { id, free }: DrawGame, mid?: number) {
   const today = dayText(city.now())
   const used = drawn(city).filter((one) => one.game === id && one.mid === mid && dayText(one.time) === today).length
-  return Math.max(0, free - used)
+  return { free: Math.max(0, free - used), all: Math.max(0, 10 - used) }
 }
 
 /** Each pays for one draw of everybody's. */
@@ -89,12 +89,14 @@ const usedCodes = records(() => new Set<string>())
 
 /** Draws once: for nothing, by a code, or for points. The city decides what it is. */
 export function drawOnce(city: City, game: DrawGame, member: Member, code = '') {
+  const left = drawsLeft(city, game, member.mid)
+  if (!left.all) throw new Refusal('今天的次数用完了，明天再来吧')
   if (code) {
     const use = `${member.mid} ${code}`
     if (!codes.includes(code)) throw new Refusal('抽奖码不正确')
     if (usedCodes(city).has(use)) throw new Refusal('这个抽奖码已经用过了')
     usedCodes(city).add(use)
-  } else if (!freeDraws(city, game, member.mid)) {
+  } else if (!left.free) {
     if (game.usetype === 1) throw new Refusal('请使用抽奖码抽奖')
     if (freePoints(city, member) < game.cost) throw new Refusal('积分不足')
     credit(member, -game.cost, '抽奖', city.now(), 'points')

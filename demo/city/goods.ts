@@ -199,6 +199,12 @@ export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
   return cents(base + extra)
 }
 
+/** What it costs at least, in whatever size: what cards say. Of a bargain that is where it can end. */
+export function leastPrice(goods: Goods, alone = false) {
+  if (goods.kind === 'bargain') return goods.price
+  return Math.min(...choicesOf(goods).map((set) => listPrice(goods, { options: set.map(({ id }) => id), alone })))
+}
+
 /** What one piece costs a member now: the card's discount is taken off. */
 export const priceFor = (goods: Goods, member: Member, now: number, choice?: Choice) =>
   Math.max(0, cents(listPrice(goods, choice) - (holdsCard(member, now) ? memberOffNow(goods) : 0)))

@@ -1,6 +1,7 @@
 import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
 import { dayText } from '../city/calendar.ts'
 import { place, stateText } from '../city/orders.ts'
+import { pageOfOrder } from '../orders/places.ts'
 
 /** Companies in the public register. */
 const companies = [
@@ -57,6 +58,7 @@ export default {
           price: order.price.toFixed(2),
           day: dayText(order.placed),
           state: order.paid && order.plugin === 'company' ? '已付款，办理中' : stateText(order),
+          page: pageOfOrder(order),
         })),
   },
 } satisfies Actions
@@ -66,7 +68,7 @@ export function serviceOrdersPage(request: Request): Response | undefined {
   if (!new URL(request.url).pathname.endsWith('/service-orders.html')) return undefined
   const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>我的订单</title>
-<style>body { margin: 16px; color: #1f2329; font: 15px/1.6 system-ui; background: #f7f7f7 } article { margin: 12px 0; padding: 16px; background: #fff; border-radius: 12px } small { display: block; color: #5a6068 } b { float: right; color: #cc3522 }</style>
+<style>body { margin: 16px; color: #1f2329; font: 15px/1.6 system-ui; background: #f7f7f7 } main a { display: block; margin: 12px 0; padding: 16px; color: inherit; text-decoration: none; background: #fff; border-radius: 12px } small { display: block; color: #5a6068 } b { float: right; color: #cc3522 }</style>
 <h1 style="font-size: 20px">我的订单</h1><main>正在查询…</main>
 <script type="module">
 const token = JSON.parse(localStorage.getItem('tavrel_user_token') ?? '""')
@@ -74,7 +76,8 @@ const body = new URLSearchParams({ token })
 const reply = await fetch('/core/common/uniapp.php?i=1&p=company&do=serviceOrders', { method: 'POST', body })
 const { data } = await reply.json()
 document.querySelector('main').replaceChildren(...(data.length ? data.map((order) => {
-  const card = document.createElement('article')
+  // The app opens it over this page.
+  const card = Object.assign(document.createElement('a'), { href: '/#/' + order.page, target: '_top' })
   const add = (tag, text) => card.append(Object.assign(document.createElement(tag), { textContent: text }))
   add('b', order.state)
   add('span', order.subject)

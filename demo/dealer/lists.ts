@@ -1,7 +1,7 @@
 import type { Actions, Ask } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Goods } from '../city/goods.ts'
+import { type Goods, leastPrice } from '../city/goods.ts'
 import { cents } from '../city/money.ts'
 import { hasGoods, stands } from '../city/orders.ts'
 import { pageOf } from '../city/records.ts'
@@ -43,8 +43,8 @@ const found = (city: City, people: ReturnType<typeof customersOf>, name = '') =>
 /** The lists of goods to promote, by the number that a request gives their order. */
 const orders: Record<string, (one: Goods, other: Goods) => number> = {
   1: (one, other) => other.id - one.id,
-  2: (one, other) => other.price - one.price,
-  3: (one, other) => one.price - other.price,
+  2: (one, other) => leastPrice(other) - leastPrice(one),
+  3: (one, other) => leastPrice(one) - leastPrice(other),
   4: (one, other) => other.sold - one.sold,
   5: (one, other) => one.sold - other.sold,
 }
@@ -204,9 +204,9 @@ export default {
         list: rows.map((goods) => ({
           thumb: goods.picture,
           name: goods.name,
-          price: goods.price,
+          price: leastPrice(goods),
           oldprice: goods.oldPrice || '',
-          commission: commissionOn(city, member, goods.price).toFixed(2),
+          commission: commissionOn(city, member, leastPrice(goods)).toFixed(2),
           link_url: pageOfGoods(goods),
         })),
       }

@@ -1,7 +1,17 @@
 import { favouritesOf } from '../account/favourites.ts'
 import type { Actions, Ask } from '../city/actions.ts'
+import { dayText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { choicesOf, type Goods, goodsKinds, listPrice, memberOffNow, stockOf, tierOf } from '../city/goods.ts'
+import {
+  choicesOf,
+  type Goods,
+  goodsKinds,
+  leastPrice,
+  listPrice,
+  memberOffNow,
+  stockOf,
+  tierOf,
+} from '../city/goods.ts'
 import { holdsCard } from '../city/members.ts'
 import { cents } from '../city/money.ts'
 import { ordered, orderedToday } from '../city/orders.ts'
@@ -9,7 +19,7 @@ import { commissionOn } from '../dealer/levels.ts'
 import { reviewsOf, shownReview } from '../orders/reviews.ts'
 import { terms } from '../orders/terms.ts'
 import { newHolders } from '../wallet/cards.ts'
-import { bargainOf } from './bargains.ts'
+import { bargainOf, bargains } from './bargains.ts'
 import { openGroups } from './groups.ts'
 import { communityOf, promises, shown } from './shown.ts'
 
@@ -24,17 +34,13 @@ const variantsOf = (goods: Goods, off: number) =>
     return {
       id: specs,
       specs,
-      price: yuan(priceOf(goods, options)),
+      price: yuan(goods.kind === 'bargain' ? goods.price : listPrice(goods, { options })),
       aloneprice: yuan(listPrice(goods, { options, alone: true })),
       discount_price: off,
       stock: stockOf(goods, options),
       thumb: '',
     }
   })
-
-/** What pages say that goods cost; of a bargain that is where it can end. */
-const priceOf = (goods: Goods, options: number[] = []) =>
-  goods.kind === 'bargain' ? goods.price : listPrice(goods, { options })
 
 function salesStatus(city: City, goods: Goods) {
   const now = city.now()
@@ -74,7 +80,7 @@ function detail(ask: Ask) {
   const store = city.store(goods.store)
   const special = shown[goods.id] ?? {}
   const holder = Boolean(member && holdsCard(member, city.now()))
-  const price = priceOf(goods)
+  const price = leastPrice(goods)
   const buyers = buyersOf(ask, goods).map(({ avatar }) => avatar)
   const bought = member ? ordered(city, goods, (order) => order.buyer === member.mid) : 0
   return {
@@ -96,7 +102,7 @@ function detail(ask: Ask) {
     oldprice: goods.oldPrice ? yuan(goods.oldPrice) : '',
     old_price: goods.oldPrice ? yuan(goods.oldPrice) : '',
     use_credit1: goods.points,
-    aloneprice: yuan(listPrice(goods, { alone: true })),
+    aloneprice: yuan(leastPrice(goods, true)),
     aloneprice_switch: goods.alonePrice ? 0 : 1,
     peoplenum: goods.groupSize,
     vipstatus: off ? '1' : '0',
@@ -184,15 +190,23 @@ export default {
   goods: { getGoodsDetail: detail },
 
   platform: {
+    /** Who has bought it today, or taken something off its price. */
     payBarrageList(ask) {
       const { city, fields } = ask
       if (fields.type === '4') return newHolders(city)
       const goods = city.goods(fields.id)
-      return buyersOf(ask, goods).map(({ avatar, nickname }, at) => ({
-        avatar,
-        nickname,
-        bargainprice: cents((goods.oldPrice - goods.price) / (at + 7)),
-      }))
+      const bought = city.orders.flatMap(({ buyer, paid, lines }) =>
+        paid && lines[0].goods === goods.id ? { mid: buyer, time: paid.time, off: 0 } : [],
+      )
+      const cuts = bargains(city).flatMap((one) => (one.goods === goods.id ? one.cuts : []))
+      return (goods.kind === 'bargain' ? cuts : bought)
+        .filter(({ mid, time }) => mid !== ask.member?.mid && dayText(time) === dayText(city.now()))
+        .sort((one, other) => other.time - one.time)
+        .slice(0, 6)
+        .map(({ mid, off }) => {
+          const { avatar, nickname } = city.member(mid)
+          return { avatar, nickname, bargainprice: off }
+        })
     },
   },
 } satisfies Actions

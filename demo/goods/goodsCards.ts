@@ -1,6 +1,6 @@
 import { favouritesOf } from '../account/favourites.ts'
 import type { Ask } from '../city/actions.ts'
-import { type Goods, goodsKinds, memberOffNow, tierOf } from '../city/goods.ts'
+import { type Goods, goodsKinds, leastPrice, memberOffNow } from '../city/goods.ts'
 import { kilometres, type Place } from '../city/places.ts'
 
 /** The page that shows some goods. */
@@ -21,7 +21,7 @@ export function goodsCard({ city, member }: Pick<Ask, 'city' | 'member'>, goods:
     goods_name: goods.name,
     storename: store.name,
     distance: kilometres(place, store),
-    price: tierOf(goods)?.price ?? goods.price,
+    price: leastPrice(goods),
     oldprice: goods.oldPrice || '',
     buy_num: goods.sold,
     buy_percentage: Math.round((goods.sold / (goods.sold + goods.stock)) * 100),

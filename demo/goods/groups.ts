@@ -1,7 +1,7 @@
 import { type Actions, Refusal } from '../city/actions.ts'
 import { day, hour, minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, listPrice } from '../city/goods.ts'
+import { type Goods, leastPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { type Order, pay, place, refund, stands, whenPaid } from '../city/orders.ts'
 import type { Past } from '../city/past.ts'
@@ -115,8 +115,8 @@ export default {
           logo: goods.picture,
           name: goods.name,
           peoplenum: goods.groupSize,
-          price: listPrice(goods).toFixed(2),
-          aloneprice: listPrice(goods, { alone: true }).toFixed(2),
+          price: leastPrice(goods).toFixed(2),
+          aloneprice: leastPrice(goods, true).toFixed(2),
           realsalenum: goods.sold,
         },
         user: people.map(({ mid, time }, at) => {

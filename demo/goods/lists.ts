@@ -1,5 +1,5 @@
 import type { Actions, Ask } from '../city/actions.ts'
-import { type Goods, type GoodsKind, goodsKinds } from '../city/goods.ts'
+import { type Goods, type GoodsKind, goodsKinds, leastPrice } from '../city/goods.ts'
 import { distance, placeOf } from '../city/places.ts'
 import { pageOf } from '../city/records.ts'
 import { storeClasses } from '../city/stores.ts'
@@ -8,7 +8,7 @@ import { goodsCard } from './goodsCards.ts'
 const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => number][] = [
   ['推荐', () => (one, other) => Number(!one.stock) - Number(!other.stock) || one.ends - other.ends],
   ['销量', () => (one, other) => other.sold - one.sold],
-  ['价格', () => (one, other) => one.price - other.price],
+  ['价格', () => (one, other) => leastPrice(one) - leastPrice(other)],
   [
     '距离',
     ({ city, fields }) => {

@@ -1,6 +1,7 @@
 import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { allAnd, classes, options, tabs } from '../city/filters.ts'
+import { leastPrice } from '../city/goods.ts'
 import { byId } from '../city/records.ts'
 import { banner, goods, scene } from '../home/sections.ts'
 import { bargains } from './bargains.ts'
@@ -39,8 +40,8 @@ export const pages: Pages = {
 }
 
 const goodsSubject = (city: City, id: string | number) => {
-  const { name, about, price, picture } = city.goods(id)
-  return { title: name, desc: about, price, img: picture }
+  const goods = city.goods(id)
+  return { title: goods.name, desc: goods.about, price: leastPrice(goods), img: goods.picture }
 }
 
 export const subjects: Subjects = {

@@ -1,7 +1,7 @@
 import type { Ask } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import type { City } from '../city/city.ts'
-import type { Goods, GoodsKind } from '../city/goods.ts'
+import { type Goods, type GoodsKind, leastPrice } from '../city/goods.ts'
 import { distance, kilometres, placeOf } from '../city/places.ts'
 import { isOpen } from '../city/stores.ts'
 import { goodsCard } from '../goods/goodsCards.ts'
@@ -87,7 +87,13 @@ export function goods(ask: Ask, id: string, kind: GoodsKind, count = 4, classes 
       marker_bg: '#cc3522',
       marker_color: '#fff',
     },
-    data: keyed(cards.map((one) => goodsCard(ask, one, placeOf(fields)))),
+    data: keyed(
+      cards.map((one) => ({
+        ...goodsCard(ask, one, placeOf(fields)),
+        // There it says what one pays who buys alone.
+        ...(id === 'fightgroup_goods2' && { oldprice: leastPrice(one, true) }),
+      })),
+    ),
   }
 }
 

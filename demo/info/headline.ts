@@ -1,7 +1,7 @@
 import { type Actions, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { allAnd, options, tabs } from '../city/filters.ts'
-import { goodsKinds } from '../city/goods.ts'
+import { goodsKinds, leastPrice } from '../city/goods.ts'
 import { byId, pageOf } from '../city/records.ts'
 import { type Article, articleClasses, articleOf, articles } from './articles.ts'
 import { addComment, comments } from './comments.ts'
@@ -55,7 +55,13 @@ export default {
           advs: ['lake', 'harbour', 'tea'].map((scene) => ({ img: `/pictures/scenes/${scene}.png`, url: '' })),
         }),
         ...(goods && {
-          goods: { id: goods.id, name: goods.name, thumb: goods.picture, price: goods.price, oldprice: goods.oldPrice },
+          goods: {
+            id: goods.id,
+            name: goods.name,
+            thumb: goods.picture,
+            price: leastPrice(goods),
+            oldprice: goods.oldPrice,
+          },
           goods_plugin: goods.kind,
           goods_url: `pages/subPages/goods/index?goods_id=${goods.id}&goodsType=${goodsKinds[goods.kind]}`,
         }),

@@ -93,9 +93,10 @@ function formOf([employer, position, pay, ago, title, job_description]: Row, cit
       ? { job_type: 2, part_salary: part, part_type: unit[per], part_settlement: 1 + (ago % 4) }
       : {
           job_type: 1,
+          // Who only needs a hand for a few days gives no leave.
           welfare: labels(2)
             .map(({ id }) => id)
-            .filter((id) => (Number(id) * (ago + title.length)) % 3 === 1),
+            .filter((id) => store && (Number(id) * (ago + title.length)) % 3 === 1),
           ...(max ? { full_type: 2, full_salary_min: min, full_salary_max: max } : { full_type: 1 }),
         }),
     contacts: writer.nickname,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
-import { listPrice } from '../city/goods.ts'
+import { leastPrice, listPrice } from '../city/goods.ts'
 import { groupsOf, type Row, rowsOf, setChoices, setPrice } from './choices.ts'
 
 test('a choice that takes the former name of another one is a choice of its own', () => {
@@ -32,6 +32,7 @@ test('sizes cost what stands in their rows, whatever the goods cost and however 
     rowsOf(goods).map((row) => ({ ...row, price: '70' })),
   )
   expect(prices()).toEqual(['70.00', '70.00', '70.00'])
+  expect(leastPrice(goods)).toBe(70)
 })
 
 test('sizes that share a stock still do when only a price changes', () => {

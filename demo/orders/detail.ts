@@ -10,6 +10,7 @@ import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts
 import { kindOf, knownOrder, refundable, stateFor, table } from './list.ts'
 import { parcelOf } from './parcels.ts'
 import { wayTexts } from './pay.ts'
+import { placeOf } from './places.ts'
 import { returns } from './returns.ts'
 
 /** What has become of an order, beside its state. */
@@ -131,6 +132,7 @@ export default {
         num: line.num,
         unitPrice: line.price.toFixed(2),
         goodsid: line.goods ?? order.about,
+        goodsurl: line.goods ? '' : placeOf(order),
         pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
         ...sendingOf(city, order),
         ...codesShown(city, order, mid, address),

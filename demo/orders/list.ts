@@ -48,13 +48,16 @@ export function asOneLine({ lines }: Order) {
   return { ...line, option: '', price: cents(lines.reduce((sum, one) => sum + one.price * one.num, 0)) }
 }
 
+/** The kinds of orders that can be opened from the list. Any other, once paid, goes there by the name of one that can. */
+const opened = 'rush groupon tvfightgroup coupon bargain consumption activity citydelivery hotel pocket'.split(' ')
+
 function row(city: City, order: Order, mid: number) {
   const line = asOneLine(order)
   const stores = (order.covers ?? [order]).flatMap(({ store }) => (store ? city.store(store) : []))
   const shared = order.plugin === 'tvfightgroup'
   return {
     id: order.id,
-    plugin: order.plugin,
+    plugin: order.paid && !opened.includes(order.plugin) ? 'consumption' : order.plugin,
     status: stateFor(order, mid),
     statusName: order.waits && stateText(order),
     typeid: kindOf(order),

@@ -3,6 +3,7 @@ import type { City } from '../city/city.ts'
 import { type Order, whenPaid } from '../city/orders.ts'
 import { records } from '../city/records.ts'
 import { isLookedAfter } from '../merchant/staff.ts'
+import { profileOf } from '../stores/profiles.ts'
 
 const minute = 60_000
 
@@ -49,9 +50,13 @@ function happened(city: City, order: Order, after: number) {
   return time <= city.now() ? minuteText(time) : ''
 }
 
-/** Stores do it by themselves, but for those that somebody looks after. */
+/** Whether a store has its dishes accepted by themselves, as its owner has set it. */
+const acceptsAlone = (city: City, { handover, store }: Order) =>
+  handover === 'rider' && String(profileOf(city, store).form.acceptstatus ?? 0) === '0'
+
+/** Stores do it by themselves; where somebody looks after them, only what they have set so. */
 export function sendSoon(city: City, order: Order, wait = 1.5 * minute) {
-  if (!isLookedAfter(city, order.store)) city.later(wait, () => send(city, order))
+  if (!isLookedAfter(city, order.store) || acceptsAlone(city, order)) city.later(wait, () => send(city, order))
 }
 
 // What was ordered before the city was founded tells its own past.

@@ -18,9 +18,9 @@ const returned = (ago: number, id: number, reason: string, detail: string, answe
 export const past: Past[] = [
   bought({ id: 5001, ago: 36, buyer: 1001, goods: 202, way: 'balance', state: 'done' }),
   bought({ id: 5002, ago: 29, buyer: 1004, goods: 108, num: 2, way: 'wechat', state: 'done' }),
-  bought({ id: 5003, ago: 21, buyer: 1013, goods: 205, num: 2, way: 'balance', state: 'done' }),
+  bought({ id: 5003, ago: 21, buyer: 1008, goods: 205, num: 2, way: 'wechat', state: 'done' }),
   bought({ id: 5004, ago: 17, buyer: 1001, goods: 303, way: 'wechat', state: 'toReview' }),
-  bought({ id: 5005, ago: 14, buyer: 1011, goods: 206, way: 'balance', state: 'toReview' }),
+  bought({ id: 5005, ago: 14, buyer: 1006, goods: 206, way: 'wechat', state: 'toReview' }),
   bought({ id: 5006, ago: 9, buyer: 1001, goods: 802, way: 'wechat', state: 'toReceive' }),
   bought({ id: 5007, ago: 6, buyer: 1006, goods: 1207, way: 'balance', state: 'done' }),
   bought({ id: 5008, ago: 5, buyer: 1004, goods: 306, way: 'wechat', state: 'toReceive' }),
@@ -53,5 +53,9 @@ export const past: Past[] = [
   returned(6, 24014, '预约不上', '连着三天都说没有空位。', false),
   returned(0.2, 24016, '买多了/买错了', '点错了，本来想买热的。'),
   bought({ id: 5015, ago: 0.5, buyer: 1001, goods: 401 }),
+  // Lunch.
+  bought({ id: 24031, ago: 0.05, buyer: 1013, goods: 101, way: 'wechat', state: 'toUse' }),
+  bought({ id: 24032, ago: 0.02, buyer: 1011, goods: 101, num: 2, way: 'wechat', state: 'toUse' }),
+  bought({ id: 24033, ago: 0.004, buyer: 1012, goods: 101, way: 'wechat', state: 'toUse' }),
   bought({ id: 5016, ago: 0.01, buyer: 1004, goods: 102 }),
 ]

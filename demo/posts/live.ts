@@ -1,7 +1,7 @@
 import type { Actions } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { goodsKinds } from '../city/goods.ts'
+import { goodsKinds, leastPrice } from '../city/goods.ts'
 import { byId, pageOf } from '../city/records.ts'
 
 /** Who shows things live: one now, one tonight, one some days ago. `starts` counts in ms from the city's first moment. */
@@ -27,11 +27,11 @@ function listing(city: City, { id, store, name, status, starts, segments }: (typ
     live_status: status,
     starttime: Math.floor((city.founded + starts) / 1000),
     is_playback: segments ? 1 : 0,
-    goods: goods.map(({ id, name, picture, kind, price, oldPrice }) => ({
+    goods: goods.map(({ id, name, picture, kind, oldPrice }, at) => ({
       name,
       cover_img: picture,
       url: `pages/subPages/goods/index?goods_id=${id}&goodsType=${goodsKinds[kind]}`,
-      price: price.toFixed(2),
+      price: leastPrice(goods[at]).toFixed(2),
       price2: oldPrice?.toFixed(2) ?? '',
       price_type: oldPrice ? '3' : '1',
     })),

@@ -169,7 +169,7 @@ function keep(ask: Ask): Profile {
   return profile
 }
 
-/** Whoever comes to the city is given some stores to look around in, and has applied for none of them. */
+/** Whoever comes to the city is given a store to look after, and hasn't applied for it. */
 const hasSettled = ({ store, state, charge }: Profile) => state === 'open' && (Boolean(charge) || store.id < 90_000)
 
 export default {

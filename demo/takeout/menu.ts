@@ -1,7 +1,7 @@
 import type { Ask } from '../city/actions.ts'
 import { minuteText } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { choicesOf, type Goods, listPrice } from '../city/goods.ts'
+import { choicesOf, type Goods, leastPrice, listPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { leftOf } from '../city/orders.ts'
 import { distance, isWithin, kilometres, placeOf } from '../city/places.ts'
@@ -120,7 +120,7 @@ export default {
             name: goods.name,
             thumb: goods.picture,
             salenum: goods.sold,
-            price: yuan(listPrice(goods)),
+            price: yuan(leastPrice(goods)),
             oldprice: yuan(goods.oldPrice),
             vipstatus: goods.membersOnly ? '2' : goods.memberOff ? '1' : '0',
             vipdiscount: goods.memberOff,
@@ -138,7 +138,7 @@ export default {
     return {
       thumbs: goods.pictures,
       goodsname: goods.name,
-      price: yuan(listPrice(goods)),
+      price: yuan(leastPrice(goods)),
       oldprice: yuan(goods.oldPrice),
       salenum: goods.sold,
       deliveryprice: yuan(packingOf(goods, store)),
@@ -155,7 +155,12 @@ export default {
 
 export const reviewActions = {
   getComment({ city, fields }: Ask) {
-    const { rows } = pageOf(reviewsOf(city, { store: Number(fields.sid) }), fields.page)
+    // Under each dish stand those of all that the store brings, so each says what it is about.
+    const dishes = reviewsOf(city, { store: Number(fields.sid) }).flatMap((one) => {
+      const dish = city.allGoods.find(({ id, kind }) => id === one.goods && kind === 'citydelivery')
+      return dish ? { ...one, text: `${dish.name}：${one.text}` } : []
+    })
+    const { rows } = pageOf(dishes, fields.page)
     return { commentinfo: rows.map((one) => ({ ...shownReview(city, one), createtime: minuteText(one.time) })) }
   },
 }

@@ -3,7 +3,8 @@ import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
 import type { City } from '../city/city.ts'
 import { setSpecs } from '../city/goods.ts'
-import { pay } from '../city/orders.ts'
+import { pay, place } from '../city/orders.ts'
+import { profileOf } from '../stores/profiles.ts'
 import { linesOf } from './cart.ts'
 import { takeoutOrder } from './order.ts'
 
@@ -31,6 +32,23 @@ test('what can’t be had any more leaves the cart, and the rest is ordered', as
   for (const told of ['今天卖完了', '只剩 2 份了', `“${options[0].title}”没有了`]) expect(message).toContain(told)
   expect(linesOf(city, city.members[0]).map(({ goods, num }) => [goods.id, num])).toEqual([[1204, 2]])
   expect(await order(city)).toMatchObject({ errno: 0 })
+})
+
+test.each([
+  ['by itself', '0', 'toReceive'],
+  ['by hand', '1', 'toSend'],
+])('a kitchen that somebody looks after accepts %s, as they have set it', async (_, acceptstatus, state) => {
+  const city = await withCart()
+  city.store(1).owner = 1001
+  profileOf(city, 1).form.acceptstatus = acceptstatus
+  const buyer = city.member(1003)
+  const items = [{ goods: city.goods(1204) }]
+  const order = place(city, buyer, { items, address: buyer.addresses[0], handover: 'rider' })
+  pay(city, order, buyer, 'wechat')
+  const later = city.now() + 120_000
+  city.now = () => later
+  city.catchUp()
+  expect(order.state).toBe(state)
 })
 
 test('a dish that became dearer while it was ordered is told first', async () => {

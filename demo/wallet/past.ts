@@ -3,7 +3,7 @@ import { billPaid } from './bills.ts'
 
 /** Money that members have put into their balance, and points that they have earned. */
 export const past: Past[] = [
-  billPaid(3, 30401, 1001, 2, 60),
+  billPaid(3, 30401, 1001, 3, 60),
   billPaid(12, 30402, 1001, 1, 32),
   billPaid(5, 30403, 1004, 11, 45),
   credited(5, 1001, 10, '拼车费退回'),
@@ -11,11 +11,12 @@ export const past: Past[] = [
   credited(1.9, 1003, 2, '林夏转赠：读书会的茶点'),
   credited(1.5, 1011, 2, '林夏转赠：读书会的茶点'),
 
-  credited(95, 1001, 300, '余额充值'),
-  credited(95, 1001, 30, '充值赠送'),
+  credited(95, 1001, 500, '余额充值'),
+  credited(95, 1001, 50, '充值赠送'),
   credited(62, 1001, 500, '新会员礼包', 'points'),
-  credited(41, 1001, 200, '余额充值'),
-  credited(10, 1001, 200, '余额充值'),
+  credited(41, 1001, 100, '余额充值'),
+  credited(41, 1001, 5, '充值赠送'),
+  credited(10, 1001, 75, '余额充值'),
   credited(12, 1001, 860, '邻里节答谢', 'points'),
   credited(8, 1001, 25, '满意度调查答谢', 'vouchers'),
   credited(80, 1004, 500, '余额充值'),

@@ -89,6 +89,12 @@ test('what was paid at a store is reviewed also once that has gone', async () =>
   await app.tap('5星')
 })
 
+test('what was paid for and is no goods opens from the list, and leads to where it is', async () => {
+  const app = await openApp('pages/subPages/orderList/orderList?type=2')
+  for (let page = 0; page < 2; page++) await app.tap('周伯面馆到店买单')
+  await app.see('商品列表')
+})
+
 test('what others buy in a group and somebody has bought alone is used as anything else', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=1', (city) => void buys(city, 307, 1))
   await app.tap('电子凭证', '新手羽毛球课四节')
