@@ -28,21 +28,17 @@ const placesInLogs: Plugin = {
   },
 }
 
-/** What is needed together comes in one file, however many pages there are. */
+/** What the app starts with is one file, what a good part of the pages share another. All else is divided by who needs it. */
 const groups = [
-  { name: 'app', tags: ['$initial' as const], priority: 4 },
-  // The sign-in page needs nothing else of what is common.
-  { name: 'service', test: /\/src\/(parts\/(page\/FarBottom|forms\/(TextInput|readings))|app\/share)/, priority: 4 },
-  // Code of an area stays out: it may begin to work as soon as it is there.
-  { name: 'common', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 40, priority: 3 },
-  { name: 'shared', test: /\/src\/(app|parts|platform)\/|node_modules/, minShareCount: 16, priority: 2 },
-  { name: 'home', test: /\/src\/features\/home\//, priority: 1 },
+  { name: 'app', tags: ['$initial' as const], priority: 1 },
+  { name: 'common', minShareCount: 60 },
 ]
 
 export default defineConfig({
   plugins: [
     placesInLogs,
-    vue(),
+    // All components are written by `setup`, those of the libraries, too.
+    vue({ features: { optionsAPI: false } }),
     ...(PLATFORM ? [] : [standInCity()]),
     ...(process.env.VITEST ? [builtApp, builtCity] : []),
   ],
@@ -56,7 +52,14 @@ export default defineConfig({
     target: 'es2021',
     cssTarget: ['chrome88', 'safari15'],
     assetsInlineLimit: 0,
-    rolldownOptions: { output: { codeSplitting: { groups } } },
+    rolldownOptions: {
+      // The app begins with a list of all its files: their names would make it 5 kB longer.
+      output: {
+        codeSplitting: { groups },
+        chunkFileNames: 'assets/[hash].js',
+        assetFileNames: 'assets/[hash][extname]',
+      },
+    },
   },
   server: { port: Number(PORT) || 5173, proxy },
   preview: { port: Number(PORT) || 4173, proxy, host: !PLATFORM },

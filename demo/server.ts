@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
 import { foundCity } from './areas.ts'
@@ -30,7 +32,7 @@ export function standInCity(): Plugin {
         (await film(request)) ??
         (await posterPicture(city, request)) ??
         (await picture(request))
-      if (response) await send(response, outgoing)
+      if (response) await send(response, incoming, outgoing)
       else next()
     } catch (error) {
       // Whoever calls off an upload waits for no answer.
@@ -42,10 +44,10 @@ export function standInCity(): Plugin {
     configureServer: (server) => void server.middlewares.use(middleware),
     configurePreviewServer({ middlewares, config: { build } }) {
       middlewares.use(middleware)
-      middlewares.use(async ({ url = '' }, outgoing, next) => {
-        if (!/^\/(index\.html)?(\?|$)/.test(url)) return next()
-        outgoing.setHeader('content-type', 'text/html')
-        outgoing.end(withCity(await readFile(`${build.outDir}/index.html`, 'utf8')))
+      middlewares.use(async (incoming, outgoing, next) => {
+        if (!/^\/(index\.html)?(\?|$)/.test(incoming.url ?? '')) return next()
+        const page = withCity(await readFile(`${build.outDir}/index.html`, 'utf8'))
+        await send(new Response(page, { headers: { 'content-type': 'text/html' } }), incoming, outgoing)
       })
     },
     // Not in a build: that may be for phones.
@@ -70,7 +72,18 @@ async function toRequest(incoming: IncomingMessage) {
   return new Request(url, { method: incoming.method, headers, body: chunks.length ? Buffer.concat(chunks) : undefined })
 }
 
-async function send(response: Response, outgoing: ServerResponse) {
+const compressed = promisify(gzip)
+
+/** What is text comes compressed, as from any real server. */
+async function send(response: Response, { headers }: IncomingMessage, outgoing: ServerResponse) {
+  let body = Buffer.from(await response.arrayBuffer())
+  if (
+    /text|json|svg/.test(response.headers.get('content-type') ?? '') &&
+    /gzip/.test(`${headers['accept-encoding']}`)
+  ) {
+    body = await compressed(body)
+    response.headers.set('content-encoding', 'gzip')
+  }
   outgoing.writeHead(response.status, Object.fromEntries(response.headers))
-  outgoing.end(Buffer.from(await response.arrayBuffer()))
+  outgoing.end(body)
 }

@@ -27,7 +27,7 @@ async function open(path = '', slower = 1) {
   await page.getByRole('button', { name: '微信登陆' }).waitFor()
   const ready = Date.now() - started
   const bytes = (await Promise.all(scripts)).reduce((sum, script) => sum + gzipSync(script).length, 0)
-  show('script before the sign-in page, compressed (at most 120)', `${(bytes / 1000).toFixed(1)} kB`)
+  show('script before the sign-in page, compressed (at most 85)', `${(bytes / 1000).toFixed(1)} kB`)
   show('sign-in page can be used after', `${ready} ms`)
 }
 

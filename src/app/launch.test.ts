@@ -11,11 +11,11 @@ test('the first launch of a guest, and a later one of a member', async () => {
   expect(guest.requests.map((one) => one.action)).toEqual([
     ...settings,
     '&p=Im&do=getSetInfo',
-    '&do=CityInfo',
     '&do=TextSubstitution',
     '&do=Shareinfo',
     '&do=GetAid',
     '&do=CustomerService',
+    '&do=CityInfo',
   ])
   expect(new Set(guest.requests.map((one) => one.fields.aid))).toEqual(new Set(['2']))
   expect([guest.stored('head_id'), guest.stored('dating_head_id')]).toEqual(['51', '51'])

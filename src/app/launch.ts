@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { windowSize } from '@/platform/device'
 import { log } from '@/platform/log'
 import { topPage } from '@/platform/pageStack'
@@ -15,7 +16,7 @@ import { filled, itemsOf, same } from './values'
 import { readWords, words } from './words'
 
 /**
- * Runs once, before the first page. All requests go out at once; pages read what the last launch has left. Only the agent of a
+ * Runs once, before the first page. The requests go out at once; pages read what the last launch has left. Only the agent of a
  * link is worth waiting for: the page that it opens is about their city.
  */
 export async function onLaunch(query: Record<string, string>) {
@@ -46,7 +47,14 @@ export async function onLaunch(query: Record<string, string>) {
   void askSettings()
   void askWho()
   onWrittenElsewhere('tavrel_user_token', signedElsewhere)
-  if (!itemsOf(read('cityList')).length) void askFor('&do=CityInfo', keepRegions)
+  // The regions are many, and would hold up the code of the first page.
+  if (!itemsOf(read('cityList')).length) {
+    watch(
+      () => Boolean(topPage()?.loaded),
+      () => void askFor('&do=CityInfo', keepRegions),
+      { once: true },
+    )
+  }
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
   // The platform expects this question, though nothing here needs the answer.

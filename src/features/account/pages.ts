@@ -1,7 +1,9 @@
 import type { PageEntry } from '@/platform/pageStack'
+import Login from './signIn/Login.vue'
 
 export default [
-  { path: 'pages/mainPages/login/login', title: '登陆', component: () => import('./signIn/Login.vue') },
+  // The first page of every launch comes with the app itself.
+  { path: 'pages/mainPages/login/login', title: '登陆', component: async () => ({ default: Login }) },
   { path: 'pages/mainPages/login/minLogin', title: '登陆', component: () => import('./signIn/Authorise.vue') },
   { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCenter.vue') },
   { path: 'pages/mainPages/userset/userset', title: '设置', component: () => import('./Settings.vue') },
