@@ -60,12 +60,13 @@ export const sendsFrom =
       { forGood },
     )
 
-/** "大碗 库存：17". Choices are kept as numbers, which say nothing: only what stands in a field or a named row is told. */
+/** "大碗：17（您填写的是300）". Choices are kept as numbers, which say nothing: only a named row, or what stands in a field, is told. */
 function conflictText({ row, ours, theirs }: Conflict) {
   const fields = [...document.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
-  const field = fields.find(({ value, offsetParent }) => offsetParent && value && value === String(ours))
-  const label = field && (field.labels?.[0]?.textContent || field.placeholder)
-  return (label || row) && typeof theirs !== 'object'
-    ? `${[row, label].filter(Boolean).join(' ')}：${theirs ?? ''}`
-    : ''
+  // Several may hold the same.
+  const labels = fields
+    .filter(({ value, offsetParent }) => offsetParent && value && value === String(ours))
+    .map((field) => field.labels?.[0]?.textContent || field.placeholder)
+  const name = row || labels.join('/')
+  return name && typeof theirs !== 'object' ? `${name}：${theirs ?? ''}（您填写的是${ours ?? ''}）` : ''
 }
