@@ -60,11 +60,12 @@ function merged(
   }
   const [ours, old, theirs] = parts
   const keys = [...new Set([...ours.keys(), ...theirs.keys()])]
+  const isList = Array.isArray(shown)
   const values = keys.map((key) => {
     const one = ours.get(key)
-    return merged(one, old.get(key), theirs.get(key), found, `${where}/${key}`, nameOf(one as Row) || row)
+    return merged(one, old.get(key), theirs.get(key), found, `${where}/${key}`, (isList && nameOf(one as Row)) || row)
   })
-  if (Array.isArray(shown)) return values.filter((value) => value !== undefined)
+  if (isList) return values.filter((value) => value !== undefined)
   return Object.fromEntries(keys.map((key, at) => [key, values[at]]).filter(([, value]) => value !== undefined))
 }
 

@@ -59,16 +59,14 @@ export const sendsFrom =
       { forGood },
     )
 
-/** "大碗 库存：17". Choices are kept as numbers, which say nothing: only what stands in a field or a named row is told. */
+/** "大碗：17（您填写的是300）". Choices are kept as numbers, which say nothing: only a named row, or what stands in a field, is told. */
 function conflictText({ row, ours, theirs }: Conflict) {
   const frame = topPage()!.scrollArea!.parentElement!
   const fields = [...frame.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
+  // Several may hold the same.
   const labels = fields
     .filter(({ value, offsetParent }) => offsetParent && value && value === String(ours))
     .map((field) => field.labels?.[0]?.textContent || field.placeholder)
-  // Two fields may hold the same: then nobody knows which it is.
-  const label = new Set(labels).size === 1 && labels[0]
-  return (label || row) && typeof theirs !== 'object'
-    ? `${[row, label].filter(Boolean).join(' ')}：${theirs ?? ''}`
-    : ''
+  const name = row || labels.join('/')
+  return name && typeof theirs !== 'object' ? `${name}：${theirs ?? ''}（您填写的是${ours ?? ''}）` : ''
 }

@@ -49,17 +49,21 @@ export function remove(key: RecordKey) {
   if (isPhone) void Preferences.remove({ key })
 }
 
-/** A record of which each tab of a browser keeps its own, also after a reload. It begins with what was written last in any. */
+/** What each tab of a browser has of its own, which is kept over a reload where the browser does so. */
+const own = new Map<string, string>()
+
+/** A record of which each tab of a browser keeps its own. It begins with what was written last in any. */
 export function readHere<K extends RecordKey>(key: K): Records[K] | undefined {
-  const value = parsed(attempt(() => sessionStorage.getItem(key))) ?? read(key)
+  const value = parsed(own.get(key) ?? attempt(() => sessionStorage.getItem(key))) ?? read(key)
   if (value !== undefined) writeHere(key, value)
   return value
 }
 
-export const writeHere = <K extends RecordKey>(key: K, value?: Records[K]) =>
-  attempt(() =>
-    value === undefined ? sessionStorage.removeItem(key) : sessionStorage.setItem(key, JSON.stringify(value)),
-  )
+export function writeHere<K extends RecordKey>(key: K, value?: Records[K]) {
+  const text = JSON.stringify(value ?? null)
+  own.set(key, text)
+  attempt(() => sessionStorage.setItem(key, text))
+}
 
 /** Another tab of the browser has written a record. */
 export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>

@@ -47,7 +47,8 @@ test('nobody joins a group for goods that have left the shelf', async () => {
     city.goods(303).shelf = 'off'
   })
   await app.tap('我要参团')
-  await app.see('暂无库存')
+  await app.see('商品不存在或已下架')
+  expect(app.text()).not.toContain('库存')
 })
 
 test('neighbours fill a group, but for the one that nobody joins: its money comes back', async () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { foundCity } from '../../../demo/areas.ts'
 import type { City } from '../../../demo/city/city.ts'
+import { stockOf } from '../../../demo/city/goods.ts'
 import { pay, place } from '../../../demo/city/orders.ts'
 import { setPrice } from '../../../demo/merchant/choices.ts'
 import goodsActions from '../../../demo/merchant/goods'
@@ -340,6 +341,19 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   await app.tap('加入购物车')
   await app.tap('增加')
   await app.see('今天只剩 1 份了')
+})
+
+test('whoever fills up a size that sells meanwhile reads which one, and what is left of it', async () => {
+  const dish = foundCity().goods(1201)
+  const [{ title }] = dish.specs[0].options
+  const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
+  for (const name of ['规格', title]) await app.tap(name)
+  await app.type('全部库存', '300')
+  for (const name of ['确 定', '关闭']) await app.tap(name)
+  const goods = app.city.goods(1201)
+  sellOne(app.city, 1201)
+  await app.tap('确认修改')
+  await app.see(`${title}：${stockOf(goods, [goods.specs[0].options[0].id])}（您填写的是300）`)
 })
 
 test('a new size is corrected, not added again, where nobody knew whether it was saved', async () => {

@@ -95,6 +95,16 @@ test('what was paid for and is no goods opens from the list, and leads to where 
   await app.see('商品列表')
 })
 
+test('a review is written though an answer for its heading is missing', async () => {
+  const app = await openApp('pagesA/comment/comment?plugin=citydelivery&a=a&order_id=24021', ({ replies }) => {
+    replies.set('&p=citydelivery&do=orderDetail&id=24021&idstatus=2', () => new Response('', { status: 504 }))
+  })
+  if (app.text().includes('网络请求出错')) await app.tap('确定')
+  await app.tap('5星')
+  await app.tap('发表')
+  expect(app.sent('&p=pay&do=orderComment')).toMatchObject([{ star: '5' }])
+})
+
 test('what others buy in a group and somebody has bought alone is used as anything else', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=1', (city) => void buys(city, 307, 1))
   await app.tap('电子凭证', '新手羽毛球课四节')

@@ -1,6 +1,7 @@
 import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
+import { showToast } from '@/platform/prompts'
 
 /** What the server sells around a post, by the number that orders name it with, and what the cashier is told of each. */
 const purposes = {
@@ -27,7 +28,10 @@ export function usePostOrder(refresh?: () => unknown) {
       { id, payfor, ...fields },
       { otherwise: refresh },
     )
-    if (reply && !free && page.onTop) toCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })
+    if (reply && free) {
+      showToast({ text: '置顶成功', icon: 'success' })
+      void refresh?.()
+    } else if (reply && page.onTop) toCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })
     return reply !== undefined
   }
 }

@@ -271,9 +271,14 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   await app.tap('荷风路 18 号 3 幢 602 室', '收货地址')
   await app.tap('设为默认', '荷风路 21 号书店')
   await app.see('荷风路 21 号书店')
+  postOf(app.city, 2).price = 95
+  await app.tap('确定')
+  await app.see('有变动，请核对后再提交\n¥95.00')
+  expect(app.sent('&p=pocket&do=createOrder').at(-1)).not.toMatchObject({ payfor: '7' })
+  await app.tap('确定')
   await app.tap('确定')
   const order = app.city.orders.at(-1)!
-  expect([order.price, order.address?.place]).toEqual([80, '荷风路 21 号书店'])
+  expect([order.price, order.address?.place]).toEqual([95, '荷风路 21 号书店'])
 
   // It stays readable for its buyer, whatever its author does.
   pay(app.city, order, app.city.members[0], 'balance')

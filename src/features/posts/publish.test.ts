@@ -45,6 +45,12 @@ test('a post whose answer got lost is sent again only when its author says so, c
   await app.tap('确 认 发 布(2.00元)')
   await app.tap('取消')
   expect(app.sent('&p=pocket&do=release')).toHaveLength(1)
+  // Another one in the same class isn't the same.
+  await app.type('内容描述', '红罩子台灯')
+  await app.tap('确 认 发 布(2.00元)')
+  await app.tap('确定')
+  expect(app.sent('&p=pocket&do=release')).toHaveLength(2)
+  await app.type('内容描述', '绿罩子台灯，灯泡新换的')
   city.replies.clear()
   await app.tap('确 认 发 布(2.00元)')
   await app.tap('再次提交')
@@ -178,6 +184,19 @@ test('a pin that was free when it was read, and costs something by now, is read 
   await app.tap('确定')
   await app.tap('置顶1天(收费3.00元)')
   await app.see('确认支付')
+})
+
+test('a pin that costs nothing is there at once, however its price is written', async () => {
+  const data = { set: { is_openTop: 0 }, list: [{ day: 1, price: '0.00' }] }
+  for (const page of ['pages/subPages/myPost/myPost', 'pagesA/successRelease/successRelease?id=7']) {
+    const app = await openApp(page, ({ replies }) => {
+      replies.set('&p=pocket&do=extension', () => Response.json({ errno: 0, data }))
+      replies.set('&p=pocket&do=createOrder', () => Response.json({ errno: 0, data: { orderid: 0 } }))
+    })
+    if (page.includes('myPost')) await app.tap('置顶', '显示中')
+    await app.tap('置顶1天(收费0.00元)')
+    await app.see('置顶成功')
+  }
 })
 
 test('a post that was refreshed for nothing stands first, whatever order the server keeps', async () => {

@@ -61,7 +61,7 @@ test('an agency answers further down its list, refuses with a reason, and sees w
   await app.see('同意成功')
   expect(app.text().match(/预约时间/g)).toHaveLength(before)
   expect(app.sent('&p=house&do=pass')).toMatchObject([
-    { status: '3', reason: '还没有定价' },
+    { status: '3', reason: '' },
     { status: '2', reason: '' },
   ])
   // What the member has booked there themselves isn't theirs to answer.

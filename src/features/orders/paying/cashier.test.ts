@@ -322,9 +322,8 @@ test('Alipay opens outside the app by itself; what a link brings says where it l
   await app.window.fetch(app.outside[0], { method: 'POST', body: new URLSearchParams({ yes: '1' }) })
   expect(order.paid?.way).toBe('alipay')
   await app.lookAway()
-  await app.see('订单已经支付过了')
-  await app.tap('确定')
-  expect(app.text()).not.toContain('确认支付')
+  await app.see('支付成功!')
+  expect(app.text()).not.toContain('订单已经支付过了')
 
   for (const address of ['javascript:alert(1)', 'tel:110']) {
     const other = await openApp(`pages/mainPages/payment/pay?goto=${btoa(address)}`)
@@ -345,7 +344,7 @@ test('a payment by WeChat whose outcome nobody knows has not failed', async () =
   await app.see('没有收到支付结果')
   expect(order.paid?.way).toBe('wechat')
   await app.tap('确定')
-  await app.see('订单已经支付过了')
+  await app.see('支付成功!')
 })
 
 test('another way after a cancelled payment takes another number', async () => {

@@ -35,15 +35,7 @@ export function useDesk(posts: PagedList<Post>) {
       title,
       extras,
       offers,
-      async take({ num, money }: Offer) {
-        const free = money === 0
-        if (!(await order(id, purpose, { num, money, ...kind }, free))) return false
-        if (free) {
-          showToast({ text: '置顶成功', icon: 'success' })
-          void posts.refresh()
-        }
-        return true
-      },
+      take: ({ num, money }: Offer) => order(id, purpose, { num, money, ...kind }, Number(money) === 0),
     })
 
   /** Some things are free at times: the server then has done them already, and otherwise says what they cost. */
