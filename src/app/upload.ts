@@ -15,6 +15,13 @@ interface Uploaded {
   message?: string
 }
 
+const paths = new Map<string, string>()
+/**
+ * What is sent of a picture or a video that a form holds by its address. The server answers with addresses, too: a form that
+ * held paths would find its own picture there as somebody else's.
+ */
+export const storedPath = (address: string) => paths.get(address) ?? address
+
 /** One of these two: the file is there, or this is why not. */
 interface Upload {
   done?: Uploaded
@@ -67,7 +74,10 @@ export function useUpload() {
         for (const file of files) {
           const { done, failed } = await send(file, signal)
           if (signal.aborted) return
-          if (done) await keep(done, file)
+          if (done) {
+            paths.set(done.img, done.image)
+            await keep(done, file)
+          }
           if (failed) missing.push(failed)
         }
         if (!missing.length) return

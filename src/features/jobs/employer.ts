@@ -31,8 +31,8 @@ export function employerOf({ sid, flag }: Record<string, string>) {
 export type Employer = ReturnType<typeof employerOf>
 
 /**
- * Who may be meant: where a link names neither a store nor a job, as a bottom menu does, the store that somebody looks after, and
- * they themselves. Whoever has chosen none yet may mean each that they have; missing where the server doesn't say which.
+ * Who may be meant: where a link names neither a store nor a job, as a bottom menu does, each store that somebody works at, the
+ * one that they look after first, and they themselves. Missing where the server doesn't say which.
  */
 export async function employersOf(
   options: Record<string, string>,
@@ -40,15 +40,13 @@ export async function employersOf(
 ): Promise<Employer[] | undefined> {
   if (options.sid || options.pageId) return [employerOf(options)]
   const quietly = { asks: true, quiet: true }
-  const own = currentStore()
-  let stores = own ? [employerOf({ sid: String(own) })] : []
-  if (!own) {
-    type Stores = { list?: Loose<{ storeid: Id; storename: string; status: Id }> }
-    const { done, lost } = await ask<Stores>('&p=store&do=userStoreList', {}, quietly)
-    if (lost) return
-    const open = itemsOf(done?.data.list).filter(({ status }) => same(status, 2))
-    stores = open.map(({ storeid, storename }) => ({ ...employerOf({ sid: String(storeid) }), title: storename }))
-  }
+  type Stores = { list?: Loose<{ storeid: Id; storename: string; status: Id }> }
+  const { done, lost } = await ask<Stores>('&p=store&do=userStoreList', {}, quietly)
+  if (lost) return
+  const stores = itemsOf(done?.data.list)
+    .filter(({ status }) => same(status, 2))
+    .sort((one, other) => Number(same(other.storeid, currentStore())) - Number(same(one.storeid, currentStore())))
+    .map(({ storeid, storename }) => ({ ...employerOf({ sid: String(storeid) }), title: storename }))
   // Not everybody who works at a store looks after its jobs.
   const answers = await Promise.all(
     stores.map((store) =>

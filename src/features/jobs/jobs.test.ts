@@ -160,21 +160,15 @@ test('the industry that somebody has chosen stays over night', async () => {
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toEqual(asked.at(-1))
 })
 
-test.each([
-  ['that they look after', '企业招聘', { checkStoreid: 3 }],
-  ['of which the phone knows nothing yet', '小满茶事', {}],
-])(
-  'a shopkeeper finds the jobs of the shop behind the menu, and invites people for them: one %s',
-  async (_, shop, storage) => {
-    const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, () => {}, { storage })
-    await app.tap(shop)
-    await app.see('后厨点心')
-    await app.tap('个人招聘')
-    expect(app.text()).not.toContain('后厨点心')
-    for (const name of ['人才', '夏知', '邀请面试', '请选择面试职位']) await app.tap(name)
-    await app.see('后厨点心')
-  },
-)
+test('a shopkeeper finds the jobs of all their shops behind the menu, and invites people for them', async () => {
+  const storage = { checkStoreid: 3 }
+  const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, () => {}, { storage })
+  await app.see('后厨点心')
+  await app.tap('半亩书店')
+  expect(app.text()).not.toContain('后厨点心')
+  for (const name of ['人才', '夏知', '邀请面试', '请选择面试职位']) await app.tap(name)
+  await app.see('后厨点心')
+})
 
 test('whoever works at a shop without looking after its jobs finds only their own ones', async () => {
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, (city) => {

@@ -1,5 +1,6 @@
 import { packed } from '@/app/base64'
 import { pathTo, regions } from '@/app/regions'
+import { storedPath } from '@/app/upload'
 import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
 import type { ChosenClass } from '@/parts/forms/ClassColumns.vue'
@@ -83,8 +84,6 @@ export const newPeriod = (): Period => ({ startTime: '00:00', endTime: '00:00' }
 /** What the form holds, of a new store or of one's own. */
 export interface Profile {
   fields: Partial<StoreFields>
-  /** What is sent of a new logo, by the address that shows it: the record has that, as when it comes from the server. */
-  paths: Record<string, string>
   hours: Period[]
   classes: ChosenClass[]
   housekeeping: ChosenClass[]
@@ -125,7 +124,6 @@ export function startProfile(kind: FormKind, offers: Offers): Profile {
   )
   return {
     fields,
-    paths: {},
     hours: periods.length ? periods.slice(0, 2) : [newPeriod()],
     classes,
     housekeeping: itemsOf(offers.store_housekeep_cate),
@@ -176,9 +174,9 @@ const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
 /** What the server is sent. The form stays as it is, so that it can be sent again. */
 export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fields {
-  const { hours, classes, housekeeping, services, paths } = profile
+  const { hours, classes, housekeeping, services } = profile
   const fields = { ...profile.fields }
-  fields.logo = paths[fields.logo ?? ''] ?? fields.logo
+  fields.logo = storedPath(fields.logo ?? '')
   // The editor's own words are no description.
   if (fields.introduction === '请输入内容') fields.introduction = ''
   const recruits = isOne(fields.recruit_switch)

@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest'
+import type { City } from '../../../demo/city/city.ts'
+import { rooms } from '../../../demo/hotel/rooms.ts'
+import { listingOf } from '../../../demo/houses/register.ts'
 import { openApp } from '../../../test/app'
 
 const sample = 'parts?name=Forms'
@@ -89,3 +92,42 @@ test('a video comes back at the address that the server wrote in Base64', async 
   await app.tap('删除视频')
   await app.see('上传视频')
 })
+
+test.each<[string, string, (city: City) => object, string]>([
+  [
+    'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease?id=20201&type=2',
+    '房源图片(最多上传6张)',
+    (city) => listingOf(city, 20201).form,
+    'images',
+  ],
+  [
+    'pagesA/hotelhomepage/hoteledit/hoteledit?sid=19003&id=19112',
+    '房间图集',
+    (city) => rooms(city).find(({ id }) => id === 19112)!,
+    'pictures',
+  ],
+])(
+  'a picture that was saved without an answer is there once when it is saved again: %s',
+  async (url, row, find, field) => {
+    const app = await openApp(url)
+    // The server stores a path, and answers with the address.
+    const data = { img: '/pictures/scenes/lake.png', image: 'stored/lake.png' }
+    app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
+    const record = find(app.city) as Record<string, unknown>
+    let stored = record[field]
+    const count = () => JSON.stringify(stored).split(data.image).length - 1
+    Object.defineProperty(record, field, {
+      get: () => JSON.parse(JSON.stringify(stored).replaceAll(data.image, data.img)),
+      set: (value) => (stored = value),
+    })
+    await app.choose(['上传图片', row], 'mine.png')
+    app.loseAnswer('do=releaseOldHouse')
+    app.loseAnswer('do=editRoomApi')
+    await app.tap('确认修改')
+    await app.tap('确定')
+    expect(count()).toBe(1)
+    await app.tap('确认修改')
+    await app.see('成功')
+    expect(count()).toBe(1)
+  },
+)

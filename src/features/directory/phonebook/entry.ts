@@ -8,9 +8,7 @@ const needed = {
 /** What the form of a merchant begins with. Of one that exists it holds the whole record, which goes back as it came. */
 export const newEntry = {
   ...needed,
-  ...{ pageid: '' as Id, storeid: '' as Id, detail: '', mobile: '', wechat_number: '' },
-  // Pictures have the path that the server keeps, and the address that shows them.
-  ...{ wechat_qrcode: '', wechat_qrcodes: '', logos: '' },
+  ...{ pageid: '' as Id, storeid: '' as Id, detail: '', mobile: '', wechat_number: '', wechat_qrcode: '' },
 }
 export type Entry = typeof newEntry
 

@@ -1,4 +1,5 @@
 import { packed } from '@/app/base64'
+import { storedPath } from '@/app/upload'
 import { type Id, isGiven, itemsOf, type Loose, same } from '@/app/values'
 import { type Choice, type Choices, numbered } from '@/parts/choices'
 import { showhtml } from '@/parts/display/cleanHtml'
@@ -291,6 +292,8 @@ export function sentRelease(form: ReleaseForm, release: Release, region: Id[], l
     if (day && sent[day.name]) sent[day.name] = Date.parse(sent[day.name]) / 1000
     if (when) for (const name of namesOf(line)) sent[name] = (when(release) && release[name]) || undefined
   }
+  for (const name of ['cover_image', 'cover_video']) sent[name] = storedPath(sent[name])
+  for (const { name } of form.galleries) sent[name] = sent[name].map(storedPath)
   for (const { name, list } of form.labels) {
     const known = itemsOf(lists[list]?.label).map(({ id }) => id)
     if (known.length) sent[name] = known.filter((id) => same(id, ...release[name]))

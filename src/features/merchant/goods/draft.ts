@@ -1,5 +1,6 @@
 import { packed } from '@/app/base64'
 import { useForm } from '@/app/load'
+import { isAlike } from '@/app/mergeForm'
 import { usePage } from '@/app/usePage'
 import { isGiven, isOne, itemsOf, type Loose } from '@/app/values'
 import type { Choice } from '@/parts/choices'
@@ -155,6 +156,9 @@ export function useDraft() {
       const fields = numbersOf(now.kind).map(({ field }) => field)
       const gone = numbersOf(draft.data.kind!).filter(({ field }) => !fields.includes(field))
       for (const { field } of gone) draft.data.goods[field] = now.goods[field]
+      // Some kinds have classes and tags of their own.
+      if (!isAlike(draft.data.classes, now.classes)) draft.data.goods.cateid = now.goods.cateid
+      if (!isAlike(draft.data.tags, now.tags)) draft.data.goods.tag = now.goods.tag
     }
     return now
   })
