@@ -14,7 +14,7 @@ import { type PageEntry, topPage } from './platform/pageStack'
 import { renewPictures } from './platform/pictures'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
-import { shadeTouched, shieldTaps } from './platform/taps'
+import { markTouched, shieldTaps } from './platform/taps'
 import { heedRenewals } from './platform/update'
 import './tokens.css'
 import './looks.css'
@@ -36,7 +36,7 @@ async function launch() {
   onFrontChange((inFront) => inFront || onHide())
 
   shieldTaps()
-  shadeTouched()
+  markTouched()
   heedRenewals()
   renewPictures()
   inheritBehaviour()

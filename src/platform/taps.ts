@@ -10,20 +10,14 @@ const wordsOf = (thing: Element | null) =>
   thing &&
   `${thing.ariaLabel} ${thing.ariaPressed} ${thing.ariaExpanded} ${thing.textContent}`.replace(/[\d\s.:]+/g, '')
 
-/** Lies over the whole app, and waits there until it is needed. */
-function overlay(style: Partial<CSSStyleDeclaration>) {
-  const one = document.createElement('i')
-  Object.assign(one.style, { position: 'fixed', zIndex: 100_000, ...style })
-  return one
-}
-
 /**
  * People tap twice when nothing seems to happen, and the second tap would hit what the first has brought up: a question, a page,
  * the next row. So where something else comes under the finger right after a tap, a small shield that nobody sees lies there for
  * half a second. The browser itself knows what it covers: everything else can be tapped at once, and no click is swallowed.
  */
 export function shieldTaps() {
-  const shield = overlay({ width: '56px', height: '56px', margin: '-28px' })
+  const shield = document.createElement('i')
+  shield.style.cssText = 'position: fixed; z-index: 100000; width: 56px; height: 56px; margin: -28px'
   let last: { x: number; y: number; thing: Element | null; words: string | null } | undefined
   let timer: ReturnType<typeof setTimeout>
   function heed({ clientX: x, clientY: y, target }: MouseEvent) {
@@ -57,31 +51,20 @@ export function shieldTaps() {
   }).observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
 }
 
-/** Shows at once what a finger is on, by a shade over it: to change the thing itself would change what lies on top of its card. */
-export function shadeTouched() {
-  const shade = overlay({ background: 'rgb(0 0 0 / 8%)', pointerEvents: 'none' })
-  const lift = () => shade.remove()
+/** Marks at once what a finger is on, for the style sheets: `:active` comes after the work of a quick tap. */
+export function markTouched() {
+  let touched: Element | null
   addEventListener(
     'pointerdown',
     ({ target }) => {
-      const thing = (target as Element).closest<HTMLElement>('button:enabled, a')
-      if (!thing) return
-      // What leads on from a whole card reaches as far as that.
-      const reachesOut = getComputedStyle(thing, '::before').position === 'absolute'
-      const isPlain = getComputedStyle(thing).position === 'static'
-      const shown = (reachesOut && isPlain && thing.offsetParent) || thing
-      const { left, top, width, height } = shown.getBoundingClientRect()
-      const { borderRadius } = getComputedStyle(shown)
-      Object.assign(shade.style, {
-        left: `${left}px`,
-        top: `${top}px`,
-        width: `${width}px`,
-        height: `${height}px`,
-        borderRadius,
-      })
-      document.documentElement.append(shade)
+      touched = (target as Element).closest('button:enabled, a')
+      touched?.setAttribute('data-touched', '')
     },
     true,
   )
-  for (const type of ['pointerup', 'pointercancel']) addEventListener(type, () => setTimeout(lift, 100), true)
+  function lift() {
+    const thing = touched
+    setTimeout(() => thing?.removeAttribute('data-touched'), 100)
+  }
+  for (const type of ['pointerup', 'pointercancel']) addEventListener(type, lift, true)
 }

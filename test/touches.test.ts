@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from './app'
+
+test('something is bought by real clicks, each as soon as the browser lets it through', async () => {
+  const app = await openApp('pages/subPages/submitOrder/submitOrder?goods_id=302&plugin=3&buystatus=2&goods_num=1')
+  const screen = page.frameLocator(page.elementLocator(app.frame))
+  let isBought = false
+  const time = (async () => {
+    while (!isBought) await app.pass(50)
+  })()
+  for (const name of ['提交订单', '余额支付', '确认支付', '确定']) {
+    await screen.getByRole('button', { name }).last().click()
+  }
+  await app.see('支付成功')
+  isBought = true
+  await time
+  expect(app.city.orders.at(-1)?.state).toBe('toSend')
+})
