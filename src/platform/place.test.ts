@@ -3,15 +3,13 @@ import { settings } from '@/settings'
 import { placesNear } from './mapService'
 import { mapLink } from './place'
 
-test('a place opens in the map app of each phone, in the coordinates that it reads', async () => {
+test('a place opens in the map app of each phone, in the coordinates that it reads', () => {
   const hall = { lat: 30.2741, lng: 120.1551 }
-  expect(await mapLink('ios', hall, '市民中心 A&B')).toBe(
+  expect(mapLink('ios', hall, '市民中心 A&B')).toBe(
     'maps://?ll=30.2741%2C120.1551&q=%E5%B8%82%E6%B0%91%E4%B8%AD%E5%BF%83%20A%26B',
   )
-  expect(await mapLink('android', hall, 'A&B')).toMatch(
-    /^geo:30\.276\d+,120\.150\d+\?q=30\.276\d+%2C120\.150\d+\(A%26B\)$/,
-  )
-  expect(await mapLink('web', hall, '')).toMatch(/^https:.*mlat=30\.276\d+&mlon=120\.150\d+/)
+  expect(mapLink('android', hall, 'A&B')).toMatch(/^geo:30\.276\d+,120\.150\d+\?q=30\.276\d+%2C120\.150\d+\(A%26B\)$/)
+  expect(mapLink('web', hall, '')).toMatch(/^https:.*mlat=30\.276\d+&mlon=120\.150\d+/)
 })
 
 test('the key of the map service is sent, and never logged', async () => {

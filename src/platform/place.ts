@@ -1,4 +1,5 @@
 import { Geolocation } from '@capacitor/geolocation'
+import gcoord from 'gcoord'
 import { openElsewhere, platformName } from './device'
 import { log } from './log'
 import { showToast } from './prompts'
@@ -17,9 +18,6 @@ export interface Position {
   accuracy?: number
 }
 
-/** Comes once somebody asks for a place: no first page does. */
-const loadGcoord = async () => (await import('gcoord')).default
-
 /** How long finding it may take, in ms. A question to the user, whether they want it found, comes on top. */
 const patience = 10_000
 
@@ -28,7 +26,7 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
   try {
     // Android otherwise asks the user only for a rough position, which is kilometres off.
     const wishes = { enableHighAccuracy: true, timeout: patience, maximumAge: 60_000 }
-    const [{ coords }, gcoord] = await Promise.all([Geolocation.getCurrentPosition(wishes), loadGcoord()])
+    const { coords } = await Geolocation.getCurrentPosition(wishes)
     const measured: [number, number] = [coords.longitude, coords.latitude]
     const [lng, lat] = system === 'WGS-84' ? measured : gcoord.transform(measured, gcoord.WGS84, gcoord.GCJ02)
     log('position found')
@@ -52,14 +50,13 @@ export interface Location {
 /** Shows a place in the phone's map app, from where it leads there. */
 export function openPlace(location: Location, name = '') {
   const [lat, lng] = [Number(location.lat), Number(location.lng)]
-  if (lat || lng) void mapLink(platformName, { lat, lng }, name).then(openElsewhere)
+  if (lat || lng) openElsewhere(mapLink(platformName, { lat, lng }, name))
   else showToast('暂无位置信息')
 }
 
 /** Apple's maps take GCJ-02; the others expect what satellites say. */
-export async function mapLink(platform: typeof platformName, { lat, lng }: Point, name: string) {
+export function mapLink(platform: typeof platformName, { lat, lng }: Point, name: string) {
   if (platform === 'ios') return withQuery('maps://', { ll: `${lat},${lng}`, q: name || `${lat},${lng}` })
-  const gcoord = await loadGcoord()
   const [east, north] = gcoord.transform([lng, lat], gcoord.GCJ02, gcoord.WGS84).map((degrees) => degrees.toFixed(6))
   if (platform === 'web') return `https://www.openstreetmap.org/?mlat=${north}&mlon=${east}#map=17/${north}/${east}`
   return withQuery(`geo:${north},${east}`, { q: `${north},${east}${name && `(${name})`}` })

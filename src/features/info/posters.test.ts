@@ -14,7 +14,7 @@ test('another background takes the place of the poster once it is drawn', async 
   expect(chosen()).toBe('背景2')
   await app.tap('保存图片')
   await app.see('保存成功')
-  expect(app.saved).toEqual(['3-101-1.png'])
+  expect(app.saved).toEqual(['3-101-1.svg'])
 })
 
 test('promotion pictures are saved one after another until one fails', async () => {
@@ -38,5 +38,5 @@ test('promotion pictures are saved one after another until one fails', async () 
   await app.tap('全选')
   await app.tap('保存到相册')
   await app.see('图片没有保存成功')
-  expect(app.saved.slice(2)).toEqual(['6-301-0.png', 'lake.png', 'tea.png'])
+  expect(app.saved.slice(2)).toEqual(['6-301-0.svg', 'lake.png', 'tea.png'])
 })

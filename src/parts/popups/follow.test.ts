@@ -16,7 +16,7 @@ test('the gate lets followers through, and shows others how to follow', async ()
   const code = app.window.document.querySelector('[alt=公众号二维码]')!
   code.dispatchEvent(new PointerEvent('contextmenu', { pointerType: 'touch' }))
   await app.see('保存成功')
-  expect(app.saved).toEqual(['code.png'])
+  expect(app.saved).toEqual(['code.svg'])
   await app.tap('取消')
   expect(app.text()).not.toContain('扫码关注')
   expect(app.text()).not.toContain('已发布')
