@@ -109,9 +109,6 @@ export const headingOf = ({ title, entry }: OpenPage) => title || platformName.v
 /** What the page at an address is called. One that operators lay out has no name before it is open. */
 export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 
-/** The code of pages that has come, by their address. These open at once. */
-export const fetchedPages = new Map<string, Component>()
-
 /** Has a page's code come before somebody opens it. */
 export const fetchPage = (path: string) =>
   void registry
