@@ -37,6 +37,16 @@ export interface Loaded<T extends object> {
 export type Ask = ReturnType<typeof usePage>['ask']
 type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Promise<T | undefined>
 
+/** Ends once a load or a list that asks has its newest answer, however long that takes. */
+export const answered = (shown: { loading?: boolean }) =>
+  new Promise<void>((done) => {
+    watch(
+      () => shown.loading,
+      (asks) => asks || done(),
+      { immediate: true },
+    )
+  })
+
 /** Why something can't be shown, where that is known. */
 export const reasonOf = ({ forMembers, refused }: Outcome<unknown>) => (forMembers ? afterSignIn : refused?.message)
 export const afterSignIn = '登录后查看'
@@ -53,7 +63,7 @@ export function useLoad<T extends object>(
 ) {
   const page = usePage()
   const self = inject(pageKey)!
-  const reply = reactive({ data: {}, done: false, failed: false, ask: () => ask() }) as Loaded<T>
+  const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
   let newest = 0
   /** The last question got no answer. */
   const lost = ref(false)

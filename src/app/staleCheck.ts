@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { topPage } from '@/platform/pageStack'
 import { untilCalledOff } from '@/platform/popups'
-import { showMessage } from '@/platform/prompts'
+import { prompts, showMessage } from '@/platform/prompts'
 import { type Conflict, isAlike, type mergingForm } from './mergeForm'
 import { once } from './once'
 import { outcomeOf } from './requests'
@@ -39,7 +39,11 @@ export const sendsFrom =
         if (!isAsked || hasFailed() || page !== topPage()) return
         await nextTick()
         const request = build(...given)
-        if (!request) return
+        if (!request) {
+          // What was chosen may have gone, which `build` doesn't always tell.
+          if (!prompts.toast && !prompts.modals.length) void showMessage('有变动，请核对后再提交')
+          return
+        }
 
         const isNew = terms() !== termsBefore || (!form && !isAlike(before, request))
         const news = isNew ? ['有变动，请核对后再提交', terms()] : []

@@ -99,6 +99,7 @@ export function usePage() {
   return Object.assign(page, {
     send,
     outcome,
+    soon,
 
     /** Posts an action and waits for its success. After anything else, of which the user has been told, the result is missing. */
     post,

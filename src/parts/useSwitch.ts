@@ -1,4 +1,4 @@
-import type { Loaded } from '@/app/load'
+import { answered, type Loaded } from '@/app/load'
 import { once } from '@/app/once'
 import type { ReplyEnvelope } from '@/app/requests'
 import { type ChangeOptions, usePage } from '@/app/usePage'
@@ -29,17 +29,17 @@ export function useSwitch<W extends unknown[]>(
   learn?: (isOn: boolean, ...which: W) => unknown,
 ) {
   const page = usePage()
-  /** Until this has its answer, the page may show how the switch stood before the last tap. */
-  let asked: Promise<void> | undefined
-  const ask = () => {
-    asked = 'ask' in shown ? shown.ask() : shown.refresh()
-    return asked
+  /** Until that has its answer, the page may show how the switch stood before the last tap. */
+  let asked = false
+  function ask() {
+    asked = true
+    return 'ask' in shown ? shown.ask() : shown.refresh()
   }
   return once(async (...which: W) => {
     const before = isOn(...which)
     if (shown.failed) void ask()
-    if (asked && !(await untilCalledOff(asked))) return
-    asked = undefined
+    if (asked && !(await untilCalledOff(answered(shown)))) return
+    asked = false
     if (shown.failed || isOn(...which) !== before) return
     // What is being asked for may be from before the tap.
     const refresh = (done?: ReplyEnvelope) => (done && learn && !shown.loading ? learn(!before, ...which) : ask())

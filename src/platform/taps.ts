@@ -1,4 +1,4 @@
-/** How long a hurried second tap may follow, and how long the shield lies, in ms. */
+/** How long after a tap a hurried second one may follow, and how long the shield lies then, in ms. */
 const hurry = 700
 const shielded = 500
 
@@ -13,29 +13,31 @@ const wordsOf = (thing: Element | null) =>
 /**
  * People tap twice when nothing seems to happen, and the second tap would hit what the first has brought up: a question, a page,
  * the next row. So where something else comes under the finger right after a tap, a small shield that nobody sees lies there for
- * half a second. The browser itself knows what it covers: everything else can be tapped at once, and no click is swallowed.
+ * half a second. Everything else can be tapped at once, and tools that test whether something can be hit wait by themselves.
  */
 export function shieldTaps() {
   const shield = document.createElement('i')
-  shield.style.cssText = 'position: fixed; z-index: 100000; width: 56px; height: 56px; margin: -28px'
+  shield.style.cssText = 'position: absolute; z-index: 100000; width: 56px; height: 56px; margin: -28px'
   let last: { x: number; y: number; thing: Element | null; words: string | null } | undefined
   let timer: ReturnType<typeof setTimeout>
+  const forget = () => {
+    last = undefined
+  }
   function heed({ clientX: x, clientY: y, target }: MouseEvent) {
     const thing = thingOf(target as Element)
     last = { x, y, thing, words: wordsOf(thing) }
     clearTimeout(timer)
-    timer = setTimeout(() => {
-      last = undefined
-    }, hurry)
+    timer = setTimeout(forget, hurry)
   }
-  // Keys and screen readers choose what they press: their clicks have no place.
-  addEventListener('click', (event) => event.detail && event.target !== shield && heed(event), true)
+  const on = <E extends 'click' | 'pointerdown'>(type: E, handler: (event: WindowEventMap[E]) => unknown) =>
+    addEventListener(type, handler, true)
+  on('click', (event) => {
+    if (event.target === shield) event.stopImmediatePropagation()
+    // The clicks of keys and screen readers have no place.
+    else if (event.detail) heed(event)
+  })
   // What is greyed out while its answer comes hears no click.
-  addEventListener(
-    'pointerdown',
-    (event) => thingOf(event.target as Element)?.matches(':disabled') && heed(event),
-    true,
-  )
+  on('pointerdown', (event) => thingOf(event.target as Element)?.matches(':disabled') && heed(event))
 
   new MutationObserver(() => {
     if (!last || shield.isConnected) return
@@ -44,27 +46,25 @@ export function shieldTaps() {
     // Whoever goes back twice means two pages. Where something was deleted, the next one has moved up, and may look the same.
     const isSame = thing === before || thing?.ariaLabel === '返回'
     if (isSame && wordsOf(thing) === words && !words?.includes('删除')) return
-    Object.assign(shield.style, { left: `${x}px`, top: `${y}px` })
-    // Beside the page, where no dialog makes it inert.
-    document.documentElement.append(shield)
+    forget()
+    // In what scrolls there, so that a finger still scrolls it; else beside the page, where no dialog makes it inert.
+    const area = thing?.closest('.page-body') ?? document.documentElement
+    const { left, top } = area.getBoundingClientRect()
+    Object.assign(shield.style, { left: `${x - left}px`, top: `${y - top + area.scrollTop}px` })
+    area.append(shield)
     setTimeout(() => shield.remove(), shielded)
   }).observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
 }
 
 /** Marks at once what a finger is on, for the style sheets: `:active` comes after the work of a quick tap. */
 export function markTouched() {
-  let touched: Element | null
-  addEventListener(
-    'pointerdown',
-    ({ target }) => {
-      touched = (target as Element).closest('button:enabled, a')
-      touched?.setAttribute('data-touched', '')
-    },
-    true,
-  )
-  function lift() {
-    const thing = touched
-    setTimeout(() => thing?.removeAttribute('data-touched'), 100)
-  }
-  for (const type of ['pointerup', 'pointercancel']) addEventListener(type, lift, true)
+  let touched: Element | null = null
+  const lift = () => touched?.removeAttribute('data-touched')
+  addEventListener('pointerdown', ({ target }) => {
+    lift()
+    touched = (target as Element).closest('button:enabled, a')
+    touched?.setAttribute('data-touched', '')
+  })
+  addEventListener('pointercancel', lift)
+  addEventListener('pointerup', () => setTimeout(lift, 100))
 }

@@ -108,7 +108,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     async refresh() {
       if (sent === undefined) return
       for (const part of parts) part.old = true
-      return ask()
+      return page.soon(ask())
     },
   }) as PagedList<T, D>
 

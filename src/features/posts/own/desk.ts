@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { useReply } from '@/app/load'
+import { answered, useReply } from '@/app/load'
 import { once } from '@/app/once'
 import type { ShareInfo } from '@/app/records'
 import { sendCard } from '@/app/share'
@@ -101,7 +101,8 @@ export function useDesk(posts: PagedList<Post>) {
 
     remove: once(async (post: Post) => {
       if (!(await confirmed(naming('确定删除?删除后数据无法恢复', post.content), '提示'))) return
-      if (!(await untilCalledOff(posts.refresh()))) return
+      void posts.refresh()
+      if (!(await untilCalledOff(answered(posts)))) return
       if (posts.failed) return page.onTop && showToast('网络请求出错，请重试')
       // With it would go where to send it.
       const now = posts.rows.find(({ id }) => same(id, post.id))
