@@ -28,9 +28,10 @@ const placesInLogs: Plugin = {
   },
 }
 
-/** What the app starts with is one file, what a good part of the pages share another. All else is divided by who needs it. */
+/** One file has what the app starts with, one what its home page adds to that, one what a good part of all pages share. */
 const groups = [
-  { name: 'app', tags: ['$initial' as const], priority: 1 },
+  { name: 'app', tags: ['$initial' as const], priority: 2 },
+  { name: 'home', test: /home\/Home\.vue/, priority: 1 },
   { name: 'common', minShareCount: 60 },
 ]
 
