@@ -105,21 +105,12 @@ export const askIcons = () =>
     write('imgPrefix', imgPrefix)
   })
 
-let offer: Promise<boolean> | undefined
-
 /**
  * Offers to switch when the device is in another city, only on the home page: finding out may take long. Says whether it came
  * to that, or needn't, before the user went elsewhere. A refusal is good for two minutes of every hour, a city that was chosen
  * by hand for the day.
  */
-export function offerCityHere() {
-  offer ??= offerCity().finally(() => {
-    offer = undefined
-  })
-  return offer
-}
-
-async function offerCity() {
+export async function offerCityHere() {
   const isHome = () => topPage()?.path === homePage
   remove('memberCityAreaid')
   const position = await getPosition()

@@ -9,7 +9,7 @@ import { askIcons, findAgent, lastPosition } from './city'
 import { toHome } from './links'
 import type { CustomerService, PlatformInfor, Words } from './records'
 import { keepRegions } from './regions'
-import { askFor, askWho, insist } from './requests'
+import { askFor, refreshMember, retryForever } from './requests'
 import { askSettings, signedElsewhere } from './signIn'
 import { appState } from './state'
 import { filled, itemsOf, same } from './values'
@@ -45,7 +45,7 @@ export async function onLaunch(query: Record<string, string>) {
   })
   void askIcons()
   void askSettings()
-  void askWho()
+  void refreshMember()
   onWrittenElsewhere('tavrel_user_token', signedElsewhere)
   // The regions are many, and would hold up the code of the first page.
   if (!itemsOf(read('cityList')).length) {
@@ -58,13 +58,14 @@ export async function onLaunch(query: Record<string, string>) {
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
   // The platform expects this question, though nothing here needs the answer.
-  void insist('&do=Shareinfo')
+  void retryForever('&do=Shareinfo')
   if (leadsElsewhere) {
     remove('memberCityAreaid')
-    return Promise.race([findAgent(insist), new Promise((late) => setTimeout(late, 3000))])
+    return Promise.race([findAgent(retryForever), new Promise((late) => setTimeout(late, 3000))])
   }
   // The city stays the one that the user has chosen, wherever the device is.
-  if (agent) void findAgent(insist, read('curLoction') && lastPosition(), '', read('memberCityAreaid') || agent.areaid)
+  if (agent)
+    void findAgent(retryForever, read('curLoction') && lastPosition(), '', read('memberCityAreaid') || agent.areaid)
 }
 
 /** The app came to the front by a link: whoever sent it is remembered as the inviter. */

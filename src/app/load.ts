@@ -7,7 +7,7 @@ import { dayText } from './clock'
 import { mergingForm } from './mergeForm'
 import type { Outcome } from './requests'
 import { type Sends, sendsFrom } from './staleCheck'
-import { doneLate, type PostOptions, usePage } from './usePage'
+import { doneAfterClose, type PostOptions, usePage } from './usePage'
 
 interface LoadOptions {
   /** Ask again whenever the user comes back to the page. */
@@ -93,7 +93,7 @@ export function useLoad<T extends object>(
   void ask()
 
   askOnReturn(ask, options.askOnReturn || Boolean(form))
-  askUntilAnswered(() => lost.value, ask)
+  retryWhileOpen(() => lost.value, ask)
   return reply
 }
 
@@ -129,14 +129,14 @@ export function askOnReturn(ask: () => unknown, eachTime = false) {
     asked = now()
     if (eachTime || (isOld && !page.hasForm)) return ask()
   })
-  if (eachTime) watch(doneLate, () => page.visible && ask())
+  if (eachTime) watch(doneAfterClose, () => page.visible && ask())
 }
 
 /**
  * Asks again by itself for what a page lacks because an answer got lost, for as long as the page is open: in growing pauses, at
  * once when the line is back, and only while somebody looks at it.
  */
-export function askUntilAnswered(lacks: () => unknown, ask: () => unknown) {
+export function retryWhileOpen(lacks: () => unknown, ask: () => unknown) {
   const page = useOpenPage()
   const scope = getCurrentScope()!
   let asks = false

@@ -81,12 +81,12 @@ const rules: Rule[] = [
   {
     fits: ({ message, envelope }) => message === '去个人中心' || isOne(envelope.toperson),
     modal: false,
-    lead: () => leadOn('pages/mainPages/userCenter/userCenter'),
+    lead: () => follow('pages/mainPages/userCenter/userCenter'),
   },
   {
     fits: ({ message, action, data }) =>
       message === '功能已关闭，无法进行此操作' || (data.url && /consumption&do=homeInfo|do=getSignInfo/.test(action)),
-    lead: ({ data }) => leadOn(data.url, 'rediRect'),
+    lead: ({ data }) => follow(data.url, 'rediRect'),
   },
   // The caller offers to merge the two accounts.
   { fits: ({ envelope }) => envelope.mergeflag, modal: false, toCaller: true },
@@ -96,19 +96,19 @@ const rules: Rule[] = [
       /&p=distribution&do=(?!disApply|cashWithdrawalApply)/.test(action) && (data.url || isOne(data.mustmobile)),
     modal: false,
     toCaller: true,
-    lead: ({ data }) => !isOne(data.mustmobile) && leadOn(data.url),
+    lead: ({ data }) => !isOne(data.mustmobile) && follow(data.url),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.is_perfect),
-    lead: () => leadOn(`${dating}/form/userInfo`),
+    lead: () => follow(`${dating}/form/userInfo`),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.dating_is_matchmaker),
-    lead: () => leadOn(`${dating}/form/matchmakerApply`),
+    lead: () => follow(`${dating}/form/matchmakerApply`),
   },
   {
     fits: ({ action, data }) => action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip),
-    lead: () => leadOn(plans),
+    lead: () => follow(plans),
   },
   {
     fits: ({ action }) => action.includes('p=dating&do=seeMemberInfo'),
@@ -116,7 +116,7 @@ const rules: Rule[] = [
     // Whoever has a plan was refused for another reason.
     async lead({ onTop }) {
       const { done } = await outcomeOf<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { quiet: true })
-      if (!Number(done?.data.is_vip) && onTop()) leadOn(plans)
+      if (!Number(done?.data.is_vip) && onTop()) follow(plans)
     },
   },
   {
@@ -124,7 +124,7 @@ const rules: Rule[] = [
     toCaller: true,
     lead({ action, message, envelope }) {
       offers.get(message)?.(action)
-      leadOn(envelope.url)
+      follow(envelope.url)
     },
   },
 ]
@@ -136,7 +136,7 @@ const ledTo = new WeakSet<OpenPage>()
  * Closes no page on which somebody has typed something, and never leads to the page that has asked: it would ask the same
  * again.
  */
-function leadOn(link?: string, navType: NavType = 'reLaunch') {
+function follow(link?: string, navType: NavType = 'reLaunch') {
   const page = topPage()
   const url = String(link ?? '').trim()
   if (!url || splitUrl(url.replace(/^\//, ''))[0] === page?.path) return

@@ -59,7 +59,7 @@ interface Asking {
  */
 export async function outcomeOf<T>(action: string, fields?: Fields, asking?: Asking): Promise<Outcome<T>> {
   const outcome = await sendAndSort<T>(action, fields, asking)
-  if ((outcome.done || outcome.lost) && changesMember.test(action)) void askWho()
+  if ((outcome.done || outcome.lost) && changesMember.test(action)) void refreshMember()
   return outcome
 }
 
@@ -131,7 +131,7 @@ function tellOutage(action: string) {
 }
 
 /** Asks up to three times for an answer that gets lost. */
-export async function untilAnswered<T>(ask: () => Promise<Outcome<T>>, wanted = () => true) {
+export async function retryTwice<T>(ask: () => Promise<Outcome<T>>, wanted = () => true) {
   let outcome = await ask()
   for (const pause of [500, 1500]) {
     if (!outcome.lost || !wanted()) break
@@ -145,7 +145,7 @@ export async function untilAnswered<T>(ask: () => Promise<Outcome<T>>, wanted = 
  * Asks for what the app can't do without: again and again, in growing pauses, until the server has answered, or the answer isn't
  * `wanted` any more. Nobody is told of a refusal.
  */
-export async function insist<T>(
+export async function retryForever<T>(
   action: string,
   fields?: Fields,
   wanted = () => true,
@@ -162,7 +162,7 @@ export async function insist<T>(
 
 /** The same for a record that is kept, unless it holds nothing. */
 export async function askFor<T>(action: string, keep: (data: T) => void, wanted?: () => boolean) {
-  const data = (await insist<T>(action, {}, wanted))?.data
+  const data = (await retryForever<T>(action, {}, wanted))?.data
   if (data && typeof data === 'object' && Object.keys(data).length) keep(data)
 }
 
@@ -172,7 +172,7 @@ const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|
 let whoQuestions = 0
 
 /** Asks who the member is now. The answer is kept wherever it comes from; the newest question takes over from older ones. */
-export function askWho() {
+export function refreshMember() {
   const question = ++whoQuestions
-  return insist('&p=member&do=memberInfo', {}, () => isSignedIn() && question === whoQuestions)
+  return retryForever('&p=member&do=memberInfo', {}, () => isSignedIn() && question === whoQuestions)
 }

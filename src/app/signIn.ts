@@ -4,7 +4,7 @@ import { type Records, read, write } from '@/platform/storage'
 import { homePage } from './links'
 import { keepMember } from './member'
 import type { MemberInfo } from './records'
-import { askFor, askWho, outcomeOf, untilAnswered } from './requests'
+import { askFor, outcomeOf, refreshMember, retryTwice } from './requests'
 import { endMember, forgetMember, isSignedIn, memberStays, signInPage, takeLinked } from './session'
 import { appState } from './state'
 import { filled, same } from './values'
@@ -15,7 +15,7 @@ import { filled, same } from './values'
  */
 export async function signIn(token?: string): Promise<'back' | 'new' | undefined> {
   const ask = () => outcomeOf<MemberInfo>('&p=member&do=memberInfo', {}, { token, quiet: true })
-  const member = token && (await untilAnswered(ask)).done?.data
+  const member = token && (await retryTwice(ask)).done?.data
   if (!member) return void showMessage('网络请求出错')
   const isBack = same(appState.member?.mid, member.mid)
   if (appState.member && !isBack) forgetMember()
@@ -38,14 +38,14 @@ export function signedElsewhere() {
   if (!isBack) while (answerModal(false));
   if (before && !isBack) endMember()
   appState.member = member
-  if ((before && !isBack) || openPages.some(({ path }) => path === signInPage)) leadOn(isBack)
+  if ((before && !isBack) || openPages.some(({ path }) => path === signInPage)) leaveSignIn(isBack)
 }
 
 /**
  * Leads on from the sign-in page: whoever is back to where they were, anybody else home. Above the home page opens what a link
  * or a code has opened the app for.
  */
-export function leadOn(isBack: boolean) {
+export function leaveSignIn(isBack: boolean) {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
   const page = pageAt(signInPage)
   const linked = takeLinked()
@@ -68,7 +68,7 @@ export function leadOn(isBack: boolean) {
 export function accountsMerged(token?: string) {
   if (!token || !isSignedIn()) return
   write('tavrel_user_token', token)
-  void askWho()
+  void refreshMember()
 }
 
 /** How messages reach the member. */

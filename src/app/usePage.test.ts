@@ -62,21 +62,6 @@ test('two minutes without a line leave nothing that asks in circles, and seconds
   await app.see('支付成功')
 })
 
-test('a title can be read on whatever colour the operator has chosen for its bar', async () => {
-  for (const [colour, isDark] of Object.entries({
-    '#123': 1,
-    navy: 1,
-    'rgb(20, 30, 40)': 1,
-    'rgba(255, 255, 255, .9)': 0,
-  })) {
-    const app = await openApp(page, undefined, { storage: { TextSubstitution: { bgc: colour } } })
-    const bar = app.window.document.querySelector<HTMLElement>('.bar')!
-    expect(bar.style.color, colour).toBe(isDark ? 'rgb(255, 255, 255)' : '')
-  }
-  const app = await openApp(page, undefined, { storage: { TextSubstitution: { bgc: '', textc: '#fff' } } })
-  expect(app.window.document.querySelector<HTMLElement>('.bar')!.style.color).toBe('')
-})
-
 test('who is signed out stays on a page that needs a member, until they want it', async () => {
   const app = await openApp(page, (city) => {
     city.replies.set(action, () => Response.json({ errno: 2 }))

@@ -5,7 +5,7 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { forgetSent } from '@/platform/typed'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { sendOnce } from './duplicates'
-import { type Outcome, outcomeOf, type ReplyEnvelope, untilAnswered, withoutFields } from './requests'
+import { type Outcome, outcomeOf, type ReplyEnvelope, retryTwice, withoutFields } from './requests'
 import { isSignedIn, memberStays } from './session'
 
 interface AskOptions {
@@ -41,7 +41,7 @@ export type ChangeOptions = PostOptions & {
  * Goes up when something was done for a page that its user had left already, such as a payment: the page below, to which they
  * have come back, asks anew.
  */
-export const doneLate = ref(0)
+export const doneAfterClose = ref(0)
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
@@ -68,9 +68,9 @@ export function usePage() {
     const outcome =
       seenIn !== undefined
         ? await sendOnce(JSON.stringify([withoutFields(action), options.for]), seenIn, post)
-        : await (insists ? untilAnswered(ask, () => scope.active) : ask())
+        : await (insists ? retryTwice(ask, () => scope.active) : ask())
     if (outcome.done) forgetSent(self, fields)
-    if (!scope.active && !asks) doneLate.value++
+    if (!scope.active && !asks) doneAfterClose.value++
     return outcome
   }
 

@@ -103,8 +103,8 @@ export const goHome = () => relaunch(homePath)
 export const linkedTo = () => (leadsHome(openPages[0]) ? openPages[0].url : '')
 
 /** The platform's name, once it is known. It heads all pages that have no title of their own. */
-export const platformName = shallowRef('')
-export const headingOf = ({ title, entry }: OpenPage) => title || platformName.value || (entry.title ?? 'Quelmio')
+export const appTitle = shallowRef('')
+export const headingOf = ({ title, entry }: OpenPage) => title || appTitle.value || (entry.title ?? 'Quelmio')
 
 /** What the page at an address is called. One that operators lay out has no name before it is open. */
 export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''

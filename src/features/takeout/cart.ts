@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { type Ask, useLoad } from '@/app/load'
-import { insist, outcomeOf } from '@/app/requests'
+import { outcomeOf, retryForever } from '@/app/requests'
 import { memberStays } from '@/app/session'
 import { type Id, itemsOf, type Loose, same } from '@/app/values'
 import { showToast } from '@/platform/prompts'
@@ -73,7 +73,7 @@ export async function loadCart(ask?: Ask) {
   owner = token
   type Answer = { list?: Loose<StoreCart> }
   const action = '&p=citydelivery&do=cartinfo'
-  const reply = await (ask ? ask<Answer>(action) : insist<Answer>(action, {}, () => asked === question))
+  const reply = await (ask ? ask<Answer>(action) : retryForever<Answer>(action, {}, () => asked === question))
   if (!reply || asked !== question) return false
   cart.stores = itemsOf(reply.data.list)
   cart.done = true

@@ -1,5 +1,5 @@
 import { type MaybeRef, reactive, toRaw, unref, watch } from 'vue'
-import { askOnReturn, askUntilAnswered, reasonOf } from '@/app/load'
+import { askOnReturn, reasonOf, retryWhileOpen } from '@/app/load'
 import { usePage } from '@/app/usePage'
 import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
@@ -221,6 +221,6 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   if (!wait) void state.reload()
 
   askOnReturn(state.refresh, options.askOnReturn)
-  askUntilAnswered(() => state.failed && isLost, state.more)
+  retryWhileOpen(() => state.failed && isLost, state.more)
   return state
 }

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { askUntilAnswered } from '@/app/load'
+import { retryWhileOpen } from '@/app/load'
 import type { AgencyData } from '@/app/records'
 import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, same } from '@/app/values'
@@ -79,6 +79,6 @@ export function useAreas(
     const start = areas.find(({ select }) => Number(select) === 1)
     if (start) report(start.id)
   }
-  askUntilAnswered(() => lost.value, load)
+  retryWhileOpen(() => lost.value, load)
   return panel
 }

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { askUntilAnswered } from '@/app/load'
+import { retryWhileOpen } from '@/app/load'
 import { usePage } from '@/app/usePage'
 import { type Id, itemsOf, type Loose } from '@/app/values'
 import { titleOf } from '@/parts/choices'
@@ -47,6 +47,6 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
     panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
     void panel.choose(all, 0)
   }
-  askUntilAnswered(() => lost.value, load)
+  retryWhileOpen(() => lost.value, load)
   return panel
 }
