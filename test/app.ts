@@ -5,7 +5,6 @@ import { foundCity } from '../demo/areas.ts'
 import type { City } from '../demo/city/city.ts'
 import { code } from '../demo/pictures/codes.ts'
 import { makePhone, type Plugins, preferencesIn } from './phone.ts'
-import { xhrOver } from './xhr.ts'
 
 interface Options {
   /** Signed in as the city's first member, unless true. */
@@ -108,7 +107,6 @@ export async function openApp(
         pending++
         await decode.call(this).finally(() => pending--)
       }
-      frame.XMLHttpRequest = xhrOver((...request) => frame.fetch(...request))
       frame.fetch = async (address, init) => {
         pending++
         try {

@@ -131,7 +131,7 @@ export default {
         optionName: line.option,
         num: line.num,
         unitPrice: line.price.toFixed(2),
-        goodsid: line.goods ?? order.about,
+        goodsid: line.goods ?? order.about ?? order.store,
         goodsurl: line.goods ? '' : placeOf(order),
         pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
         ...sendingOf(city, order),

@@ -48,13 +48,8 @@ export async function onLaunch(query: Record<string, string>) {
   void refreshMember()
   onWrittenElsewhere('tavrel_user_token', signedElsewhere)
   // The regions are many, and would hold up the code of the first page.
-  if (!itemsOf(read('cityList')).length) {
-    watch(
-      () => Boolean(topPage()?.loaded),
-      () => void askFor('&do=CityInfo', keepRegions),
-      { once: true },
-    )
-  }
+  const askRegions = () => void askFor('&do=CityInfo', keepRegions)
+  if (!itemsOf(read('cityList')).length) watch(() => topPage()?.loaded ?? false, askRegions, { once: true })
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
   // The platform expects this question, though nothing here needs the answer.

@@ -38,14 +38,9 @@ export type Ask = ReturnType<typeof usePage>['ask']
 type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Promise<T | undefined>
 
 /** Ends once a load or a list that asks has its newest answer, however long that takes. */
-export const answered = (shown: { loading?: boolean }) =>
-  new Promise<void>((done) => {
-    watch(
-      () => shown.loading,
-      (asks) => asks || done(),
-      { immediate: true },
-    )
-  })
+export async function answered(shown: { loading?: boolean }) {
+  while (shown.loading) await new Promise((changed) => watch(() => shown.loading, changed, { once: true }))
+}
 
 /** Why something can't be shown, where that is known. */
 export const reasonOf = ({ forMembers, refused }: Outcome<unknown>) => (forMembers ? afterSignIn : refused?.message)

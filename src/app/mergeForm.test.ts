@@ -74,6 +74,8 @@ test('whoever fills up a stock that sells meanwhile learns that once', () => {
   expect(form.conflicts).toEqual([{ row: '大碗', ours: 300, theirs: 19 }])
   form.merge(goods(300, 8), goods(17, 7))
   expect(form.conflicts).toHaveLength(2)
+  expect(form.merge(goods(300, 8), { options: [] })).toEqual({ options: [] })
+  expect(form.conflicts[2]).toEqual({ row: '大碗', isGone: true })
 })
 
 test('whoever sends the same choices again after a lost answer has nobody to mind', () => {

@@ -2,8 +2,10 @@
 export interface Conflict {
   /** The row of a list in which it stands, by its name. */
   row: string
-  ours: unknown
-  theirs: unknown
+  /** The row was deleted. */
+  isGone?: true
+  ours?: unknown
+  theirs?: unknown
 }
 
 /**
@@ -63,6 +65,11 @@ function merged(
   const isList = Array.isArray(shown)
   const values = keys.map((key) => {
     const one = ours.get(key)
+    // A row that somebody else has deleted stays so, also where it was changed here.
+    if (isList && old.has(key) && !theirs.has(key)) {
+      if (one && !isAlike(one, old.get(key))) found(`${where}/${key}`, { row: nameOf(one as Row) ?? '', isGone: true })
+      return undefined
+    }
     return merged(one, old.get(key), theirs.get(key), found, `${where}/${key}`, (isList && nameOf(one as Row)) || row)
   })
   if (isList) return values.filter((value) => value !== undefined)

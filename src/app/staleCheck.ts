@@ -64,12 +64,13 @@ export const sendsFrom =
     )
 
 /** "大碗：17（您填写的是300）". Choices are kept as numbers, which say nothing: only a named row, or what stands in a field, is told. */
-function conflictText({ row, ours, theirs }: Conflict) {
+function conflictText({ row, isGone, ours, theirs }: Conflict) {
+  if (isGone) return `${row}：已被删除`
   const frame = topPage()!.scrollArea!.parentElement!
   const fields = [...frame.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
   // Several may hold the same.
   const labels = fields
-    .filter(({ value, offsetParent }) => offsetParent && value && value === String(ours))
+    .filter(({ value, offsetParent }) => offsetParent && value && value === ours)
     .map((field) => field.labels?.[0]?.textContent || field.placeholder)
   const name = row || labels.join('/')
   return name && typeof theirs !== 'object' ? `${name}：${theirs ?? ''}（您填写的是${ours ?? ''}）` : ''

@@ -35,33 +35,25 @@ test('the time is that of the platform, whatever else answers on the line', asyn
   expect(Math.abs(timeNow() - Date.now() - day)).toBeLessThan(2000)
 })
 
-test.each([
-  ['a picture', 'image/png', 60_000],
-  ['a film, which the server may send on,', 'video/mp4', 300_000],
-])('%s is sent for as long as something moves, and given up a while after that', async (_, type, patience) => {
-  const upload = { onprogress: () => {} }
-  vi.stubGlobal('XMLHttpRequest', function request() {
-    return { upload, open() {}, send() {}, abort() {} }
-  })
-  const call = watch(uploadFile('/', new Blob([], { type })))
-  for (let time = 0; time < 10; time++) {
-    await vi.advanceTimersByTimeAsync(patience - 1)
-    upload.onprogress()
-  }
-  expect(call.waits).toBe(true)
-  await vi.advanceTimersByTimeAsync(patience)
-  expect(call.waits).toBe(false)
+test('an upload has the time that a slow line takes, or until it is called off', async () => {
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const callOff = new AbortController()
+  const film = new Blob([new Uint8Array(2_000_000)], { type: 'video/mp4' })
+  const [sent, calledOff] = [undefined, callOff.signal].map((signal) => watch(uploadFile('/', film, {}, signal)))
+  await vi.advanceTimersByTimeAsync(399_000)
+  callOff.abort()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([sent.waits, calledOff.waits]).toEqual([true, false])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(sent.waits).toBe(false)
 })
 
 test('an answer may begin with a byte-order mark, and with what PHP warns of', async () => {
-  const responseText = `\uFEFF<br />
+  const text = `\uFEFF<br />
 <b>Notice</b>:  Undefined [0] {a} in <b>/a.php</b> on line <b>1</b><br />
 
 Warning: Undefined b in /b.php on line 2
 {"errno":0}`
-  const answered = { upload: {}, status: 200, responseText, open() {}, abort() {}, onload() {} }
-  vi.stubGlobal('XMLHttpRequest', function request() {
-    return Object.assign(answered, { send: () => answered.onload() })
-  })
-  expect(await uploadFile('/', new Blob())).toEqual({ statusCode: 200, data: { errno: 0 } })
+  vi.stubGlobal('fetch', async () => new Response(text))
+  expect(await postForm('/', {})).toEqual({ statusCode: 200, data: { errno: 0 } })
 })

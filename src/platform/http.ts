@@ -28,72 +28,44 @@ export const postForm = (url: string, fields: Fields) => send(url, fill(new URLS
 /** A film as it lies on a phone. It may be larger than the memory that an app has there, so this holds only its address. */
 export class PhoneFile extends File {}
 
-/**
- * How long nothing may move, in ms, while a file is sent and answered. A server may send films on before it answers. Phones
- * don't tell how much of a picture has gone: so it has what the whole takes at 20 kB a second.
- */
-const patienceFor = ({ type, size }: Blob) => (type.startsWith('image/') ? Math.max(60_000, size / 20) : 300_000)
-
-/** Rejects when nothing moves any more, however long the whole takes. */
-export async function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
-  if (callOff?.aborted) throw new Error('called off')
-  const ended = new AbortController()
-  let timer: ReturnType<typeof setTimeout> | undefined
-  try {
-    return await new Promise<RawReply>((answered, failed) => {
-      const moved = () => {
-        clearTimeout(timer)
-        timer = setTimeout(() => failed(new Error('nothing moves any more')), patienceFor(file))
-      }
-      moved()
-      callOff?.addEventListener('abort', () => failed(new Error('called off')), { signal: ended.signal })
-      const reply =
-        file instanceof PhoneFile
-          ? sendFromPhone(url, file, fields, moved)
-          : sendFromPage(url, file, fields, moved, ended.signal)
-      reply.then(answered, failed)
-    })
-  } finally {
-    clearTimeout(timer)
-    ended.abort()
-  }
-}
-
-function sendFromPage(url: string, file: Blob, fields: Fields, moved: () => void, ended: AbortSignal) {
+/** Rejects when no answer has come though even a slow line had its time, 20 kB a second, or when it is called off. */
+export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
+  // Nobody knows here how large that is, and the phone has limits of its own.
+  if (file instanceof PhoneFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, callOff)
+  // A server may send films on before it answers.
+  const patience = (file.type.startsWith('image/') ? 60_000 : 300_000) + file.size / 20
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
-  return new Promise<RawReply>((answered, failed) => {
-    const call = new XMLHttpRequest()
-    call.upload.onprogress = call.upload.onload = call.onprogress = moved
-    call.onload = () => answered(readReply(call.status, call.responseText))
-    call.onerror = () => failed(new Error('no connection'))
-    ended.addEventListener('abort', () => call.abort())
-    call.open('POST', url)
-    call.send(body)
-  })
+  return send(url, body, patience, callOff)
 }
 
 /** The phone adds nothing to the file, so the fields go with the address. */
-async function sendFromPhone(url: string, file: PhoneFile, fields: Fields, moved: () => void) {
+async function sendFromPhone(url: string, file: PhoneFile, fields: Fields) {
   const { uploadFromPhone } = await import('./uploadPhone')
   const address = new URL(url)
   fill(address.searchParams, fields)
-  const { status, text } = await uploadFromPhone(address.href, await file.text(), file.type, moved)
+  const { status, text } = await uploadFromPhone(address.href, await file.text(), file.type)
   return readReply(status, text)
 }
 
 /** Rejects only when no answer came. */
 export const getReply = (url: string, query: Query) => send(withQuery(url, query))
 
-async function send(url: string, body?: BodyInit): Promise<RawReply> {
+const send = (url: string, body?: BodyInit, patience = 15_000, callOff?: AbortSignal) =>
+  inTime((signal) => receive(url, { method: body ? 'POST' : 'GET', body, signal }), patience, callOff)
+
+/** A phone's own HTTP doesn't hear that a call was given up, so the waiting ends by itself. */
+async function inTime<T>(run: (signal: AbortSignal) => Promise<T>, patience: number, callOff?: AbortSignal) {
   const call = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
-  // A phone's own HTTP doesn't hear that the call was given up, so the waiting ends by itself.
-  const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('no answer in time')), 15_000)
+  const givenUp = new Promise<never>((_, reject) => {
+    const giveUp = () => reject(new Error('given up'))
+    timer = setTimeout(giveUp, patience)
+    callOff?.addEventListener('abort', giveUp)
+    if (callOff?.aborted) giveUp()
   })
   try {
-    return await Promise.race([receive(url, { method: body ? 'POST' : 'GET', body, signal: call.signal }), late])
+    return await Promise.race([run(call.signal), givenUp])
   } finally {
     clearTimeout(timer)
     call.abort()

@@ -17,7 +17,7 @@ const wordsOf = (thing: Element | null) =>
  */
 export function shieldTaps() {
   const shield = document.createElement('i')
-  shield.style.cssText = 'position: absolute; z-index: 100000; width: 56px; height: 56px; margin: -28px'
+  shield.style.cssText = 'position: absolute; z-index: 100000; height: 56px'
   let last: { x: number; y: number; thing: Element | null; words: string | null } | undefined
   let timer: ReturnType<typeof setTimeout>
   const forget = () => {
@@ -48,10 +48,12 @@ export function shieldTaps() {
     if (isSame && wordsOf(thing) === words && !words?.includes('删除')) return
     forget()
     // In what scrolls there, so that a finger still scrolls it; else beside the page, where no dialog makes it inert.
-    const area = thing?.closest('.page-body') ?? document.documentElement
-    const { left, top } = area.getBoundingClientRect()
-    Object.assign(shield.style, { left: `${x - left}px`, top: `${y - top + area.scrollTop}px` })
-    area.append(shield)
+    const page = thing?.closest('.page-body')
+    const { top = 0 } = page?.getBoundingClientRect() ?? {}
+    // A page may still slide in, and takes the shield along: there that reaches from side to side.
+    const [left, width] = page ? ['0', '100%'] : [`${x - 28}px`, '56px']
+    Object.assign(shield.style, { left, width, top: `${y - 28 - top + (page?.scrollTop ?? 0)}px` })
+    ;(page ?? document.documentElement).append(shield)
     setTimeout(() => shield.remove(), shielded)
   }).observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
 }

@@ -74,7 +74,7 @@ test('whoever waits for a server that never answers can call it off, and loses n
     expect(app.typed('店铺名称')).toBe('湖滨的春天')
   }
   await app.choose(row, '1.png', '2.png', '3.png')
-  for (let file = 0; file < 3; file++) await app.pass(60_000)
+  for (let file = 0; file < 3; file++) await app.pass(61_000)
   await app.see('3张图片中有3张没有上传：网络请求出错，请重试')
   await app.tap('确定')
 
