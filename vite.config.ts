@@ -28,10 +28,14 @@ const placesInLogs: Plugin = {
   },
 }
 
-/** One file has what the app starts with, one what its home page adds to that, one what a good part of all pages share. */
+/** One file has what the app starts with, one what its home page begins with, one what a good part of all pages share. */
 const groups = [
   { name: 'app', tags: ['$initial' as const], priority: 2 },
-  { name: 'home', test: /home\/Home\.vue/, priority: 1 },
+  {
+    name: 'home',
+    test: /home\/(Home|sections\/(Area|Banner|GoodsCards|IconMenu|Notice|PictureC|SearchW|Title))/,
+    priority: 1,
+  },
   { name: 'common', minShareCount: 60 },
 ]
 
