@@ -8,7 +8,6 @@ test('the first launch of a guest, and a later one of a member', async () => {
     guest: true,
     storage: { agencyData: null },
   })
-  await guest.pass(3000)
   expect(guest.requests.map((one) => one.action)).toEqual([
     ...settings,
     '&p=Im&do=getSetInfo',

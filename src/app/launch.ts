@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { windowSize } from '@/platform/device'
 import { log } from '@/platform/log'
 import { topPage } from '@/platform/pageStack'
@@ -46,8 +47,9 @@ export async function onLaunch(query: Record<string, string>) {
   void askSettings()
   void refreshMember()
   onWrittenElsewhere('tavrel_user_token', signedElsewhere)
-  // The regions are many, and would hold up the first page.
-  if (!itemsOf(read('cityList')).length) setTimeout(() => askFor('&do=CityInfo', keepRegions), 3000)
+  // The regions are many, and would hold up the code of the first page.
+  const askRegions = () => void askFor('&do=CityInfo', keepRegions)
+  if (!itemsOf(read('cityList')).length) watch(() => topPage()?.loaded ?? false, askRegions, { once: true })
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
   // The platform expects this question, though nothing here needs the answer.
