@@ -3,13 +3,14 @@ import { onTestFinished } from 'vitest'
 import { actionOf, answer } from '../demo/answer.ts'
 import { foundCity } from '../demo/areas.ts'
 import type { City } from '../demo/city/city.ts'
+import { regionTree } from '../demo/city/regions.ts'
 import { code } from '../demo/pictures/codes.ts'
 import { makePhone, type Plugins, preferencesIn } from './phone.ts'
 
 interface Options {
   /** Signed in as the city's first member, unless true. */
   guest?: boolean
-  /** Records that an earlier run has left. The city's agent is known without; `agencyData: null` is a first launch. */
+  /** Records that an earlier run has left. The city's agent and the regions are known without; null is a first launch. */
   storage?: Record<string, unknown>
   /** Where the device is, as satellites say; refused without. */
   position?: { lat: number; lng: number }
@@ -37,7 +38,9 @@ export async function openApp(
 ) {
   const city = foundCity()
   prepare(city)
-  const left = Object.entries({ agencyData: city.agents[0], ...storage }).filter(([, value]) => value !== null)
+  const left = Object.entries({ agencyData: city.agents[0], cityList: regionTree(), ...storage }).filter(
+    ([, value]) => value !== null,
+  )
   const records = new Map(left.map(([key, value]) => [key, JSON.stringify(value)]))
   if (!guest) records.set('tavrel_user_token', JSON.stringify(city.members[0].token))
   const preferences = preferencesIn(new Map(records))

@@ -6,8 +6,9 @@ const settings = ['&do=GetPlatformInfor', '&do=TransformationLink', '&do=Custome
 test('the first launch of a guest, and a later one of a member', async () => {
   const guest = await openApp('pages/subPages/customer/customer?aid=2&head_id=51', () => {}, {
     guest: true,
-    storage: { agencyData: null },
+    storage: { agencyData: null, cityList: null },
   })
+  await guest.pass(3000)
   expect(guest.requests.map((one) => one.action)).toEqual([
     ...settings,
     '&p=Im&do=getSetInfo',
@@ -22,7 +23,6 @@ test('the first launch of a guest, and a later one of a member', async () => {
 
   const member = await openApp('pages/subPages/customer/customer', () => {}, {
     storage: {
-      cityList: [{ id: 1 }],
       agencyData: { aid: '1', areaid: '331300' },
       curLoction: { latitude: 30.1, longitude: 120.2 },
     },
@@ -73,10 +73,14 @@ test('a page that a link opens knows its city from the start', async () => {
 
 test('what got no answer at the start is asked for again until it is there, and a broken server is told of once', async () => {
   const actions = ['&do=GetimgPrefix', '&do=CityInfo', '&do=TextSubstitution', '&p=member&do=memberInfo']
-  const app = await openApp('pages/subPages/goods/index', (city) => {
-    for (const action of actions) city.replies.set(action, () => Promise.reject(new TypeError('no connection')))
-    city.replies.set('&do=GetPlatformInfor', () => new Response('<h1>502</h1>', { status: 502 }))
-  })
+  const app = await openApp(
+    'pages/subPages/goods/index',
+    (city) => {
+      for (const action of actions) city.replies.set(action, () => Promise.reject(new TypeError('no connection')))
+      city.replies.set('&do=GetPlatformInfor', () => new Response('<h1>502</h1>', { status: 502 }))
+    },
+    { storage: { cityList: null } },
+  )
   /** In steps, so that answers come in time. */
   async function pass(seconds: number) {
     for (let past = 0; past < seconds; past += 5) await app.pass(5000)

@@ -1,4 +1,3 @@
-import { watch } from 'vue'
 import { windowSize } from '@/platform/device'
 import { log } from '@/platform/log'
 import { topPage } from '@/platform/pageStack'
@@ -47,9 +46,8 @@ export async function onLaunch(query: Record<string, string>) {
   void askSettings()
   void refreshMember()
   onWrittenElsewhere('tavrel_user_token', signedElsewhere)
-  // The regions are many, and would hold up the code of the first page.
-  const askRegions = () => void askFor('&do=CityInfo', keepRegions)
-  if (!itemsOf(read('cityList')).length) watch(() => topPage()?.loaded ?? false, askRegions, { once: true })
+  // The regions are many, and would hold up the first page.
+  if (!itemsOf(read('cityList')).length) setTimeout(() => askFor('&do=CityInfo', keepRegions), 3000)
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
   // The platform expects this question, though nothing here needs the answer.
