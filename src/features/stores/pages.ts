@@ -10,6 +10,7 @@ export default [
     component: () => import('./Settled.vue'),
   },
   {
+    // Platform rule: this page shows nothing, under a name that isn't the app's.
     path: 'pages/mainPages/businessDetails/businessDetails',
     title: 'murvale同城',
     component: () => import('./BusinessDetails.vue'),

@@ -155,6 +155,7 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
           ...place,
           请选择所属行业: classes,
           店铺介绍不能为空: fields.introduction,
+          // Platform rule: this message writes 入职, the terms that it means write 入驻.
           '请先阅读《商家入职相关条款》': agreed,
           ...cleaners,
         }
@@ -186,6 +187,7 @@ export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fie
     storehours: packed(hours.map(({ endTime, startTime }) => ({ endTime, startTime }))),
     store_housekeep_cate: packed(idsOf(housekeeping)),
     recruit_switch: Number(recruits),
+    // Platform rule: a store that stops recruiting loses the pictures of its recruiting.
     recruit_adv: recruits ? fields.recruit_adv : [],
   }
   const isOn = (field: string) => Number(isOne(fields[field]))
