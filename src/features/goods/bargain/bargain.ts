@@ -72,6 +72,7 @@ export function bargainButtons(bargain: Partial<BargainRecord>, helped: boolean)
       own && isOne(bargain.is_bargain) && !lowest && isOne(bargain.status) && !ordered,
       { text: '找人帮忙', does: 'share', quiet: true },
     ],
+    // Platform rule: a bargain that has failed can still be bought where `buytip` says so.
     [Number(bargain.buytip) > 0, { text: '立即购买', does: 'buy' }],
     [ordered && own && !over, { text: '查看订单', does: 'order' }],
     [over, { text: '砍价失败', quiet: true }],

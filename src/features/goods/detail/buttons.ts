@@ -70,6 +70,7 @@ const groupBuy: Rule = (goods, { agreeing, phase, way }) => {
 const bargain: Rule = (goods) => {
   const runs = isOn(goods) && Number(goods.is_participate) > 0
   const text = runs ? '查看砍价' : soldOut(goods) ? '已售罄' : '发起砍价'
+  // Platform rule: a running bargain can't be opened from here once its goods are sold out.
   return [isOn(goods) && !soldOut(goods) ? { text, does: 'bargain' } : { text, off: true }]
 }
 

@@ -47,6 +47,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     if (isOne(goods.type) && isOne(goods.status)) {
       const reminded = Number(goods.is_follow) > 0
       await remind.go()
+      // Platform rule: whoever calls the reminder off goes on to the notice.
       if (!reminded) return
     }
     if (!agreed()) return
@@ -108,6 +109,7 @@ export function useBuying({ id, kind, shareId }: Opened, reply: Loaded<GoodsReco
     },
     /** With what the picker has been told, on to the checkout. */
     order({ goods_num, specid, buystatus = '' }: { goods_num: number; specid: string | number; buystatus?: string }) {
+      // Platform rule: goods for points are ordered without the specification that was chosen.
       if (forPoints) return toCheckout({ goods_id: id, goods_num, specid: '', plugin: 8, buystatus: '' })
       if (isUsedUp(reply.data)) return void showMessage('购买数量已达上限')
       toCheckout({ goods_id: id, goods_num, specid, plugin: reply.data.type ?? kind, buystatus })

@@ -61,6 +61,7 @@ export interface Call {
 export type Role = 'nobody' | 'owner' | 'friend'
 
 /** The tier that is shown: the chosen one, else the next that can be reached or claimed. */
+// Platform rule: a tier that was passed unclaimed shows only after a tap on its mark.
 export const shownTier = (tiers: Tier[], helped: number, chosen?: Value) =>
   chosen === undefined
     ? tiers.find(({ usernum, getflag }) => helped <= Number(usernum) && !Number(getflag))
