@@ -31,7 +31,6 @@ export interface Post {
   mid?: Id
   nickname?: string
   avatar?: string
-  /** The card calls a person attested whose `attestation` is 1, the post's own page where it is 2. */
   attestation?: { attestation?: Id; bondflag?: Id } | ''
   /** Its class, and the narrower one if it has one. */
   onetype?: string
@@ -78,7 +77,7 @@ export interface Post {
   orderid?: Id
 }
 
-/** Which of two layouts posts have: 0 or 1. Anything else draws none. */
+// Platform rule: posts have a layout for the numbers 0 and 1; anything else, "1" as text too, draws none.
 export const layout = () => appState.appInfo.newpocket
 export const commentsClosed = () => String(appState.appInfo.cancomment) === '1'
 /** Members can write to each other. */

@@ -29,6 +29,7 @@ export function usePostOrder(refresh?: () => unknown) {
       { otherwise: refresh },
     )
     if (reply && free) {
+      // Platform rule: a free red packet is told as 置顶成功, too.
       showToast({ text: '置顶成功', icon: 'success' })
       void refresh?.()
     } else if (reply && page.onTop) toCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })

@@ -22,6 +22,7 @@ const words = {
     comment: '评论:',
     commentChanged: '修改成功',
     replyChanged: '修改成功',
+    // Platform rule: this question calls a reply a comment.
     dropReply: '确认删除此条评论?',
   },
 }

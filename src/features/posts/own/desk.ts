@@ -26,7 +26,7 @@ export function useDesk(posts: PagedList<Post>) {
   const page = usePage()
   const order = usePostOrder(posts.refresh)
   const extras = useReply<Extras>('&p=pocket&do=extension')
-  /** As it was chosen last: orders for pins tell it, too. */
+  // Platform rule: an order for a pin tells the kind of red packet that was chosen last.
   let kind: Partial<PacketKind> = {}
 
   /** Lets the member choose an offer. One that costs nothing has its effect at once. */
