@@ -84,7 +84,7 @@ interface Chat {
   id?: Id
   /** 1: as themselves, though an id goes along; 2: in the name of the store. */
   type?: Id
-  /** Where the page doesn't follow the messaging settings. */
+  // Platform rule: some pages always open the same chat, whatever the messaging settings say.
   page?: string
 }
 

@@ -14,7 +14,7 @@ export const kinds = { text: 0, picture: 1, video: 2, card: 3, resume: 4 } as co
 export interface Message {
   id: string | number
   type?: string | number
-  /** 1: on the left, from the other side; 0: on the right. */
+  // Platform rule: `is_my` 1 is a message of the other side, 0 one's own.
   is_my?: string | number
   avatar?: string
   content?: string
