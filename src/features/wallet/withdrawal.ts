@@ -96,6 +96,7 @@ export const isCardNumber = (text?: string | number | null) => /^.{13,25}$/.test
 /** The accounts of a member's balance and of a store's. A store's bank has a place to name even while brands are neutral. */
 function accounts(ofStore: boolean): Record<number, Channel> {
   const { reviewed, alipay, bank, card } = brands()
+  // Platform rule: a member's bank number of a wrong length is said to be missing.
   const badNumber = ofStore
     ? `${card}${reviewed ? '' : '号'}格式不正确`
     : reviewed
@@ -158,6 +159,7 @@ const ofBalance = {
   application: (settlementmoney: Amount, cashtype: number, payee: Payee) => ({
     settlementmoney,
     cashtype,
+    // Platform rule: an application tells the accounts of all ways, not only of the chosen one.
     ...payee,
     realname: payee.realname ?? '',
   }),

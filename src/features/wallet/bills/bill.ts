@@ -23,7 +23,6 @@ interface BillChoice {
   excluded?: number | string
   packet?: { full_money?: number | string; cut_money?: number | string }
   withPoints?: boolean
-  /** Who records a privilege takes no points, however many there are. */
   privilege?: boolean
 }
 
@@ -39,6 +38,7 @@ export function billOf(terms: Partial<BillTerms>, { amount, excluded, packet, wi
 
   const offered = cents(discounted * number(terms.payinrate))
   const covered = number(terms.payintegral) ? cents(number(terms.memberintegral) / number(terms.payintegral)) : offered
+  // Platform rule: whoever records a privilege is offered points that are never taken off.
   const points = privilege ? offered : Math.min(offered, covered)
   const takesPacket = packet !== undefined && discounted >= number(packet.full_money)
   const tier = Object.values(terms.fullreducelist?.list || []).find(
