@@ -101,7 +101,7 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
     if (!above(available, 0)) return { text: '没有可提现金额' }
     return above(available, most) ? { money: most, text: `单次最大可提现金额为${most}` } : { money: available }
   },
-  // What can't be had the server says.
+  // Platform rule: an amount above the balance or the limit is sent as typed.
   excess: () => undefined,
   tooLittle: (least, left) => `最低实得金额不能小于${least}元,当前实得金额${left}元`,
   texts: { placeholder: '请输入提现金额', missing: '请输入提现金额', submit: '提现审核', filed: '申请提现成功' },
