@@ -48,6 +48,7 @@ export const houseDetails: Record<'1' | '2' | '3', Details> = {
     ],
     about: '楼盘介绍',
     advisers: '优选顾问',
+    // Platform rule: this button is written 电话资讯, not 咨询.
     callAdviser: '电话资讯',
     call: '免费致电',
     isHome: false,
@@ -61,6 +62,7 @@ export const houseDetails: Record<'1' | '2' | '3', Details> = {
       { label: '户型面积', value: counted(house.architecture_size, 'm²') },
     ],
     facts: (house) => [
+      // Platform rule: 单价 repeats the price of the whole home, without a unit.
       { label: '单价: ', value: house.price },
       { label: '开盘: ', value: house.start_time },
       { label: '楼层: ', value: floorText(house) },

@@ -7,6 +7,7 @@ const prices = (unit: number): ChoiceTab => ({
   name: 'price',
   title: '价格',
   heading: '价格区间(万)',
+  // Platform rule: typed bounds are sent as typed, in 万, also where the bands are sent in yuan.
   bounds: ['最低价格(万元)', '最高价格(万元)'],
   options: bands([0, 40, 60, 80, 100, 150, 200], (min, max) => (min ? `${min}-${max}万` : `${max}万以下`), unit),
 })

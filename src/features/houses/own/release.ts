@@ -92,6 +92,7 @@ interface ReleaseForm {
   costs: (price?: Id) => boolean
 }
 
+// Platform rule: while its price isn't known, a home gets an order for the fee, and a project gets none.
 const homeCosts = (price?: Id) => price === undefined || Number(price) !== 0
 
 /** What is asked of those who offer a project, a home for sale, and one to let, by the kind. */
@@ -135,7 +136,7 @@ export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
         lift('是否有电梯'),
       ],
     ],
-    // The server has always kept these pictures under each other's names.
+    // Platform rule: some of these pictures are sent under each other's names.
     galleries: [
       { title: '配套图', name: 'matching_images' },
       { title: '外景图片', name: 'plan_images' },
@@ -151,6 +152,7 @@ export const releaseForms: Record<'1' | '2' | '3', ReleaseForm> = {
       architecture_size: '请填写建筑面积',
       average_price: '请填写均价',
       year: '请填写产权年限',
+      // Platform rule: this message says 使用权限, the field 使用年限.
       use_year: '请填写使用权限',
       cover_image: '请上传封面图',
       describe: '请填写房源描述',
@@ -289,6 +291,7 @@ export function sentRelease(form: ReleaseForm, release: Release, region: Id[], l
   for (const line of linesOf(form)) {
     const { choice, day, when } = line
     if (choice) sent[choice.name] ??= choice.untouched ?? choicesOf(choice, lists)[0]?.id
+    // Platform rule: these days are sent as midnight in Greenwich, not in the city.
     if (day && sent[day.name]) sent[day.name] = Date.parse(sent[day.name]) / 1000
     if (when) for (const name of namesOf(line)) sent[name] = (when(release) && release[name]) || undefined
   }

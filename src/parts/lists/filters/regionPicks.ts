@@ -12,12 +12,10 @@ const any: Entry = { name: '不限' }
  * province down.
  */
 export function useRegionPicks(report: (ids: Id[]) => void) {
-  /**
-   * The narrowest region that is picked, and the one that the closed panel stands for. From the start that is the agent's,
-   * which narrows nothing before the user has chosen.
-   */
+  /** The narrowest region that is picked, and the one that the closed panel stands for. */
   const picked = shallowRef<Id>()
   const settled = shallowRef<Id>()
+  // Platform rule: the heading names the agent's region from the start, while the list isn't narrowed to any.
   let counts = false
   const pathOf = (id?: Id) => pathTo(id ?? appState.agent?.areaid, regions.value)
   const path = computed(() => pathOf(picked.value))
