@@ -7,6 +7,7 @@ export interface Hotel {
   id: Id
   logo?: string
   storename?: string
+  // Platform rule: scores are whole numbers, and pages write ".0" behind them.
   score?: Id
   /** How many have been there. */
   buynum?: Id
