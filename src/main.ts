@@ -45,6 +45,7 @@ async function launch() {
     .flat()
     .map((entry) => ({ ...entry, component: async () => (await Promise.all([entry.component(), ready]))[0] }))
   if (import.meta.env.MODE !== 'production') entries.push(samples)
+  // Platform rule: the sign-in page comes first at each start, for members, too.
   startPages(entries, signInPage, homePage)
   createApp(App).mount('#app')
   keepFocus()

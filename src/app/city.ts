@@ -81,6 +81,7 @@ export async function findAgent(
   if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
     return cityname || areaid ? undefined : (appState.agent ?? {})
   applied = question
+  // Platform rule: only the numbers 1 to 3 lead to another page; the same values as text do not.
   if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void askIcons()
@@ -107,14 +108,14 @@ export const askIcons = () =>
 
 /**
  * Offers to switch when the device is in another city, only on the home page: finding out may take long. Says whether it came
- * to that, or needn't, before the user went elsewhere. A refusal is good for two minutes of every hour, a city that was chosen
- * by hand for the day.
+ * to that, or needn't, before the user went elsewhere. A city that was chosen by hand holds for the day.
  */
 export async function offerCityHere() {
   const isHome = () => topPage()?.path === homePage
   remove('memberCityAreaid')
   const position = await getPosition()
   const declined = read('locationGetTime')
+  // Platform rule: whoever declines isn't asked again for two minutes, nor in the first two of each later hour.
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
   const chosen = timeText((read('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dayText()
   if ((minutes > 0 && minutes < 2) || chosen) return true

@@ -42,6 +42,7 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
   if (/^(appid|appurl):/.test(target)) return openMiniProgram(url)
   const [, number] = target.split(/\btel:/)
   if (number) return dial(number)
+  // Platform rule: a link to the web takes the place of the page, also where any other link opens above it.
   if (target.includes('http') || target.includes('./index')) {
     takeOver(webPage(url))
   } else if (navType === 'reLaunch') {

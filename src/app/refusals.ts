@@ -41,6 +41,7 @@ interface Rule {
 }
 
 const told: Partial<Modal> = { title: '友情提示' }
+// Platform rule: "确认" declines the offer, and leads back from the page.
 const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '开通' }
 
 /** What a refusal leads to; the first rule that fits is the only one. */

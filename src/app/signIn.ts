@@ -51,6 +51,7 @@ export function leaveSignIn(isBack: boolean) {
   const linked = takeLinked()
   /** At a start there is nothing to go back to. */
   const wasElsewhere = openPages.length > 1 || page?.replaced.length
+  // Platform rule: a guest who signs in goes home, not back to the page that had asked for it.
   if (!isBack || !wasElsewhere) relaunch(pageAt(homePage)?.url ?? homePage)
   else if (page) {
     // Whoever has registered or set another password there has come to a second one.

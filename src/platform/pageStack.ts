@@ -102,8 +102,9 @@ export const goHome = () => relaunch(homePath)
 /** The address for which a link or a code has opened the app, until its user has been on the home page. */
 export const linkedTo = () => (leadsHome(openPages[0]) ? openPages[0].url : '')
 
-/** The platform's name, once it is known. It heads all pages that have no title of their own. */
+/** The platform's name, once it is known. */
 export const appTitle = shallowRef('')
+// Platform rule: once the platform's name is known, it heads pages in place of their own titles in pages.ts.
 export const headingOf = ({ title, entry }: OpenPage) => title || appTitle.value || (entry.title ?? 'Quelmio')
 
 /** What the page at an address is called. One that operators lay out has no name before it is open. */
