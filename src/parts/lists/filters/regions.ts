@@ -32,6 +32,7 @@ export function useRegions(report: (id?: Id) => void) {
       if (region.children.length) return false
       panel.label = region.name ?? ''
       report(region.id)
+      // Platform rule: only a choice in the last column closes the panel; the whole country or a province doesn't.
       return column === 2
     },
     /** Opens the way to a region; a district is chosen with that. */
