@@ -46,6 +46,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   notice1: {},
   title: { draw: () => import('./sections/TitleBar.vue') },
   title2: { draw: () => import('./sections/TitleBar.vue') },
+  // Platform rule: both search for companies, wherever the operator wants them to lead.
   search: { draw: () => import('./sections/CompanySearch.vue') },
   search2: { draw: () => import('./sections/CompanySearch.vue') },
   search3: { block: band },
@@ -117,6 +118,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   discount_card: rows((style) => ({ ...bottom(style), background: style.background })),
 
   // stores, lists, other areas
+  // Platform rule: the space below these stores is 20 times as large as below all else.
   shop: rows((style) => ({ marginBottom: length(style.marginBottom, 40) })),
   shop2: { draw: () => import('./sections/StoreLines.vue') },
   shop3: storeCards,
