@@ -29,7 +29,7 @@ export interface OrderRow {
   /** Above 0: the payment has earned a gift. */
   paidprid?: number | string
   tid: string
-  /** "1" offers a refund; takeout does so with 0. */
+  /** Whether a refund is offered. */
   surerefund?: number | string
   /** "1": others can be seen who buy together. */
   fightstatus?: number | string
@@ -74,6 +74,7 @@ export interface OrderButton {
 }
 
 const takeout = ({ plugin }: OrderRow) => plugin === 'citydelivery'
+// Platform rule: takeout can be given back where surerefund is 0, all else where it is 1.
 const takeoutRuns = (order: OrderRow) => takeout(order) && same(order.surerefund, 0)
 const others = (order: OrderRow) => !takeout(order)
 

@@ -29,7 +29,7 @@ export function amountsOf(preview: Partial<Preview>, choices: Choices, credittex
   const cardPrice = number(card?.price)
   const leads = !joins && isSet(preview.is_com_dis)
 
-  // Towards the tiers the card's discount counts once, however many pieces there are.
+  // Platform rule: towards the tiers a card's discount counts once, not for each piece, and vipdiscount without a card, too.
   const reached = cents(Math.max(0, goods - perPiece - Math.max(0, holderOff)) + cardPrice)
   const { title, tiers } = reductionOf(preview)
   const passed = tiers.filter(

@@ -16,6 +16,7 @@ interface FollowUp {
   navType?: NavType
 }
 
+// Platform rule: balance and vouchers lead to the company services, whatever was paid with them.
 const serviceOrders = 'pages/daiban/dborder/indexx'
 const unlocked = { types: '1', page: 'postDetails' }
 const topUp = { types: '1', page: '', plugin: 'mobilerecharge' }
