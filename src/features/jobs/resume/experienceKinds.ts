@@ -32,6 +32,7 @@ export const experienceKinds = {
     missing: '请完善教育经历',
     period: '就读时间',
     start: '请选择就读时间',
+    // Platform rule: this text is written 请选, not 请选择.
     end: '请选毕业时间',
     fields: [
       { name: 'school', label: '学校名称', shown: '学校名称', asks: '请填写学校名称' },
