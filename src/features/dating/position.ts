@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
 import { getPosition } from '@/platform/place'
 
-/** Where the phone is, as satellites say, which the pages of this area ask with; `known` before it has answered, and without an answer. */
+/** Where the phone is; `known` before it has answered, and without an answer. */
 export function useOwnPosition(known: { lat: number | string; lng: number | string } = { lat: '', lng: '' }) {
   const position = reactive({ ...known })
+  // Platform rule: dating is asked with positions as satellites tell them, not with those of maps.
   void getPosition('WGS-84').then(({ lat, lng }) => {
     if (lat !== '') Object.assign(position, { lat, lng })
   })
