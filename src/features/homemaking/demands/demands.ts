@@ -16,7 +16,7 @@ export interface Demand {
   address?: string
   lat?: Id
   lng?: Id
-  /** 1: neither the chat nor the place is offered. */
+  /** 1: neither the chat nor the pin shows. */
   hideprivate?: Id
   mobile?: Id
   detail?: string
@@ -35,6 +35,7 @@ export interface DemandOffers {
 
 /** How a demand stands, and what its owner can do then; any other state waits for its payment. */
 export const states: Record<string, { text: string; tone: string; deeds: string[] }> = {
+  // Platform rule: only a demand that is published can be deleted.
   1: { text: '发布中', tone: 'var(--ok)', deeds: ['下架', '删除', '管理'] },
   0: { text: '已关闭', tone: 'var(--faint)', deeds: ['上架', '管理'] },
   5: { text: '待审核', tone: 'var(--accent)', deeds: ['管理'] },
