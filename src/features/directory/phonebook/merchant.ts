@@ -36,6 +36,7 @@ export interface Merchant {
 /** The numbers of a merchant, with their middle hidden from those who haven't paid for them. */
 export function numbersOf({ showtel, mobile = '', wechat_number: wechat = '' }: Merchant) {
   if (isOne(showtel)) return { mobile, wechat }
+  // Platform rule: a hidden number ends with its 11th sign, also where it is longer.
   const hidden = (number: string, first: number, last: number) =>
     number && `${number.slice(0, first)}****${number.slice(last, 11)}`
   return { mobile: mobile.length === 11 ? hidden(mobile, 3, 7) : hidden(mobile, 5, 8), wechat: hidden(wechat, 3, 7) }
