@@ -98,7 +98,7 @@ test('the offer to switch to the city where the device is, and its pause after a
     await expect.poll(() => prompts.modals).toHaveLength(asked.length)
     return prompts.modals[0]?.text
   }
-  // Whoever has gone on meanwhile isn't asked on another page, but once they are back.
+  // If the user has left the home page meanwhile, they are asked only once they are back there.
   await show(true)
   expect(prompts.modals).toEqual([])
   relaunch(home)

@@ -11,18 +11,20 @@ import { askFor, outcomeOf, type postAction } from './requests'
 import { appState } from './state'
 import { filled, isOne } from './values'
 
-/** Where the device was when it was last asked, as requests tell it. */
+/** The device's last known position, in the fields that requests send. */
 export function lastPosition() {
   const { latitude: lat = '', longitude: lng = '' } = read('curLoction') ?? {}
   return { lat, lng }
 }
 
-/** Keeps where the device is now. One that couldn't be told leaves the last one. */
+/** Stores the device's position. Where it couldn't be determined, the last known one stays. */
 function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
   if (latitude !== '') write('curLoction', { latitude, longitude, accuracy })
 }
 
-/** Where the device is, for pages that begin before it has answered: until then, and without an answer, where the agent is. */
+/**
+ * The device's position, for pages that open before it is known: until then, and if it stays unknown, the city agent's.
+ */
 export function usePosition() {
   const { lat = '', lng = '' } = appState.agent ?? {}
   const position = reactive({ lat, lng })
@@ -34,8 +36,8 @@ export function usePosition() {
 }
 
 /**
- * Where the device was, once it is known which agent runs the city there: what pages ask with that a link may open first of
- * all. Missing when the user was led to another page, to choose a city.
+ * The device's last known position, for pages that a link may open before it is known which agent runs the city there.
+ * Undefined when that stays unknown, or the user was led to another page to choose a city.
  */
 export async function positionWithAgent(ask: typeof postAction) {
   if (appState.agent) return lastPosition()
@@ -44,7 +46,7 @@ export async function positionWithAgent(ask: typeof postAction) {
   return (await findAgent(ask, position)) && position
 }
 
-/** Keeps who runs the city, for every page and request, and for the next launch. */
+/** Keeps the city's agent, for every page and request, and for the next launch. */
 function keepAgent(agent: AgencyData) {
   write('agencyData', agent)
   Object.assign(appState, { agent, aid: agent.aid ?? '' })
@@ -53,15 +55,15 @@ function keepAgent(agent: AgencyData) {
 let asked = 0
 let applied = 0
 
-/** The launch and its first page both ask, and may be led to the same page. */
+/** Opens a page unless it is on top already: the launch and the first page both look for the agent. */
 function lead(url: string, navType: NavType) {
   if (topPage()?.url !== url) navigationTo({ url, navType })
 }
 
 /**
- * Asks which agent runs a city, and makes that agent the current one. Where there is none, the page that says so opens;
- * where the user must choose, the city page: then, as without an answer, the result is missing. An answer that names nobody
- * leaves the one who is known.
+ * Asks which agent runs a city, and makes that agent the current one. If there is none, the page that says so opens; if
+ * the user has to choose a city, the city page opens. The result is undefined then, and also without an answer. An
+ * answer that names no agent leaves the current one.
  */
 export async function findAgent(
   ask: typeof postAction,
@@ -77,7 +79,7 @@ export async function findAgent(
   if (!reply) return undefined
   const agent = filled(reply.data) ?? {}
   const { aid, areaname, status } = agent
-  // A slow answer must not undo the city that a later question has settled, nor lead anybody on to the one they chose then.
+  // A stale answer must neither undo the city that a later request has settled, nor open another page.
   if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
     return cityname || areaid ? undefined : (appState.agent ?? {})
   applied = question
@@ -90,7 +92,7 @@ export async function findAgent(
     return undefined
   }
   if (status === 3) {
-    // Until then this agent answers, and the next launch begins with the last choice.
+    // Until the user has chosen, requests name this agent. The next launch begins with the last choice.
     if (aid) appState.aid = aid
     lead('pages/subPages/city/city', navType)
     return undefined
@@ -107,15 +109,16 @@ export const askIcons = () =>
   })
 
 /**
- * Offers to switch when the device is in another city, only on the home page: finding out may take long. Says whether it came
- * to that, or needn't, before the user went elsewhere. A city that was chosen by hand holds for the day.
+ * Offers to switch when the device is in another city, but not on the day on which the user has chosen a city by hand.
+ * Finding out may take long, so the offer appears only if the home page is still open. Returns false if the user left
+ * it before: then the home page tries again.
  */
 export async function offerCityHere() {
   const isHome = () => topPage()?.path === homePage
   remove('memberCityAreaid')
   const position = await getPosition()
   const declined = read('locationGetTime')
-  // Platform rule: whoever declines isn't asked again for two minutes, nor in the first two of each later hour.
+  // Platform rule: whoever declines isn't asked again for two minutes, nor in the first two of each hour after that.
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
   const chosen = timeText((read('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dayText()
   if ((minutes > 0 && minutes < 2) || chosen) return true
@@ -137,7 +140,7 @@ export async function offerCityHere() {
     return true
   }
   write('memberCityAreaid', memberCityAreaid)
-  // Holds, should the home page's own look-up get lost; the device is in that city.
+  // The home page asks for the agent itself, but that answer may get lost. `place` lies in the agent's city.
   keepAgent({ aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
   toHome()
   return true

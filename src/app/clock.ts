@@ -6,7 +6,7 @@ import { timeNow } from '@/platform/now'
  */
 const ahead = 8 * 3_600_000
 
-/** How a moment is written; its parts are also what there is to pick. */
+/** How a moment is written. A picker offers the parts that its format has. */
 export type MomentFormat = 'YYYY-MM-DD' | 'YYYY-MM-DD hh:mm' | 'YYYY-MM-DD hh:mm:ss' | 'hh:mm' | 'hh:mm:ss'
 
 const parts = ['YYYY', 'MM', 'DD', 'hh', 'mm', 'ss']
@@ -21,8 +21,8 @@ export const twoDigits = (value: number) => String(value).padStart(2, '0')
 export const partsOf = (format: MomentFormat) => format.split(/\W/).map((part) => parts.indexOf(part))
 
 /**
- * Reads a moment by its digits, whatever stands between them. What the text leaves out is as in `otherwise`; so is a
- * month or a day 0.
+ * Reads a moment by its digits, whatever stands between them. Parts that the text leaves out are taken from
+ * `otherwise`, and so is a month or a day 0.
  */
 export function readMoment(text: string, otherwise = epoch, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') {
   const numbers = text.match(/\d+/g) ?? []
@@ -37,8 +37,8 @@ export const writeMoment = (moment: number[], format: MomentFormat) =>
   format.replace(/[a-z]+/gi, (part) => twoDigits(moment[parts.indexOf(part)]))
 
 /**
- * What the clock shows at a time in ms since 1970. Until 1991 it was put forward in summer: who was born at such a midnight
- * keeps the birthday. The browser's calendar knows these summers, and takes long to get ready.
+ * The moment at a time in ms since 1970. Until 1991 clocks were put forward in summer: without that, a birthday kept as
+ * such a midnight would become the day before. Only the browser's calendar knows these summers, and it is slow.
  */
 export function momentOf(time = timeNow()) {
   const numbersOf = (shown: string) => shown.match(/\d+/g)!.slice(0, 6).map(Number)
@@ -48,7 +48,7 @@ export function momentOf(time = timeNow()) {
   return [year, month, day, ...rest]
 }
 
-/** A time of the server, in seconds since 1970; empty when there is none. */
+/** A time of the server as text. It comes in seconds since 1970; without one the text is empty. */
 export function timeText(seconds?: number | string, format: MomentFormat = 'YYYY-MM-DD hh:mm:ss') {
   const time = new Date(Number(seconds) * 1000).getTime()
   return time ? writeMoment(momentOf(time), format) : ''
@@ -57,7 +57,7 @@ export function timeText(seconds?: number | string, format: MomentFormat = 'YYYY
 /** Today, or so many days later. */
 export const dayText = (later = 0) => timeText(timeNow() / 1000 + later * 86_400, 'YYYY-MM-DD')
 
-/** When the clock shows a moment, in seconds since 1970. */
+/** A moment's text as seconds since 1970. */
 export function secondsOf(text: string) {
   const [year, month, day, ...time] = readMoment(text)
   return (Date.UTC(year, month - 1, day, ...time) - ahead) / 1000

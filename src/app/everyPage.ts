@@ -4,11 +4,11 @@ import { requireSignIn } from './session'
 import { appState } from './state'
 import { words } from './words'
 
-/** What all pages inherit. Called once, before the first page. */
+/** Gives every page its colours and, where only members may use it, the sign-in. Called once, before the first page. */
 export function inheritBehaviour() {
   onEveryPage((page) => {
     page.barColor = page.entry.barColor ?? words.bgc
-    // The operator chooses it for a ground of their own.
+    // The operator's text colour suits the operator's own bar colour, so the usual bar doesn't take it.
     page.barText = page.entry.barText ?? (page.barColor ? words.textc : undefined)
     if (page.entry.forMembers) requireSignIn(page)
   })

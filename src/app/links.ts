@@ -25,7 +25,7 @@ interface Link {
   above?: boolean
 }
 
-/** Shows a page of the web inside the app. */
+/** The address of the page that shows a web page inside the app. */
 export const webPage = (urlsrc?: string | null) => withQuery('pages/subPages/webview/webview', { urlsrc })
 
 /**
@@ -33,7 +33,7 @@ export const webPage = (urlsrc?: string | null) => withQuery('pages/subPages/web
  * decides what it is, so a page whose query holds a web address is still a page. Without a link nothing opens.
  */
 export function navigationTo({ url: given, query = {}, navType = 'navigate', above }: Link) {
-  // Operators type links by hand.
+  // Operators type links by hand, and leave spaces around them.
   const link = given?.trim()
   if (!link) return
   const url = withQuery(link, query)
@@ -57,7 +57,7 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
 /** Home takes the place of the current page, with "reLaunch" that of all open ones. */
 export const toHome = (navType?: NavType) => navigationTo({ url: homePage, navType })
 
-/** To where the membership card is sold, or renewed by whoever has it; with a code it is activated there. */
+/** Opens the page that sells, renews or, with a code, activates the membership card. */
 export function toMembership(card?: 'have' | 'nhave' | '', more: { code?: string } = {}) {
   navigationTo({ url: membershipPage, query: { card, ...more } })
 }

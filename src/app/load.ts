@@ -12,7 +12,7 @@ import { doneAfterClose, type PostOptions, usePage } from './usePage'
 interface LoadOptions {
   /** Ask again whenever the user comes back to the page. */
   askOnReturn?: boolean
-  /** Nobody waits for it, wherever it stands on the page: a failure isn't told. */
+  /** Nobody waits for the answer: a failure shows no message. */
   quiet?: boolean
 }
 
@@ -22,22 +22,22 @@ export interface Loaded<T extends object> {
   failed: boolean
   /** Why it has failed, where the server has said so. */
   refused?: string
-  /** A question is under way. */
+  /** A request is under way. */
   loading?: boolean
   ask: () => Promise<void>
   /**
-   * Makes the lock of a button that sends what hangs on this, as `once` does. What goes out is what was there at the tap:
-   * `build` gives it, or tells what is missing and gives nothing. The page asks anew, and says so if that has changed something;
-   * else the request goes to `send`, which may still ask a question, and posts it.
+   * Locks, as `once` does, a button that sends something based on this data. `build` returns the request, or tells the
+   * user what is missing and returns nothing. Then the page asks the server again. If that has changed the request, the
+   * user is told, and nothing is sent; else `send` gets it, and may still ask the user something before it posts it.
    */
   sends: Sends
 }
 
-/** How a load asks the server: for its success, as `page.ask` does, or for whatever has become of it, as `page.outcome` does. */
+/** How a load asks the server: for a success as by `page.ask`, or for any outcome as by `page.outcome`. */
 export type Ask = ReturnType<typeof usePage>['ask']
 type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Promise<T | undefined>
 
-/** Ends once a load or a list that asks has its newest answer, however long that takes. */
+/** Waits until a load or a list has the answer to its newest request, however long that takes. */
 export async function answered(shown: { loading?: boolean }) {
   while (shown.loading) await new Promise((changed) => watch(() => shown.loading, changed, { once: true }))
 }
@@ -47,9 +47,9 @@ export const reasonOf = ({ forMembers, refused }: Outcome<unknown>) => (forMembe
 export const afterSignIn = '登录后查看'
 
 /**
- * What a page shows of the server, asked for at once and again by `ask`. `load` may take several steps: it returns what they
- * give together, or nothing when one has failed. It asks by what it is given. Only the newest question counts. `done` turns
- * true with the first completed one, also with a failed one; `failed` tells of the last one.
+ * Loads what a page shows: at once, and again by `ask`. `load` may take several steps, with the functions that it is
+ * given: it returns their data together, or nothing when one has failed. Only the newest request counts. `done` turns
+ * true after the first attempt, also a failed one; `failed` tells of the last one.
  */
 export function useLoad<T extends object>(
   load: Load<T>,
@@ -60,16 +60,16 @@ export function useLoad<T extends object>(
   const self = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
   let newest = 0
-  /** The last question got no answer. */
+  /** The last request got no answer. */
   const lost = ref(false)
 
-  /** An older question ends with the newest. */
+  /** The newest request. A stale one ends together with it. */
   let last: Promise<void>
   const ask = (quiet?: boolean) => (last = askNow(quiet))
   async function askNow(quiet = options.quiet ?? !self.userWaits) {
     const question = ++newest
     reply.loading = true
-    // All its steps are one question.
+    // The user waits for all steps together, as for one request.
     if (!quiet) self.userWaits = false
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
     const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
@@ -93,13 +93,13 @@ export function useLoad<T extends object>(
 }
 
 /**
- * The same for a form that changes what is there already: its fields stand in `data`. What was typed there stays, all else is as
- * others have left it.
+ * Like `useLoad`, for a form that edits what exists already: its fields stand in `data`. When the page asks again, what
+ * the user has typed stays, and all other fields show the changes of others.
  */
 export const useForm = <T extends object>(load: Load<T>, options?: LoadOptions) =>
   useLoad(load, options, mergingForm<Partial<T>>())
 
-/** What a page shows of one action's reply, as `useLoad` does. */
+/** Like `useLoad`, for the reply to a single action. */
 export function useReply<T extends object>(
   action: string,
   fields: () => Fields = () => ({}),
@@ -112,8 +112,8 @@ export function useReply<T extends object>(
 }
 
 /**
- * Asks again for what a page shows when its user comes back: each time, as for a form that keeps what was typed, or else only
- * after a night or a new sign-in, and not where there is a form.
+ * Asks the server again when the user comes back to the page. With `eachTime`, as for a form that keeps what was typed,
+ * that happens every time; else only on another day or after a new sign-in, and never on a page with a form.
  */
 export function askOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()
@@ -128,8 +128,8 @@ export function askOnReturn(ask: () => unknown, eachTime = false) {
 }
 
 /**
- * Asks again by itself for what a page lacks because an answer got lost, for as long as the page is open: in growing pauses, at
- * once when the line is back, and only while somebody looks at it.
+ * Retries while `lacks` says that the page lacks something because an answer got lost. The pauses grow, but end as soon
+ * as the connection is back. Nothing is asked for while nobody looks at the page, or after it has closed.
  */
 export function retryWhileOpen(lacks: () => unknown, ask: () => unknown) {
   const page = useOpenPage()

@@ -18,5 +18,5 @@ export function keepStore(storeid: Id) {
 }
 
 export const holdsCard = () => Number(appState.member?.halfcardflag) > 0
-/** Whoever isn't signed in is told by the pages that follow. */
+/** False for guests, too: the pages that follow tell them to sign in. */
 export const holdsNoCard = () => String(appState.member?.halfcardflag) === '0'

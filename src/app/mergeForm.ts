@@ -1,17 +1,18 @@
-/** A field that was changed here and by somebody else, each in a way of their own. */
+/** A field that the user and somebody else have changed, each to another value. */
 export interface Conflict {
-  /** The row of a list in which it stands, by its name. */
+  /** The name of the list row that the field stands in. */
   row: string
-  /** The row was deleted. */
+  /** Somebody else has deleted the row. */
   isGone?: true
   ours?: unknown
   theirs?: unknown
 }
 
 /**
- * For a form of something that several people look after. `merge` gets what the form shows and what the server says now, each
- * time that the page has asked, and returns what the form shows then: what was typed here, and whatever else as others have
- * left it. `conflicts` has what both have changed since it was last emptied, each field once: stocks change with each sale.
+ * Merges the changes of others into a form that several people edit. Each time the page has asked the server again,
+ * `merge` gets what the form shows and what the server has now. It returns what the form is to show: the user's own
+ * changes, and the server's values in all other fields. `conflicts` collects the fields that both have changed, each
+ * only once: a stock changes with each sale.
  */
 export function mergingForm<T>() {
   let before: T | undefined
@@ -33,7 +34,7 @@ export function mergingForm<T>() {
 
 export const copyOf = <T>(value: T): T => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
-/** Numbers may come as text, and a price of "9.00" is one of 9. */
+/** Equal values get the same text: numbers may come as text, and a price of "9.00" is one of 9. */
 const textOf = (value: unknown) =>
   JSON.stringify(value)
     ?.replaceAll('"', '')
@@ -41,7 +42,7 @@ const textOf = (value: unknown) =>
     .replace(/^(\d+)\.$/, '$1')
 export const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
-/** Numbers that were chosen from a list are the same in any order. */
+/** Two lists of chosen ids are equal in whatever order they were chosen. */
 const inAnyOrder = (value: unknown) => (Array.isArray(value) ? value.map(textOf).sort() : value)
 
 function merged(
@@ -53,7 +54,7 @@ function merged(
   row = '',
 ): unknown {
   if (isAlike(now, before)) return shown
-  // What was added here has a number once it was saved, also when the answer to that got lost.
+  // The user hasn't changed this value, or only the server has one, such as the id of a row that was added here.
   if (isAlike(shown, before) || (before === undefined && !shown)) return now
   const parts = partsOf([shown, before ?? {}, now])
   if (!parts) {
@@ -65,7 +66,7 @@ function merged(
   const isList = Array.isArray(shown)
   const values = keys.map((key) => {
     const one = ours.get(key)
-    // A row that somebody else has deleted stays so, also where it was changed here.
+    // A row that somebody else has deleted stays deleted, even if the user has changed it.
     if (isList && old.has(key) && !theirs.has(key)) {
       if (one && !isAlike(one, old.get(key))) found(`${where}/${key}`, { row: nameOf(one as Row) ?? '', isGone: true })
       return undefined
@@ -85,9 +86,9 @@ interface Row {
 const nameOf = (row?: Row | null) => row?.title || row?.name
 
 /**
- * The fields of records by their names, or the rows of lists by what tells them apart in all versions: their ids or names or, as
- * long as none has come or gone, their places. Nothing for whatever makes sense only as a whole, such as the numbers that lead
- * down to a region.
+ * Splits a value into the parts that are merged one by one, for each version: the fields of a record, or the rows of a
+ * list. Rows are matched by id or name or, while all versions are equally long, by their place. Undefined for a value
+ * that makes sense only as a whole, such as the ids that lead down to a region.
  */
 function partsOf(versions: unknown[]): Map<string, unknown>[] | undefined {
   if (versions.every(Array.isArray)) {
@@ -103,7 +104,10 @@ function partsOf(versions: unknown[]): Map<string, unknown>[] | undefined {
   return areRecords ? versions.map((one) => new Map(Object.entries(one as object))) : undefined
 }
 
-/** Pictures name themselves, records have a number, or a name until they are saved: then `now` knows their number. */
+/**
+ * What identifies a row: the address of a picture, the id of a record, or its name until it is saved. If `now` has a
+ * record of that name, the id from there counts.
+ */
 const keyOf = (row: string | Row | null, now: (Row | null)[]) =>
   typeof row === 'string'
     ? Number.isNaN(Number(row)) && row

@@ -18,7 +18,10 @@ test('what is refused at the start keeps nobody from what a friend has sent, and
   expect(app.text()).not.toContain('聊天已关闭')
 })
 
-/** All that any part of the app reads, but for an area: one that nobody knows rightly leads to the choice of a city. */
+/**
+ * The code that reads records from storage. All of them are tried, except the area of a city: an unknown one rightly
+ * leads to the choice of a city.
+ */
 const sources = import.meta.glob<string>('../**/*.{ts,vue}', { eager: true, query: '?raw', import: 'default' })
 const keys = Object.values(sources).flatMap((text) =>
   [...text.matchAll(/\bread(?:Here)?\('((?!memberCity)\w+)'\)/g)].map(([, key]) => key),

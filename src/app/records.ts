@@ -9,17 +9,17 @@ declare module '@/platform/storage' {
     userinfo: MemberInfo
     cityList: Province[]
     imgPrefix: string
-    /** The platform's number. */
+    /** The platform's phone number. */
     phone: string
     /** Whether messages open the rich chat (1) or the plain one. */
     getSetInfo: { type?: number | string }
-    /** What pictures of goods and of lists measure, scaled to the window. */
+    /** The sizes of pictures of goods and of pictures in lists, scaled to the window. */
     imgstyle: { width: number; height: number }
     listimgstyle: { width: number; height: number }
 
     /** The current city agent. */
     agencyData: AgencyData
-    /** Where the device was when it was last asked, in GCJ-02; read by `lastPosition`. */
+    /** The device's last known position, in GCJ-02; read by `lastPosition`. */
     curLoction: { latitude: number | string; longitude: number | string; accuracy?: number }
     /** The area of the city that the user has agreed to switch to. */
     memberCityAreaid: string
@@ -27,7 +27,9 @@ declare module '@/platform/storage' {
     locationGetTime: number
     cityTimestamp: number
 
-    /** What was sent and isn't answered yet, or never was, and when, in ms: each a digest that its member is part of. */
+    /**
+     * When requests were sent that may have got through without an answer, in ms, by a digest of request and member.
+     */
     unsure: Record<string, number>
 
     /** The store that the merchant has chosen last; `currentStore` reads it. */
@@ -47,16 +49,18 @@ declare module '@/platform/storage' {
     selid: string | number
     cate_id: string | number
 
-    /** What an order without an address was about, and the query of the last one for takeout. From the address book both lead back. */
+    /** The last order that was begun, and the query of the last takeout order: the address book leads back to them. */
     orderInfos: { type?: string; [field: string]: string | number | boolean | undefined }
     spid: Record<string, string>
-    /** When the red packets of the home page were last shown, in ms; an advert by its id, in seconds. */
+    /**
+     * When the home page last showed its red packets, in ms, and when an advert was last shown, in seconds, by its id.
+     */
     redPacketGetTime: number
     [advert: `timeStamp${string}`]: number
     /** The picture of a live room whose recording plays. */
     coverImg: string
 
-    /** Part of what the platform expects to find on a phone. They stay, though this app never reads them. */
+    /** The platform expects these on a phone. They stay, though this app never reads them. */
     pagelinkList: unknown
     shareDataInfo: ShareInfo
     userId: unknown
@@ -87,7 +91,9 @@ export interface Words {
   credittext?: string
   moneytext?: string
   halfcardtext?: string
-  /** Who recommends goods and earns from it, what they earn, and the people they have brought. */
+  /**
+   * The operator's words for people who recommend goods, for their commission, and for those whom they have brought.
+   */
   fxstext?: string
   yjtext?: string
   xxtext?: string
@@ -95,7 +101,7 @@ export interface Words {
   /** Headings on the goods page: how to use what was bought, and what its prices mean. */
   shiylctext?: string
   jiagsmext?: string
-  /** What the membership card gives, and the words of the buttons that renew and sell it. */
+  /** What the operator calls the benefits of the membership card, and the buttons that renew and sell it. */
   privilege?: string
   hljxftext?: string
   hljkttext?: string
@@ -132,7 +138,7 @@ export interface MemberInfo {
   avatar?: string
   /** The bound phone number, in full. */
   truemobile?: string
-  /** 0: they don't hold the membership card. */
+  /** 0: the member doesn't hold the membership card. */
   halfcardflag?: number | string
   [field: string]: unknown
 }
@@ -148,7 +154,7 @@ export interface AgencyData {
   status?: number
 }
 
-/** With its cities, and the districts of those. */
+/** A province with its cities, and their districts. */
 export interface Province {
   id: string | number
   name: string

@@ -13,7 +13,7 @@ interface Refusal {
   envelope: ReplyEnvelope
   // biome-ignore lint/suspicious/noExplicitAny: some refusals carry flags here, most carry nothing
   data: any
-  /** The page that asked is still there. */
+  /** Whether the page that asked is still on top. */
   onTop: () => boolean
 }
 
@@ -27,16 +27,16 @@ const memberGoods = [
   '此商品会员特供，请先开通会员',
 ]
 
-/** By the message of a refusal: what follows on every page once that has been closed, such as the offer to bind a phone. */
+/** What follows on every page after a refusal with this message, such as the offer to bind a phone. */
 export const offers = new Map<string, (action: string) => unknown>()
 
 interface Rule {
   fits: (refusal: Refusal) => unknown
-  /** How the message is shown, where not as usual; false: it isn't. */
+  /** The dialog, where it differs from the usual one; false: no message is shown. */
   modal?: Partial<Modal> | false
-  /** The caller has a part in it, once the message has been closed. */
+  /** The caller also gets the refusal, once the message has been closed. */
   toCaller?: true
-  /** Where it leads. */
+  /** What follows the message, such as another page. */
   lead?: (refusal: Refusal, agreed: boolean) => unknown
 }
 
@@ -44,7 +44,7 @@ const told: Partial<Modal> = { title: '友情提示' }
 // Platform rule: "确认" declines the offer, and leads back from the page.
 const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '开通' }
 
-/** What a refusal leads to; the first rule that fits is the only one. */
+/** How refusals are handled. Only the first rule that fits applies. */
 const rules: Rule[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', modal: false, toCaller: true },
   {
@@ -114,7 +114,7 @@ const rules: Rule[] = [
   {
     fits: ({ action }) => action.includes('p=dating&do=seeMemberInfo'),
     toCaller: true,
-    // Whoever has a plan was refused for another reason.
+    // A member who has a plan was refused for another reason.
     async lead({ onTop }) {
       const { done } = await outcomeOf<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { quiet: true })
       if (!Number(done?.data.is_vip) && onTop()) follow(plans)
@@ -130,12 +130,15 @@ const rules: Rule[] = [
   },
 ]
 
-/** Pages to which a refusal has led: two that refuse each other would hold their user for good. */
+/**
+ * Pages that a refusal has opened. If such a page is refused itself, it leads no further until it is tapped: two pages
+ * that refuse each other would otherwise open each other for ever.
+ */
 const ledTo = new WeakSet<OpenPage>()
 
 /**
- * Closes no page on which somebody has typed something, and never leads to the page that has asked: it would ask the same
- * again.
+ * Opens the page that a refusal names, unless somebody has typed something on the current one. The page that was
+ * refused isn't opened again: it would only ask the same once more.
  */
 function follow(link?: string, navType: NavType = 'reLaunch') {
   const page = topPage()
@@ -147,17 +150,18 @@ function follow(link?: string, navType: NavType = 'reLaunch') {
 }
 
 /**
- * Shows a refusal to the user, once however many requests meet it, and leads on from it while `onTop` says that the page
- * that asked is still there. Once the user has closed the message, gives what is left for the caller to look at, if anything.
+ * Shows a refusal to the user, only once if several requests meet it. What follows happens only while `onTop` says that
+ * the page that asked is still on top. Returns the reply once the message has been closed, if the caller has to handle
+ * it, too.
  */
 export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
   const refusal = { action, message: String(envelope.message ?? ''), envelope, data: envelope.data || {}, onTop }
   const { modal = told, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const page = topPage()
-  // Whoever stays with what they have typed reads why nothing follows.
+  // Nobody is led away from what they have typed. So they read the reason, even where usually none is shown.
   const shown = modal || (lead && onTop() && page && holdsTyped(page) && told)
   const text = shown && (refusal.message || shown.text)
-  // What can't lead anywhere any more offers nothing.
+  // If the page that asked has gone, nothing can follow the message, so it has no button that offers it.
   const agreed = text ? await showModal({ ...(onTop() ? shown : told), text }) : false
   if (onTop()) await lead?.(refusal, agreed)
   return toCaller ? envelope : undefined

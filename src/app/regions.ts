@@ -46,7 +46,7 @@ export function pathTo<R extends { id?: Id; children?: R[] }>(id: Id | undefined
   return []
 }
 
-/** The ids of the province, the city and the district that a place lies in, as far as the server knows them. `ask` is a page's. */
+/** The ids of the province, the city and the district of a place, as far as the server knows them. */
 export async function regionAt({ lat, lng }: Location, ask: Ask): Promise<Id[]> {
   const reply = await ask<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
   const { provinceid, cityid, countyid } = reply?.data || {}

@@ -6,10 +6,10 @@ import { appState } from './state'
 
 export const signInPage = 'pages/mainPages/login/login'
 
-/** A sign-in may run out: `appState.member` then still says whose it was. */
+/** False once the sign-in has expired, though `appState.member` then still says whose it was. */
 export const isSignedIn = () => Boolean(read('tavrel_user_token'))
 
-/** Has a guest sign in first. Says whether somebody is signed in already, so that what needs it can go on. */
+/** Opens the sign-in page for a guest. Returns whether somebody is signed in already, so that the caller can go on. */
 export function requireSignIn(page?: OpenPage) {
   const known = isSignedIn()
   if (!known) openSignIn(page)
@@ -20,8 +20,8 @@ export function requireSignIn(page?: OpenPage) {
 let memberChanges = 0
 
 /**
- * Tells, also after a wait, whether nobody else is here than when it began: two members may share a phone, and what one has begun
- * is neither sent nor shown for the other.
+ * Returns a check that the member is still the same as now. Two members may share a phone, and what one has begun is
+ * neither sent nor shown for the other.
  */
 export function memberStays() {
   const before = memberChanges
@@ -29,8 +29,9 @@ export function memberStays() {
 }
 
 /**
- * Opens the sign-in page over the page that needs a member, unless another one lies over that by now. Going back leads to where
- * the user was: a page on which nobody has tapped yet closes behind the sign-in, and opens again for the same member.
+ * Opens the sign-in page over the page that needs a member, unless another page lies over that one by now. A page on
+ * which nobody has tapped yet closes, so that going back doesn't lead to it; it opens again once the same member has
+ * signed in.
  */
 export function openSignIn(page?: OpenPage) {
   const top = topPage()
@@ -46,7 +47,7 @@ export function openSignIn(page?: OpenPage) {
   }
 }
 
-/** The address for which a link has opened the app, when somebody had to sign in there. Asked once more, there is none. */
+/** Returns the address of the link that has opened the app, if its user had to sign in first, and forgets it. */
 export function takeLinked() {
   const linked = readHere('linkedTo')
   writeHere('linkedTo')
@@ -54,8 +55,9 @@ export function takeLinked() {
 }
 
 /**
- * Records that stay when a member goes: the platform's, the city's, the inviter, the page that wants a sign-in, what a member who
- * comes back may have sent already, and when the device has last seen red packets and an advert. All others are the member's.
+ * Records that stay when a member goes: those of the platform and the city, the inviter, the page that asked for a
+ * sign-in, the requests that may have got through without an answer, and when red packets were last shown here. All
+ * others are removed.
  */
 const stay = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
@@ -64,22 +66,23 @@ const stay = [
   ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime'],
 ]
 
-/** Ends what the member has begun. */
+/** Ends the member's session: `memberStays` is false from now on for everything that they have begun. */
 export function endMember() {
   memberChanges++
   appState.member = undefined
   writeHere('checkStoreid')
 }
 
-/** The same where they have signed out, or somebody else signs in here: nothing of theirs stays. */
+/** Ends the member's session and removes their records, after a sign-out or when somebody else signs in. */
 export function forgetMember() {
   endMember()
   for (const key of storedKeys()) if (!stay.includes(key) && !key.startsWith('timeStamp')) remove(key)
 }
 
-/** Signs the member out of the app, in all tabs of a browser, and of the web pages in it. The caller closes all pages. */
+/** Signs the member out of the app, its web pages, and all tabs of a browser. The caller closes all pages. */
 export function signOut() {
-  // Other tabs react to a written token alone. One that has run out is just removed, so that their pages stay open.
+  // Other tabs react only to a token that is written, so this writes an empty one. An expired token is removed instead,
+  // which leaves their pages open.
   write('tavrel_user_token', '')
   forgetMember()
   void clearCookies()

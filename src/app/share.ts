@@ -9,7 +9,7 @@ import type { ShareInfo } from './records'
 import { outcomeOf } from './requests'
 import { appState } from './state'
 
-/** What a card of a kind, or for a page, says. A share can do without: nobody is told that it is missing. */
+/** The texts of a share card, for a kind of card or a page. It goes out without them, so no failure is told. */
 export const shareTexts = async (fields: Fields) =>
   (await outcomeOf<ShareInfo>('&do=Shareinfo', fields, { quiet: true })).done?.data
 
@@ -34,8 +34,8 @@ export interface PageCard extends Pick<ShareInfo, 'title' | 'desc' | 'img'> {
 }
 
 /**
- * Sends a card to a WeChat chat, or shows it in the user's moments. Without `card` it is that of the page on top, in the
- * server's words. Says whether it was sent; `failed` hears that WeChat has failed, not that the user has thought better of it.
+ * Sends a card to a WeChat chat, or shows it in the user's moments. Without `card`, the server's card for the page on
+ * top is sent. Returns whether it was sent; `failed` runs when WeChat has failed, but not when the user has cancelled.
  */
 export async function sendCard(
   to: 'chat' | 'moments',
@@ -59,8 +59,8 @@ async function cardOfPage(): Promise<PageCard> {
 }
 
 /**
- * A page's address for others. Whoever opens it comes to the same city agent, as somebody whom the member has invited, not
- * whoever had invited the member.
+ * The address by which a page is shared. It names the member as the inviter, in place of whoever had invited them, and
+ * leads to the same city agent.
  */
 export function linkTo(page: string) {
   if (!page) return settings.sharedPage

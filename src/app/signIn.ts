@@ -10,8 +10,8 @@ import { appState } from './state'
 import { filled, same } from './values'
 
 /**
- * Keeps the token of a sign-in once the server has said whose it is: that of the member who was here before, who is "back", or
- * of somebody "new". Without a token or an answer nobody is signed in, and the user is told.
+ * Keeps the token of a sign-in once the server has said whose it is. Returns "back" for the member who was here before,
+ * and "new" for anybody else. Without a token or an answer nobody is signed in, and the user is told.
  */
 export async function signIn(token?: string): Promise<'back' | 'new' | undefined> {
   const ask = () => outcomeOf<MemberInfo>('&p=member&do=memberInfo', {}, { token, quiet: true })
@@ -20,21 +20,21 @@ export async function signIn(token?: string): Promise<'back' | 'new' | undefined
   const isBack = same(appState.member?.mid, member.mid)
   if (appState.member && !isBack) forgetMember()
   keepMember(member)
-  // Other tabs of the browser hear of this, and find the rest.
+  // The token is written after the member's record: other tabs of the browser react to it, and read the record then.
   write('tavrel_user_token', token)
   void askSettings()
   return isBack ? 'back' : 'new'
 }
 
 /**
- * Another tab of the browser has signed somebody in or out, and so here as well. Unless it is the same member, all pages close,
- * with what was typed on them; those of a guest only if they were about to sign in.
+ * Follows a sign-in or a sign-out in another tab of the browser. If that changes the member, all pages close, with what
+ * was typed on them. The pages of a guest close only if the sign-in page is among them.
  */
 export function signedElsewhere() {
   const { member: before } = appState
   const member = isSignedIn() ? filled(read('userinfo')) : undefined
   const isBack = same(before?.mid, member?.mid)
-  // Open questions were meant for the member before.
+  // Open dialogs were meant for the former member.
   if (!isBack) while (answerModal(false));
   if (before && !isBack) endMember()
   appState.member = member
@@ -42,23 +42,23 @@ export function signedElsewhere() {
 }
 
 /**
- * Leads on from the sign-in page: whoever is back to where they were, anybody else home. Above the home page opens what a link
- * or a code has opened the app for.
+ * Leads on from the sign-in page: a member who has signed in again goes back to where they were, anybody else goes
+ * home. If a link or a code has opened the app, its page opens above the home page.
  */
 export function leaveSignIn(isBack: boolean) {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
   const page = pageAt(signInPage)
   const linked = takeLinked()
-  /** At a start there is nothing to go back to. */
+  /** False when the app has begun with the sign-in page, so that there is nothing to go back to. */
   const wasElsewhere = openPages.length > 1 || page?.replaced.length
   // Platform rule: a guest who signs in goes home, not back to the page that had asked for it.
   if (!isBack || !wasElsewhere) relaunch(pageAt(homePage)?.url ?? homePage)
   else if (page) {
-    // Whoever has registered or set another password there has come to a second one.
+    // Registering and setting a new password lead to a second sign-in page: all above the first one closes.
     const above = openPages.length - 1 - openPages.indexOf(page)
     dropPage(page)
     if (above) goBack(above)
-    // Where nobody has tapped yet, a guest's view may have come meanwhile.
+    // A page that nobody has tapped may have loaded for a guest meanwhile, so it is loaded again.
     const { touched, url } = topPage()!
     if (!touched) replacePage(url)
   }
@@ -72,7 +72,7 @@ export function accountsMerged(token?: string) {
   void refreshMember()
 }
 
-/** How messages reach the member. */
+/** Asks the server for the member's chat settings. */
 export function askSettings() {
   write('getSetInfo', { type: 0 })
   return askFor<Records['getSetInfo']>(

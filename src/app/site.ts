@@ -8,10 +8,10 @@ import { appState } from './state'
 export const siteId = '1'
 
 const root = `${settings.siteroot}/addons/tavrel_murvale`
-/** Before the file name of a platform picture. */
+/** The folder of the platform's pictures. */
 export const imageRoot = `${root}/h5//resource/image/`
 
-/** The host that an address leads to; empty, where it is none. Relative ones are the server's. */
+/** The host that an address leads to, or an empty text if it is no address. Relative addresses lead to the server. */
 export function hostOf(address = '') {
   try {
     return new URL(address, settings.contentRoot).host
@@ -21,8 +21,8 @@ export function hostOf(address = '') {
 }
 
 /**
- * Whether an address is on a host of the platform's own: its server's, its pictures', or one that the build names. On phones
- * the app itself stands on none: what is asked for there the phone may fetch from anywhere.
+ * Whether an address is on one of the platform's own hosts: that of its server, of its pictures, or one that the build
+ * names. On phones the app's own host doesn't count, since the phone may fetch what is asked for there from anywhere.
  */
 export function isOwn(address?: string, onPhone = isPhone) {
   const host = hostOf(address)
@@ -33,10 +33,13 @@ export function isOwn(address?: string, onPhone = isPhone) {
   )
 }
 
-/** A whole address of the web, written so that a phone finds no other host in it than the app; nothing for any other text. */
+/** A whole address of the web, in which the phone reads the same host as the app; undefined for any other text. */
 export const webAddress = (text = '') => (/^https?:\/\//i.test(text) && hostOf(text) ? new URL(text).href : undefined)
 
-/** The portrait of somebody who writes to the user. One that lies elsewhere would tell its owner when and where it is read. */
+/**
+ * The portrait of somebody who writes to the user. A picture on a foreign host would tell its owner when and where it
+ * is read, so a general portrait takes its place.
+ */
 export const portrait = (address?: string) =>
   isOwn(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${imageRoot}nLogin.png`
 
@@ -45,7 +48,10 @@ export function transformUrl(action: string) {
   return `${root}/core/common/uniapp.php?i=${siteId}${action}${inviter}`
 }
 
-/** What every request carries; a caller's own fields of these names don't count. What the address says no field says anew. */
+/**
+ * The fields that every request carries, in place of a caller's own fields of these names. The first three stand in the
+ * request's address, and are never sent as fields.
+ */
 export const CommonRequestFields = () => ({
   i: undefined,
   p: undefined,

@@ -8,11 +8,11 @@ export const appState = reactive({
   appInfo: {} as PlatformInfor,
   /** What the floating button is and does; in storage `CustomerService`. */
   customerService: undefined as CustomerService | undefined,
-  /** Who runs the city, once that is known; in storage `agencyData`, both written by `keepAgent`. */
+  /** The agent who runs the city, once known; in storage `agencyData`, both written by `keepAgent`. */
   agent: undefined as AgencyData | undefined,
-  /** Their number, which each request names. A link tells it before it is known who that is. */
+  /** The agent's id, which every request carries. A link may name it before the rest of the agent's record is known. */
   aid: '' as Id,
-  /** Who is signed in, or was until that ran out; in storage `userinfo`, both written by `keepMember`. */
+  /** The member who is signed in, or whose sign-in has expired; in storage `userinfo`, both written by `keepMember`. */
   member: undefined as MemberInfo | undefined,
   /** Where the platform's icons are, once the server has said so; in storage under the same name. */
   imgPrefix: '',

@@ -11,18 +11,19 @@ import { transformUrl } from './site'
 interface Uploaded {
   img: string
   image: string
-  /** What the server says to it. */
+  /** The server's message about the file. */
   message?: string
 }
 
 const paths = new Map<string, string>()
 /**
- * What is sent of a picture or a video that a form holds by its address. The server answers with addresses, too: a form that
- * held paths would find its own picture there as somebody else's.
+ * The path that the server stores for a picture or a video, given the address that a form holds. Forms hold addresses
+ * because the server answers with them, too: with paths, a picture that was just saved would look like a change by
+ * somebody else.
  */
 export const storedPath = (address: string) => paths.get(address) ?? address
 
-/** One of these two: the file is there, or this is why not. */
+/** The outcome of an upload: the file, or the message that says why it failed. */
 interface Upload {
   done?: Uploaded
   failed?: Modal
@@ -51,9 +52,9 @@ async function uploadVideo(file: Blob, calledOff: AbortSignal): Promise<Upload> 
 }
 
 /**
- * Uploads what the user adds to a page, one file after another, and gives each to `keep` once it is there. One that fails
- * leaves the others alone: the user is told how many are missing, and why. Whoever doesn't want to wait calls off what isn't
- * there yet, also by going back, and the page stays. With the part that has asked the uploads end.
+ * Uploads the files that a user adds to a page, one after another, and gives each to `keep` once it is there. If one
+ * fails, the others go on, and the user is told how many are missing, and why. The user can call off the remaining
+ * ones, also by going back: then the page stays. Uploads end with the component that has started them.
  */
 export function useUpload() {
   const page = useOpenPage()

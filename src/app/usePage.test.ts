@@ -180,7 +180,7 @@ test('behind a lost answer nobody reads that others have changed what they have 
     ({ replies }) => {
       replies.set('&p=store&do=adminInfo', () => Response.json({ errno: 0, data: { admin: clerk } }))
       replies.set(action, () => {
-        // Servers write what is empty in their own way.
+        // Servers have their own ways to write an empty value.
         clerk = { ...clerk, mobile: null }
         return new Response('', { status: 504 })
       })

@@ -9,37 +9,44 @@ import { type Outcome, outcomeOf, type ReplyEnvelope, retryTwice, withoutFields 
 import { isSignedIn, memberStays } from './session'
 
 interface AskOptions {
-  /** It only reads. */
+  /** The action only reads. */
   asks?: boolean
-  /** The same, with two more tries where the answer gets lost. */
+  /** The action only reads, and is retried twice if its answer gets lost. */
   insists?: boolean
-  /** Nobody waits for the answer. Without this that holds for all questions but a page's first after it has opened or was tapped. */
+  /**
+   * Nobody waits for the answer: no message is shown. Unless told otherwise, that holds for every action that only
+   * reads, except the first one after the page has opened or was tapped.
+   */
   quiet?: boolean
 }
 
 /**
- * For what must not count twice: `seenIn` is where its user can check, should the answer get lost, "" being nowhere, and `for`
- * whom or what it is for: the same is sent again only after a question. Without `seenIn` it may count twice.
+ * For actions that must not count twice. `seenIn` says where the user can check whether one has counted if its answer
+ * gets lost, "" being nowhere; `for` says whom or what the action is for. After a lost answer, the same action is sent
+ * again only if the user agrees. Without `seenIn` it may count twice.
  */
 type Counts = { seenIn?: undefined; for?: unknown } | { seenIn: string | undefined; for: unknown }
 
 type SendOptions = AskOptions & Counts
 
 export type PostOptions = SendOptions & {
-  /** Where the server refuses with one of these messages, the page leads on from it. */
+  /** What the page does after a refusal, by the server's message. */
   leads?: Record<string, () => unknown>
-  /** Asks how things stand, where it wasn't a success: the page may show what has gone, or miss what has been done. */
+  /**
+   * Asks the server how things stand after a refusal or a lost answer: the page may show what has gone, or miss what
+   * was done after all.
+   */
   otherwise?: () => unknown
 }
 
 export type ChangeOptions = PostOptions & {
-  /** What tells of a success, in place of the server's words; "" is nothing. */
+  /** The message that tells of a success, in place of the server's; "" shows none. */
   says?: string
 }
 
 /**
- * Goes up when something was done for a page that its user had left already, such as a payment: the page below, to which they
- * have come back, asks anew.
+ * Counts what was done for pages that had closed before the answer came, such as a payment. When it changes, the page
+ * to which the user has gone back asks the server again.
  */
 export const doneAfterClose = ref(0)
 
@@ -50,10 +57,10 @@ export function usePage() {
   const scope = getCurrentScope()!
   const stays = memberStays()
 
-  /** Waits for what is asked anew, but 3 s at most: a slow line must not keep a button locked. */
+  /** Waits for a reload, but 3 s at most: a slow connection must not keep a button locked. */
   const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
 
-  /** Only sends: a success or a lost answer is for the caller to tell, also when the page has gone meanwhile. */
+  /** Posts an action. The caller tells the user of a success or a lost answer, even if the page has gone meanwhile. */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, insists, asks = insists, quiet = Boolean(asks) && !self.userWaits } = options
     if (!quiet) self.userWaits = false
@@ -62,7 +69,7 @@ export function usePage() {
     const ask = async () => {
       const wasMember = isSignedIn()
       const outcome = await post()
-      // Where a sign-in has just run out, guests may get an answer, too.
+      // If the sign-in has just expired, the request is repeated as a guest's, which may get an answer, too.
       return asks && wasMember && !isSignedIn() ? post() : outcome
     }
     const outcome =
@@ -75,14 +82,14 @@ export function usePage() {
   }
 
   /**
-   * Posts an action for who goes on after a refusal or a lost answer, too: `{ done, refused, lost }`, of which one is there,
-   * or none once the page has gone or the app leads elsewhere. The user has been told.
+   * Posts an action, for callers that also go on after a refusal or a lost answer. The result holds one of `done`,
+   * `refused` and `lost`, or none once the page has gone or the app has led elsewhere. The user has been told.
    */
   async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
     const { otherwise, leads, seenIn } = options
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
-    // For whoever has left the page on which they tapped.
+    // The user has left the page that would show the success.
     if (!page.onTop && done && seenIn !== undefined)
       showToast({ text: `${done.message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
     lost?.tell(Boolean(otherwise))
@@ -101,17 +108,17 @@ export function usePage() {
     outcome,
     soon,
 
-    /** Posts an action and waits for its success. After anything else, of which the user has been told, the result is missing. */
+    /** Posts an action and returns the reply of a success. Otherwise there is none, and the user has been told. */
     post,
 
-    /** The same for a question: its lost answer is asked for twice more. */
+    /** Like `post`, for an action that only reads: it is retried twice if its answer gets lost. */
     ask: <T>(action: string, fields?: Fields, options?: PostOptions) =>
       post<T>(action, fields ?? {}, { ...options, insists: true }),
 
     /**
-     * Posts an action that changes what the page shows, tells its success in the server's words, and has the page ask how
-     * things stand: behind a lost answer they may have changed, too, and a refusal may say that they had before. Gives the
-     * reply of a success.
+     * Posts an action that changes what the page shows, tells of its success in the server's words, and calls
+     * `refresh`. It does so after a lost answer, too, since the change may have been made, and after a refusal, since
+     * the page may be out of date. Returns the reply of a success.
      */
     async change<T>(
       action: string,
@@ -129,7 +136,9 @@ export function usePage() {
     /** Shows the loading indicator over the page while something runs. */
     whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),
 
-    /** Shows a toast with a tick, which keeps touches away. What waits for its end never follows once the page has gone. */
+    /**
+     * Shows a toast with a tick, which keeps touches away, and waits for its end; for ever, if the page closes first.
+     */
     showSuccess(text: string): Promise<void> {
       showToast({ text, icon: 'success', mask: true }, 1500)
       return page.wait(1500)

@@ -6,10 +6,10 @@ import { filled, isOne } from './values'
 
 const usual = { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通' }
 
-/** Words and switches of the interface, as the operator has set them. Screens follow them: a first launch learns them late. */
+/** Words and switches of the interface, as the operator has set them. Reactive, as a first launch gets them late. */
 export const words: Words & typeof usual = reactive({ ...usual })
 
-/** Takes over what storage holds of them. */
+/** Takes over the operator's words from storage. */
 export function readWords() {
   const kept: Words = filled(read('TextSubstitution')) ?? {}
   for (const name of Object.keys(words)) if (!(name in kept)) delete words[name]
