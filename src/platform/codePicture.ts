@@ -1,7 +1,7 @@
 import { decodeQR } from 'qr/decode.js'
 import { draw, pictureIn } from './media'
 
-/** Enough to tell the squares of a code apart, however large the photo is. */
+/** The longer side of the picture in px: enough to tell the squares of a code apart, however large the photo is. */
 const longest = 1000
 
 /** What the QR code in a picture holds, if there is one that can be read. */

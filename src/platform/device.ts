@@ -48,15 +48,15 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
 /** Has a browser ask before a reload, or whatever else ends the app, while something would be lost. */
 export function askBeforeEnd(wouldLose: () => boolean) {
   addEventListener('beforeunload', (event) => {
-    // A number to dial ends nothing, though browsers announce it so.
+    // Browsers also send this event for a link that dials a number, which doesn't end the app.
     if (ownScreens || !wouldLose()) return
     event.preventDefault()
-    // Engines before Chromium 119 ask only for this.
+    // Chromium before 119 asks only if this is set.
     event.returnValue = true
   })
 }
 
-/** The user has come back from another app, which says nothing: what it was asked for may have happened. */
+/** The user has come back from another app without its answer: what was asked of it may have happened. */
 export class NoAnswer extends Error {}
 
 /** Rejects when the user has come back from another app and its answer doesn't follow. */
@@ -67,12 +67,13 @@ export async function backWithoutAnswer(): Promise<never> {
   throw new NoAnswer('back without an answer')
 }
 
-/** Servers send numbers as text or as they are. */
 export const dial = (number: string | number) => openElsewhere(`tel:${encodeURIComponent(String(number).trim())}`)
 
 let handedOver = ''
 
-/** Hands a link to another app of the phone, once until that has opened; a web page opens in a new window. */
+/**
+ * Opens a link in another app of the phone, and a web page in a new window. A hurried second tap on it does nothing.
+ */
 export function openElsewhere(link: string) {
   if (link === handedOver) return
   handedOver = link
@@ -90,15 +91,20 @@ function once(target: EventTarget, event: string) {
 
 /** Opens a web address outside the app: in the phone's browser, or in a tab of its own. */
 export function openOutside(address: string) {
-  // A phone opens no window without a tap, and hands over whatever would take the app's place.
+  // Phones open no window without a tap, but hand an address to the browser if it would take the app's place.
   if (isPhone) location.assign(address)
   else window.open(address, '_blank', 'noopener')
 }
 
-/** What servers have kept in the app about its user. Web pages over it forget in `webView.ts`. */
+/**
+ * Deletes the cookies that servers have set in the app. Those of web pages shown over it are deleted in `webView.ts`.
+ */
 export const clearCookies = () => CapacitorCookies.clearAllCookies()
 
-/** Where a page has come by plain http, a browser has only an older way. Rejects when nothing was copied. */
+/**
+ * Copies a text, and rejects when that fails. Browsers offer the clipboard only to pages that came by https, so others
+ * copy in the older way.
+ */
 export async function copyText(string: string) {
   if (isPhone || navigator.clipboard) return Clipboard.write({ string })
   const field = Object.assign(document.createElement('textarea'), { value: string })
@@ -110,16 +116,16 @@ export async function copyText(string: string) {
 }
 
 /**
- * The link that started the app: on a phone one of its own, in a browser the address. It counts once: where pages are in the
- * history already, the app has only loaded anew.
+ * The link that started the app: on a phone a link of its own, in a browser the address. After a mere reload, when the
+ * history knows the open pages already, there is none.
  */
 export async function launchLink() {
   if (history.state) return ''
   return isPhone ? ((await App.getLaunchUrl())?.url ?? '') : location.hash
 }
 
-/** A link has brought the running app to the front. */
+/** Calls back when a link brings the running app to the front. */
 export const onLink = (handler: (link: string) => void) => void App.addListener('appUrlOpen', ({ url }) => handler(url))
 
-/** The picture that a phone shows until the first page has been drawn. */
+/** Hides the picture that a phone shows until the first page has been drawn. */
 export const hideLaunchScreen = () => void SplashScreen.hide()

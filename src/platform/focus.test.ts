@@ -29,7 +29,7 @@ test('what opens over a page holds the focus, and all else waits; then its user 
   await app.goBack()
   expect(focused().innerText).toBe('下一页')
 
-  // As when it is greyed out for a while.
+  // A button loses the focus like this when it is disabled for a while.
   focused().blur()
   await press('Enter')
   expect(focused().innerText).toBe('下一页')

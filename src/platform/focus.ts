@@ -7,17 +7,17 @@ import { prompts } from './prompts'
 let front: HTMLElement | undefined
 /** Dialogs, in the order in which they have opened. */
 let dialogs: HTMLElement[] = []
-/** What lies below the dialog, and waits. */
+/** What lies below the dialog, and is inert until it closes. */
 let waiting: HTMLElement[] = []
-/** What was tapped or filled in last, with all that was around it: some of that may go. */
+/** The element that was tapped or filled in last, followed by all that it stood in: some of these may go. */
 let place: HTMLElement[] = []
-/** The same in what has been covered since. */
+/** The `place` of each page and dialog that was covered later. */
 const places = new WeakMap<HTMLElement, HTMLElement[]>()
 
 const isOpen = (dialog: HTMLElement) =>
   !dialog.closest('.covered, [class*="leave-active"]') && dialog.getClientRects().length > 0
 
-/** All that stands beside a dialog and what is around it, but for its own mask and what is told. */
+/** All elements around a dialog, except its own mask and the messages that are read out. */
 function beside(dialog: HTMLElement) {
   const found: HTMLElement[] = []
   for (let one: Element = dialog; one !== document.body && one.parentElement; one = one.parentElement) {
@@ -28,14 +28,17 @@ function beside(dialog: HTMLElement) {
   return found.filter((one) => one !== mask || !mask.matches('.van-overlay'))
 }
 
-/** A dialog without a name says what heads it, or how it begins. */
+/** A name for a dialog that has none: its heading, or how its text begins. */
 const nameOf = (dialog: HTMLElement) =>
   (dialog.querySelector<HTMLElement>('h1, h2, h3') ?? dialog).innerText.replace(/\s+/g, ' ').trim().slice(0, 50)
 
 const controls = 'button, a, [tabindex="0"], input, textarea, [contenteditable]'
 const fields = 'textarea, [contenteditable], input:not([type=checkbox]):not([type=radio])'
 
-/** Or as near to it as can be: greyed out it takes no focus. Nothing scrolls for it, and no keyboard opens on a phone. */
+/**
+ * Focuses the button or field in `place`, or what is nearest to it: a disabled one takes no focus. Nothing scrolls for
+ * it, and no keyboard opens on a phone.
+ */
 function standAt(place: HTMLElement[], within: HTMLElement) {
   const taken = matchMedia('(pointer: coarse)').matches ? `:disabled, ${fields}` : ':disabled'
   const from = place.findIndex((one) => one.matches(controls))
@@ -63,16 +66,16 @@ function look() {
   waiting = below
 
   if (dialog && !dialog.matches('[aria-label], [aria-labelledby]')) dialog.ariaLabel = nameOf(dialog)
-  // What opens may have put the focus into a field already.
+  // A page or dialog that has just opened may have focused one of its fields already.
   if (places.has(now) || !now.contains(document.activeElement)) standAt(place, now)
 }
 
 /**
- * What opens holds the focus, and all below it waits; once it has closed, its user is where they were. For those who can't see
- * or have only keys. Escape closes what going back would close.
+ * Moves the focus into whatever opens, and back to where it was once that has closed, for people who can't see or have
+ * only keys. All that lies below is inert meanwhile. Escape closes what going back would close.
  */
 export function keepFocus() {
-  // What is only hidden goes at the very end of a change.
+  // A dialog that is only hidden, not removed, disappears at the very end of an update.
   const lookSoon = () => void nextTick(look)
   watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0]], lookSoon, { immediate: true })
   for (const type of ['click', 'input']) {
@@ -81,7 +84,7 @@ export function keepFocus() {
       (event) => {
         const path = event.composedPath().filter((one) => one instanceof HTMLElement)
         place = path
-        // A button that goes with its own tap, at once or slowly, leaves its user beside what has taken its place.
+        // If a button disappears by its own tap, at once or slowly, the focus goes to what is nearest to its place.
         setTimeout(() => {
           if (front && !path[0]?.isConnected && document.activeElement === document.body) standAt(path, front)
         }, 300)
@@ -90,7 +93,7 @@ export function keepFocus() {
     )
   }
   addEventListener('keydown', ({ key, target, isComposing }) => {
-    // What was greyed out while its answer came has lost the focus, and may be pressed again.
+    // A button that was disabled while its request ran has lost the focus, and gets it back by the next key.
     if (target === document.body && key !== 'Tab') place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
   })

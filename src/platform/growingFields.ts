@@ -1,10 +1,10 @@
-/** Has text fields grow with what is in them, typed or set by the app, where the engine doesn't know `field-sizing` yet. */
+/** Lets text fields grow with their text, typed or set by the app, in engines that don't know `field-sizing` yet. */
 export function growFields() {
   const { get, set } = Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')!
 
   function grow(field: HTMLTextAreaElement) {
     if (!field.offsetWidth) return
-    // Measured beside it: the page would jump if the field itself shrank for a moment.
+    // A copy beside the field is measured: the page would jump if the field itself shrank for a moment.
     const twin = field.cloneNode() as HTMLTextAreaElement
     twin.style.cssText += `position: absolute; visibility: hidden; width: ${field.offsetWidth}px; height: 0; min-height: 0`
     set!.call(twin, field.value || field.placeholder)
@@ -22,6 +22,6 @@ export function growFields() {
     },
   })
   addEventListener('input', ({ target }) => target instanceof HTMLTextAreaElement && grow(target))
-  // In half a window the same text needs more lines.
+  // In a narrower window the same text needs more lines.
   addEventListener('resize', () => document.querySelectorAll('textarea').forEach(grow))
 }

@@ -1,10 +1,10 @@
 import { openPage, pageBelow, topPage } from './pageStack'
 
-/** Something that a page hands back to the one below it. */
+/** Lets a page open another one and wait for what that hands back, such as a place on the map. */
 export function handBack<T>() {
   let given: T | undefined
   return {
-    /** Opens the page, and waits until the user is back; undefined without anything handed back. */
+    /** Opens the other page, and waits until the user is back. Undefined if nothing was handed back. */
     from(url: string) {
       const { handlers } = topPage()!
       given = undefined
@@ -17,7 +17,7 @@ export function handBack<T>() {
         })
       })
     },
-    /** For the page that `from` has opened, before it goes back. */
+    /** Called by the page that `from` has opened, before it goes back. */
     give(value: T) {
       given = value
       const opener = pageBelow(topPage()!)

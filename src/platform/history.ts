@@ -23,12 +23,12 @@ import { holdsTyped } from './typed'
 
 /** Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. */
 interface Entry {
-  /** Counts on from entry to entry. */
+  /** The entry's number: each new one has the next. */
   place: number
   urls: string[]
 }
 let place = (history.state as Entry | null)?.place ?? 0
-/** What lies ahead of this place has gone, such as a form that has been sent: going forward doesn't lead there. */
+/** The last entry to which the user can go forward. Later ones belong to pages that are done, such as a sent form. */
 let end = Infinity
 
 const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { place: place + 1, urls: [] }
@@ -36,7 +36,7 @@ const urlsHere = () => entryOf(history.state).urls
 const urlsOpen = () => openPages.map((page) => page.url)
 const depth = () => urlsHere().length || 1
 
-/** With how many of the open pages a list of addresses begins. */
+/** How many addresses, from the first on, are those of the open pages. */
 function agreeing(urls = urlsHere()) {
   const other = urls.findIndex((url, at) => url !== openPages[at]?.url)
   return other < 0 ? urls.length : other
@@ -46,19 +46,22 @@ function agreeing(urls = urlsHere()) {
 let moved: Promise<unknown> = Promise.resolve()
 let arrived: (() => void) | undefined
 
-/** Goes back to where the history parts from the open pages, and writes it anew from there. */
+/** Makes the browser's history match the open pages: goes back to where they differ, and writes it anew from there. */
 function followStack() {
   const stepsBack = () => depth() - Math.min(agreeing() + 1, openPages.length, depth())
   moved = moved.then(async () => {
     let steps = stepsBack()
     while (steps && (await travel(-steps))) steps = stepsBack()
-    // Writing takes a browser long enough to hold up the next page, so it is left where nothing has changed.
+    // An entry that hasn't changed isn't written: that takes browsers long enough to hold up the next page.
     if (agreeing() < depth()) writeEntry('replaceState', depth())
     while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
   })
 }
 
-/** Going back from the first entry leaves the app. While a dialog is open there is a second one, so that going back closes that. */
+/**
+ * Going back from the first entry leaves the app. So while a dialog is open there, a second entry is added, and going
+ * back closes the dialog.
+ */
 function addEntryForBack() {
   moved = moved.then(() => {
     if (place || !hasOverlay(topPage()!)) return
@@ -67,14 +70,17 @@ function addEntryForBack() {
   })
 }
 
-/** The browser's own list of the history, where there is one. */
+/** The browser's Navigation API, as far as it is used here. Older browsers lack it. */
 interface Navigation {
   currentEntry: { index: number }
   entries(): { key: string }[]
   traverseTo(key: string): { committed?: Promise<unknown> }
 }
 
-/** Moves past what web pages inside ours have left in the history, where the browser can. False: there is no such entry. */
+/**
+ * Moves by so many of the app's own entries. Web pages in frames leave entries, too, which browsers with a Navigation
+ * API skip. Returns false if there is no such entry.
+ */
 async function travel(steps: number): Promise<boolean> {
   const { navigation } = window as { navigation?: Navigation }
   const entry = navigation?.entries()[navigation.currentEntry.index + steps]
@@ -101,14 +107,15 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
   const steps = here - place
   place = here
   if (arrived) return arrived()
-  // One step back closes what lies over the page.
+  // One step back closes what lies over the page, which then stays.
   const stays = (state && here > end) || (steps === -1 && closeOverlay(topPage()!))
   if (!stays && steps === -1 && (!urls.length || String(urls) === String(urlsOpen()))) {
-    // Who comes forward to it again finds what is open now.
+    // The dialog for which the second entry was added has closed already, so this goes back once more and leaves the
+    // app. The entry is updated first, in case the user comes forward to it again.
     followStack()
     moved = moved.then(() => history.back())
   } else if (!stays && (showEntry(urls, hasUAVisualTransition) || openAlone(location.hash.slice(1)))) {
-    // Whoever has left the page has answered what was asked there.
+    // Whoever leaves a page declines what its dialogs ask.
     while (answerModal(false));
   } else {
     moved = moved.then(() => travel(-steps))
@@ -116,7 +123,7 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
   }
 }
 
-/** Those of its pages that are open already stay as they are. */
+/** Opens the pages of a history entry. Those that are open already stay as they are. */
 function showEntry(urls: string[], drawn?: boolean) {
   const kept = agreeing(urls)
   const pages = [...openPages.slice(0, kept), ...reopen(urls.slice(kept))]
@@ -126,7 +133,7 @@ function showEntry(urls: string[], drawn?: boolean) {
 
 const hasOverlay = ({ closers }: OpenPage) => Boolean(prompts.modals.length || running.value?.callOff || closers.size)
 
-/** Going back closes what lies over a page before the page itself. Says whether there was anything. */
+/** Closes what lies on top of a page, as going back does first. Returns whether there was anything. */
 export function closeOverlay({ closers }: OpenPage) {
   if (answerModal(false)) return true
   const load = running.value

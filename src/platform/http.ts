@@ -7,10 +7,10 @@ export interface RawReply {
   data: unknown
 }
 
-/** A field of a form: a missing one is left out, null is empty, lists and records as `formValue` says. */
+/** The fields of a form. A missing value is left out, null is sent empty, `formValue` writes lists and records. */
 export type Fields = Record<string, unknown>
 
-/** The one way that values travel: plain lists joined by commas, records and lists of records as JSON text. */
+/** Writes a value as text: plain lists joined by commas, records and lists of records as JSON. */
 function formValue(value: unknown): string {
   if (value === null || value === undefined) return ''
   if (Array.isArray(value) && !value.some((one) => typeof one === 'object' && one !== null)) return value.join()
@@ -25,21 +25,21 @@ function fill<B extends URLSearchParams | FormData>(body: B, fields: Fields) {
 /** Rejects only when no answer came. */
 export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields))
 
-/** A film as it lies on a phone. It may be larger than the memory that an app has there, so this holds only its address. */
+/** A video on a phone. It may be larger than the memory that an app has there, so this holds only its address. */
 export class PhoneFile extends File {}
 
-/** Rejects when no answer has come though even a slow line had its time, 20 kB a second, or when it is called off. */
+/** Uploads a file. Rejects when called off, or without an answer in the time that a line of 20 kB a second needs. */
 export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
-  // Nobody knows here how large that is, and the phone has limits of its own.
+  // The size of a phone's own file isn't known here, so this waits for an hour. The phone has time limits of its own.
   if (file instanceof PhoneFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, callOff)
-  // A server may send films on before it answers.
+  // Videos get more time: a server may pass them on to another one before it answers.
   const patience = (file.type.startsWith('image/') ? 60_000 : 300_000) + file.size / 20
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
   return send(url, body, patience, callOff)
 }
 
-/** The phone adds nothing to the file, so the fields go with the address. */
+/** The phone uploads only the file itself, so the fields go with the address. */
 async function sendFromPhone(url: string, file: PhoneFile, fields: Fields) {
   const { uploadFromPhone } = await import('./uploadPhone')
   const address = new URL(url)
@@ -54,7 +54,10 @@ export const getReply = (url: string, query: Query) => send(withQuery(url, query
 const send = (url: string, body?: BodyInit, patience = 15_000, callOff?: AbortSignal) =>
   inTime((signal) => receive(url, { method: body ? 'POST' : 'GET', body, signal }), patience, callOff)
 
-/** A phone's own HTTP doesn't hear that a call was given up, so the waiting ends by itself. */
+/**
+ * Rejects after `patience` ms, or when called off. A phone's own HTTP ignores the signal that ends a request, so this
+ * doesn't wait for it.
+ */
 async function inTime<T>(run: (signal: AbortSignal) => Promise<T>, patience: number, callOff?: AbortSignal) {
   const call = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -76,14 +79,15 @@ async function receive(url: string, request: RequestInit): Promise<RawReply> {
   const sent = Date.now()
   const reply = await fetch(url, request)
   const read = readReply(reply.status, await reply.text())
-  // Only answers to what is posted are never cached. One that isn't JSON may be a hotel's sign-in page.
+  // The server's time is read only from answers that can't be cached, as those to POST, and that are JSON: anything
+  // else may be a hotel's sign-in page.
   if (request.body && typeof read.data === 'object') hearTime(reply.headers.get('date'), sent)
   return read
 }
 
 /**
- * Ends when it is worth asking once more: after so many ms, but ten seconds at most, or as soon as the browser says that the line
- * is back, or somebody comes back to the app.
+ * Waits before a retry: so many ms, but ten seconds at most. The wait ends early when the browser says that the
+ * connection is back, or when somebody comes back to the app.
  */
 export const nextTry = (ms: number) =>
   new Promise<void>((done) => {
@@ -99,7 +103,7 @@ const ends = ['online', 'visibilitychange']
 
 function readReply(statusCode: number, text: string): RawReply {
   try {
-    // Some servers begin with a byte-order mark, which phones leave in the text, or with what PHP has to say of their code.
+    // Some servers write a byte-order mark or PHP's warnings before the JSON.
     const answer = text.replace(/^(\s|<br \/>|(<b>)?(Warning|Notice|Deprecated)\b.*)+/, '')
     return { statusCode, data: JSON.parse(answer) ?? '' }
   } catch {

@@ -29,7 +29,7 @@ export async function suggestPlaces(keyword: string) {
   return reply && findable(reply.data)
 }
 
-/** Nobody can go to one that isn't anywhere. */
+/** Leaves out places without a position: nobody could go there. */
 const findable = (places?: MapPlace[]) =>
   Object.values(places ?? []).filter(({ location }) => location?.lat && location.lng)
 

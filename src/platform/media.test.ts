@@ -39,7 +39,7 @@ test('pictures are made smaller, and to be seen by everybody, before they are se
   }
   for (const [from, ...to] of [
     ['2400x1800', 1920, 1440],
-    // A long screenshot is still to be read.
+    // The text of a long screenshot has to stay readable.
     ['1000x4000', 640, 2560],
   ] as const) {
     const sent = await toSend(await picture(from))
@@ -48,7 +48,7 @@ test('pictures are made smaller, and to be seen by everybody, before they are se
   }
   const small = await picture('1920x10')
   expect(await toSend(small)).toBe(small)
-  // Not everybody's browser shows what an iPhone's does.
+  // iPhones take pictures in a format that not every browser shows.
   expect((await toSend(new File([small], '1.heic', { type: 'image/heic' }))).type).toBe('image/jpeg')
   const moving = new File([await picture('2400x10')], '1.gif', { type: 'image/gif' })
   expect(await toSend(moving)).toBe(moving)

@@ -3,7 +3,7 @@ import { settings } from '@/settings'
 import { isPhone, platformName, withoutLeaving } from './device'
 import { openPages, topPage } from './pageStack'
 
-/** Lets the user take or choose pictures: none when the user thinks better of it; in a browser they may be too many. */
+/** Lets the user take or choose pictures: none if they cancel, in a browser perhaps more than `count`. */
 export const choosePictures = (count = 1) => choose('image', count)
 
 /** Lets the user take or choose one video, or none. */
@@ -20,7 +20,7 @@ function chooseInBrowser(accept: string, multiple: boolean) {
     input.onchange = () => done([...(input.files ?? [])])
     input.addEventListener('cancel', () => done([]))
     input.click()
-    // Engines before this don't tell that it was closed. The next touch of the page does.
+    // Engines without this selector don't tell either that the chooser was closed. The next touch of the page shows it.
     if (!CSS.supports('selector(:user-valid)')) addEventListener('pointerdown', () => done([]), { once: true })
   })
 }
@@ -39,23 +39,23 @@ export async function pictureIn(file: Blob) {
   return loadPicture(address).finally(() => URL.revokeObjectURL(address))
 }
 
-/** How long, in px, a picture is that fills the best of screens. */
+/** The longer side, in px, of a picture that fills even the best screens. */
 const longest = 1920
 
-/** What every browser shows, whoever looks at it. */
+/** The picture formats that every browser shows. */
 export const shownEverywhere = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
 
 /**
- * A picture as it is sent to others: upright, no larger than they can see, and in a format that all of them can show. One
- * that is so already stays as it is. Rejects what is no picture.
+ * Prepares a picture for others: upright, no larger than they can see, and in a format that every browser shows. A
+ * picture that is so already stays as it is. Rejects a file that is no picture.
  */
 export async function toSend(file: Blob): Promise<Blob> {
   const picture = await pictureIn(file)
   const [short, long] = [picture.naturalWidth, picture.naturalHeight].sort((one, other) => one - other)
-  // What stands on a long screenshot can still be read.
+  // A long screenshot is made less small, so that its text can still be read.
   const scale = Math.min(longest / Math.min(long, 3 * short), 1)
   const shown = shownEverywhere.includes(file.type)
-  // Drawn anew, it would no longer move.
+  // A GIF that is drawn anew would no longer move.
   if (file.type === 'image/gif' || (shown && scale === 1)) return file
   const canvas = draw(picture, scale)
   const drawn = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
@@ -71,7 +71,7 @@ export function draw(picture: HTMLImageElement, scale: number) {
   return canvas
 }
 
-/** There is only one at a time. */
+/** The open preview: there is only one at a time. */
 let preview: { close: () => void } | undefined
 const closePreview = () => preview?.close()
 
@@ -83,7 +83,7 @@ export async function previewImages(images: string[], startPosition = 0) {
     import('vant/es/image-preview/style/index'),
     import('./preview.css'),
   ])
-  // Whoever has left while its code came looks at something else.
+  // The user may have left the page while the preview's code was loading.
   if (page !== topPage()) return
   preview = showImagePreview({
     images,
@@ -92,7 +92,7 @@ export async function previewImages(images: string[], startPosition = 0) {
     onClose: () => page.closers.delete(closePreview),
   })
   page.closers.add(closePreview)
-  // They go with their page, also when another tab signs its member out.
+  // The preview closes with its page, also when the member is signed out in another tab of the browser.
   watch(openPages, closePreview, { once: true })
   await nextTick()
   document.querySelector('.van-image-preview__close-icon')!.ariaLabel = '关闭图片'
@@ -114,7 +114,7 @@ async function fetchPicture(url: URL, patience: number) {
   return reply.blob()
 }
 
-/** A picture so small that it stays under 64 kB also when a phone packs it anew: a JPEG, as an address. */
+/** A picture as the data address of a JPEG, small enough to stay under 64 kB even if a phone encodes it again. */
 export async function thumbnail(address: string) {
   const picture = await pictureIn(await fetchPicture(sourceOf(address), 5000))
   const scale = 160 / Math.max(picture.naturalWidth, picture.naturalHeight)
@@ -135,7 +135,7 @@ async function addToAlbum(path: string) {
   if (platformName === 'ios') return void (await Media.savePhoto({ path }))
   const name = 'Quelmio'
   const albums = await Media.getAlbumsPath()
-  // Rejects when the album exists, and a missing one is told by the next line.
+  // This also fails when the album exists already. If it is missing, the next line fails, too.
   await Media.createAlbum({ name }).catch(() => {})
   await Media.savePhoto({ path, albumIdentifier: `${albums.path}/${name}` })
 }

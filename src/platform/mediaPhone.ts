@@ -4,7 +4,7 @@ import { PhoneFile } from './http'
 import { log } from './log'
 import { showMessage } from './prompts'
 
-/** What films are beside MP4, by the ending of their names. */
+/** The types of videos other than MP4, by the ending of their file names. */
 const films: Record<string, string> = { mov: 'quicktime', '3gp': '3gpp', webm: 'webm', mkv: 'x-matroska' }
 
 const kinds = {

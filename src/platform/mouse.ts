@@ -1,14 +1,14 @@
 import { topPage } from './pageStack'
 
-/** For whoever has a mouse: it moves pickers and pulls pages down as a finger does. */
+/** Lets a mouse move pickers and pull pages down as a finger does. */
 export function heedMouse() {
-  // Only its main button does what a finger does: another one opens a menu, and is never heard to be let go.
+  // Only the main button does what a finger does. Others open a menu, and their release is never reported.
   for (const type of ['mousedown', 'mouseup'] as const) {
     addEventListener(type, (event) => event.button && event.stopImmediatePropagation(), true)
   }
   // @ts-expect-error: it has no types
   void import('@vant/touch-emulator')
-  // It scrolls the page also from beside the column that the app is in.
+  // In a wide window, the wheel also scrolls the page from beside the app's column.
   addEventListener('wheel', ({ target, deltaY }) => {
     if (target === document.documentElement) topPage()?.scrollArea?.scrollBy({ top: deltaY })
   })

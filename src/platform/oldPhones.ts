@@ -1,4 +1,5 @@
-// What the app or its libraries call, and web views of 2021 lack: Chromium 88 and Safari 15.0 are the oldest that it runs in.
+// Functions that the app or its libraries call and that web views of 2021 lack. The oldest supported ones are Chromium
+// 88 and Safari 15.0.
 export {}
 
 interface Later<T> {
@@ -44,7 +45,7 @@ add(window, {
   },
 })
 
-// In a closed panel or a covered page nothing is tapped, read out or typed into.
+// Replaces `inert`: in a closed panel or a covered page nothing can be tapped, read out or typed into.
 if (!('inert' in HTMLElement.prototype)) {
   const leave = () => {
     const field = document.activeElement as HTMLElement | null

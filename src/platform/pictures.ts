@@ -1,4 +1,4 @@
-/** Asks again for pictures that were lost with the line: browsers never do so by themselves. */
+/** Loads pictures again that failed while there was no connection: browsers never do so by themselves. */
 export function renewPictures() {
   addEventListener('online', () => {
     for (const picture of document.images) {

@@ -5,20 +5,20 @@ import { log } from './log'
 import { showToast } from './prompts'
 import { withQuery } from './query'
 
-/** GCJ-02, if nothing else is said. */
+/** A position in GCJ-02, unless something else is said. */
 export interface Point {
   lat: number
   lng: number
 }
 
-/** Empty where the position is not known. */
+/** A position that may be unknown: then both texts are empty. */
 export interface Position {
   lat: number | ''
   lng: number | ''
   accuracy?: number
 }
 
-/** How long finding it may take, in ms. A question to the user, whether they want it found, comes on top. */
+/** How long the phone may take to find its position, in ms. Asking the user for permission isn't counted. */
 const patience = 10_000
 
 /** The device's position; never rejects. GCJ-02 is what maps and the server use, WGS-84 what satellites say. */
@@ -37,7 +37,10 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
   }
 }
 
-/** The same for what can't begin without an answer: somebody may leave that question open. */
+/**
+ * Like `getPosition`, but it gives up after `patience`, for callers that can't begin without an answer: somebody may
+ * leave the phone's question for permission open.
+ */
 export const positionSoon = () =>
   Promise.race([getPosition(), new Promise<Position>((givenUp) => setTimeout(givenUp, patience, { lat: '', lng: '' }))])
 
@@ -47,14 +50,14 @@ export interface Location {
   lng: number | string
 }
 
-/** Shows a place in the phone's map app, from where it leads there. */
+/** Shows a place in the phone's map app, which also knows the way there. */
 export function openPlace(location: Location, name = '') {
   const [lat, lng] = [Number(location.lat), Number(location.lng)]
   if (lat || lng) openElsewhere(mapLink(platformName, { lat, lng }, name))
   else showToast('暂无位置信息')
 }
 
-/** Apple's maps take GCJ-02; the others expect what satellites say. */
+/** The link that shows a place in a map app. Apple's maps take GCJ-02, the others WGS-84. */
 export function mapLink(platform: typeof platformName, { lat, lng }: Point, name: string) {
   if (platform === 'ios') return withQuery('maps://', { ll: `${lat},${lng}`, q: name || `${lat},${lng}` })
   const [east, north] = gcoord.transform([lng, lat], gcoord.GCJ02, gcoord.WGS84).map((degrees) => degrees.toFixed(6))

@@ -16,9 +16,9 @@ export interface Popup {
 let lastKey = 0
 
 /**
- * Opens a popup over the page on top and waits for its answer. Nothing is loaded or drawn before; closed, it stays with
- * what was typed until its page goes, or it is opened for something else. Whoever asks for the same while it shows gets the same
- * answer. There is none where its code doesn't come: the user is told.
+ * Opens a popup over the page on top and waits for its answer. Its code is loaded only now. A closed popup keeps what
+ * was typed until its page goes, or it is opened with other values in `given`. If it is open already, both callers get
+ * the same answer. If its code can't be loaded, the user is told, and there is no answer.
  */
 export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: Record<string, unknown> = {}) {
   const { popups } = topPage()!
@@ -47,7 +47,7 @@ export async function openPopup<A>(load: () => Promise<{ default: Component }>, 
   return popup.answer as Promise<A | undefined>
 }
 
-/** Covers the page on top until something has ended. Says whether it has: whoever doesn't want to wait calls it off. */
+/** Covers the page on top until something has ended, or the user calls it off. Returns whether it has ended. */
 export async function untilCalledOff(waitsFor: Promise<unknown>) {
   const page = topPage()!
   let callOff!: () => void

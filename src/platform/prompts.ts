@@ -23,7 +23,10 @@ export const prompts = reactive({
 
 let lastId = 0
 
-/** A text that is shown or waits already isn't told twice: all who tell it get the same answer. */
+/**
+ * Shows a dialog, after those that are open already. If one of them has the same text, it isn't shown twice: both
+ * callers get the same answer.
+ */
 export function showModal(modal: Modal): Promise<boolean> {
   const told = prompts.modals.find((one) => one.text === modal.text)
   if (told) return told.answered
@@ -42,8 +45,9 @@ export const showMessage = (text: string) => showModal({ title: '友情提示', 
 export const confirmed = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
 
 /**
- * A question about money, goods or rights, or about one of several things: below it stands whom or what it means, and how much
- * money that is. No name pushes the sum out of sight by empty lines, or turns its digits around.
+ * The text of a question about money, goods or rights, or about one of several things. Its second line names whom or
+ * what it is about, and the sum. Line breaks and signs that turn the direction of a text are removed from names, since
+ * they could push the sum out of sight or turn its digits around.
  */
 export function naming(question: string, what?: string | (string | undefined)[], sum?: number | string) {
   const name = [what]
@@ -55,7 +59,7 @@ export function naming(question: string, what?: string | (string | undefined)[],
   return [question, [short, sum && `共¥${sum}`].filter(Boolean).join('，')].filter(Boolean).join('\n')
 }
 
-/** Says whether there was one. */
+/** Answers the dialog on the screen. Returns whether there was one. */
 export function answerModal(confirmed: boolean) {
   const modal = prompts.modals.shift()
   modal?.answer(confirmed)
@@ -64,7 +68,7 @@ export function answerModal(confirmed: boolean) {
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a hint for so many ms, above whatever is running. */
+/** Shows a short message for so many ms, in place of a loading indicator. */
 export function showToast(toast: Toast | string, duration = 2000) {
   prompts.toast = typeof toast === 'string' ? { text: toast } : toast
   clearTimeout(toastTimer)
@@ -74,16 +78,16 @@ export function showToast(toast: Toast | string, duration = 2000) {
 }
 
 /**
- * What is running: the last to begin, since what is asked on the way may be called off. It doesn't keep the user from answering a
- * dialog that it may be waiting for.
+ * The loading indicator to show: the newest one, since the user may be able to call it off. None covers a dialog, whose
+ * answer may be what it waits for.
  */
 export const running = computed(() =>
   prompts.modals.length ? undefined : prompts.loading.findLast(({ shows }) => shows()),
 )
 
 /**
- * Shows the loading indicator, with a text or with none, while something runs: where `shows` says so. What may take long
- * says how the user can call it off, also by going back.
+ * Shows the loading indicator, with a text or with none, while something runs and `shows` says so. With `callOff` the
+ * user can call it off, also by going back.
  */
 export async function whileLoading<T>(
   text: string,

@@ -3,8 +3,8 @@ import { choosePictures } from './media'
 import { showToast } from './prompts'
 
 /**
- * Scans a QR code and gives what it holds: nothing when the user thinks better of it, or once they have been told why it can't
- * be scanned. In a browser they take or choose a picture of the code.
+ * Scans a QR code and returns its content. In a browser, the user takes or chooses a picture of the code. Undefined if
+ * the user cancels, or has been told why the scan failed.
  */
 export const scanCode = () =>
   isPhone ? withoutLeaving(async () => (await import('./scannerPhone')).scanWithCamera()) : scanPicture()

@@ -1,15 +1,17 @@
 import { Preferences } from '@capacitor/preferences'
 import { isPhone } from './device'
 
-/** What lies under which key. Whoever keeps a record declares its type here: a key that isn't declared is an error. */
+/**
+ * The type of each record, by its key. Whoever keeps a record declares it here: a key that isn't declared is an error.
+ */
 // biome-ignore lint/suspicious/noEmptyInterface: `app/records.ts` fills it in
 export interface Records {}
 export type RecordKey = keyof Records & string
 
-/** What the browser has no room for, or keeps for nobody, lasts as long as the app is open. */
+/** Records that the browser has no room for, or refuses to store. They last as long as the app is open. */
 const unkept = new Map<string, string>()
 
-/** Gives nothing where that fails: a browser may refuse, and a text be no JSON. */
+/** Returns undefined if `run` fails: a browser may refuse access to its storage, and a text may be no JSON. */
 function attempt<T>(run: () => T): T | undefined {
   try {
     return run()
@@ -21,7 +23,7 @@ function attempt<T>(run: () => T): T | undefined {
 function keep(key: string, text: string) {
   unkept.delete(key)
   if (attempt(() => localStorage.setItem(key, text) ?? true)) return
-  // An older text never stays behind.
+  // Otherwise the record's older text would stay in the browser's storage.
   forget(key)
   unkept.set(key, text)
 }
@@ -33,7 +35,7 @@ function forget(key: string) {
 
 const parsed = (text?: string | null) => attempt(() => JSON.parse(text ?? '') ?? undefined)
 
-/** Records that outlive the app, as JSON text. */
+/** Reads a record. Records are kept as JSON text, also after the app has closed. */
 export const read = <K extends RecordKey>(key: K): Records[K] | undefined =>
   parsed(unkept.get(key) ?? attempt(() => localStorage.getItem(key)))
 
@@ -49,10 +51,12 @@ export function remove(key: RecordKey) {
   if (isPhone) void Preferences.remove({ key })
 }
 
-/** What each tab of a browser has of its own, which is kept over a reload where the browser does so. */
+/**
+ * Records of this tab of the browser alone. The browser's session storage keeps them over a reload, unless it refuses.
+ */
 const own = new Map<string, string>()
 
-/** A record of which each tab of a browser keeps its own. It begins with what was written last in any. */
+/** Reads a record of which each tab of a browser has its own. At first it is what any tab has written last. */
 export function readHere<K extends RecordKey>(key: K): Records[K] | undefined {
   const value = parsed(own.get(key) ?? attempt(() => sessionStorage.getItem(key))) ?? read(key)
   if (value !== undefined) writeHere(key, value)
@@ -65,7 +69,7 @@ export function writeHere<K extends RecordKey>(key: K, value?: Records[K]) {
   attempt(() => sessionStorage.setItem(key, text))
 }
 
-/** Another tab of the browser has written a record. */
+/** Calls back when another tab of the browser has written a record. */
 export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>
   addEventListener('storage', (event) => event.key === key && event.newValue && handler())
 
@@ -76,8 +80,8 @@ export const storedKeys = () =>
   ] as RecordKey[]
 
 /**
- * A phone may clear a web view's storage to win space, and an app that is killed loses there what it has written or removed in
- * its last minute. At launch the records are again as the phone's native storage has them.
+ * Restores the records from the phone's native storage at launch. A phone may clear a web view's storage to free space,
+ * and if the app is killed, that storage loses the changes of the last minute.
  */
 export async function restoreStorage() {
   if (!isPhone) return

@@ -5,7 +5,7 @@ const textIn = (field: HTMLElement) => ((field as HTMLInputElement).value ?? fie
 
 /** Whether somebody has typed something, and not sent it. */
 export const holdsTyped = ({ typed }: OpenPage) => [...typed].some(textIn)
-/** Whether somebody can fill in a form there. */
+/** Whether the page has a form to fill in. */
 export const hasForm = (page: OpenPage) => page.formRows > 0 || holdsTyped(page)
 
 /** After a successful request, the texts in it count as saved. */
@@ -20,8 +20,8 @@ const holds = (sent: unknown, text: string): boolean =>
     : String(sent) === text || String(sent).includes(JSON.stringify(text))
 
 /**
- * Whether all can be read that a tap on a `.button` sends: the fields of its sheet, or of the page itself. A field that can't
- * says so. Other things that are tapped, such as the link for a new code, send none of them.
+ * Whether all fields can be read that a tap on a `.button` sends: those of its dialog, or of the page. A field that
+ * can't be read tells the user so. A tap on anything else, such as the link for a new code, sends no fields.
  */
 export function allRead() {
   const button = (window.event?.target as Element | null)?.closest?.('.button')

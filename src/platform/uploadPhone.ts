@@ -5,7 +5,7 @@ const plugin = registerPlugin<{
   uploadFile(options: object): Promise<{ responseCode: number | string; response?: string }>
 }>('FileTransfer')
 
-/** Sends a file from where it lies. */
+/** Uploads a file straight from the phone's storage. */
 export async function uploadFromPhone(url: string, path: string, mimeType: string) {
   // How long the server may be silent: iPhones read the first, Android phones the second.
   const patience = { connectTimeout: 300_000, readTimeout: 300_000 }

@@ -2,7 +2,7 @@ import { getCurrentScope, inject, onScopeDispose, shallowRef, watch } from 'vue'
 import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, tell, topPage } from './pageStack'
 import { hasForm } from './typed'
 
-/** Page bars, covers and buttons that float lie below. */
+/** The highest `z-index` so far of what opens over a page. Page bars, covers and floating buttons stay below 1000. */
 let topLayer = 1000
 
 /**
@@ -31,7 +31,7 @@ export function useOpenPage() {
   return {
     path: page.path,
     options: page.options,
-    /** Its own, in place of the platform's name. */
+    /** The page's own title, in place of the platform's name. */
     get title() {
       return page.title
     },
@@ -42,13 +42,19 @@ export function useOpenPage() {
     get visible() {
       return page.visible
     },
-    /** No other page lies over this one: what leads on from here may do so. */
+    /** No other page lies over this one, so it may open another. */
     get onTop() {
       return page === topPage()
     },
-    /** Covered and uncovered by other pages, or by leaving and returning to the app. The first show follows the load. */
+    /**
+     * Calls back when the page comes into sight: once it has loaded, when no other page covers it any more, and when
+     * the user returns to the app.
+     */
     onShow: (handler: Handler<'show'>) => listen('show', handler),
-    /** The user is back: every show but the first, unless another page lay over this one by then. */
+    /**
+     * Calls back when the user returns to the page. That is each show but the first, or that one, too, if another page
+     * covered this one at its setup.
+     */
     onReturn(handler: Handler<'show'>) {
       let seen = page.visible || page !== topPage()
       listen('show', () => {
@@ -57,7 +63,7 @@ export function useOpenPage() {
       })
     },
     onHide: (handler: Handler<'hide'>) => listen('hide', handler),
-    /** The refresh mark stays until what the handler returns is settled. */
+    /** Calls back when the page is pulled down. The refresh mark stays until what the handler returns is settled. */
     onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
     onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
     onAsk: (handler: Handler<'ask'>) => listen('ask', handler),
@@ -65,7 +71,7 @@ export function useOpenPage() {
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
-    /** Is in sight when the page has been scrolled to its end. */
+    /** An element that is in sight once the page has been scrolled to its end. */
     end: () => page.scrollArea?.lastElementChild,
     get hasForm() {
       return hasForm(page)
@@ -82,13 +88,13 @@ export function useOpenPage() {
       if (openPages.length > 1) back()
       else goHome()
     },
-    /** Where everything stands that opens over the page. */
+    /** The element that holds the page and all that opens over it. */
     get frame() {
       return page.scrollArea?.parentElement ?? undefined
     },
     /**
-     * For whatever opens over the page: going back closes what has opened last, and then the page itself. Gives the `z-index`
-     * with which the last lies on top.
+     * Lets going back close something that opens over the page: first what has opened last, and the page itself only
+     * after that. Returns the `z-index` that puts it on top.
      */
     closesOnBack(isOpen: () => unknown, close: () => void) {
       const layer = shallowRef(topLayer)

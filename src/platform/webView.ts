@@ -5,17 +5,20 @@ import { read, write } from './storage'
 
 declare module './storage' {
   interface Records {
-    /** What web pages inside the app have kept is of whoever uses it now. Like all that is theirs, this goes with them. */
+    /**
+     * Whether the current member has opened web pages inside the app. The record goes with the member; without it, the
+     * next page starts without the cookies of earlier ones.
+     */
     webPagesOpened: boolean
   }
 }
 
 /**
- * Shows a web page over the app: many sites refuse to be framed. Ends when it is closed. Pages of others open in the phone's
- * own browser, which names their host, and asks before it tells them anything.
+ * Shows a web page over the app, since many sites refuse to be framed, and waits until it is closed. Pages of others
+ * open in the phone's own browser, which names their host, and asks before it tells them anything.
  */
 export function showWebPage(address: string, own: boolean) {
-  // Older iPhones open no address with signs such as "|" in it. What is escaped already stays so.
+  // Older iPhones open no address with characters such as "|", so these are escaped. What is escaped already stays so.
   const url = encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%')
   return withoutLeaving(async () => {
     const closed = new Promise<void>((done) => void InAppBrowser.addListener('browserClosed', done))
@@ -24,7 +27,7 @@ export function showWebPage(address: string, own: boolean) {
       : InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions })
     await opened
       .then(() => closed)
-      // Not every browser offers its tabs to apps.
+      // Some browsers can't show a page over another app.
       .catch(() => InAppBrowser.openInExternalBrowser({ url }))
       .catch(() => showMessage('没有能打开网页的浏览器，请先安装一个'))
     InAppBrowser.removeAllListeners()

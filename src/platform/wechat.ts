@@ -3,7 +3,7 @@ import { postForm } from './http'
 import { naming, showModal } from './prompts'
 import { read, write } from './storage'
 
-/** Whatever WeChat tells of a sign-in; these two always. */
+/** What WeChat returns for a sign-in: always these two fields, and perhaps others. */
 export interface WechatSignIn {
   access_token: string
   openid: string
@@ -11,7 +11,7 @@ export interface WechatSignIn {
 }
 declare module './storage' {
   interface Records {
-    /** Who somebody is in a browser, where no WeChat tells. */
+    /** The user's id in a browser, which has no WeChat to name one. */
     wechatOpenid: string
   }
 }
@@ -64,7 +64,7 @@ export interface WechatOrder {
   stand_in?: { subject: string; amount: string; notify: string }
 }
 
-/** A browser has no WeChat: whoever sits there answers in its place. */
+/** Asks the user of a browser, who answers in place of WeChat. */
 async function askUser(text: string, confirm = '允许', cancel = '拒绝') {
   if (!(await showModal({ title: '浏览器中的微信替身', text, confirm, cancel }))) throw new Error('cancelled')
 }
@@ -112,7 +112,7 @@ const browserWechat: Wechat = {
   },
 }
 
-/** The user has changed their mind, or came back without an answer: nothing has failed. */
+/** Whether the user has cancelled, or come back without an answer: then nothing has failed. */
 export const calledOff = (error: unknown) => error instanceof NoAnswer || /cancelled/i.test(String(error))
 
 /** Asks the phone's WeChat, or its stand-in in the browser. Opening another app doesn't count as leaving this one. */

@@ -8,7 +8,7 @@ const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
 const secret = import.meta.env.VITE_WECHAT_APP_SECRET
 const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
 
-/** WeChat answers only whoever leaves it by its own buttons. */
+/** Waits for WeChat's answer. None comes if the user leaves WeChat in another way than by its buttons. */
 const answered = <A>(asked: Promise<A>) => Promise.race([asked, backWithoutAnswer()])
 
 async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
@@ -49,7 +49,7 @@ export const phoneWechat: Wechat = {
         type: 'link',
         title: cut(title, 512),
         description: cut(desc, 1024),
-        // A card goes without a picture that can't be had.
+        // If the picture can't be fetched, the card goes without it.
         thumbUrl: img ? await thumbnail(img).catch(() => undefined) : undefined,
         link,
       }),
