@@ -10,20 +10,20 @@ export interface Choice<V extends Id = Id> {
   image?: string
   /** Chips draw it pale; it can still be chosen. */
   disabled?: boolean
-  /** What it leads on to. */
+  /** The choices that this one leads on to. */
   children?: Choice<V>[]
 }
 
-/** What tabs, chips and pickers take. */
+/** A list of choices, as tabs, chips and pickers take it. */
 export type Choices<V extends Id = Id> = Loose<Choice<V>>
 
 /** Codes that never change, as pickers take them: `numbered('有 无')` has 1 for the first. */
 export const numbered = (titles: string, first = 1) => titles.split(' ').map((title, at) => ({ id: at + first, title }))
 
-/** Either may be empty; where both are there, the name is what people read. */
+/** The text of a choice: its name, or else its title. */
 export const titleOf = ({ title, name }: Pick<Choice, 'title' | 'name'>) => name || title || ''
 
-/** The choices that ids lead to, each below the one before, as far as they are known. */
+/** The choices with these ids, each among the `children` of the one before, as far as they are known. */
 export function choicesAt<V extends Id>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
   const choice = column.find((one) => isChoice(one, ids[0]))
   return choice && ids.length ? [choice, ...choicesAt(ids.slice(1), choice.children)] : []
@@ -40,9 +40,9 @@ export function useChoice<C extends Pick<Choice, 'id'>>(list: () => C[]) {
   })
 }
 
-/** The ids of what was chosen from a list, as far as it is still on it, in its order. */
+/** The chosen ids that are still on a list, in the order of the list. */
 export const chosenOf = (choices: Choices | undefined, ids: Loose<Id>) =>
   itemsOf(choices).flatMap((choice) => (itemsOf(ids).some((id) => isChoice(choice, id)) ? choice.id : []))
 
-/** Whether it is the chosen one. What stands for no choice has an empty id. */
+/** Whether a choice has this id. One that stands for no choice has an empty id. */
 export const isChoice = (choice: Choice | undefined, id: unknown) => same(choice?.id, id ?? '')

@@ -16,19 +16,19 @@ export const menuPage = (storeid?: Id) =>
   withQuery('pages/subPages2/businessCenter/foodList/foodList', { id: storeid, storeid })
 
 interface Payment {
-  /** "1": an extra or a top-up, which the cashier leaves in its own way. */
+  /** "1": an extra or a top-up, after which the cashier leads on in its own way. */
   types?: '1'
-  /** The caller wants the user back when it is paid. */
+  /** The user comes back to the caller once the order is paid. */
   page?: 'postDetails'
   /** A takeout order that the server makes when it is paid; its order id is 0. */
   deliverystring?: string
-  /** "navigate": the page stays below, as a list of orders does that are there already. */
+  /** "navigate": the page stays below the cashier, as a list of orders does. */
   navType?: NavType
 }
 
 /**
- * Hands an order over to be paid. The cashier takes the place of the form that has made it, so that nobody comes back to make
- * another. `plugin` is the server's module that the order belongs to.
+ * Opens the cashier, which takes the place of the form that has made the order: so nobody comes back to the form and
+ * makes another one. `plugin` is the server's module that the order belongs to.
  */
 export function toCashier(orderid: Id, plugin?: string, { navType = 'rediRect', ...more }: Payment = {}) {
   navigationTo({ url: 'pages/mainPages/payment/payment', query: { orderid, plugin, ...more }, navType })
@@ -45,7 +45,7 @@ interface Purchase {
   buystatus?: Id
   /** The group that the buyer joins. */
   group_id?: Id
-  /** One of these three makes it the claim of a prize: of a draw, of friends' help, of a lottery. */
+  /** One of these three makes the purchase the claim of a prize: from a draw, from friends' help or from a lottery. */
   drawid?: Id
   callid?: Id
   luckydrawid?: Id
@@ -80,9 +80,9 @@ export const chatPages = {
 interface Chat {
   /** 1: a member, 2: a store. */
   other_party_type?: Id
-  /** The own store in whose name the user writes. */
+  /** The user's own store, in whose name they write. */
   id?: Id
-  /** 1: as themselves, though an id goes along; 2: in the name of the store. */
+  /** 1: the user writes as themselves, even with an `id`; 2: in the name of the store. */
   type?: Id
   // Platform rule: some pages always open the same chat, whatever the messaging settings say.
   page?: string
@@ -134,7 +134,7 @@ export interface Address {
   city: string
   county: string
   detailed_address: string
-  /** 1: the one that orders begin with. */
+  /** 1: the address that orders begin with. */
   status?: Id
 }
 
@@ -147,26 +147,32 @@ declare module '@/platform/storage' {
 
 export const chosenAddress = handBack<Address>()
 
-/** Lets the user choose an address for an order, which `type=1` tells the book; undefined when they go back without one. */
+/**
+ * Lets the user choose an address for an order; undefined when they go back without one. By `type=1` the address book
+ * knows that it is open for an order.
+ */
 export const chooseAddress = () => chosenAddress.from('pages/subPages/receivingAddress/receivingAddress?type=1')
 
 /**
- * Where an order goes once the server has told its usual address anew. What somebody has read is never replaced by another
- * place: where it has gone there is null, and they choose again.
+ * The address of an order after the server has named the usual one again. An address that the user has read is never
+ * replaced by another one: if it was the usual one, which has changed since, the result is null, and they choose again.
  */
 export function addressAfter(read: Address | null | undefined, before?: Address, now?: Address) {
   if (read === undefined || same(read?.id, now?.id)) return now
   return same(read?.id, before?.id) ? null : read
 }
 
-/** Leads from a form to the list in which one finds what it has sent: back to it, or there in place of the form. */
+/**
+ * Leads from a form to the list that shows what it has sent: back to the list if it lies below, or else to a new one in
+ * place of the form.
+ */
 export function toOwnList(page: ReturnType<typeof usePage>, url: string) {
   if (!page.onTop) return
   if (page.below()?.url === url) page.back()
   else navigationTo({ url, navType: 'rediRect' })
 }
 
-/** Whoever has scanned a customer's code at the store goes on with the next one, all others go home. */
+/** Whoever has scanned a customer's code at the store goes back to scan the next one, all others go home. */
 export function toNextCustomer(page: ReturnType<typeof usePage>) {
   if (page.below()?.path === 'pages/subPages/merchant/merchantVerification/merchantVerification') page.back()
   else if (page.onTop) toHome('reLaunch')

@@ -25,8 +25,9 @@ declare module '@/platform/storage' {
 const action = '&p=pay&do=requestPay'
 
 /**
- * Whoever pays once more may do so for the same thing by another order: only they can tell. Where it is the same order, the
- * server has just said that it isn't paid.
+ * Sends a payment. If an earlier one for the same thing, but by another order, may have gone through without an answer,
+ * the user is asked first: only they can tell whether they mean to pay again. For the same order nobody is asked, since
+ * the server has just said that it isn't paid.
  */
 function payOnce<T>({ tid, goodname }: Trade, pay: () => Promise<Outcome<T>>) {
   const send = () => {
@@ -42,21 +43,21 @@ const tellLost = () => showMessage('没有收到支付结果，请先核对订�
 /** Notes that the buyer goes on outside the app, where only the server hears what becomes of the payment. */
 export const payOutside = (order: Trade) => payOnce(order, async () => noAnswer())
 
-/** Asks the server for a payment. After a lost answer, of which the user has been told, it may have taken the money. */
+/** Asks the server for a payment. After a lost answer the money may have been taken, and the user has been told so. */
 export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
   const ask = () => page.send<T>(action, { order_no: tid, name: goodname, ...fields })
   const outcome = await payOnce(order, () => page.whileLoading('正在处理...', ask))
   if (outcome.lost) await tellLost()
-  // A refusal may come with another number for the next try.
+  // A refusal may name another order number for the next try.
   order.tid = outcome.refused?.data.neworder || tid
   return outcome
 }
 
 /**
- * Pays an order by WeChat, from the request to the outcome: "paid"; "failed", also when the user calls it off, which is for
- * the page to tell; else what has kept it from being paid, or from being known to be, as `requestPay` does. WeChat opens for
- * nobody who has left the page.
+ * Pays an order by WeChat, from the request to the outcome. Returns "paid", or "failed" if WeChat has failed or the
+ * user has cancelled, which the page has to tell. Anything else that has kept the order from being paid, or the payment
+ * from being known, is returned as by `requestPay`. If the user has left the page, WeChat doesn't open.
  */
 export async function payByWechat(page: Page, order: Trade, fields: Fields) {
   type Asked = WechatOrder & { payment_params?: WechatOrder }

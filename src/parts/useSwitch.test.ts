@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../test/app'
 
-/** Taps while the page asks anew, and is answered as things stood before. */
+/** Taps while the page is being loaded again, whose answer is from before the tap. */
 async function tapWhileAsked(app: Awaited<ReturnType<typeof openApp>>, name: string, action: string) {
   const arrive = app.holdAnswer(action)
   await app.lookAway()

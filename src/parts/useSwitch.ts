@@ -12,15 +12,17 @@ export type Turn = <T>(
   options?: ChangeOptions,
 ) => Promise<ReplyEnvelope<T> | undefined>
 
-/** What knows how a switch stands, and can ask for that. */
+/** The reply or the list that shows how a switch stands, and can be loaded again. */
 type Standing = Pick<Loaded<object>, 'failed' | 'loading' | 'ask'> | Pick<PagedList, 'failed' | 'loading' | 'refresh'>
 
 /**
- * For what a tap turns on and the next tap off, such as a like: the server only hears "turn it". So before each tap counts, the
- * page has to know how the switch stands. `isOn` reads that from what the page shows, in a list for `which` row; `change` sends
- * the tap by the `turn` that it gets, and afterwards `shown`, the reply or the list, is asked anew. Where asking would count as a
- * look or move the rows, `learn` writes the new state into what is shown instead, as `marks` does; then only a refused or a
- * lost tap has the page ask.
+ * For something that one tap turns on and the next one off, such as a like. The server only hears "turn it", so the
+ * page has to know how the switch stands before a tap counts. `isOn` reads that from what the page shows, in a list for
+ * `which` row. `change` sends the tap by the `turn` that it gets. Afterwards `shown`, the reply or the list, is loaded
+ * again.
+ *
+ * Where loading would count as a view, or would move the rows, `learn` writes the new state into what is shown instead,
+ * as `marks` does. Then only a refused or a lost tap loads it again.
  */
 export function useSwitch<W extends unknown[]>(
   shown: Standing,
@@ -29,7 +31,7 @@ export function useSwitch<W extends unknown[]>(
   learn?: (isOn: boolean, ...which: W) => unknown,
 ) {
   const page = usePage()
-  /** Until that has its answer, the page may show how the switch stood before the last tap. */
+  /** Whether the state is being loaded: until the answer is there, the page may show the state before the last tap. */
   let asked = false
   function ask() {
     asked = true
@@ -41,13 +43,13 @@ export function useSwitch<W extends unknown[]>(
     if (asked && !(await untilCalledOff(answered(shown)))) return
     asked = false
     if (shown.failed || isOn(...which) !== before) return
-    // What is being asked for may be from before the tap.
+    // A request that is still under way may bring the state before the tap, so the state is loaded once more.
     const refresh = (done?: ReplyEnvelope) => (done && learn && !shown.loading ? learn(!before, ...which) : ask())
     await change((action, fields = {}, options) => page.change(action, fields, refresh, options), ...which)
   })
 }
 
-/** Changes the mark of a record, and how many have set it. */
+/** A `learn` for `useSwitch`: changes the mark of a record, and how many people have set it. */
 export const marks =
   <R extends object, W extends unknown[]>(recordOf: (...which: W) => R | undefined, mark: keyof R, count?: keyof R) =>
   (isOn: boolean, ...which: W) => {

@@ -21,7 +21,8 @@ descriptions.addHook('afterSanitizeAttributes', (element) => {
   if (!isOwn(element.getAttribute('poster') ?? '')) element.removeAttribute('poster')
   if (address && !address.startsWith('data:') && !isOwn(address))
     toLink(element.closest('video, audio') ?? element, address)
-  // What a style loads is named in brackets, as colours are. What a variable will bring can't be told yet: its value is empty.
+  // Removes styles that may load something: they have brackets, and only those of colours are harmless. The value of a
+  // style with a variable isn't known yet and reads as empty, so it is removed, too.
   const { style } = element as HTMLElement
   for (const name of [...style])
     if (!/^(rgba?\([\d., ]+\)|[^(]+)$/.test(style.getPropertyValue(name))) style.removeProperty(name)
@@ -42,8 +43,8 @@ function completeAddresses(element: Element) {
 }
 
 /**
- * What a page of others does in a frame stays there; one of our own origin could reach out of any frame with scripts.
- * On iPhones every frame can speak to the phone as the app does, so it becomes a link.
+ * A foreign page in a frame can't reach out of it. A page of our own origin could do so by scripts, so it is removed.
+ * On iPhones every frame can speak to the phone as the app does, so a link takes its place.
  */
 export function keepInside(frame: Element, platform = platformName) {
   const own = [location.origin, new URL(settings.siteroot).origin]
@@ -53,7 +54,7 @@ export function keepInside(frame: Element, platform = platformName) {
   frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
 }
 
-/** What isn't loaded can still be opened, and says where it leads. */
+/** Replaces an element that isn't loaded by a link that says where it leads. */
 function toLink(element: Element, address: string) {
   const link = document.createElement('a')
   link.href = address
@@ -65,20 +66,20 @@ function toLink(element: Element, address: string) {
 export const idPrefix = 'user-content-'
 
 /**
- * What no text may bring. Areas of a picture, and formulas on iPhones, can be links that leave the app; a label `for` one of
- * the app's own switches would turn it.
+ * What no text may contain. Areas of a picture, and formulas on iPhones, can be links that leave the app; a label `for`
+ * one of the app's own switches would turn it.
  */
 const forbidden = {
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select', 'area', 'math'],
   FORBID_ATTR: ['autoplay', 'for'],
   SANITIZE_NAMED_PROPS: true,
-  // Every attribute is held against it: a value without a protocol is good, too. Links may begin with a "/" of no meaning.
+  // All attributes are checked by this, so a value without a protocol passes, too. A "/" before a link means nothing.
   ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|\/\/|\/?(?:[^a-z/]|[a-z+.-]+(?:[^a-z+.:-]|$)|$))/i,
 }
 
 /**
- * HTML without scripts and forms, and with full addresses for what it shows, from any host: for the platform's own writers,
- * who may frame films and other pages with `frames`, and for whoever edits a text of their own.
+ * HTML without scripts and forms, with full addresses. What it shows may come from any host. For texts of the
+ * platform's own writers, who may embed films and other pages with `frames`, and for whoever edits a text of their own.
  */
 export const cleanHtml = (html = '', frames = false) =>
   DOMPurify.sanitize(html, {
@@ -88,8 +89,8 @@ export const cleanHtml = (html = '', frames = false) =>
   })
 
 /**
- * What members and merchants have written for everybody: it loads nothing but the platform's own pictures and films. Others
- * would tell their owner who reads it, when and where; a link stands in their place.
+ * HTML that members and merchants have written for everybody. It loads only the platform's own pictures and films.
+ * Those of others would tell their owner who reads the text, when and where, so links take their place.
  */
 export const cleanDescription = (html = '') =>
   descriptions.sanitize(html, {
@@ -99,17 +100,17 @@ export const cleanDescription = (html = '') =>
   })
 
 /**
- * What somebody has written to somebody else: text, its lines, and pictures of the platform such as emoji. Any other would
- * tell its owner when and where the message is read.
+ * HTML that somebody has sent to somebody else: only text, its lines, and the platform's own pictures, such as emoji.
+ * Any other picture would tell its owner when and where the message is read.
  */
 export const cleanMessage = (html = '') =>
   messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src', 'alt'] })
 
-/** Some of what is shown as HTML was typed into a plain field: its lines stay. */
+/** Keeps the line breaks of a text that was typed into a plain field and is shown as HTML. */
 export const withLines = (html?: string) =>
   /<\w/.test(html ?? '') ? html : String(html || '').replaceAll('\n', '<br>')
 
-/** HTML, also where it comes escaped as a whole. It still has to be cleaned, as `RichText` does. */
+/** Unescapes HTML that comes escaped as a whole. It still has to be cleaned, as `RichText` does. */
 export const showhtml = (text: string) =>
   text.includes('<')
     ? text

@@ -3,8 +3,8 @@ import { usePage } from '@/app/usePage'
 import { timeNow } from '@/platform/now'
 
 /**
- * Counts down by the clock, so a sleeping phone loses no time, and never ends early. A new start ends the former one; so
- * does the page's end. `ended` hears of no end that lay behind at the start.
+ * Counts down by the clock, so a sleeping phone loses no time, and never ends early. It stops when it is started anew
+ * and when the page closes. `ended` isn't called for a time that had passed already at the start.
  */
 export function useCountdown(ended: () => void = () => {}) {
   const page = usePage()
@@ -37,8 +37,8 @@ export function useCountdown(ended: () => void = () => {}) {
 }
 
 /**
- * Writes seconds by a pattern: "dd天hh:mm:ss". One letter has no leading zero, "h" are the hours within the day, "H" all
- * there are.
+ * Writes seconds by a pattern such as "dd天hh:mm:ss". Two letters stand for two digits, one letter for a number without
+ * a leading zero. "h" are the hours within the day, "H" all hours.
  */
 export function timeLeft(seconds: number, pattern: string) {
   const parts: Record<string, number> = {

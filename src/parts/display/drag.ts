@@ -3,13 +3,15 @@ import { ref } from 'vue'
 interface Moves {
   /** Somebody begins to hold the element. */
   grab?(element: HTMLElement): void
-  /** How far it has been moved since, in px. */
+  /** How far the element has been moved since then, in px. */
   follow(right: number, down: number): void
-  /** Let go, also when it was only tapped. */
+  /** Somebody has let go of the element, perhaps after a mere tap. */
   drop?(): void
 }
 
-/** Lets a finger or a mouse move an element that has `v-bind="handle"`. A tap stays one: a drag clicks nothing. */
+/**
+ * Lets a finger or a mouse move an element that has `v-bind="handle"`. A tap still counts as a click, a drag doesn't.
+ */
 export function useDrag({ grab, follow, drop }: Moves) {
   const dragging = ref(false)
   let start: PointerEvent | undefined
@@ -42,7 +44,7 @@ export function useDrag({ grab, follow, drop }: Moves) {
     onPointercancel: letGo,
     // Otherwise the browser would take a quick move for scrolling and swallow the next tap.
     onTouchmove: (event: TouchEvent) => event.preventDefault(),
-    // A mouse clicks after a drag, too.
+    // With a mouse, browsers send a click after a drag, too.
     onClickCapture(event: Event) {
       if (dragged) event.stopImmediatePropagation()
       dragged = false

@@ -1,2 +1,2 @@
-/** A picture that lies behind something, as styles take it: any sign may be in its address. Nothing without one. */
+/** The CSS value for a background picture, whose address may contain any character. Undefined without an address. */
 export const ground = (address?: string) => (address ? `url(${JSON.stringify(address)})` : undefined)

@@ -3,7 +3,7 @@ import { pageKey } from '@/platform/pageStack'
 
 type Place = Readonly<Ref<Element | null | undefined>>
 
-/** Has an observer look at whichever element stands in a place, for as long as there is one. */
+/** Has an observer watch the element that a template ref holds, whichever that is at the time. */
 export function useObserver(observer: IntersectionObserver | ResizeObserver, place: Place) {
   watch(place, (element) => {
     observer.disconnect()
@@ -12,12 +12,12 @@ export function useObserver(observer: IntersectionObserver | ResizeObserver, pla
   onScopeDispose(() => observer.disconnect())
 }
 
-/** Whether an element can be seen: what moves by itself rests meanwhile, since it makes each tap on a long page slow. */
+/** Whether an element can be seen. An animation rests while it can't, since it makes each tap on a long page slow. */
 export function useInSight(place: Place) {
   const page = inject(pageKey)
   const inSight = shallowRef(true)
   const observer = new IntersectionObserver((entries) => {
-    // A covered page stays as it is.
+    // A covered page keeps its last state.
     if (page?.visible !== false) inSight.value = entries.at(-1)!.isIntersecting
   })
   useObserver(observer, place)

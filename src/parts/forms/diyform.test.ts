@@ -80,7 +80,7 @@ test('an answer stays with its question when the form arrives with others above,
     )
   expect(now('家人', ...options).map(({ answer }) => answer)).toEqual(['', '林夏', '朋友', '轻拿轻放', '阿茉'])
   expect(collect(now('家人', '自己'))).toEqual({ missing: '给谁用' })
-  // What stood there from the start was read, too.
+  // A first choice that the user left as it was stays, too.
   const untouched = questionsOf({ list: [forWhom(...options)] })
   expect(keepAnswers(questionsOf({ list: [forWhom('家人', ...options)] }), untouched)[0].answer).toBe('自己')
 })

@@ -9,7 +9,7 @@ export interface Diyform {
 }
 
 interface Field {
-  /** Its kind: one of `kinds`. */
+  /** The kind of the field: one of `kinds`. */
   id: string
   key?: string
   data?: Settings | null
@@ -26,7 +26,7 @@ interface Settings {
   number?: number | string
   value?: string | number | Loose<string | number>
   time_stamp?: number | string
-  /** The same moments as texts, by the city's clock. */
+  /** The field's moments as texts, by the city's clock. */
   datetime_local?: string
   start_time?: string
   end_time?: string
@@ -44,22 +44,24 @@ export interface Question {
   answer?: string | string[]
   /** The answer before the user touched it, as JSON. */
   given?: string
-  /** What a region is picked from. */
+  /** The regions that the user picks from. */
   regions: Region[]
-  /** What its answer is sent with. */
+  /** `count` and `key` are sent with the answer. */
   count: number
   key?: string
-  /** What tells it from the others wherever it stands: its field's key, else its title, numbered where several share that. */
+  /**
+   * What identifies the question wherever it stands: its field's key or else its title, numbered if several share it.
+   */
   name: string
 }
 
-/** The saved answer as a list of texts; a single one is a list of one, an empty one of none. */
+/** The saved answer as a list of texts. A single text is a list of one, an empty one an empty list. */
 const saved = ({ value }: Settings) =>
   (typeof value === 'object' ? itemsOf(value) : [value ?? ''])
     .map(String)
     .filter((text, _, all) => text || all.length > 1)
 
-/** The names of what there is to choose. */
+/** The choices that a field offers, by name. */
 const optionsOf = ({ options }: Settings) => itemsOf(options).map(String)
 export const choicesOf = (set: Settings) => optionsOf(set).map((title) => ({ id: title, title }))
 
@@ -89,13 +91,16 @@ const kinds: Record<string, (set: Settings, regions: Region[]) => Question['answ
   },
 }
 
-/** The name of the only column's region, or those of all columns. */
+/** The answer of a field for regions: the picked name, or a list of names if there are several columns. */
 export const regionAnswer = (names: string[]) => (names.length === 1 ? names[0] : names)
 
 const firstOf = (column: Region[] = []): string[] =>
   column.length ? [column[0].name, ...firstOf(column[0].children)] : []
 
-/** How many levels of the country a field asks for, from which on. None for a province with a district but no city. */
+/**
+ * How many of the three levels, province, city and district, a field asks for, and which is the first. None for a
+ * province with a district but no city.
+ */
 function levelsOf({ province, city, area }: Settings) {
   const asked = [province, city, area].map((flag) => String(flag) === 'true')
   const from = asked.indexOf(true)
@@ -148,8 +153,8 @@ export function questionsOf(form?: Diyform | null, ownKeys = false): Question[] 
 }
 
 /**
- * When a form arrives once more, what the user has answered in it stays with its question, and so does the first choice, which
- * stood there from the start. What can't be chosen any more isn't replaced by something else.
+ * Keeps the user's answers when a form is loaded again, and also a first choice that they left as it was. If the choice
+ * is gone, no other one takes its place.
  */
 export const keepAnswers = (questions: Question[], former: Question[]) =>
   questions.map((question) => {

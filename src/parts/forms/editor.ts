@@ -24,7 +24,7 @@ class Divider extends BlockEmbed {
   static tagName = 'hr'
 }
 
-/** What can only be written elsewhere, such as a table or a film, is shown and stays as it was. */
+/** Content that can't be written here, such as a table or a film. It is shown and stays as it was. */
 class Kept extends BlockEmbed {
   static blotName = 'kept'
   static tagName = 'figure'
@@ -51,10 +51,10 @@ class Picture extends Image {
   }
 }
 
-// A link to a page of the app has no protocol of its own.
+// Links to pages of the app have no protocol, so they count as links with the app's own.
 Link.PROTOCOL_WHITELIST.push(location.protocol.slice(0, -1))
 
-// The tools offer few formats; the others keep what was written elsewhere.
+// The tools offer only some of these formats. The others keep what was written in another editor.
 Quill.register({
   'formats/align': AlignStyle,
   'formats/background': BackgroundStyle,
@@ -89,19 +89,19 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
       uploader: { mimetypes: shownEverywhere, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
-  // It goes on to the tools.
+  // The Tab key leads on to the tools.
   delete editor.keyboard.bindings.Tab
   editor.root.setAttribute('role', 'textbox')
   editor.root.ariaLabel = placeholder
   const content = editor.clipboard.convert({ html: cleanHtml(withLines(html)) })
-  // Below a table or a line at the end there has to be room to write on.
+  // If the text ends with a table or a line, there has to be room below it to write on.
   if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
   editor.setContents(content, 'silent')
   editor.history.clear()
   editor.clipboard.addMatcher('img, table, video, audio', asRead)
-  // What is added without a cursor goes to the end.
+  // What is added before there is a cursor goes to the end.
   editor.selection.savedRange = new Range(editor.getLength() - 1)
-  // Browsers leave the cursor where it was when a picture or a table is tapped; here it goes behind it.
+  // When a picture or a table is tapped, browsers leave the cursor where it was. This puts it behind what was tapped.
   root.addEventListener('click', ({ target }) => {
     const embed = (target as Element).closest('img, hr, figure')
     const blot = embed && Quill.find(embed, true)
@@ -115,7 +115,7 @@ const keep = (node: Node) => new Delta().insert({ kept: (node as HTMLElement).ou
 const colour = (node: Node, { ops }: Delta) =>
   new Delta(ops.map((op) => ({ ...op, attributes: { color: (node as HTMLFontElement).color, ...op.attributes } })))
 
-/** What is pasted looks at once as it will for readers: pictures and films of other sites are links. */
+/** Shows pasted pictures and films as readers will see them: those of other sites become links. */
 function asRead(node: Node, delta: Delta) {
   const html = cleanDescription((node as Element).outerHTML)
   const shown = new DOMParser().parseFromString(html, 'text/html').body.firstElementChild

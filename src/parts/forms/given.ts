@@ -13,5 +13,5 @@ export function allGiven(needed: Record<string, unknown>) {
   return !missing
 }
 
-/** What somebody has gone on typing while a text was on its way. */
+/** What is left in a field once its text was sent: all that somebody has typed since. */
 export const typedSince = (sent: string, now: string) => (now.startsWith(sent) ? now.slice(sent.length) : now)

@@ -2,14 +2,14 @@ import { least, readMoment, timeText } from '@/app/clock'
 
 export const units = ['年', '月', '日', '时', '分', '秒']
 
-/** What a picker starts from: a text as it is, or seconds since 1970. */
+/** The text of a moment that comes as text already, or in seconds since 1970. */
 export const momentText = (moment: string | number | null | undefined, inSeconds?: boolean) =>
   inSeconds ? timeText(moment ?? '') : String(moment ?? '')
 
-/** Bounds as texts; "1970" and "1970-00-00" are the first moment of that year, or the last one of an upper bound. */
+/** Reads the bounds of a picker: "1970" and "1970-00-00" mean the first moment of that year, as `max` the last one. */
 export const boundsOf = (min: string, max: string) => [readMoment(min), readMoment(max, [2100, 12, 31, 23, 59, 59])]
 
-/** Moves each number of a moment to where it may be, given the bounds and the numbers before it, and tells the ranges. */
+/** Moves a moment into its bounds, number by number, and returns the range of each number. */
 export function within(moment: number[], [min, max]: number[][]) {
   const held: number[] = []
   let atMin = true

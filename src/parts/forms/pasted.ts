@@ -1,4 +1,4 @@
-/** The pictures in what a word processor writes beside its HTML, in their order there. */
+/** The pictures in the RTF that a word processor copies beside its HTML, in the same order. */
 function picturesInRtf(rtf: string) {
   const [, ...parts] = rtf.split(/\\(?=(?:png|jpeg)blip)/)
   return parts.map((part) => {
@@ -11,14 +11,14 @@ function picturesInRtf(rtf: string) {
 }
 
 /**
- * What is pasted as HTML, with the pictures that it brings along: those without an address from which others could load them.
- * The file of one that the clipboard hasn't got is empty.
+ * Reads pasted HTML and the pictures that have to be uploaded with it, since others couldn't load them from their
+ * address. If a picture isn't on the clipboard, its file is empty.
  */
 export function readPasted(clipboard: DataTransfer) {
   const html = new DOMParser().parseFromString(clipboard.getData('text/html'), 'text/html')
   const web = ['http:', 'https:', location.protocol]
   const pictures = [...html.images].filter(({ src }) => src && !web.includes(new URL(src).protocol))
-  // Word processors only name files on the writer's computer.
+  // Word processors only name files on the writer's computer. Their content is elsewhere on the clipboard.
   const named = pictures.filter(({ src }) => !/^(data|blob):/.test(src))
   const offered = named.length ? [picturesInRtf(clipboard.getData('text/rtf')), [...clipboard.files]] : []
   const found = offered.find(({ length }) => length === named.length) ?? []

@@ -14,7 +14,7 @@ test('regions are picked by id and shown by name; a closed sheet changes nothing
   await app.see('浙江省 宁波市 江北区')
   expect(app.text()).toContain('330000,330200,330205')
   await app.tap('浙江省 宁波市 江北区')
-  // So quick that the wheel turns to its end: the others follow at once.
+  // The swipe is so quick that the wheel turns to its end, and the other wheels follow at once.
   await app.swipe('浙江省', 0, -30)
   await app.see('离岛')
 })
@@ -42,7 +42,7 @@ test('arrows and Enter choose on a wheel, and so does the wheel of a mouse', asy
   const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
   app.window.document.activeElement!.dispatchEvent(enter)
   await app.see('1996-04-30')
-  // The browser would go on to press what has the focus by now: the field that opens the wheels.
+  // Otherwise the browser would also press what has the focus by now: the field that opens the wheels.
   expect(enter.defaultPrevented).toBe(true)
 })
 
@@ -61,12 +61,12 @@ test('a period ends no earlier than it begins', async () => {
   })
   await app.tap('请选择起止日期')
   await app.tapLast('7月')
-  // So quick that the wheel turns to its end.
+  // The swipe is so quick that the wheel turns to its end.
   await app.swipe('2025年', 0, -88)
   await app.tap('确认')
   await app.see('2029-06-12 至 2029-07-12')
 
-  // The second wheel still turns.
+  // The user confirms while the second wheel is still turning.
   app.frame.contentDocument!.head.insertAdjacentHTML(
     'beforeend',
     '<style>ul[style] { transition-duration: 9s !important }',
@@ -100,7 +100,7 @@ test('classes add up to their maximum and know their way; a single one is asked 
 test('the cross of a chosen class opens nothing, though it has gone before its row hears of the tap', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.pass(1)
-  // Only a real tap lets the screen change on its way up.
+  // Only with a real tap can the screen change before the event reaches the row.
   await page.frameLocator(page.elementLocator(app.frame)).getByRole('button', { name: '删除租车' }).click()
   await app.settle()
   await app.see('服务器得到 []')

@@ -19,7 +19,7 @@ test('a place brings its region; what the user changes stays, and the next place
   })
   await locate()
   await app.see('请选择省市区')
-  // Whoever doesn't wait for it chooses one.
+  // The user doesn't wait for the region, and chooses one.
   await app.tap('取消')
   // The wheels open at the city that the app is about.
   await app.tap('请选择省市区')

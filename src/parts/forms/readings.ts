@@ -1,7 +1,7 @@
-/** Full-width signs are as good as others, and phones put invisible ones around the numbers that they copy. */
+/** Makes full-width characters plain, and removes spaces and the invisible characters around copied numbers. */
 const plain = (typed: string) => typed.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
 
-/** What people also write, and what it means. */
+/** Other ways to write a unit or a sign, each with the usual one. */
 const names: [meant: string, written: RegExp][] = [
   ['', /¥/],
   ['元', /块钱?|圆/],
@@ -17,12 +17,15 @@ const names: [meant: string, written: RegExp][] = [
 const common = (text: string) =>
   names.reduce((all, [meant, written]) => all.replace(written, meant), plain(text).toLowerCase())
 
-/** What a number is multiplied by. */
+/** Words behind a number that multiply it. */
 const scales: Record<string, number> = { 十: 10, 百: 100, 千: 1000, k: 1000, 万: 10_000, w: 10_000, 亿: 100_000_000 }
-/** These say only that something is counted. */
+/** Words behind a number that only say that something is counted. */
 const counter = /^个?[人位名个件份次张只条台套间盒箱瓶袋包本双杯]$/
 
-/** "1234.5", "1,234.5", "1234,5" and "1.234,5", as the first of them; nothing where it isn't clear which sign is the point. */
+/**
+ * Reads "1234.5", "1,234.5", "1234,5" and "1.234,5" as the same number. Undefined where it isn't clear which sign is
+ * the decimal point.
+ */
 function amount(written: string) {
   const hasDot = /^(\d*|[1-9]\d{0,2}(,\d{3})+)(\.\d*)?$/.test(written)
   const hasComma = /^(\d*|[1-9]\d{0,2}(\.\d{3})+),\d{0,2}$/.test(written)
@@ -40,14 +43,17 @@ function number(typed: string, unit: string) {
   const own = common(unit)
   const fits = (said: string) => own.startsWith(said) || (counter.test(said) && (!own || counter.test(own)))
   if (fits(words)) return read
-  // Where the unit is one of these itself, "5千" could be either.
+  // If the unit itself begins with such a word, as 万元 does, "5千" could mean two things.
   const scale = !scales[own[0]] && fits(words.slice(1)) && scales[words[0]]
   return scale ? String(Number((Number(read) * scale).toFixed(2))) : undefined
 }
 
 const unless = (wrong: RegExp, read?: string) => (read !== undefined && wrong.test(read) ? undefined : read)
 
-/** "+86 138-0000-1001（微信同号）" is a mobile phone, "010-1234-5678" one of Korea. Other numbers keep their groups, and may have an extension. */
+/**
+ * Reads "+86 138-0000-1001（微信同号）" as a mobile phone and "010-1234-5678" as one of Korea. Other numbers keep their
+ * groups, and may have an extension.
+ */
 function phone(typed: string) {
   const digits = plain(typed).replace(/[()\p{Pd}]/gu, '')
   const [, mobile] = digits.match(/^[^\d+]*(?:(?:\+|00)86|86(?=1[3-9]\d{9}\D*$))?(1[3-9]\d*)\D*$/) ?? []
@@ -64,10 +70,12 @@ function phone(typed: string) {
 }
 /** Whether it is the whole number of a mobile phone. */
 export const isMobile = (number?: string | number | null) => /^1[3-9]\d{9}$/.test(String(number))
-/** Whoever signs in by phone may live in another country: only the length is known. */
+/**
+ * Whether a text may be the phone number of a member. They may live in another country, so only the length is known.
+ */
 export const isMembersNumber = (number: string) => number.length === 11
 
-/** Of a pasted message the one number that is as long as such codes are. */
+/** The code in a pasted message: its only number that is as long as such codes are. */
 function code(typed: string) {
   const digits = plain(typed)
   if (/^\d*$/.test(digits)) return digits
@@ -76,11 +84,11 @@ function code(typed: string) {
 }
 
 interface Reading {
-  /** What was meant; undefined where that can't be told. */
+  /** Returns what the typed text means; undefined if that can't be told. */
   read: (typed: string, unit: string) => string | undefined
-  /** What the user is asked for then. */
+  /** What the user is asked to type if the text can't be read. */
   wants?: string
-  /** It may be followed by what it counts. */
+  /** The number may be followed by its unit. */
   counts?: true
 }
 
@@ -98,9 +106,9 @@ const whole: Reading = {
 const words: Reading = { read: (typed) => typed.trim() }
 const secret: Reading = { read: (typed) => typed }
 
-/** By the keyboard that a field asks for, or the kind of its content. */
+/** How a field is read, by its `autocomplete`, `inputmode`, `type` or `autocapitalize`. */
 const readings: Record<string, Reading> = {
-  // Banks print it in groups.
+  // Banks print card numbers in groups.
   'cc-number': { read: (typed) => plain(typed).replace(/\p{Pd}/gu, '') },
   'one-time-code': { read: code, wants: '请只输入验证码' },
   'new-password': secret,
@@ -108,7 +116,7 @@ const readings: Record<string, Reading> = {
   tel: { read: phone, wants: '请检查电话号码' },
   numeric: whole,
   decimal: money,
-  // Floors may lie below the ground, and the number keyboard of an iPhone has no minus.
+  // Numbers that may be negative, such as a floor, use the keyboard for text: that for numbers has no minus on iPhones.
   text: measure,
   // Numbers with letters in them, such as that of an identity card.
   characters: { read: plain },
@@ -122,5 +130,5 @@ export function readingOf(field: Record<string, unknown>, unit = '') {
   return { read: (typed: string) => read(typed, unit), wants: counts && unit ? `${wants}，单位是${unit}` : wants }
 }
 
-/** "请输入价格(元)" says what is counted. */
+/** The unit that a title or a placeholder names in brackets, as in "请输入价格(元)". */
 export const unitIn = (text: unknown) => String(text).match(/[(（]([^()（）]+)[)）]$/)?.[1]

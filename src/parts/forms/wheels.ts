@@ -2,7 +2,7 @@ import type { VNode } from 'vue'
 
 const optionIn = (target: EventTarget | null) => (target as Element).closest<HTMLElement>('[role=option]')
 
-/** Each is a list that says what is chosen, and the Tab key stops there. */
+/** Describes each wheel to screen readers as a list that says what is chosen. The Tab key stops at that choice. */
 function describe({ el }: VNode) {
   for (const list of (el as Element).querySelectorAll('ul')) {
     list.setAttribute('role', 'listbox')
@@ -27,7 +27,7 @@ function turn(option: HTMLElement | null | undefined, event: Event, steps: numbe
 
 let wheeled = 0
 
-/** What a finger turns, arrows and the wheel of a mouse do, too: for `v-bind` on a picker. */
+/** For `v-bind` on a picker: arrow keys and the wheel of a mouse turn its wheels, as a finger does. */
 export const wheels = {
   onVnodeMounted: describe,
   onVnodeUpdated: describe,
@@ -36,7 +36,7 @@ export const wheels = {
     const steps = { ArrowUp: -1, ArrowDown: 1 }[event.key]
     if (option && steps) turn(option, event, steps)?.focus({ preventScroll: true })
     if (option && event.key === 'Enter') {
-      // Else it also presses the button that has opened the wheels, and they open again.
+      // The key would also press the button that has opened the wheels, and open them again.
       event.preventDefault()
       ;(event.currentTarget as Element).querySelector<HTMLElement>('.van-picker__confirm')?.click()
     }

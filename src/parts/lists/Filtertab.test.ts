@@ -122,7 +122,7 @@ test('a list can start, and be narrowed by what is there, however little of the 
     for (const name of names) await app.tap(name)
     return filter(app)
   }
-  // A class that falls into others waits for one of them, or for the panel to close.
+  // A class with narrower ones counts only once one of these is chosen, or the panel closes.
   expect(await chosen('分类', '酒店')).toEqual({})
   expect(await chosen('民宿')).toEqual({ cate_one: 2, cate_two: 21 })
   expect(await chosen('民宿', '酒店', '关闭')).toEqual({ cate_one: 2, cate_two: '' })

@@ -1,13 +1,16 @@
 import { onMounted, onUnmounted, watch } from 'vue'
 import type { PagedList } from './pagedList'
 
-/** While `end` is in sight, a list gets its next page: also where it was busy when somebody came there. */
+/** Loads a list's next page while `end` is in sight, also if the list was still loading when somebody got there. */
 export function useGrowing(list: () => PagedList, end: () => Element | null | undefined) {
   const observer = new IntersectionObserver((entries) => {
     const { done, failed, more } = list()
     if (entries.at(-1)!.isIntersecting && done && !failed) void more()
   })
-  /** New rows push the end away, and while the list loads nothing more is asked for: what is in sight is found out anew. */
+  /**
+   * Watches `end` anew, which tells again whether it is in sight: new rows may have pushed it away, and while the list
+   * was loading, nothing more was asked for.
+   */
   function look() {
     observer.disconnect()
     const element = end()

@@ -105,7 +105,7 @@ test('deep in a list its rows stay under the finger, at its beginning what is ne
     order.paid!.time += id * 1000
     return order
   }
-  // Engines of iPhones don't hold rows by themselves.
+  // Browsers on iPhones don't keep rows in their place by themselves.
   for (const anchor of ['auto', 'none']) {
     const app = await openApp(
       'pages/subPages/merchant/merchantOrderList/merchantOrderList',

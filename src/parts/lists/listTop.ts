@@ -1,12 +1,12 @@
 import { type Ref, watch } from 'vue'
 import type { PagedList } from './pagedList'
 
-/** What scrolls an element: its page, or an area that scrolls by itself. */
+/** The element that scrolls another one: the page, or an area that scrolls by itself. */
 function scrollerOf({ parentElement: parent }: HTMLElement): HTMLElement | null {
   return !parent || /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollerOf(parent)
 }
 
-/** How far what sticks to the top of the area, tabs or filters, covers what scrolls below it. */
+/** How many px at the top of the area are covered by elements that stick there, such as tabs or filters. */
 function coveredBy(element: Element, area: HTMLElement) {
   let covered = 0
   for (let part: Element = element; part !== area; part = part.parentElement!) {
@@ -21,15 +21,16 @@ function coveredBy(element: Element, area: HTMLElement) {
 const topOf = (element: Element) => element.getBoundingClientRect().top
 
 /**
- * A list that answers a new question starts at its top, right below what sticks there; what stands above the list stays
- * as it was. `foot`, which follows the rows, takes their room until they are there, so that nothing moves.
+ * When a list is loaded for another search or filter, it starts at its top, right below what sticks there. What stands
+ * above the list stays as it was. `foot`, which follows the rows, takes their room until they are there, so that
+ * nothing moves.
  *
- * Where the same question is asked once more, the rows in sight stay where they are, whatever comes and goes above them.
- * Only who sees the beginning of the list sees there what is new. It moves the rows below, and these take no tap for half a
- * second: it was meant for what had been there.
+ * When the same list is loaded again, the rows in sight stay where they are, whatever comes and goes above them. Only
+ * where the beginning of the list is in sight do new rows appear there. They push the other rows down, so these take no
+ * tap for half a second: it would have been meant for another row.
  */
 export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
-  /** Where the rows begin that are waited for. */
+  /** The element at which the awaited rows will begin. */
   let start: Element | undefined
   /** The rows in sight, and where they stood. */
   let seen: { row: Element; top: number }[] = []
@@ -48,7 +49,8 @@ export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement
     if (!rows || !seen.length) return
     const strayed = () => seen.map(({ row, top }) => (row.isConnected ? topOf(row) - top : Number.POSITIVE_INFINITY))
     if (topOf(rows) < topOf(area) + coveredBy(rows, area)) {
-      // One that has itself moved to the top, as a conversation does, doesn't take the page along.
+      // A row that has itself moved to the top, as a conversation does, doesn't take the page along: the one that has
+      // moved least counts.
       const least = strayed().reduce((one, other) => (Math.abs(other) < Math.abs(one) ? other : one))
       if (Number.isFinite(least)) area.scrollTop += least
     }
@@ -60,7 +62,7 @@ export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement
     if (!element) return
     const { rows, loading } = list()
     const starts = loading && !rows.length
-    // Before anything is measured: without its rows the page would scroll up to its top.
+    // This comes before anything is measured: without its rows the page would scroll up to its top.
     if (starts) element.style.minHeight = '100vh'
     const area = scrollerOf(element)
     if (!area) return
@@ -72,7 +74,7 @@ export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement
     }
     if (start) area.scrollTop += Math.min(topOf(start) - topOf(area) - coveredBy(start, area), 0)
     else hold(area)
-    // The answer may have brought more to choose from, which covers more.
+    // `start` stays until the answer is there, which may bring more filters that cover more of the list.
     if (!starts) start = undefined
     const missing = area.scrollTop && area.scrollTop + 2 * height - area.scrollHeight
     element.style.minHeight = missing > 0 ? `${missing}px` : ''

@@ -38,7 +38,7 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
   }
 }
 
-/** Each answer gets lost, and the line is said to be back before the next. */
+/** Loses each answer, and reports before the next one that the connection is back. */
 async function lose(asked: ReturnType<typeof openList>['asked'], ...places: number[]) {
   for (const at of places) {
     if (at !== places[0]) dispatchEvent(new Event('online'))
@@ -113,7 +113,7 @@ test('what a refresh brings shows page by page; rows that new ones push out of a
   void list.more()
   await asked[1].answer(rows(4, 5, 6))
   const cases: [first: number[], shown: number[], second: number[], then: number[]][] = [
-    // One has come in, one has gone, many have come in, the last has moved to the top.
+    // In turn: a row has come in, one has gone, many have come in, the last one has moved to the top.
     [
       [7, 1, 2],
       [7, 1, 2, 3, 4, 5, 6],
@@ -198,7 +198,7 @@ test('whoever comes back to a long list has what is in sight asked for, the rest
   scrollTo(18_600)
   expect(pages()).toEqual([])
 
-  // Whoever leaves and returns before the answers are there has the same few asked for again, as behind a lost one.
+  // If the user leaves and returns before the answers are there, the same few pages are loaded again.
   comeBack()
   comeBack()
   await asked[0].answer(rows(1), 30)

@@ -5,44 +5,47 @@ import { itemsOf, type Loose } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
 interface Options<T, D> {
-  /** Where the reply's data keeps the rows; "" when the data is the list itself. */
+  /** The field of the reply's data that holds the rows; "" if the data is the list itself. */
   list?: string
   /**
-   * Where the first page's data keeps the number of pages. Without such a field: "empty" ends with a page without rows,
-   * a number with a shorter page. A function finds it where it lies deeper.
+   * The field of the first page's data that holds the number of pages, or a function that finds it. Where there is
+   * none, "empty" ends the list with a page without rows, and a number with a page that has fewer rows.
    */
   end?: string | 'empty' | number | ((data: Partial<D>) => unknown)
-  /** The fields that tell a row from all others, where its `id` alone doesn't. */
+  /** The fields that identify a row, where its `id` alone doesn't. */
   by?: (keyof T)[]
-  /** What the request calls the page number. */
+  /** The request's field for the page number. */
   page?: string
-  /** The first question waits for `reload`, as that of a list does whose filters begin with choices of their own. */
+  /** Nothing is loaded before `reload` is called, for a list whose filters begin with choices of their own. */
   wait?: boolean
-  /** Asks anew whenever the user comes back. */
+  /** Loads the list again whenever the user comes back. */
   askOnReturn?: boolean
 }
 
 /** A page of the list as it was last answered. */
 interface Part<T> {
   rows: T[]
-  /** Nothing follows it. */
+  /** No other page follows this one. */
   ends: boolean
-  /** It is asked for once more when it comes into sight. */
+  /** The page is loaded again when it comes into sight. */
   old: boolean
-  /** How far down the screen's page it ended when the next one was asked for. */
+  /** Where this page of the list ends, in px from the top of all that scrolls. */
   bottom: number
 }
 
 export interface PagedList<T = unknown, D extends object = object> {
   rows: T[]
-  /** What the first page carries beside the rows: banners, choices. That of the last question stays until the next is answered. */
+  /**
+   * What the first page carries beside the rows, such as banners and choices. It stays until the next answer, even when
+   * the list starts again.
+   */
   data: Partial<D>
-  /** What depends on the question, such as totals: the same as the newest page has it, and empty while a new question waits. */
+  /** What belongs to the newest answer, such as totals. It is empty while the list starts again. */
   figures: Partial<D>
   /** The first page has been answered, with rows or without. */
   done: boolean
   loading: boolean
-  /** The last request was lost or refused; `more` asks for the same again. */
+  /** The last request was lost or refused; `more` repeats it. */
   failed: boolean
   /** Why the server has refused it, in its words. */
   refused?: string
@@ -50,17 +53,17 @@ export interface PagedList<T = unknown, D extends object = object> {
   ended: boolean
   /** Asks for the next page. */
   more: () => Promise<void> | undefined
-  /** Starts again at the first page, where more has changed than the fields. */
+  /** Starts again at the first page, where more has changed than the fields, which the list watches itself. */
   reload: () => Promise<void>
-  /** Asks once more: at once for what is in sight, for the rest as it comes into sight. */
+  /** Loads the list again: at once what is in sight, all else when it comes into sight. */
   refresh: () => Promise<void>
 }
 
 /**
- * A list that the server hands out in pages. One page is asked for at a time, a failed one again; an answer to a question
- * that is no longer asked changes nothing. When its action or its fields change, the list starts again by itself, and the
- * rows go at once. Where `fields` gives nothing, there is nothing to ask for: the list is empty. Some actions take the page
- * number in their address: these are functions of it.
+ * A list that the server sends in pages. They are loaded one at a time, and a stale answer changes nothing. When the
+ * action or the fields change, the rows go at once, and the list starts again by itself. If `fields` returns nothing,
+ * nothing is loaded, and the list is empty. Some actions take the page number in their address: then `action` is a
+ * function of it.
  */
 export function usePagedList<T, D extends object = Record<string, unknown>>(
   action: MaybeRef<string> | ((page: number) => string),
@@ -77,7 +80,9 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   let grows = false
   let scrolled = 0
   let newest = 0
-  /** What was last asked for, and the question in it: to have moved on since is none. */
+  /**
+   * The last request, and the same without the user's position: if only that has changed, the list doesn't start again.
+   */
   let sent: string | undefined
   let question: string | undefined
   const wanted = () => JSON.stringify([unref(action), fields(1) || null])
@@ -112,7 +117,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     },
   }) as PagedList<T, D>
 
-  /** Empty where nothing tells the row from others. */
+  /** The text that identifies a row; empty if the row has none. */
   const idOf = (row: T) =>
     by
       .map((name) => row?.[name] ?? '')
@@ -120,14 +125,20 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       .trim()
   const nameOf = (row: T) => idOf(row) || JSON.stringify(row)
 
-  /** A short list is in sight as a whole, and so is one in an area that scrolls by itself. */
+  /**
+   * Whether a page of the list is in or near sight. All pages of a short list are, and so are those in an area that
+   * scrolls by itself.
+   */
   function isNear(at: number) {
     const screen = page.frame?.clientHeight ?? 0
     const top = parts[at - 1]?.bottom ?? 0
     return parts.length < 4 || (top < scrolled + 1.5 * screen && parts[at].bottom > scrolled - 0.5 * screen)
   }
 
-  /** The page to ask for now: the first, which brings what is new, then what is old and in sight, then one more. */
+  /**
+   * The index of the page to load now: the first one, which brings new rows, then old ones in sight, then one more if
+   * it is wanted. -1 for none.
+   */
   function next() {
     const old = parts.findIndex((part, at) => part.old && (!at || isNear(at)))
     return old < 0 && grows ? parts.length : old
@@ -137,7 +148,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     const asked = ++newest
     sent = wanted()
     if (question !== questionOf(sent)) {
-      // Words may have been typed that nobody has confirmed: they go along.
+      // Search words that were typed but not confirmed count now, too.
       page.tellAsk()
       sent = wanted()
       question = questionOf(sent)
@@ -166,17 +177,20 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     state.loading = false
   }
 
-  /** What new rows push out of a page stands on the next one, also before that is asked for. */
+  /**
+   * Keeps the rows that new ones have pushed out of their page: they stand at the top of the next page, even before
+   * that is loaded again.
+   */
   function pushOn(at: number, rows: T[]) {
     const last = rows.length && nameOf(rows.at(-1)!)
     const placeIn = (part: Part<T>) => part.rows.findIndex((row) => nameOf(row) === last)
     const [part, ...below] = parts.slice(at)
-    // One that was further down has moved up, as behind a row that has gone.
+    // If the last row stood on a later page before, the rows have moved up, and none was pushed out.
     if (!last || !below.length || below.some((one) => placeIn(one) >= 0)) return
     below[0].rows = [...part.rows.slice(placeIn(part) + 1), ...below[0].rows]
   }
 
-  /** All rows, each once: what has come in above a row may have moved it on to a page that is there already. */
+  /** All rows, each once: new rows may have pushed one on to a page that was loaded before. */
   function joined() {
     const there = new Set<string>()
     return parts.flatMap(({ rows }) => {
@@ -189,7 +203,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   function take(at: number, answer: Partial<D>) {
     const shown = state.rows.map((row) => toRaw(row) as T)
     const before = new Map(shown.map((row) => [nameOf(row), row]))
-    // What is as it was isn't drawn again.
+    // A row that hasn't changed stays the same object, so that it isn't drawn again.
     const rows = itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>).map((row) => {
       const same = before.get(nameOf(row))
       return same && JSON.stringify(same) === JSON.stringify(row) ? same : row

@@ -2,11 +2,11 @@ import { computed, type Ref, ref } from 'vue'
 import { usePage } from '@/app/usePage'
 
 /**
- * Words to search a list for. What is typed counts once it is confirmed, or goes along when the list is asked for something
- * else: until then the list, its later pages too, keeps to the words before.
+ * Words to search a list for. Typed words count once they are confirmed, or when the list is loaded for another reason,
+ * such as a new filter. Until then the list, with its later pages, keeps to the former words.
  */
 export function useTypedWords(words: Ref<string | undefined>) {
-  /** What the field holds beyond these words. */
+  /** What the user has typed and not confirmed yet. */
   const more = ref<string>()
 
   function confirm() {

@@ -1,11 +1,11 @@
 import { onMounted, type Ref, ref, watch } from 'vue'
 import { usePage } from '@/app/usePage'
 
-/** What stays to be seen and tapped, in px. */
+/** The width of what stays in sight and can be tapped, in px. */
 const rim = 16
 const controls = 'a, button, label, input, textarea, select'
 
-/** Where the words of a text stand: its element may be much wider. */
+/** The boxes of a text's lines: the element around the text may be much wider. */
 function linesOf(text: Node) {
   if (!(text instanceof Text && text.data.trim())) return []
   const range = document.createRange()
@@ -13,23 +13,26 @@ function linesOf(text: Node) {
   return [...range.getClientRects()]
 }
 
-/** What hears a touch there: the row itself, where its text leaves them to it. */
+/** The element that gets a touch on another one: if a text takes no touches, the row around it does. */
 const hearing = (element: Element): Element =>
   getComputedStyle(element).pointerEvents === 'none' ? hearing(element.parentElement!) : element
 
-/** The bar that an element stands in, if any: what sticks to the page while the rest scrolls below. */
+/** The bar that an element stands in, if any: it sticks to the page while the rest scrolls below. */
 const barOf = (element: Element | null): Element | null =>
   !element || /fixed|sticky/.test(getComputedStyle(element).position) ? element : barOf(element.parentElement)
 
 /**
- * How far something that floats over a page moves from its place towards the edge, in px, so that only its rim shows: while
- * the page scrolls, and wherever it would hide something small, a button or an amount. While it is `held` it stays.
+ * How far something that floats over a page moves from its place towards the edge, in px, so that only its rim shows:
+ * while the page scrolls, and wherever it would hide something small, a button or an amount. While it is `held` it
+ * stays.
  */
 export function useAside(place: Ref<HTMLElement | null>, held = () => false) {
   const page = usePage()
   const aside = ref(0)
   let scrolledAt = 0
-  /** What it would hide, and where both stand: until one of them moves, nobody has to look again. */
+  /**
+   * The element that would be hidden, and the position of both. Only when one of them has moved is the search repeated.
+   */
   let hidden: Element | undefined
   let spots = ''
   const spotsNow = () => JSON.stringify([hidden, place.value].map((one) => one?.getBoundingClientRect()))
@@ -40,7 +43,10 @@ export function useAside(place: Ref<HTMLElement | null>, held = () => false) {
     aside.value = left + right < screen.left + screen.right ? screen.left + rim - right : screen.right - rim - left
   }
 
-  /** Rows, cards and paragraphs are large enough to be read and tapped beside it. */
+  /**
+   * Finds a small element that would be hidden. Rows, cards and paragraphs are large enough to be read and tapped
+   * beside what floats.
+   */
   function findHidden() {
     const own = place.value!.getBoundingClientRect()
     const [left, right, top, bottom] = [own.left + 4, own.right - 4, own.top + 4, own.bottom - 4]
@@ -48,7 +54,7 @@ export function useAside(place: Ref<HTMLElement | null>, held = () => false) {
     const areSmall = (boxes: DOMRect[], times: number) =>
       boxes.reduce((sum, { width, height }) => sum + width * height, 0) < own.width * own.height * times
 
-    /** Not cut off, and not below a bar. */
+    /** Whether an element can be seen there: neither cut off nor below a bar. */
     function isInSight(element: Element, box: DOMRect) {
       const x = Math.max(box.left, left) + Math.min(box.right, right)
       const y = Math.max(box.top, top) + Math.min(box.bottom, bottom)
@@ -56,7 +62,7 @@ export function useAside(place: Ref<HTMLElement | null>, held = () => false) {
       return there.includes(hearing(element)) && barOf(there[0]) === barOf(element)
     }
 
-    /** Goes down past all that lies elsewhere: to ask what is at a point takes long on a long page. */
+    /** Searches an element and skips all that lies elsewhere: asking the browser what is at a point takes long. */
     function findIn(element: Element): Element | undefined {
       if (element === place.value) return
       const box = element.getBoundingClientRect()
@@ -73,7 +79,7 @@ export function useAside(place: Ref<HTMLElement | null>, held = () => false) {
     return findIn(page.frame!)
   }
 
-  /** What lies beneath changes with all that a page does, so this looks again and again. */
+  /** What lies beneath may change whenever the page does anything, so this runs again and again. */
   function look() {
     if (!place.value || !page.visible || held() || Date.now() - scrolledAt < 300) return
     if (!hidden || spotsNow() !== spots) {
@@ -83,7 +89,7 @@ export function useAside(place: Ref<HTMLElement | null>, held = () => false) {
     if (hidden) stepAside()
     else aside.value = 0
   }
-  // Not at once, which would have the browser lay out a page that isn't complete yet.
+  // This waits for the next frame: else the browser would have to lay out a page that isn't complete yet.
   onMounted(() => requestAnimationFrame(look))
   page.every(300, look)
   page.onScroll(() => {

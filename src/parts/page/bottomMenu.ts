@@ -38,7 +38,7 @@ export interface Menu {
   data?: MenuItem[] | Record<string, MenuItem>
 }
 
-/** The menus as they came last: a bar stands at once, while its menu is asked for again. */
+/** The menus as they came last. A bar shows its own at once, while the server is asked again. */
 export const seenMenus = new Map<string, Menu>()
 
 /** The icons of bottom menus, by the names that the server gives them. */
@@ -65,7 +65,7 @@ const icons: Record<string, LucideIcon> = {
   'icon-hotel': BedDouble,
 }
 
-/** A server that draws icons with a font of its own has other names: there the page that an item leads to decides. */
+/** Some servers draw icons with a font of their own, under other names. There the item's page decides. */
 const pageIcons: [words: RegExp, icon: LucideIcon][] = [
   [/user|personal|\/my/i, UserRound],
   [/order|record|customerDemand/i, ClipboardList],

@@ -11,6 +11,6 @@ export const bindPhoneBySms = () => openPopup<boolean>(() => import('./PhoneMask
 export const bindPhone = () =>
   wechatTellsNumber ? openPopup<boolean>(() => import('./Getvxphone.vue')) : bindPhoneBySms()
 
-/** After the server has refused an action for want of a phone number. A bargain wants one proven by SMS. */
+/** Asks for a phone number after an action was refused for lack of one. A bargain needs one proven by SMS. */
 export const offerPhoneBinding = (action: string) =>
   action === '&p=bargain&do=launchBargain' ? bindPhoneBySms() : bindPhone()

@@ -13,19 +13,19 @@ export interface FollowRecord {
 }
 declare module '@/platform/storage' {
   interface Records {
-    /** What the strip that invites to follow has heard last. */
+    /** The last answer for the strip that invites members to follow. */
     follow: Partial<FollowRecord>
   }
 }
 
-/** Shows the code that leads to the official account: in the middle to whom the banner has invited, else at the bottom. */
+/** Shows the code that leads to the official account: after an invitation in the middle, else at the bottom. */
 export const showFollowCode = (image?: string, invited = false) =>
   openPopup(() => import('./FollowCode.vue'), { image, invited })
 
 /**
- * The gate before actions for which the operator wants followers: `if (await followed('12')) publish()`.
- * Who doesn't follow yet is shown how. No, too, when the server refuses or the user has moved on meanwhile.
- * Only a clear yes opens it; with `lenient` only a clear no keeps it shut.
+ * The gate before actions for which the operator wants followers: `if (await followed('12')) publish()`. A member who
+ * doesn't follow yet is shown how. The gate also stays shut if the server refuses, or the user has left the page. Only
+ * a clear yes opens it; with `lenient` only a clear no keeps it shut.
  */
 export async function followed(type: string | number, id?: string | number, lenient = false): Promise<boolean> {
   const page = topPage()

@@ -12,13 +12,13 @@ import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
 import type { usePictureCode } from './pictureCode'
 
 interface SmsOptions {
-  /** What the button says. */
+  /** The text of the button. */
   idle: string
-  /** What it says meanwhile. */
+  /** The text of the button while the user has to wait for the next code. */
   wait: (seconds: number) => string
-  /** How long the next code has to wait. The count shows once it is below 60. */
+  /** How many seconds the user has to wait for the next code. The button counts them once they are below 60. */
   seconds?: number
-  /** 1: for a registration. */
+  /** 1: the code is for a registration. */
   type?: 1 | 2
   picture?: ReturnType<typeof usePictureCode>
 }
@@ -47,24 +47,24 @@ export function usePhoneBinding() {
 
   const isBound = ({ mobile }: Fields) => appState.member?.truemobile === String(mobile)
   const askMember = () => ask('&p=member&do=memberInfo')
-  /** From now on codes go to the new number. */
+  /** Keeps the new number, to which codes go from now on. */
   const remember = ({ mobile }: Fields) =>
     appState.member && keepMember({ ...appState.member, truemobile: String(mobile) })
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
-    // Bound behind a lost answer, it would be refused as taken.
+    // After a lost answer the member is loaded again: the number may be bound already, and would be refused as taken.
     const { done, refused, lost } = await outcome(action, fields, { otherwise: askMember })
     if (done || (lost && isBound(fields))) {
       remember(fields)
       return { merged: false }
     }
-    // Any refusal but for a number that is taken has been told.
+    // The user has been told of any refusal, except that the number is taken.
     if (!refused?.mergeflag) return undefined
     const { message = '', data } = refused
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showMessage(message)
     if (!(await confirmed(message))) return undefined
-    // The new token counts, even if the page has gone meanwhile.
+    // `send` also ends after the page has gone: the member's new token has to be kept in any case.
     const { done: merged, lost: unsure } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
     if (unsure) await askMember()
     if (!merged && !isBound(fields)) return void unsure?.tell()
@@ -74,10 +74,10 @@ export function usePhoneBinding() {
   }
 
   return {
-    /** With the code that was sent to the number; returns whether it was bound. */
+    /** Binds a number by the code that was sent to it; returns whether it was bound. */
     bySms: async (mobile: string, code: string) => Boolean(await change({ mobile, mergeflag: '', code })),
 
-    /** With the number that WeChat knows, or by SMS where it doesn't tell; returns whether one was bound. */
+    /** Binds the number that WeChat knows, or one by SMS where WeChat doesn't tell; returns whether one was bound. */
     async byWechat() {
       if (!wechatTellsNumber) return bindPhoneBySms()
       const known = await onWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)

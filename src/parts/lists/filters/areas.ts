@@ -8,7 +8,7 @@ import type { Entry } from './panel'
 
 const everywhere: Entry = { name: '全部' }
 
-/** The districts of the agent's city. One counts as soon as `classesOf` has given what brings in its classes. */
+/** The districts of the agent's city. A chosen one counts as soon as `classesOf` has loaded its classes. */
 export function useAreas(
   agent: AgencyData,
   offersEverywhere: boolean | undefined,
@@ -18,7 +18,7 @@ export function useAreas(
   const page = usePage()
   const city = shallowRef<Entry>()
   const inCity = ref(true)
-  /** The district that is marked, and the one that the page knows of: they differ while classes are on their way. */
+  /** The district that is marked, and the one that the page knows of: they differ while classes are being loaded. */
   const areaid = ref<Id>()
   let reported: Id | undefined
   let action = ''

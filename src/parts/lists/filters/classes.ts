@@ -8,13 +8,13 @@ import { all, type Entry, type Filter, tidy } from './panel'
 const firstId = (entry: Entry) => entry.cate_one ?? entry.id
 const secondId = (entry: Entry) => entry.cate_two ?? entry.id
 
-/** Classes, and what each falls into. */
+/** The classes of a list, and the narrower ones in each. */
 export function useClasses(kind: FilterKind, title: () => string | undefined, filter: () => Filter) {
   const page = usePage()
   const classes = shallowRef<Entry[]>([])
-  /** What is marked; whether it counts already, the bar decides. */
+  /** The marked classes. The bar decides when they count. */
   const chosen = reactive<{ cate_one?: Id; cate_two?: Id }>({})
-  /** What the page calls the classes that it begins with. */
+  /** What the page calls the classes that the list begins with. It is the heading until other ones are marked. */
   const called = ref<string>()
   watch(title, (name) => (called.value = name), { immediate: true })
 
@@ -50,7 +50,10 @@ export function useClasses(kind: FilterKind, title: () => string | undefined, fi
       classes.value = tidy(entries)
     },
 
-    /** What begins again with all classes, those of another district where a list has such; nothing without an answer. */
+    /**
+     * Loads the classes of a district, for lists where each has its own. Returns a function that shows them and marks
+     * "全部"; undefined without an answer.
+     */
     async classesOf(areaid?: Id) {
       const found = kind.classesOf ? await kind.classesOf(page.ask, areaid, classes.value) : classes.value
       if (!found) return undefined

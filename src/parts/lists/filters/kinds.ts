@@ -4,9 +4,12 @@ import { all, type Entry, tidy } from './panel'
 
 /** What is special about the filters of a kind of list. */
 export interface FilterKind {
-  /** Has the filters, where they don't come with those of most lists. */
+  /** The action that loads the filters, where it isn't the usual one. */
   action?: string
-  /** Each district has classes of its own: asks for them, given those that are offered now. Missing without an answer. */
+  /**
+   * Loads the classes of a district, for lists where each has its own. `now` are the classes that are offered at the
+   * moment. Undefined without an answer.
+   */
   classesOf?: (
     ask: ReturnType<typeof usePage>['ask'],
     areaid: Id | undefined,
@@ -20,16 +23,16 @@ export interface FilterKind {
   industryLevels?: number
 }
 
-/** By `requestType`. */
+/** The kinds of lists, by `requestType`. */
 export const filterKinds = {
   // posts
   1: {
     async classesOf(ask, areaid, now) {
       const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
       const reply = await ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
-      // A district without classes of its own answers with a bare list.
+      // A district without classes of its own answers with a bare list: then the present classes stay.
       if (!reply || Array.isArray(reply.data)) return reply && now
-      // Without any, what was chosen elsewhere still goes.
+      // Even if there are no classes, "全部" is offered and takes the place of a class chosen in another district.
       return [all, ...tidy(reply.data?.list)]
     },
   },

@@ -20,9 +20,9 @@ export const all: Entry = { id: '0', name: '全部', title: '全部', list: [] }
 export const tidy = (entries: Loose<Entry>): Entry[] =>
   itemsOf(entries).map((entry) => ({ ...entry, list: itemsOf(entry.list) }))
 
-/** What a list is narrowed by. What the bar doesn't offer is missing. */
+/** What a list is narrowed by. Fields that the bar doesn't offer are missing. */
 export interface Filter {
-  /** A class and what it falls into; "0" and empty for all. */
+  /** A class and a narrower one in it; "0" or empty for all. */
   cate_one?: Id
   cate_two?: Id
   sort?: Id
@@ -58,7 +58,7 @@ export interface Panel {
   /** What the tab reads once something has been chosen. */
   label: string
   columns: { entries: Entry[]; chosen?: Entry }[]
-  /** Says whether that was the last word, so that the panel closes. */
+  /** Returns whether the choice is complete, so that the panel closes. */
   choose(entry: Entry, column: number): boolean | Promise<boolean>
 }
 

@@ -4,15 +4,15 @@ import { appState } from '@/app/state'
 import { type Id, same } from '@/app/values'
 import type { Entry, Panel } from './panel'
 
-/** Lifts the choice in its column. */
+/** The entry that clears the choice in its column. */
 const any: Entry = { name: '不限' }
 
 /**
- * A province, a city in it, a district of that. What is picked counts once it is confirmed: `report` gets the ids from the
- * province down.
+ * A province, a city in it, a district of that. A choice counts once it is confirmed: then `report` gets the ids of all
+ * three, as far as they are chosen.
  */
 export function useRegionPicks(report: (ids: Id[]) => void) {
-  /** The narrowest region that is picked, and the one that the closed panel stands for. */
+  /** The narrowest region that is picked in the open panel, and the last one that took effect. */
   const picked = shallowRef<Id>()
   const settled = shallowRef<Id>()
   // Platform rule: the heading names the agent's region from the start, while the list isn't narrowed to any.
@@ -25,7 +25,10 @@ export function useRegionPicks(report: (ids: Id[]) => void) {
     report(counts ? path.value.map(({ id }) => id) : [])
   }
 
-  /** A column stays the same list while another choice is made in it, so that it keeps its place. */
+  /**
+   * Each column has a list of its own, which stays the same while another choice is made in that column: so it doesn't
+   * scroll back to its top.
+   */
   const below = (column: number) => {
     const above = computed(() => path.value[column - 1])
     return computed(() => (above.value?.children?.length ? [any, ...above.value.children] : []))

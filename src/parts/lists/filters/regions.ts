@@ -13,7 +13,7 @@ function regionOf({ id, name, children = [] }: Known): Region {
   return { id, name, children: parts.length ? [{ id, name: `全${name}`, children: [] }, ...parts] : [] }
 }
 
-/** Provinces, their cities, and the districts of those. Reports the id of what was chosen; the whole country has none. */
+/** Provinces, their cities, and their districts. Reports the id of the chosen one; the whole country has none. */
 export function useRegions(report: (id?: Id) => void) {
   const country = computed<Region[]>(() => [{ id: '', name: '全国', children: [] }, ...regions.value.map(regionOf)])
   const chosen = shallowReactive<Region[]>([])
@@ -35,7 +35,7 @@ export function useRegions(report: (id?: Id) => void) {
       // Platform rule: only a choice in the last column closes the panel; the whole country or a province doesn't.
       return column === 2
     },
-    /** Opens the way to a region; a district is chosen with that. */
+    /** Opens the columns down to a region. If that is a district, it is chosen. */
     start(id?: Id) {
       if (!chosen.length) pathTo(id, country.value).forEach(panel.choose)
     },
