@@ -31,6 +31,25 @@ test('twelve pages on top of each other keep their state and their place while g
   expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(1)
 })
 
+test('a page that was open before is drawn together with its bar, also one that can be pulled down', async () => {
+  const posts = 'pages/mainPages/pocketIInformant/pocketIInformant'
+  const app = await openApp(notice(1), (city) => {
+    city.notice(1).content = `<a href="${notice(2)}">下一篇</a> <a href="${posts}">同城信息</a>`
+  })
+  for (const name of ['下一篇', '同城信息']) {
+    await app.tap(name)
+    await app.goBack()
+    const links = [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('.page a')]
+    links.find((link) => link.textContent === name)!.click()
+    // Promises end before the browser draws.
+    for (let step = 0; step < 50; step++) await null
+    const pages = app.frame.contentDocument!.querySelectorAll('.page')
+    expect([...pages].map((page) => page.ariaBusy)).toEqual(['false', 'false'])
+    await app.settle()
+    await app.goBack()
+  }
+})
+
 test('nothing plays on under another page, nor begins there', async () => {
   const app = await openApp(notice(0), (city) => {
     const [content, createtime] = [`<a href="${notice(1)}">下一篇</a><video></video>`, '2026-06-12']

@@ -110,6 +110,12 @@ export const headingOf = ({ title, entry }: OpenPage) => title || appTitle.value
 /** What the page at an address is called. One that operators lay out has no name before it is open. */
 export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 
+/** What imports give for a page, and for what it is pulled down by. */
+export type PageCode = [page: { default: Component }, pullDown?: { default: Component }]
+
+/** The code of pages that were open before, by their address: an import gives it only after the browser has drawn a frame. */
+export const fetchedPages = new Map<string, PageCode>()
+
 /** Has a page's code come before somebody opens it. */
 export const fetchPage = (path: string) =>
   void registry
