@@ -38,6 +38,7 @@ const later: Later<unknown> & ThisType<unknown[]> = {
 add(Array.prototype, later)
 add(Object, { hasOwn: (record: object, key: PropertyKey) => Boolean(Object.getOwnPropertyDescriptor(record, key)) })
 add(window, {
+  requestIdleCallback: (run: () => void) => setTimeout(run, 200),
   reportError(error: unknown) {
     setTimeout(() => {
       throw error

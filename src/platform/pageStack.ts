@@ -1,5 +1,6 @@
 import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef } from 'vue'
 import { onFrontChange } from './device'
+import { untilIdle } from './idle'
 import { log } from './log'
 import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
@@ -116,12 +117,14 @@ export type PageCode = [page: { default: Component }, pullDown?: { default: Comp
 /** The code of pages that were open before, by their address: an import gives it only after the browser has drawn a frame. */
 export const fetchedPages = new Map<string, PageCode>()
 
-/** Has a page's code come before somebody opens it. */
-export const fetchPage = (path: string) =>
-  void registry
+/** Has a page's code come before somebody opens it, once the browser is idle and nobody taps. */
+export async function fetchPage(path: string) {
+  await untilIdle()
+  await registry
     .get(path)
     ?.component()
     .catch(() => {})
+}
 
 /** Closes the top pages; the first one stays. */
 export function back(count = 1) {

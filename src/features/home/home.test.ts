@@ -46,6 +46,27 @@ test('a lost section stops the page where it is, and a tap goes on from there; a
   expect(app.text().match(/第.栏|繁忙/g)).toEqual(['第一栏', '第二栏', '第三栏', '第五栏'])
 })
 
+test('sections below the screen wait until a tap has opened its page', async () => {
+  let arrive = () => {}
+  const third = new Promise<void>((done) => {
+    arrive = done
+  })
+  const app = await openApp(home, (city) => {
+    fiveSections(city)
+    const answer = city.replies.get('&do=getItemParams')!
+    city.replies.set('&do=getItemParams', async (ask) => {
+      if (ask.fields.item_key === '三') await third
+      return answer(ask)
+    })
+  })
+  app.window.dispatchEvent(new PointerEvent('pointerdown'))
+  arrive()
+  await app.see('第三栏')
+  expect(app.sent('&do=getItemParams')).toHaveLength(3)
+  await app.pass(500)
+  await app.see('第五栏')
+})
+
 test('a reminder for a sale is set, and the page shows it without losing a section meanwhile', async () => {
   const app = await openApp(home)
   await app.see('青澜吃货群')
