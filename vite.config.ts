@@ -61,8 +61,8 @@ export default defineConfig({
       // The app begins with a list of all its files: their names would make it 5 kB longer.
       output: {
         codeSplitting: { groups },
-        chunkFileNames: 'assets/[hash].js',
-        assetFileNames: 'assets/[hash][extname]',
+        chunkFileNames: 'assets/[hash:7].js',
+        assetFileNames: 'assets/[hash:7][extname]',
       },
     },
   },
