@@ -15,18 +15,19 @@ async function open(path = '', slower = 1) {
   const page = await context.newPage()
   const tools = await context.newCDPSession(page)
   await tools.send('Emulation.setCPUThrottlingRate', { rate: slower })
-  const scripts = []
-  page.on('response', (response) => response.url().endsWith('.js') && scripts.push(response.body().catch(() => '')))
   const started = Date.now()
   await page.goto(address + (path && `#/${path}`))
-  return { page, tools, scripts, started }
+  return { page, tools, started }
 }
 
 {
-  const { page, scripts, started } = await open()
+  const { page, started } = await open()
   await page.getByRole('button', { name: '微信登陆' }).waitFor()
   const ready = Date.now() - started
-  const bytes = (await Promise.all(scripts)).reduce((sum, script) => sum + gzipSync(script).length, 0)
+  // What the app fetches once it runs holds up no page.
+  const names = (await (await fetch(address)).text()).matchAll(/"\.\/(assets\/[^"]+\.js)"/g)
+  const scripts = await Promise.all([...names].map(async ([, name]) => (await fetch(address + name)).arrayBuffer()))
+  const bytes = scripts.reduce((sum, script) => sum + gzipSync(script).length, 0)
   show('script before the sign-in page, compressed (at most 85)', `${(bytes / 1000).toFixed(1)} kB`)
   show('sign-in page can be used after', `${ready} ms`)
 }
@@ -42,9 +43,13 @@ async function open(path = '', slower = 1) {
   const openAndClose = (times) =>
     page.evaluate(async (times) => {
       const until = async (done) => {
-        while (!done()) await new Promise(requestAnimationFrame)
+        const given = performance.now()
+        while (!done()) {
+          if (performance.now() - given > 30_000) throw new Error(`after 30 s: not ${done}`)
+          await new Promise(requestAnimationFrame)
+        }
       }
-      const pages = () => document.querySelectorAll('.page').length
+      const pages = () => document.querySelectorAll('.page')
       const took = []
       for (let count = 0; count < times; count++) {
         const link = document.createElement('a')
@@ -52,11 +57,11 @@ async function open(path = '', slower = 1) {
         document.querySelector('.rich').append(link)
         const tapped = performance.now()
         link.click()
-        await until(() => pages() === 2 && document.querySelector('.page:last-child .page-content > *'))
+        await until(() => pages()[1]?.querySelector('.page-content > *'))
         took.push(performance.now() - tapped)
         link.remove()
         history.back()
-        await until(() => pages() === 1)
+        await until(() => pages().length === 1)
       }
       return took.sort((a, b) => a - b)
     }, times)
