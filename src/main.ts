@@ -14,7 +14,7 @@ import { type PageEntry, topPage } from './platform/pageStack'
 import { renewPictures } from './platform/pictures'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
-import { markTouched, shieldTaps } from './platform/taps'
+import { markTouched, pauseNewThings } from './platform/taps'
 import { heedRenewals } from './platform/update'
 import './tokens.css'
 import './looks.css'
@@ -35,7 +35,7 @@ async function launch() {
   onLink((link) => onShow(queryOf(link)))
   onFrontChange((inFront) => inFront || onHide())
 
-  shieldTaps()
+  pauseNewThings()
   markTouched()
   heedRenewals()
   renewPictures()

@@ -105,6 +105,16 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   await touch(bill, on(buttonOf(bill, '7'), 0.1))
   await bill.see('金额: 1247x')
 
+  const post = await openApp('pages/subPages2/hirePlatform/postRecruitment/postRecruitment')
+  await post.see('包住')
+  await hammer(post, '包住')
+  await touch(post, on(buttonOf(post, '五险一金')))
+  expect(['包住', '五险一金', '包吃'].map((name) => buttonOf(post, name).ariaPressed)).toEqual([
+    'true',
+    'true',
+    'false',
+  ])
+
   await app.visit('parts?name=Pickers')
   await app.tap('请选择出生年月日')
   const years = app.window.document.querySelector('[role=listbox]')!
@@ -131,4 +141,26 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   }
   await hammer(pages, '返回')
   expect(pages.text()).toContain('公告0')
+})
+
+test('a list that a tap has changed goes on at its end', async () => {
+  const link = 'p=store&do=homeList'
+  const tab = { type: 'store', request_link: link }
+  const data = { C1: { nickname: '附近', ...tab }, C2: { nickname: '最新', ...tab } }
+  const app = await openApp('pages/mainPages/index/diypage', ({ replies }) => {
+    const item = [{ id: 'options', data, style: [] }]
+    replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { page: {}, item } }))
+    replies.set(`&${link}`, ({ fields }) => {
+      const list = Array.from({ length: 12 }, (_, at) => ({ storename: `店${fields.page}-${at}`, shop_url: `${at}` }))
+      return Response.json({ errno: 0, data: { list, total: 2 } })
+    })
+  })
+  await app.see('店1-11')
+  const answer = app.holdAnswer(link)
+  await touch(app, on(app.window.document.querySelectorAll('[role=tab]')[1]), undefined, 200)
+  answer()
+  await app.settle()
+  await app.pass(1000)
+  app.window.document.querySelector('.page-body')!.scrollTo(0, 99_999)
+  await app.see('店2-0')
 })
