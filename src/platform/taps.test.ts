@@ -55,6 +55,13 @@ test('a button that says something else by then waits for a tap of its own', asy
   await app.see('修改店员状态成功')
   expect(app.sent('&p=store&do=changeAdminEnabled')).toHaveLength(1)
 
+  const form = await openApp('parts?name=Forms')
+  const tick = form.window.document.querySelector<HTMLInputElement>('label > [type=checkbox]')!
+  const before = tick.checked
+  tick.scrollIntoView({ block: 'center' })
+  for (const _ of '12') await touch(form, on(tick.parentElement!))
+  expect(tick.checked).toBe(!before)
+
   const feed = await openApp('pages/subPages2/blindDate/dynamics/index')
   await hammer(feed, '3')
   expect(feed.sent('&p=dating&do=dynamicFabulous')).toHaveLength(1)

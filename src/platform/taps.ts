@@ -29,19 +29,24 @@ export function pauseNewThings() {
     last = undefined
   }
 
-  function setPausing(thing: Element | null) {
+  function mark(thing: Element | null) {
     pausing?.removeAttribute('data-pausing')
     pausing = thing
     pausing?.setAttribute('data-pausing', '')
     // These changes are no news.
     observer.takeRecords()
   }
-  /** What lies there, also while it pauses: what shows through it isn't new. */
+  function rest(thing: Element | null) {
+    mark(thing)
+    clearTimeout(pauses)
+    pauses = setTimeout(mark, pause, null)
+  }
+  /** What lies there, also while it pauses: what shows through that is nothing new. */
   function thingAt(x: number, y: number) {
     const thing = pausing
-    setPausing(null)
+    mark(null)
     const found = thingOf(document.elementFromPoint(x, y))
-    setPausing(thing)
+    mark(thing)
     return found
   }
 
@@ -53,9 +58,7 @@ export function pauseNewThings() {
     const isSame = thing === before || thing?.ariaLabel === '返回'
     if (isSame && wordsOf(thing) === words && !words.includes('删除')) return
     last = { x, y, thing, words: wordsOf(thing) }
-    setPausing(thing)
-    clearTimeout(pauses)
-    pauses = setTimeout(setPausing, pause, null)
+    rest(thing)
   }
 
   function heed({ clientX: x, clientY: y, target }: MouseEvent) {
@@ -79,6 +82,8 @@ export function pauseNewThings() {
   // What is greyed out while its answer comes hears no click.
   on('pointerdown', (event) => thingOf(event.target as Element)?.matches(':disabled') && heed(event))
   observer.observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
+  // A box that was ticked says the same as before.
+  on('change', ({ target }) => last?.thing === thingOf(target as Element) && rest(last.thing))
   // A row of tabs moves the chosen one to its middle. Whoever scrolls by themselves sees what comes.
   on('scroll', look)
   on('pointercancel', forget)
