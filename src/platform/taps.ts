@@ -74,7 +74,10 @@ export function pauseNewThings() {
     if (!event.detail) return
     // What slides in comes under the finger without a change.
     if ((event.target as Element).closest('[class*="enter-active"]')) look()
-    if (!pausing || thingAt(event.clientX, event.clientY) !== pausing) return heed(event)
+    const { clientX: x, clientY: y } = event
+    // No finger comes down twice on the very same spot: its second tap may hit what lies beside.
+    const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
+    if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return heed(event)
     // It may have gone through to what lies below.
     event.preventDefault()
     event.stopImmediatePropagation()
