@@ -392,6 +392,14 @@ test('a size that is open when a colleague changes its price changes only what i
   expect([specs[0].options[0].title, variants[size.id].price]).toEqual(['中碗', 21])
 })
 
+test('whoever has a description open goes on with what a colleague has written meanwhile', async () => {
+  const app = await atStore(foundCity().goods(203).store, `${form}?type=groupon&id=203`)
+  await app.tap('商品详情富文本')
+  app.city.goods(203).detail = '<p>周三休息</p>'
+  await app.lookAway()
+  await app.see('周三休息')
+})
+
 test('a new size is corrected, not added again, where nobody knew whether it was saved', async () => {
   const dish = foundCity().goods(1201)
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
