@@ -147,10 +147,8 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.settle()
   app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label="删除子规格"]')[1].click()
   await app.settle()
-  app.frame.contentDocument!.querySelector<HTMLElement>('.van-overlay:not([style*=none])')!.click()
-  await app.tap('单规格')
   expect(names().map(({ value }) => value)).toEqual(['封面', '蓝', '白'])
-  await app.tap('确定')
+  await app.goBack()
   await app.see('多规格')
   await app.tap('价格，库存')
   for (const [at, value] of ['12', '1', '15', '4'].entries()) {
@@ -238,6 +236,24 @@ test('whoever looks at ladder prices keeps them, and a tap asks only for what it
   await app.tap('提交')
   await app.see('保存成功')
   expect(app.city.goods(105)).toMatchObject({ stock: 10_000, tiers: before })
+})
+
+test('a price step that is refused never goes on sale, however its sheet is left, and that of a colleague stays', async () => {
+  const app = await atStore(foundCity().goods(105).store, `${form}?type=rush&id=105`)
+  await app.tap('阶梯价设置')
+  await app.type('请输入阶梯价格', '5')
+  for (let time = 0; time < 2; time++) {
+    await app.goBack()
+    await app.see('每一个价格需大于或等于上一个价格')
+    await app.tap('确定')
+  }
+  const { tiers } = app.city.goods(105)
+  tiers[1].price = 31
+  const before = structuredClone(tiers)
+  await app.lookAway()
+  for (const name of ['关闭', '提交']) await app.tap(name)
+  await app.see('保存成功')
+  expect(app.city.goods(105).tiers).toEqual(before)
 })
 
 test('whoever saves new goods without putting them on sale reads where they are', async () => {
@@ -354,6 +370,34 @@ test('whoever fills up a size that sells meanwhile reads which one, and what is 
   sellOne(app.city, 1201)
   await app.tap('确认修改')
   await app.see(`${title}：${stockOf(goods, [goods.specs[0].options[0].id])}（您填写的是300）`)
+})
+
+test('a size that is open when a colleague changes its price changes only what is typed, or asks', async () => {
+  const dish = foundCity().goods(1201)
+  const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
+  const [size] = app.city.goods(1201).specs[0].options
+  for (const name of ['规格', size.title]) await app.tap(name)
+  await app.type('规格名称', '中碗')
+  size.extra = 4
+  await app.lookAway()
+  expect(app.typed('请输入销售价格')).toBe('20.00')
+  await app.type('请输入销售价格', '21')
+  size.extra = 6
+  await app.lookAway()
+  await app.tap('确 定')
+  await app.see('22.00（您填写的是21）')
+  for (const name of ['确定', '确 定', '关闭', '确认修改']) await app.tap(name)
+  await app.see('修改成功')
+  const { specs, variants } = app.city.goods(1201)
+  expect([specs[0].options[0].title, variants[size.id].price]).toEqual(['中碗', 21])
+})
+
+test('whoever has a description open goes on with what a colleague has written meanwhile', async () => {
+  const app = await atStore(foundCity().goods(203).store, `${form}?type=groupon&id=203`)
+  await app.tap('商品详情富文本')
+  app.city.goods(203).detail = '<p>周三休息</p>'
+  await app.lookAway()
+  await app.see('周三休息')
 })
 
 test('a new size is corrected, not added again, where nobody knew whether it was saved', async () => {

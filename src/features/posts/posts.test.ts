@@ -305,13 +305,21 @@ test('a reviewer approves what they have read, and reads first what was changed 
   const app = await openApp(`${page}?id=27004&examine=1`)
   const post = postOf(app.city, 27004)
   await app.see('送半盒纸')
-  for (const change of [{ content: '日赚三千，加我微信' }, { pictures: ['/pictures/scenes/street.png'] }]) {
+  for (const change of [
+    { content: '还要吗?送半盒纸' },
+    { content: '还要吗?日赚三千，加我微信' },
+    { price: 999 },
+    { answers: [{ kind: 'text', title: '成色', value: '坏的' }] },
+    { pictures: ['/pictures/scenes/street.png'] },
+  ]) {
     Object.assign(post, change)
     await app.tap('审核通过')
     await app.see('有变动，请核对后再提交')
     expect(post.state).toBe('waiting')
     await app.tap('确定')
   }
+  // The server signs its pictures anew.
+  post.pictures = post.pictures.map((picture) => `${picture}?signed=2`)
   await app.tap('审核通过')
   await app.see('操作成功')
   expect(post.state).toBe('shown')

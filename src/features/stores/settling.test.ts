@@ -164,6 +164,8 @@ test('what is missing is told in order, and a code stays as it was typed', async
     },
     { storage: { cityList } },
   )
+  const { hours } = own.city.store(2)
+  await own.tap('分段营业')
   for (const [code, told] of [
     ['a b-密_./9', '核销密码只能有字母'],
     ['abc_./7890', '最多9个字'],
@@ -175,4 +177,6 @@ test('what is missing is told in order, and a code stays as it was typed', async
   }
   expect(own.sent('&p=store&do=createStore')).toMatchObject([{ verkey: 'abc_./789', storeid: '2' }])
   expect(decoded(own.sent('&p=store&do=createStore')[0].cateidArray)).toEqual([{ onelevel: '2', twolevel: '201' }])
+  // A second part of the day that nobody has set doesn't open the shop all night.
+  expect(own.city.store(2).hours).toBe(hours)
 })
