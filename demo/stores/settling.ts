@@ -126,8 +126,6 @@ function keep(ask: Ask): Profile {
     lat: Number(fields.lat) || 0,
     lng: Number(fields.lng) || 0,
     hours: decoded<{ startTime: string; endTime: string }>(fields.storehours)
-      // The second part of a day stands at "00:00" twice until somebody sets it.
-      .filter(({ startTime, endTime }, at) => !at || startTime !== endTime)
       .map(({ startTime, endTime }) => `${startTime}-${endTime}`)
       .filter((part) => /^\d\d:\d\d-\d\d:\d\d$/.test(part))
       .join(' '),

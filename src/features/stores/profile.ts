@@ -175,7 +175,9 @@ const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
 /** What the server is sent. The form stays as it is, so that it can be sent again. */
 export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fields {
-  const { hours, classes, housekeeping, services } = profile
+  const { classes, housekeeping, services } = profile
+  // A second part of the day that nobody has set would open the shop all night.
+  const hours = profile.hours.filter(({ startTime, endTime }, at) => !at || startTime !== endTime)
   const fields = { ...profile.fields }
   fields.logo = storedPath(fields.logo ?? '')
   // The editor's own words are no description.
