@@ -138,3 +138,36 @@ test('what went to somebody else in between says nothing about the first, whose 
   await app.see('仍要再次提交吗')
   expect(app.sent('&p=Member&do=integralApi').map(({ mobile }) => mobile.slice(-4))).toEqual(['1002', '1003'])
 })
+
+const trip = 'pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails?id=15202'
+const report = '&p=vehicle&do=report'
+const refuse = () => Response.json({ errno: 1, message: '暂停办理' })
+
+test.each([
+  [trip, report, ['举报', '提交']],
+  [
+    'pages/subPages/submitOrder/submitOrder?goods_id=201&goods_num=1&plugin=2',
+    '&p=pay&do=requestPay',
+    ['提交订单', '余额支付', '确认支付', '确定'],
+  ],
+])('an app that is closed over a refusal knows that the answer came: %s', async (address, action, taps) => {
+  const app = await openApp(address, ({ replies }) => void replies.set(action, refuse))
+  for (let time = 0; time < 2; time++) {
+    await app.visit(address)
+    for (const name of taps) await app.tap(name)
+    await app.see('暂停办理')
+    await app.reload()
+  }
+})
+
+test('where a repetition is refused the first may still have arrived, also once the app was closed', async () => {
+  const app = await openApp(trip)
+  app.loseAnswer(report)
+  for (const name of ['举报', '提交', '确定']) await app.tap(name)
+  app.city.replies.set(report, refuse)
+  for (let time = 0; time < 2; time++) {
+    for (const name of ['举报', '提交', '再次提交']) await app.tap(name)
+    await app.see('暂停办理')
+    await app.reload()
+  }
+})

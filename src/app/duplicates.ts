@@ -1,7 +1,7 @@
 import { timeNow } from '@/platform/now'
 import { showMessage, showModal } from '@/platform/prompts'
 import { read, write } from '@/platform/storage'
-import type { Outcome } from './requests'
+import type { Answered, Outcome } from './requests'
 import { memberStays } from './session'
 import { appState } from './state'
 
@@ -13,7 +13,7 @@ import { appState } from './state'
 export async function sendOnce<T>(
   what: string,
   seenIn: string,
-  send: () => Promise<Outcome<T>>,
+  send: (answered: Answered) => Promise<Outcome<T>>,
   hasFailed = false,
 ): Promise<Outcome<T>> {
   const order = digestOf(`${appState.member?.mid} ${what}`)
@@ -23,9 +23,10 @@ export async function sendOnce<T>(
     return {}
   const stays = memberStays()
   note(order, timeNow())
-  const outcome = await send()
   // If a repetition is refused, the first may still have arrived.
-  if (!outcome.lost && stays()) note(order, outcome.done ? undefined : before)
+  const answered: Answered = (isDone) => stays() && note(order, isDone ? undefined : before)
+  const outcome = await send(answered)
+  if (!outcome.lost) answered(Boolean(outcome.done))
   if (outcome.lost) {
     const where = seenIn && `，请先到${seenIn}核对，以免重复`
     outcome.lost.tell = () => showMessage(`没有收到结果，可能已经成功${where}`)

@@ -51,7 +51,11 @@ interface Asking {
   quiet?: boolean
   /** Of a sign-in that isn't kept yet. */
   token?: string
+  answered?: Answered
 }
+
+/** Learns that an answer has come before its message is closed: the app may be closed first. */
+export type Answered = (isDone: boolean) => unknown
 
 /**
  * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
@@ -71,7 +75,7 @@ export async function postAction<T>(action: string, fields?: Fields) {
 }
 
 async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Asking = {}): Promise<Outcome<T>> {
-  const { page = topPage(), quiet = false, token = read('tavrel_user_token') ?? '' } = asking
+  const { page = topPage(), quiet = false, token = read('tavrel_user_token') ?? '', answered } = asking
   const stays = memberStays()
   const atStart = openPages.length === 0
   // At the start the first page may open meanwhile.
@@ -96,6 +100,7 @@ async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Askin
     return lost(true, () => tellOutage(action))
   }
   log(withoutFields(action), 'answered with errno', envelope.errno)
+  answered?.(envelope.errno === 0)
   // Callers can always read its fields.
   envelope.data ??= '' as T
   const hasRunOut = envelope.errno === 2 || isOne(envelope.relogin)

@@ -7,6 +7,7 @@ import { once } from './once'
 import { outcomeOf } from './requests'
 import { requireSignIn } from './session'
 import { appState } from './state'
+import { lostAnswers } from './usePage'
 
 /** See `Loaded.sends`. */
 export type Sends = ReturnType<typeof sendsFrom>
@@ -52,9 +53,10 @@ export const sendsFrom =
         if (news.length) return void showMessage(news.filter(Boolean).join('\n'))
 
         page.userWaits = true
+        const lostBefore = lostAnswers.value
         const result = await send(request, ...given)
         // If the answer got lost, a new row may have an id by now: without that it would be added again.
-        if (form && page === topPage()) {
+        if (form && lostAnswers.value > lostBefore && page === topPage()) {
           await untilCalledOff(ask(true))
           form.conflicts = []
         }

@@ -128,10 +128,10 @@ test('two who change one record: each keeps what only they have touched, and the
   )
   await app.type('请填写店员姓名', '江小远')
   clerk = { ...clerk, mobile: '2' }
-  for (const name of ['保存', '确定']) await app.tap(name)
+  await app.tap('保存')
   expect(app.sent(action)).toMatchObject([{ name: '江小远', mobile: '2' }])
   clerk = { ...clerk, name: '江远远' }
-  await app.tap('保存')
+  for (const name of ['确定', '保存']) await app.tap(name)
   await app.see('别人刚刚也改了这里')
   await app.see('姓名：江远远')
   for (const name of ['确定', '保存', '确定']) await app.tap(name)

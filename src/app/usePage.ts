@@ -5,7 +5,7 @@ import { showToast, whileLoading } from '@/platform/prompts'
 import { forgetSent } from '@/platform/typed'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { sendOnce } from './duplicates'
-import { type Outcome, outcomeOf, type ReplyEnvelope, retryTwice, withoutFields } from './requests'
+import { type Answered, type Outcome, outcomeOf, type ReplyEnvelope, retryTwice, withoutFields } from './requests'
 import { isSignedIn, memberStays } from './session'
 
 interface AskOptions {
@@ -27,7 +27,7 @@ interface AskOptions {
  */
 type Counts = { seenIn?: undefined; for?: unknown } | { seenIn: string | undefined; for: unknown }
 
-type SendOptions = AskOptions & Counts
+type SendOptions = AskOptions & Counts & { answered?: Answered }
 
 export type PostOptions = SendOptions & {
   /** What the page does after a refusal, by the server's message. */
@@ -50,6 +50,9 @@ export type ChangeOptions = PostOptions & {
  */
 export const doneAfterClose = ref(0)
 
+/** Goes up when the answer to something that was sent got lost: it may have arrived. */
+export const lostAnswers = ref(0)
+
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
@@ -65,7 +68,7 @@ export function usePage() {
     const { seenIn, insists, asks = insists, quiet = Boolean(asks) && !self.userWaits } = options
     if (!quiet) self.userWaits = false
     if (!stays()) return {}
-    const post = () => outcomeOf<T>(action, fields, { page: self, quiet })
+    const post = (answered = options.answered) => outcomeOf<T>(action, fields, { page: self, quiet, answered })
     const ask = async () => {
       const wasMember = isSignedIn()
       const outcome = await post()
@@ -77,6 +80,7 @@ export function usePage() {
         ? await sendOnce(JSON.stringify([withoutFields(action), options.for]), seenIn, post)
         : await (insists ? retryTwice(ask, () => scope.active) : ask())
     if (outcome.done) forgetSent(self, fields)
+    if (outcome.lost && !asks) lostAnswers.value++
     if (!scope.active && !asks) doneAfterClose.value++
     return outcome
   }

@@ -1,5 +1,5 @@
 import { sendOnce } from '@/app/duplicates'
-import type { Outcome } from '@/app/requests'
+import type { Answered, Outcome } from '@/app/requests'
 import type { usePage } from '@/app/usePage'
 import { NoAnswer } from '@/platform/device'
 import type { Fields } from '@/platform/http'
@@ -29,10 +29,10 @@ const action = '&p=pay&do=requestPay'
  * the user is asked first: only they can tell whether they mean to pay again. For the same order nobody is asked, since
  * the server has just said that it isn't paid.
  */
-function payOnce<T>({ tid, goodname }: Trade, pay: () => Promise<Outcome<T>>) {
-  const send = () => {
+function payOnce<T>({ tid, goodname }: Trade, pay: (answered: Answered) => Promise<Outcome<T>>) {
+  const send = (answered: Answered) => {
     write('lastTrade', tid)
-    return pay()
+    return pay(answered)
   }
   return sendOnce(`${action} ${goodname}`, '我的订单', send, read('lastTrade') === tid)
 }
@@ -46,8 +46,10 @@ export const payOutside = (order: Trade) => payOnce(order, async () => noAnswer(
 /** Asks the server for a payment. After a lost answer the money may have been taken, and the user has been told so. */
 export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
-  const ask = () => page.send<T>(action, { order_no: tid, name: goodname, ...fields })
-  const outcome = await payOnce(order, () => page.whileLoading('正在处理...', ask))
+  const sent = { order_no: tid, name: goodname, ...fields }
+  const outcome = await payOnce(order, (answered) =>
+    page.whileLoading('正在处理...', () => page.send<T>(action, sent, { answered })),
+  )
   if (outcome.lost) await tellLost()
   // A refusal may name another order number for the next try.
   order.tid = outcome.refused?.data.neworder || tid

@@ -28,6 +28,17 @@ test.each([
   expect(app.text()).not.toMatch(/网络请求出错|重试/)
 })
 
+test('a reminder whose request got lost is set by the next tap', async () => {
+  const app = await openApp('pages/subPages/special/rushspeci/rushspeci')
+  const actions = ['&p=rush&do=follow', '&p=goods&do=getGoodsDetail']
+  for (const action of actions) app.city.replies.set(action, () => Promise.reject(new TypeError('offline')))
+  await app.tapLast('提醒我')
+  await app.giveUp()
+  for (const action of actions) app.city.replies.delete(action)
+  await app.tapLast('提醒我')
+  await app.see('已关注')
+})
+
 test('of two codes only the chosen one is used, whatever comes between, and once', async () => {
   const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=71&plugin=rush', (city) => {
     const [member] = city.members

@@ -41,6 +41,18 @@ test('a group waits for a friend, who comes in by the card; then everybody has a
   expect(app.city.orders.slice(-2).map((order) => codesOf(app.city, order).length)).toEqual([1, 1])
 })
 
+test('whoever joins a group chooses from goods as they are now, however late their answer comes', async () => {
+  const app = await openApp(`${groupPage}?id=303&group_id=77`, (city) => {
+    begins(city, 303).buyer = 1002
+  })
+  const arrive = app.holdAnswer('getGoodsDetail')
+  await app.tap('我要参团')
+  await app.pass(10_000)
+  expect(app.text()).not.toContain('库存')
+  arrive()
+  await app.see('请选择商品规格')
+})
+
 test('nobody joins a group for goods that have left the shelf', async () => {
   const app = await openApp(`${groupPage}?id=303&group_id=77`, (city) => {
     begins(city, 303).buyer = 1002

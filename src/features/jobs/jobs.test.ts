@@ -160,6 +160,19 @@ test('the industry that somebody has chosen stays over night', async () => {
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toEqual(asked.at(-1))
 })
 
+test('the class that a link names is chosen, also where the answer with its neighbours comes only later', async () => {
+  const action = '&p=recruit&do=industryList&type=2&pid=2'
+  const app = await openApp(`${pages}/workClassList/workClassList?pid=2&id=22`, ({ replies }) => {
+    replies.set(action, () => Promise.reject(new TypeError('offline')))
+  })
+  app.city.replies.delete(action)
+  await app.pass(1000)
+  await app.see('花艺')
+  const chosen = [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('[role=tab][aria-selected=true]')]
+  expect(chosen.map((tab) => tab.innerText)).toEqual(['零售', '花艺'])
+  expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ industry_pid: '2', industry_id: '22' })
+})
+
 test('a shopkeeper finds the jobs of all their shops behind the menu, and invites people for them', async () => {
   const storage = { checkStoreid: 3 }
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, () => {}, { storage })
