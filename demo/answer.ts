@@ -32,6 +32,7 @@ export async function answer(city: City, request: Request): Promise<Response | u
   city.catchUp()
   const { p = 'platform', do: name = '' } = fields
   const member = city.members.find((one) => one.token && one.token === fields.token)
+  if (member) member.isAway = false
   const address = url.origin + url.pathname
   const headers = { date: new Date(city.now()).toUTCString() }
   const ask: Ask = { city, fields, member, address, file: typeof file === 'string' ? undefined : (file ?? undefined) }

@@ -204,6 +204,11 @@ export async function openApp(
       : body
     return named
       .filter((element) => row?.contains(element) && !element.closest(':disabled'))
+      .filter((element) => {
+        // A button that lets touches through is dead.
+        const button = element.closest('button')
+        return !button || getComputedStyle(button).pointerEvents !== 'none'
+      })
       .filter((element, _, all) => !all.some((other) => other !== element && element.contains(other)))
       .filter((element) => {
         element.scrollIntoView({ block: 'nearest' })

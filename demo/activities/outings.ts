@@ -15,7 +15,7 @@ export const outings: GoodsRow[] = [
     closes: 46,
     memberOff: 10,
     specs: { 场次: { 上午场: 0, 下午场: 10 } },
-    tags: '12 组家庭 90 分钟',
+    tags: '12组家庭 90分钟',
     about: '一个大人带一个小孩，捏一只会站的小动物。围裙有，换洗衣服请自带。',
   },
   {
@@ -41,7 +41,7 @@ export const outings: GoodsRow[] = [
     stock: 18,
     sold: 22,
     closes: 34,
-    tags: '6:00 集合 慢骑',
+    tags: '6:00集合 慢骑',
     about: '不比快。骑到月牙岛吃早饭，八点散，不耽误上班。',
   },
   {

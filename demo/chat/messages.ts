@@ -1,6 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Member } from '../city/members.ts'
+import { type Member, usesApp } from '../city/members.ts'
 import { newId, records } from '../city/records.ts'
 import { isLookedAfter } from '../merchant/staff.ts'
 
@@ -68,7 +68,7 @@ const answers: [kind: number, content: (city: City, party: Party) => string][] =
 
 /** Whoever uses the app answers for themselves, and for their stores. */
 export const answersAlone = (city: City, party: Party) =>
-  'store' in party ? isLookedAfter(city, party.store) : Boolean(city.member(party.member).token)
+  'store' in party ? isLookedAfter(city, party.store) : usesApp(city.member(party.member))
 
 export function write(city: City, from: Party, to: Party, kind: number, content: string, answered = true) {
   const all = messages(city)

@@ -8,6 +8,8 @@ export interface Member extends Account {
   openid: string
   /** Set while signed in. */
   token?: string
+  /** Has had a token from the start, and not come with it yet. */
+  isAway?: boolean
   nickname: string
   avatar: string
   mobile: string
@@ -41,6 +43,9 @@ export const usualAddress = ({ addresses }: Pick<Member, 'addresses'>): Address 
   addresses.find(({ standard }) => standard) ?? addresses[0]
 
 export const holdsCard = ({ card }: Member, now: number) => card !== undefined && card.ends > now
+
+/** Whoever uses the app does their own things, and those of their stores; all others live on by themselves. */
+export const usesApp = ({ token, isAway }: Member) => Boolean(token) && !isAway
 
 export function newMember(mid: number, openid: string, nickname = '', avatar = ''): Member {
   return {
@@ -99,6 +104,7 @@ export function foundMember(
     about,
     addresses,
     token,
+    isAway: Boolean(token),
     card: card ? { ends: now + card * day } : undefined,
   }
 }

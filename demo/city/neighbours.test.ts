@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ask } from '../../test/ask.ts'
 import { foundCity } from '../areas.ts'
 import { messages, write } from '../chat/messages.ts'
 import { codesFor, codesOf, passOn, useCodes } from '../orders/codes.ts'
@@ -21,6 +22,22 @@ test('nobody joins a group twice, and who comes too late for the last place pays
   for (const tooLate of [() => pay(city, second, late, 'wechat'), () => order(late, first.id)])
     expect(tooLate).toThrow('这个团已经拼满或结束了')
   expect(second.paid).toBeUndefined()
+})
+
+test('a group keeps the size and the end that it began with, whatever the store changes', async () => {
+  const city = foundCity()
+  const goods = city.goods(303)
+  const options = goods.specs.map((spec) => spec.options[0].id)
+  const [member, friend] = city.members
+  const join = (one: Member, group?: number) =>
+    pay(city, place(city, one, { items: [{ goods, options }], group }), one, 'wechat')
+  const first = join(member)
+  const detail = () => ask(city, '&p=tvfightgroup&do=groupDetail', { group_id: first.id })
+  const before = await detail()
+  Object.assign(goods, { groupSize: 5, form: { ...goods.form, grouptime: 1 } })
+  expect(await detail()).toEqual(before)
+  join(friend, first.id)
+  expect(first.waits).toBeUndefined()
 })
 
 test('what is given away has new codes, and its buyer keeps what was used', () => {
@@ -47,4 +64,23 @@ test('neighbours answer, but whoever is signed in does so themselves', () => {
   const before = messages(city).length
   city.catchUp()
   expect(messages(city).slice(before)).toMatchObject([{ from: { member: other.mid } }])
+})
+
+test('a store answers by itself until its owner uses the app', async () => {
+  const city = foundCity()
+  const [owner, customer] = city.members
+  const store = city.stores.find((one) => one.owner === owner.mid)!.id
+  const answersTo = (content: string) => {
+    write(city, { member: customer.mid }, { store }, 0, content)
+    const before = messages(city).length
+    const later = city.now() + day
+    city.now = () => later
+    city.catchUp()
+    return messages(city)
+      .slice(before)
+      .filter(({ from }) => 'store' in from && from.store === store).length
+  }
+  expect(answersTo('在吗？')).toBe(1)
+  await ask(city, '&p=member&do=memberInfo')
+  expect(answersTo('还在吗？')).toBe(0)
 })

@@ -5,11 +5,14 @@ import { type Goods, leastPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { type Order, pay, place, refund, stands, whenPaid } from '../city/orders.ts'
 import type { Past } from '../city/past.ts'
+import { records } from '../city/records.ts'
 import { sendSoon } from '../orders/parcels.ts'
 import { neighbour, soon } from './neighbours.ts'
 
-/** So long a group waits for others. */
+/** So long a new group waits for others. */
 const patience = ({ form }: Goods) => Number(form.grouptime) * hour || day
+/** How many each group takes and until when it waits, by its number: what the store changes holds for later ones. */
+const terms = records(() => new Map<number, { size: number; ends: number }>())
 /** Five bouquets at once are too many for this neighbourhood: nobody joins. */
 const unpopular = 304
 
@@ -22,12 +25,10 @@ const membersOf = (city: City, group: number) => ordersOf(city, group).filter(st
 export const openGroups = (city: City, goods: Goods) =>
   city.orders
     .filter((order) => order.lines[0].goods === goods.id && order.waits && !order.group)
-    .map((order) => ({
-      id: order.id,
-      starter: city.member(order.buyer),
-      lacks: goods.groupSize - membersOf(city, order.id).length,
-      ends: order.paid!.time + patience(goods),
-    }))
+    .map(({ id, buyer }) => {
+      const { size, ends } = terms(city).get(id)!
+      return { id, starter: city.member(buyer), lacks: size - membersOf(city, id).length, ends }
+    })
 
 whenPaid('tvfightgroup', (order, city) => {
   if (order.alone) return
@@ -35,7 +36,8 @@ whenPaid('tvfightgroup', (order, city) => {
   const joined = openGroups(city, goods).find(({ id }) => id === order.group)?.id
   const others = joined ? membersOf(city, joined).filter(({ id }) => id !== order.id) : []
   if (!others.length) order.group = undefined
-  if (others.length + 1 >= goods.groupSize) {
+  if (!order.group) terms(city).set(order.id, { size: goods.groupSize, ends: city.now() + patience(goods) })
+  if (others.length + 1 >= terms(city).get(order.group ?? order.id)!.size) {
     for (const other of others) complete(city, other)
     return
   }
@@ -99,7 +101,7 @@ export default {
       const goods = city.goods(asked.lines[0].goods)
       const members = membersOf(city, group)
       const waits = members.some((order) => order.waits)
-      const { time } = city.order(group).paid!
+      const { size, ends } = terms(city).get(group)!
       const people = (members.length ? members : ordersOf(city, group)).map(({ buyer, paid }) => ({
         mid: buyer,
         time: paid!.time,
@@ -107,14 +109,14 @@ export default {
       return {
         status: waits ? 1 : members.length ? 2 : 3,
         is_participate: Number(people.some(({ mid }) => mid === member?.mid)),
-        neednum: goods.groupSize,
-        lacknum: Math.max(0, goods.groupSize - people.length),
-        failtime: Math.floor((time + patience(goods)) / 1000),
+        neednum: size,
+        lacknum: Math.max(0, size - people.length),
+        failtime: Math.floor(ends / 1000),
         group_id: group,
         goods: {
           logo: goods.picture,
           name: goods.name,
-          peoplenum: goods.groupSize,
+          peoplenum: size,
           price: leastPrice(goods).toFixed(2),
           aloneprice: leastPrice(goods, true).toFixed(2),
           realsalenum: goods.sold,

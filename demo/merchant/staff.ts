@@ -1,5 +1,6 @@
 import { type Ask, Refusal, signedIn } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { usesApp } from '../city/members.ts'
 import type { Order } from '../city/orders.ts'
 import { byId, type Id, newId, records } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
@@ -68,9 +69,9 @@ export function atWork(ask: Ask, storeid: Id, duty: Duty): { store: Store; clerk
 export const isLookedAfter = (city: City, storeid: number | undefined) =>
   city.stores.some(
     (store) =>
-      store.id === storeid && staffOf(city, store).some((one) => may(one, 'lead') && city.member(one.mid).token),
+      store.id === storeid && staffOf(city, store).some((one) => may(one, 'lead') && usesApp(city.member(one.mid))),
   )
 
 /** Somebody who uses the app does what an order is for, at their store or by themselves. */
 export const isServed = (city: City, { store, worker }: Order) =>
-  isLookedAfter(city, store) || Boolean(worker && city.member(worker).token)
+  isLookedAfter(city, store) || Boolean(worker && usesApp(city.member(worker)))

@@ -34,3 +34,9 @@ test('what opens over a page holds the focus, and all else waits; then its user 
   await press('Enter')
   expect(focused().innerText).toBe('下一页')
 })
+
+test('Enter closes a dialog in which there is nothing to decide', async () => {
+  const app = await openApp('pages/mainPages/payment/payment')
+  await app.see('没有找到要支付的订单')
+  expect((app.window.document.activeElement as HTMLElement).innerText).toBe('确定')
+})

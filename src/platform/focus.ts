@@ -59,7 +59,9 @@ function look() {
   const before = front
   front = now
   if (before) places.set(before, place)
-  place = places.get(now) ?? []
+  const buttons = now.matches('[role=alertdialog]') ? [...now.querySelectorAll('button')] : []
+  // Where there is nothing to decide, Enter closes the dialog.
+  place = places.get(now) ?? (buttons.length === 1 ? buttons : [])
 
   const below = dialog ? beside(dialog).filter((one) => waiting.includes(one) || !one.hasAttribute('inert')) : []
   for (const one of new Set([...waiting, ...below])) one.toggleAttribute('inert', below.includes(one))

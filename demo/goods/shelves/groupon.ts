@@ -129,7 +129,7 @@ export const groupPurchases: GoodsRow[] = [
     oldPrice: 18,
     stock: 400,
     sold: 3026,
-    tags: '自助 24 小时内有效',
+    tags: '自助 24小时内有效',
     about: '放进去，写完一页作业，拿出来。豆浆是隔壁阿姨磨的。',
   },
 ]

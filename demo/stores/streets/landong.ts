@@ -27,7 +27,7 @@ export const landong: StoreRow[] = [
     street: '学府路',
     number: 12,
     hours: '07:00-23:00',
-    tags: '自助 24 分钟 可取送',
+    tags: '自助 24分钟 可取送',
     score: 4,
     likes: 389,
     art: 'bubbles_t-shirt_socks',

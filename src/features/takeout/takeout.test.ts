@@ -294,8 +294,14 @@ test('a drink to fetch, with a reduction, a packet and points: given back, every
   const [buyer, store] = [app.city.members[0], app.city.store(3)]
   const books = () => [buyer.balance, buyer.points, store.balance]
   const before = books()
-  for (const name of ['可用1张', '满20可用', '积分抵扣', '提交订单', '余额支付', '确认支付', '确定'])
-    await app.tap(name)
+  for (const name of ['可用1张', '满20可用', '积分抵扣']) await app.tap(name)
+  const drink = app.city.goods(1209)
+  drink.price += 1
+  await app.tap('提交订单')
+  await app.see('有变动，请核对后再提交')
+  expect(app.text()).not.toContain(buyer.addresses[0].place)
+  drink.price -= 1
+  for (const name of ['确定', '提交订单', '确定', '提交订单', '余额支付', '确认支付', '确定']) await app.tap(name)
   // 126 yuan less 8, 5 and 3; 300 points less those that 110 yuan earn.
   expect(books()).toEqual([before[0] - 110, before[1] - 190, before[2] + 110])
 

@@ -38,9 +38,10 @@ test('what was typed is ordered, once, and is still there after a look at the re
 
 test('the marked tier is the one that is ordered, also when others stand before it by now', async () => {
   let tiers = ['50', '100']
+  let bonus = 0
   const app = await openApp(balancePage, (city) => {
     city.replies.set('&p=member&do=rechargePage', () => {
-      const activity = tiers.map((kilometre) => ({ kilometre, kilmoney: 0 }))
+      const activity = tiers.map((kilometre) => ({ kilometre, kilmoney: kilometre === '100' ? bonus : 0 }))
       return Response.json({ errno: 0, data: { credit: '1.00', diymoney: '1', activity } })
     })
   })
@@ -48,6 +49,10 @@ test('the marked tier is the one that is ordered, also when others stand before 
   tiers = ['20', '50', '100']
   await app.lookAway()
   expect(app.frame.contentDocument!.querySelector('[aria-pressed=true]')?.textContent).toContain('100元')
+  bonus = 5
+  await app.tap('下一步')
+  await app.see('有变动，请核对后再提交\n充值满100元即送5元')
+  await app.tap('确定')
   await app.tap('下一步')
   expect(app.sent('&p=member&do=rechargeOrder')).toMatchObject([{ money: '100' }])
 })

@@ -60,7 +60,13 @@ const jobs = {
 const ok = (data: unknown, message = '') => Response.json({ errno: 0, message, data })
 
 /** The bar of a kind of list with these filters, in 湖滨区. */
-async function openBar(kind: string, info: object, query = '', prepare: (replies: Replies) => void = () => {}) {
+async function openBar(
+  kind: string,
+  info: object,
+  query = '',
+  prepare: (replies: Replies) => void = () => {},
+  storage: object = { cityList },
+) {
   const app = await openApp(
     `parts?name=Filtertab&kind=${kind}${query}`,
     (city) => {
@@ -71,7 +77,7 @@ async function openBar(kind: string, info: object, query = '', prepare: (replies
       city.replies.set('&do=industries', () => ok([{ id: 5, title: '餐饮' }]))
       prepare(city.replies)
     },
-    { storage: { cityList, agencyData } },
+    { storage: { agencyData, ...storage } },
   )
   await app.see('requestType')
   await app.settle()
@@ -101,6 +107,16 @@ test('each list starts with the choices that its filters begin with', async () =
   const people = await openBar('7', jobs)
   expect(filter(people)).toEqual({ sort: 1, region: 331302, industry: ['', '', ''] })
   expect(people.text()).toMatch(/湖滨区\s+全部\s+离我最近\s+更多/)
+})
+
+test('regions that come after the page begin with the agent’s, unless something was chosen meanwhile', async () => {
+  for (const [region, ...taps] of [['331302'], ['', '区域', '全国']]) {
+    const app = await openBar('7', jobs, '', undefined, { cityList: null })
+    expect(filter(app)).not.toHaveProperty('region')
+    for (const name of taps) await app.tap(name)
+    await app.pass(3000)
+    expect(filter(app)).toMatchObject({ region })
+  }
 })
 
 test('a list can start, and be narrowed by what is there, however little of the filters comes', async () => {

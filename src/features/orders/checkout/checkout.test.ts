@@ -83,6 +83,14 @@ test('an order never goes to another place, nor for another sum, than its buyer 
   expect(app.city.orders.at(-1)?.address).toBe(buyer.addresses[0])
 })
 
+test('whoever comes to the store for it reads of a change without their home address', async () => {
+  const app = await openApp(`${checkout}?goods_id=201&plugin=2&goods_num=1`)
+  app.city.goods(201).price += 1
+  await app.tap('提交订单')
+  await app.see('有变动，请核对后再提交')
+  expect(app.text()).not.toContain(app.city.members[0].addresses[0].place)
+})
+
 test('whoever calls an order off before it is placed has ordered nothing', async () => {
   const app = await openApp(`${checkout}?goods_id=802&plugin=8&goods_num=1`)
   const arrive = app.holdAnswer('orderSubmit')

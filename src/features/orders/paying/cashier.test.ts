@@ -75,6 +75,9 @@ test('ten quick taps make one payment, and the way back leads past the cashier',
   await app.tap('确定')
   for (let tap = 0; tap < 10; tap++) button.click()
   await app.pass(1500)
+  // What is paid is a link there, which opens by its address.
+  await app.visit('pages/subPages/orderList/orderList')
+  await app.goBack()
   await app.goBack()
   await app.see('去支付')
   expect(app.text()).not.toContain('确认支付')

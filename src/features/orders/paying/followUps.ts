@@ -16,8 +16,11 @@ interface FollowUp {
   navType?: NavType
 }
 
-// Platform rule: balance and vouchers lead to the company services, whatever was paid with them.
-const serviceOrders = 'pages/daiban/dborder/indexx'
+/**
+ * Platform rule: balance and vouchers lead to the company services, whatever was paid with them. These take the place of the
+ * cashier: their links open by address, and going back from there loads all pages anew, also a cashier that has nothing to do.
+ */
+const serviceOrders = { to: 'pages/daiban/dborder/indexx', navType: 'rediRect' } as const
 const unlocked = { types: '1', page: 'postDetails' }
 const topUp = { types: '1', page: '', plugin: 'mobilerecharge' }
 
@@ -29,12 +32,12 @@ const topUp = { types: '1', page: '', plugin: 'mobilerecharge' }
  * attestation (deposits), and whatever word the server gives for goods, jobs and trips.
  */
 const followUps: FollowUp[] = [
-  { after: 'balance', tell: true, to: serviceOrders },
+  { after: 'balance', tell: true, ...serviceOrders },
 
   { after: 'voucher', ...unlocked, tell: true },
-  { after: 'voucher', ...topUp, tell: true, to: serviceOrders },
-  { after: 'voucher', types: '1', to: serviceOrders },
-  { after: 'voucher', tell: true, to: serviceOrders },
+  { after: 'voucher', ...topUp, tell: true, ...serviceOrders },
+  { after: 'voucher', types: '1', ...serviceOrders },
+  { after: 'voucher', tell: true, ...serviceOrders },
 
   { after: 'wechat', ...unlocked, tell: true },
   { after: 'wechat', ...topUp, tell: true, to: 'pages/subPages2/voucherCenter/phoneOrders', navType: 'rediRect' },

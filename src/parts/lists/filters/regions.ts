@@ -13,15 +13,17 @@ function regionOf({ id, name, children = [] }: Known): Region {
   return { id, name, children: parts.length ? [{ id, name: `全${name}`, children: [] }, ...parts] : [] }
 }
 
+const country: Region = { id: '', name: '全国', children: [] }
+
 /** Provinces, their cities, and their districts. Reports the id of the chosen one; the whole country has none. */
 export function useRegions(report: (id?: Id) => void) {
-  const country = computed<Region[]>(() => [{ id: '', name: '全国', children: [] }, ...regions.value.map(regionOf)])
+  const provinces = computed(() => [country, ...regions.value.map(regionOf)])
   const chosen = shallowReactive<Region[]>([])
 
   const panel = reactive({
     label: '',
     columns: computed(() => [
-      { entries: country.value, chosen: chosen[0] },
+      { entries: provinces.value, chosen: chosen[0] },
       { entries: chosen[0]?.children ?? [], chosen: chosen[1] },
       { entries: chosen[1]?.children ?? [], chosen: chosen[2] },
     ]),
@@ -37,7 +39,7 @@ export function useRegions(report: (id?: Id) => void) {
     },
     /** Opens the columns down to a region. If that is a district, it is chosen. */
     start(id?: Id) {
-      if (!chosen.length) pathTo(id, country.value).forEach(panel.choose)
+      if (!chosen.length) pathTo(id, provinces.value).forEach(panel.choose)
     },
   })
   return panel
