@@ -6,9 +6,9 @@ import { memberStays } from './session'
 import { appState } from './state'
 
 /**
- * Sends what must not count twice, such as a gift; `what` tells it from anything else. Its answer may get lost, or the app be
- * closed before it comes: then the user learns that it may have counted, and that `seenIn` shows whether it has, if anything does.
- * For three days the same goes out again only once they have agreed, or it is known that it `hasFailed`.
+ * Sends a request that must not count twice, such as a gift; `what` identifies it. If its answer gets lost, or the app is closed
+ * before it comes, the user is told that it may have counted, and where to check (`seenIn`). For three days the same request is
+ * sent again only if the user agrees, or if the first is known to have failed (`hasFailed`).
  */
 export async function sendOnce<T>(
   what: string,
@@ -23,7 +23,7 @@ export async function sendOnce<T>(
     return {}
   const stays = memberStays()
   note(order, timeNow())
-  // If a repetition is refused, the first may still have arrived.
+  // A refused repetition doesn't prove that the first request failed, so its note stays.
   const answered: Answered = (isDone) => stays() && note(order, isDone ? undefined : before)
   const outcome = await send(answered)
   if (!outcome.lost) answered(Boolean(outcome.done))
@@ -35,7 +35,7 @@ export async function sendOnce<T>(
   return outcome
 }
 
-/** Writes down when something was sent that isn't answered yet, or, without a time, that it is. */
+/** Notes when a request was sent, or, without a time, that it needs no check any more. */
 function note(order: string, sentAt = 0) {
   const orders = Object.entries({ ...read('unsure'), [order]: sentAt })
   write('unsure', Object.fromEntries(orders.filter(([, sentAt]) => isRecent(sentAt))))

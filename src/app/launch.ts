@@ -15,8 +15,8 @@ import { filled, itemsOf, same } from './values'
 import { readWords, words } from './words'
 
 /**
- * Runs once, before the first page. The requests go out at once; pages read what the last launch has left. Only the agent of a
- * link is worth waiting for: the page that it opens is about their city.
+ * Runs once, before the first page, which starts with the records of the last launch while the requests run. Only for a link to
+ * another agent does it wait for an answer, 3 s at most: the page that opens is about their city.
  */
 export async function onLaunch(query: Record<string, string>) {
   log('App Launch')
@@ -50,7 +50,7 @@ export async function onLaunch(query: Record<string, string>) {
   if (!itemsOf(read('cityList')).length) setTimeout(() => askFor('&do=CityInfo', keepRegions), 3000)
   void askFor('&do=TextSubstitution', applyWords)
   void offerUpdate()
-  // The platform expects this question, though nothing here needs the answer.
+  // The platform expects this request, though nothing here needs the answer.
   void retryForever('&do=Shareinfo')
   if (leadsElsewhere) {
     remove('memberCityAreaid')
@@ -61,7 +61,7 @@ export async function onLaunch(query: Record<string, string>) {
     void findAgent(retryForever, read('curLoction') && lastPosition(), '', read('memberCityAreaid') || agent.areaid)
 }
 
-/** The app came to the front by a link: whoever sent it is remembered as the inviter. */
+/** Remembers who sent the link that brought the app to the front, as the inviter. */
 export function onShow(query: Record<string, string>) {
   if (!query.head_id) return
   write('head_id', query.head_id)
@@ -70,7 +70,7 @@ export function onShow(query: Record<string, string>) {
 
 export const onHide = () => log('App Hide')
 
-/** Customer service, and the two boxes that pictures are shown in, scaled to the window. */
+/** Stores the customer service record, and the two picture sizes in it, scaled to the window. */
 export function keepCustomerService(data: CustomerService) {
   const { width } = windowSize()
   for (const key of ['imgstyle', 'listimgstyle'] as const) {

@@ -24,23 +24,23 @@ export interface ReplyEnvelope<T = any> {
   mergeflag?: unknown
 }
 
-/** What became of a request: one of these, or none where a refusal has opened another page, or somebody else has signed in since. */
+/** The outcome of a request: one of these fields, or none if a refusal has opened another page or somebody else has signed in. */
 export interface Outcome<T> {
   done?: ReplyEnvelope<T>
   /** Unless the request was quiet, its user has read why, and closed the message. */
   refused?: ReplyEnvelope
   lost?: Lost
-  /** Only members get an answer. */
+  /** The server answers only members, and nobody is signed in. */
   forMembers?: true
 }
 
 /** No answer came, or none that can be read: the server may have done what it was asked for. The user doesn't know yet. */
 interface Lost {
-  /** Something did come. */
+  /** An answer came, but can't be read. */
   broken: boolean
   /** Tells the user, unless the request was quiet: that the network failed or, where the page `asksAnew`, to look there. */
   tell: (asksAnew?: boolean) => unknown
-  /** For a page that has learnt that the request arrived: to repeat it then needs no question. */
+  /** Called by a page that has found out that the request arrived: repeating it then asks the user nothing. */
   counted?: () => void
 }
 
@@ -49,12 +49,12 @@ interface Asking {
   page?: OpenPage
   /** Nobody waits for the answer: it shows no message and opens no page. */
   quiet?: boolean
-  /** Of a sign-in that isn't kept yet. */
+  /** The token of a sign-in that isn't stored yet. */
   token?: string
   answered?: Answered
 }
 
-/** Learns that an answer has come before its message is closed: the app may be closed first. */
+/** Called as soon as an answer is there: the app may be closed before the user has closed its message. */
 export type Answered = (isDone: boolean) => unknown
 
 /**
@@ -67,7 +67,7 @@ export async function outcomeOf<T>(action: string, fields?: Fields, asking?: Ask
   return outcome
 }
 
-/** The short form, for who goes on only after a success: without one the result is missing, and the user has been told. */
+/** Like `outcomeOf`, for callers that go on only after a success. Otherwise the result is undefined, and the user has been told. */
 export async function postAction<T>(action: string, fields?: Fields) {
   const { done, lost } = await outcomeOf<T>(action, fields)
   lost?.tell()
@@ -78,7 +78,7 @@ async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Askin
   const { page = topPage(), quiet = false, token = read('tavrel_user_token') ?? '', answered } = asking
   const stays = memberStays()
   const atStart = openPages.length === 0
-  // At the start the first page may open meanwhile.
+  // A request sent before any page was open belongs to the first page.
   const onTop = () => (page ? page === topPage() : openPages.length < 2)
   const whole = { ...fields, ...CommonRequestFields(), token }
   const reply = await postForm(transformUrl(action), whole).catch(() => undefined)
@@ -101,16 +101,16 @@ async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Askin
   }
   log(withoutFields(action), 'answered with errno', envelope.errno)
   answered?.(envelope.errno === 0)
-  // Callers can always read its fields.
+  // Missing data becomes an empty text, so that callers can read fields of it.
   envelope.data ??= '' as T
   const hasRunOut = envelope.errno === 2 || isOne(envelope.relogin)
   const tokenNow = read('tavrel_user_token') ?? ''
 
   if (hasRunOut || envelope.errno === 5) {
-    // The same member has signed in again since.
+    // The refusal is stale: the member has signed in again since.
     if (tokenNow && tokenNow !== token) return {}
     if (hasRunOut) remove('tavrel_user_token')
-    // A page that was only opened loads as for a guest.
+    // If nobody has tapped on the page, it loads as for a guest instead of opening the sign-in.
     if (hasRunOut ? atStart || (!quiet && page?.touched) : !quiet) openSignIn(page)
     return { forMembers: true }
   }
@@ -158,25 +158,25 @@ export async function retryForever<T>(
   for (let pause = 2000; wanted(); pause *= 2) {
     const stays = memberStays()
     const { done, lost } = await outcomeOf<T>(action, fields, { quiet: true })
-    // What was answered to the member before is dropped.
+    // An answer meant for the former member is dropped, and the request repeated.
     if (!lost && stays()) return wanted() ? done : undefined
     if (lost?.broken && pause === 2000) tellOutage(action)
     await nextTry(pause)
   }
 }
 
-/** The same for a record that is kept, unless it holds nothing. */
+/** Like `retryForever`, and gives the record to `keep` unless it is empty. */
 export async function askFor<T>(action: string, keep: (data: T) => void, wanted?: () => boolean) {
   const data = (await retryForever<T>(action, {}, wanted))?.data
   if (data && typeof data === 'object' && Object.keys(data).length) keep(data)
 }
 
-/** After these, also when only their answer got lost, a member may hold the card, and has other points and another balance. */
+/** Actions after which the member may hold the card, or have other points or another balance, even if the answer got lost. */
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
 let whoQuestions = 0
 
-/** Asks who the member is now. The answer is kept wherever it comes from; the newest question takes over from older ones. */
+/** Loads the member's record again. Any answer is stored, but only the newest call goes on retrying. */
 export function refreshMember() {
   const question = ++whoQuestions
   return retryForever('&p=member&do=memberInfo', {}, () => isSignedIn() && question === whoQuestions)

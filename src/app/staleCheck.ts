@@ -13,9 +13,9 @@ import { lostAnswers } from './usePage'
 export type Sends = ReturnType<typeof sendsFrom>
 
 /**
- * The `sends` of a load, which `ask` asks anew. A price may have changed since the page asked for it: so the server is asked again
- * after the tap. Where the request or its terms are different then, nothing goes out before its user has read that. Into a `form`
- * the changes of others are merged without a word, unless both have changed the same field.
+ * Makes the `sends` of a load. After a tap, `ask` loads the data again, since a price may have changed. If the request or its terms
+ * then differ, the user reads that first, and nothing is sent. In a `form`, the changes of others are merged silently, except
+ * conflicts.
  */
 export const sendsFrom =
   (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof mergingForm>) =>
@@ -32,16 +32,16 @@ export const sendsFrom =
         const before = build(...given)
         const termsBefore = terms()
         if (!before) return
-        // Without a sign-in the page shows other points, which would look like a change.
+        // For a guest the page shows other points, which would look like a change: so an expired sign-in is renewed first.
         if (appState.member && !requireSignIn(page)) return
         const member = appState.member && outcomeOf('&p=member&do=memberInfo', {}, { page })
-        // Under a cover: nobody leaves the page or changes anything on it meanwhile.
+        // A cover keeps the user from leaving or changing the page meanwhile.
         const isAsked = await untilCalledOff(Promise.all([ask(false), member]))
         if (!isAsked || hasFailed() || page !== topPage()) return
         await nextTick()
         const request = build(...given)
         if (!request) {
-          // What was chosen may have gone, which `build` doesn't always tell.
+          // The user's choice may be gone, which `build` doesn't always tell.
           if (!prompts.toast && !prompts.modals.length) void showMessage('有变动，请核对后再提交')
           return
         }
@@ -55,7 +55,7 @@ export const sendsFrom =
         page.userWaits = true
         const lostBefore = lostAnswers.value
         const result = await send(request, ...given)
-        // If the answer got lost, a new row may have an id by now: without that it would be added again.
+        // If the answer got lost, a new row may have an id by now, and without it would be added twice: so the form loads again.
         if (form && lostAnswers.value > lostBefore && page === topPage()) {
           await untilCalledOff(ask(true))
           form.conflicts = []
@@ -70,7 +70,7 @@ function conflictText({ row, isGone, ours, theirs }: Conflict) {
   if (isGone) return `${row}：已被删除`
   const frame = topPage()!.scrollArea!.parentElement!
   const fields = [...frame.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
-  // Several may hold the same.
+  // Several fields may have the same value.
   const labels = fields
     .filter(({ value, offsetParent }) => offsetParent && value && value === ours)
     .map((field) => field.labels?.[0]?.textContent || field.placeholder)

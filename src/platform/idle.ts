@@ -1,4 +1,4 @@
-/** How long a page that a tap opens has for itself, in ms. */
+/** How long nothing else is loaded after a tap, in ms: the page that it opens comes first. */
 const undisturbed = 500
 
 let tapped = Promise.resolve()
@@ -7,14 +7,14 @@ addEventListener(
   () => {
     tapped = new Promise((done) => {
       setTimeout(done, undisturbed)
-      // A finger that scrolls opens nothing: whoever scrolls wants to see more.
+      // The finger scrolls, so it opens no page, and its user wants to see more.
       addEventListener('pointercancel', () => done(), { once: true })
     })
   },
   true,
 )
 
-/** Ends at once, but after a tap only once what it opens has had its time. */
+/** Waits until nobody has tapped for half a second; not at all if nobody has. */
 export async function untilUntouched() {
   let last: typeof tapped
   do {
@@ -23,7 +23,7 @@ export async function untilUntouched() {
   } while (last !== tapped)
 }
 
-/** The same, and waits until the browser has nothing else to do. */
+/** Like `untilUntouched`, and then waits until the browser is idle. */
 export async function untilIdle() {
   await untilUntouched()
   await new Promise((idle) => requestIdleCallback(idle))

@@ -16,7 +16,7 @@ export interface PageEntry {
   forMembers?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
-  /** Colours of its own for the bar. */
+  /** The page's own colours for its bar. */
   barText?: string
   barColor?: string
   enablePullDownRefresh?: true
@@ -28,7 +28,7 @@ export interface PageEvents {
   hide: []
   pullDown: []
   scroll: [top: number]
-  /** A list is about to ask for something else than before. */
+  /** A list is about to load for another search or filter. */
   ask: []
 }
 export type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
@@ -41,7 +41,7 @@ export interface OpenPage {
   readonly options: Record<string, string>
   /** Path and query as they were asked for, without a leading "/". */
   readonly url: string
-  /** One of its own. */
+  /** The page's own title. */
   title?: string
   /** Colours of the bar, where the design's own don't hold. */
   barText?: string
@@ -70,7 +70,7 @@ export interface OpenPage {
 const registry = new Map<string, PageEntry>()
 let [entryPath, homePath] = ['', '']
 
-/** The app begins with its entry page. */
+/** Registers the app's pages. It starts with `entry`. */
 export function registerPages(entries: PageEntry[], entry: string, home = '') {
   ;[entryPath, homePath] = [entry, home]
   for (const one of entries) registry.set(one.path, one)
@@ -87,16 +87,16 @@ export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) -
 
 // Each of these takes a registered address, with or without a leading "/", and says whether it opened.
 export const openPage = (url: string) => put(url, openPages, 'slide')
-/** The home page, where it is the first, stays below whatever takes its place. */
+/** Replaces the page on top. A home page at the bottom stays. */
 export const replacePage = (url: string) => put(url, openPages.slice(0, Math.max(openPages.length - 1, homeIsFirst())))
-/** Nothing stays below it. */
+/** Opens a page and closes all others. */
 export const openAlone = (url: string) => put(url, [])
-/** All others close. A home page that was the first is loaded anew once somebody goes back to it. */
+/** Opens a page and closes all others, except that a home page at the bottom is loaded anew. */
 export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([homePath]) : [])
 
 const homeIsFirst = () => Number(openPages[0]?.path === homePath)
 
-/** From a page with nothing below it the bar leads home, so that nobody is caught there. */
+/** Whether the bar of a bottom page shows a way home, so that nobody is caught there. */
 export const leadsHome = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
 export const goHome = () => relaunch(homePath)
 
@@ -111,13 +111,13 @@ export const headingOf = ({ title, entry }: OpenPage) => title || appTitle.value
 /** What the page at an address is called. One that operators lay out has no name before it is open. */
 export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 
-/** What imports give for a page, and for what it is pulled down by. */
+/** The loaded code of a page. */
 export type PageCode = [page: { default: Component }, pullDown?: { default: Component }]
 
-/** The code of pages that were open before, by their address: an import gives it only after the browser has drawn a frame. */
+/** The code of pages that were open before, by their address. Importing it again would take until after the next frame. */
 export const fetchedPages = new Map<string, PageCode>()
 
-/** Has a page's code come before somebody opens it, once the browser is idle and nobody taps. */
+/** Loads a page's code in advance, once the browser is idle and nobody taps. */
 export async function fetchPage(path: string) {
   await untilIdle()
   await registry
@@ -131,7 +131,7 @@ export function back(count = 1) {
   arrange(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')
 }
 
-/** Takes a page out, as if it had never opened. Where nothing lies below it, the way back leads home. */
+/** Removes a page as if it had never opened: the pages that it had replaced open again, or the home page if there is none below. */
 export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
@@ -147,7 +147,7 @@ const isSame = (one: OpenPage, other?: OpenPage) =>
 function put(url: string, pagesBelow: OpenPage[], move: typeof lastMove = 'swap'): boolean {
   const page = createPage(url)
   if (!page) return false
-  // One that lies right below opens anew in place of both, so that going back never leads to it as it was.
+  // If the same page lies right below, the new one replaces both, so that going back doesn't show the outdated one.
   const below = move === 'swap' && isSame(page, pagesBelow.at(-1)) ? pagesBelow.slice(0, -1) : pagesBelow
   if (topPage()?.touched) page.replaced = openPages.filter((one) => !below.includes(one)).map((one) => one.url)
   arrange([...below, page], move)
@@ -208,7 +208,7 @@ let appInFront = true
 function tellWhoShows() {
   for (const page of openPages) {
     const isSeen = appInFront && page === topPage()
-    // Whoever comes back from another page waits for nothing here.
+    // A user who has left the page no longer waits for its requests.
     page.userWaits &&= isSeen
     const visible = isSeen && page.loaded
     if (visible === page.visible) continue
@@ -217,7 +217,7 @@ function tellWhoShows() {
   }
 }
 
-/** One that throws is reported, and keeps neither the others nor the pages from going on. */
+/** Calls the page's handlers. An error in one is reported, and the others still run. */
 export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
   return [...page.handlers[event]].map((handler) => {
     try {

@@ -1,14 +1,15 @@
-/** How long after a tap a hurried second one may follow, and how long what has come under the finger then pauses, in ms. */
+/** How long after a tap a hurried second one may follow, in ms. */
 const hurry = 700
+/** How long an element that has newly come under the finger takes no tap, in ms. */
 const pause = 500
 
-/** What is tapped as a whole; else the very element. */
+/** The button, link, field or row that an element belongs to, which is tapped as a whole; else the element itself. */
 const thingOf = (target: Element | null) =>
   target?.closest('label, [role=listbox]') ?? target?.closest('button, a, input, textarea, .row') ?? target
 
-/** What something says that is tapped, and whether it is pressed, on or open. Amounts may change, and times that run. */
+/** The text and state of a tapped element, without digits, since amounts and running times may change. */
 function wordsOf(thing: Element | null) {
-  // Plain ground may hold a list of 400 rows.
+  // An element that nobody taps may hold a list of 400 rows, whose text takes long to read.
   if (!thing?.matches('label, [role=listbox], button, a, .row')) return ''
   const { ariaLabel, ariaPressed, ariaChecked, ariaExpanded, textContent } = thing
   return [ariaLabel, ariaPressed, ariaChecked, ariaExpanded, textContent].join().replace(/[\d\s.:]+/g, '')
@@ -33,7 +34,7 @@ export function pauseNewThings() {
     pausing?.removeAttribute('data-pausing')
     pausing = thing
     pausing?.setAttribute('data-pausing', '')
-    // These changes are no news.
+    // The observer isn't told of this attribute.
     observer.takeRecords()
   }
   function rest(thing: Element | null) {
@@ -41,7 +42,7 @@ export function pauseNewThings() {
     clearTimeout(pauses)
     pauses = setTimeout(mark, pause, null)
   }
-  /** What lies there, also while it pauses: what shows through that is nothing new. */
+  /** The element at a point, even while it pauses: the one that shows through it then is nothing new. */
   function thingAt(x: number, y: number) {
     const thing = pausing
     mark(null)
@@ -54,7 +55,7 @@ export function pauseNewThings() {
     if (!last) return
     const { x, y, thing: before, words } = last
     const thing = thingAt(x, y)
-    // Whoever goes back twice means two pages. Where something was deleted, the next one has moved up, and may look the same.
+    // Two taps on "返回" mean two pages. After a deletion the next row may look the same as the deleted one, so it counts as new.
     const isSame = thing === before || thing?.ariaLabel === '返回'
     if (isSame && wordsOf(thing) === words && !words.includes('删除')) return
     last = { x, y, thing, words: wordsOf(thing) }
@@ -70,24 +71,24 @@ export function pauseNewThings() {
   const on = <E extends keyof WindowEventMap>(type: E, handler: (event: WindowEventMap[E]) => unknown) =>
     addEventListener(type, handler, { capture: true, passive: type !== 'click' })
   on('click', (event) => {
-    // The clicks of keys and screen readers have no place.
+    // Clicks by keys and screen readers have no position on the screen, and always count.
     if (!event.detail) return
-    // What slides in comes under the finger without a change.
+    // A page or sheet that slides in comes under the finger without a change of the document.
     if ((event.target as Element).closest('[class*="enter-active"]')) look()
     const { clientX: x, clientY: y } = event
-    // No finger comes down twice on the very same spot: its second tap may hit what lies beside.
+    // The second tap of a finger lands a few pixels beside the first, and may hit a neighbour of what pauses.
     const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
     if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return heed(event)
-    // It may have gone through to what lies below.
+    // The click may have gone through the pausing element to one below it.
     event.preventDefault()
     event.stopImmediatePropagation()
   })
-  // What is greyed out while its answer comes hears no click.
+  // A button that is disabled during its request gets no click, only `pointerdown`.
   on('pointerdown', (event) => thingOf(event.target as Element)?.matches(':disabled') && heed(event))
   observer.observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
-  // A box that was ticked says the same as before.
+  // The text of a box is the same once it is ticked, so the observer sees nothing new.
   on('change', ({ target }) => last?.thing === thingOf(target as Element) && rest(last.thing))
-  // A row of tabs moves the chosen one to its middle. Whoever scrolls by themselves sees what comes.
+  // A row of tabs scrolls the chosen one to its middle, which brings another under the finger.
   on('scroll', look)
   on('pointercancel', forget)
   on('wheel', forget)

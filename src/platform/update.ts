@@ -30,8 +30,8 @@ export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
 }
 
 /**
- * In a browser the app may have been renewed on its server since it was loaded: then the rest of its code can't be fetched any
- * more, and it loads itself anew. Whoever has typed something may finish that first: true, if they do.
+ * Reloads the app in a browser if its server has a newer version, since the rest of the old code is gone. Returns true if the user
+ * wants to finish typing first.
  */
 export async function reloadIfRenewed() {
   const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
@@ -41,13 +41,13 @@ export async function reloadIfRenewed() {
   const text = '应用有新版本，重新加载后才能打开。还没有提交的内容会丢失，现在重新加载吗？'
   const asks = openPages.some(holdsTyped)
   if (asks && !(await showModal({ title: '友情提示', text, cancel: '稍后', confirm: '重新加载' }))) return true
-  // The browser would ask once more.
+  // Otherwise the browser would also warn about unsent text.
   for (const page of openPages) page.typed.clear()
   location.reload()
   return new Promise<never>(() => {})
 }
 
-/** Whatever else the app fetches with a tap, such as the viewer of pictures, tells so itself. */
+/** Also reloads when code fails to load elsewhere, such as the picture viewer's. */
 export const heedRenewals = () => addEventListener('vite:preloadError', () => void reloadIfRenewed())
 
 /** Restarts the app in the loaded version. */
