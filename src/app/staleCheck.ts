@@ -66,7 +66,7 @@ export const sendsFrom =
     )
 
 /** "大碗：17（您填写的是300）". Choices are kept as numbers, which say nothing: only a named row, or what stands in a field, is told. */
-function conflictText({ row, isGone, ours, theirs }: Conflict) {
+export function conflictText({ row, isGone, ours, theirs }: Conflict) {
   if (isGone) return `${row}：已被删除`
   const frame = topPage()!.scrollArea!.parentElement!
   const fields = [...frame.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]

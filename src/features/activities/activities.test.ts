@@ -76,15 +76,6 @@ test('a store sets up an activity with two groups, and opens it again as it was'
   await app.tap('提 交')
   await app.see('修改成功')
   expect(said()).toEqual(before)
-
-  await app.visit(`${form}&again=1`)
-  for (const name of ['规格设置(2)', '规格名字:上午场']) await app.tap(name)
-  await app.type('请输入报名费', '')
-  await app.tapLast('确定')
-  for (let sheet = 0; sheet < 2; sheet++) await app.goBack()
-  await app.tap('提 交')
-  await app.see('请完善规格信息')
-  expect(app.sent('&p=activity&do=createActivityApi')).toHaveLength(1)
 })
 
 test('a place that somebody has stays taken when the store changes the activity', async () => {

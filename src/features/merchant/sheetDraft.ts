@@ -1,10 +1,11 @@
 import { type Ref, ref, watch } from 'vue'
 import { copyOf, mergingForm } from '@/app/mergeForm'
+import { conflictText } from '@/app/staleCheck'
 import { showMessage } from '@/platform/prompts'
 
 /**
- * What is typed in a sheet over a form, until it is confirmed there. All else follows the form, which learns what colleagues
- * have changed. Nothing is `saved` once they have deleted it: then the draft stays.
+ * A draft of a part of a form, for the sheet in which it is changed until "确定". Whatever nobody has typed there follows the form,
+ * which learns what colleagues have changed. If they have deleted the part, nothing is `saved`, and the draft stays.
  */
 export function useSheetDraft<T>(saved: () => T | undefined) {
   const draft = ref() as Ref<T>
@@ -20,17 +21,13 @@ export function useSheetDraft<T>(saved: () => T | undefined) {
   startOver()
   watch(() => JSON.stringify(saved()), follow)
 
-  /** Whether a colleague has changed the same as its user, who reads that once. */
+  /** Whether a colleague has changed the same field as the user, who is told so once. */
   function isDisputed() {
     const conflicts = form.conflicts.splice(0)
-    const news = conflicts.map(({ row, isGone, ours, theirs }) => {
-      const name = row && `${row}：`
-      if (isGone) return `${name}已被删除`
-      return typeof theirs === 'object' ? '' : `${name}${theirs ?? ''}（您填写的是${ours ?? ''}）`
-    })
     const text = '别人刚刚也改了这里，再次确定将以您填写的为准'
-    if (conflicts.length) void showMessage([text, ...news].filter(Boolean).join('\n'))
+    if (conflicts.length) void showMessage([text, ...conflicts.map(conflictText)].filter(Boolean).join('\n'))
     return conflicts.length > 0
   }
-  return { draft, startOver, isDisputed }
+  const isUntouched = () => JSON.stringify(draft.value) === JSON.stringify(saved())
+  return { draft, startOver, isDisputed, isUntouched }
 }
