@@ -22,7 +22,7 @@ const goodsKinds: Record<Id, GoodsKind> = {
   3: { word: 'tvfightgroup', marketing: 6, cards: 'fight', url: goodsPage(3) },
   5: { word: 'coupon', marketing: 5, cards: 'coupon', url: goodsPage(5) },
   7: { word: 'bargain', marketing: 7, cards: 'bargain', url: goodsPage(7) },
-  // Platform rule: goods for points open by this word alone; by their number they can't be bought.
+  // Platform rule: goods for points open by the word `integral`; by their number they can't be bought.
   8: { word: 'consumption', marketing: 7, url: goodsPage('integral') },
   9: {
     word: 'activity',

@@ -29,7 +29,7 @@ export function amountsOf(preview: Partial<Preview>, choices: Choices, credittex
   const cardPrice = number(card?.price)
   const leads = !joins && isSet(preview.is_com_dis)
 
-  // Platform rule: towards the tiers a card's discount counts once, not for each piece, and vipdiscount without a card, too.
+  // Platform rule: for the tiers a card's discount is taken off once, not for each piece.
   const reached = cents(Math.max(0, goods - perPiece - Math.max(0, holderOff)) + cardPrice)
   const { title, tiers } = reductionOf(preview)
   const passed = tiers.filter(

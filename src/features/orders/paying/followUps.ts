@@ -16,10 +16,8 @@ interface FollowUp {
   navType?: NavType
 }
 
-/**
- * Platform rule: balance and vouchers lead to the company services, whatever was paid with them. These take the place of the
- * cashier: their links open by address, and going back from there loads all pages anew, also a cashier that has nothing to do.
- */
+// Platform rule: all that is paid from the balance leads to the company services, and most that vouchers pay.
+// That page takes the place of the cashier: its links load the app anew, and going back would open a cashier that is done.
 const serviceOrders = { to: 'pages/daiban/dborder/indexx', navType: 'rediRect' } as const
 const unlocked = { types: '1', page: 'postDetails' }
 const topUp = { types: '1', page: '', plugin: 'mobilerecharge' }

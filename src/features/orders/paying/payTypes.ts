@@ -75,7 +75,7 @@ export const payTypes: PayType[] = [
     pay_type: 3,
     offered: ({ alipay }) => isOne(alipay),
     icon: 'merchant/payPal.svg',
-    // Platform rule: while a store reviews the app, Alipay is called "渠道1".
+    // Platform rule: while an app store reviews the app, Alipay is called "渠道1".
     title: (_, { examineing }) => (Number(examineing) ? '渠道1支付' : '支付宝账号支付'),
     hint: () => '简单、安全、快速',
   },
