@@ -1,3 +1,4 @@
+import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { playwright } from '@vitest/browser-playwright'
@@ -66,7 +67,12 @@ export default defineConfig({
       },
     },
   },
-  server: { port: Number(PORT) || 5173, proxy },
+  server: {
+    port: Number(PORT) || 5173,
+    proxy,
+    // Builds for phones and for tests are no change of the app.
+    watch: { ignored: ['android', 'ios', '.cache'].map((folder) => resolve(folder)) },
+  },
   preview: { port: Number(PORT) || 4173, proxy, host: !PLATFORM },
   test: {
     globalSetup: 'test/build.ts',

@@ -1,5 +1,6 @@
 import { build } from 'vite'
 import type { TestProject } from 'vitest/node'
+import { builtFiles } from './builtApp.ts'
 import { buildCity } from './builtCity.ts'
 
 /** Tests drive the production build: made before the first one, and again whenever watched files change. */
@@ -7,7 +8,7 @@ export default async function setup(project: TestProject) {
   // Each browser is a project of its own beside the root, and all use the same build.
   if (!project.isRootProject()) return
   const make = () =>
-    Promise.all([buildCity(), build({ logLevel: 'warn', mode: 'test', build: { outDir: 'dist/test' } })])
+    Promise.all([buildCity(), build({ logLevel: 'warn', mode: 'test', build: { outDir: builtFiles } })])
   await make()
   project.onTestsRerun(async () => void (await make()))
 }
