@@ -50,6 +50,8 @@ export default defineConfig({
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
+  // The settings in .env.local are for phones: scripts/phone.mjs reads them.
+  envDir: false,
   css: { postcss: { plugins: [windowUnits] } },
   // Found before the first request, so that none arrives in the middle of a test.
   optimizeDeps: { entries: ['{src,demo,test}/**/*.{ts,vue}'] },

@@ -2,9 +2,11 @@
 // The project is Capacitor's own, with the files of native/ in place of those that they replace.
 import { execSync } from 'node:child_process'
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { loadEnv } from 'vite'
+import { build, loadEnv } from 'vite'
 
 const phone = process.argv[2]
+// No other build reads .env.local.
+await build({ logLevel: 'warn', envDir: '.' })
 /** The environment and `.env.local`, as the web app reads them. */
 const settings = loadEnv('production', '.', '')
 
