@@ -11,6 +11,10 @@ import { builtApp } from './test/builtApp.ts'
 import { builtCity } from './test/builtCity.ts'
 
 const { PLATFORM, PORT } = process.env
+if (PLATFORM && !/^https?:\/\//.test(PLATFORM)) {
+  console.error(`PLATFORM needs https:// or http:// before its host: it is "${PLATFORM}".`)
+  process.exit(1)
+}
 
 /** Everything but the app's own files goes to a real server, sign-in included: then only this machine is answered. */
 const proxy: Record<string, ProxyOptions> | undefined = PLATFORM
