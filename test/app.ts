@@ -55,6 +55,8 @@ export async function openApp(
   let loses: boolean | undefined
   let chosen: (string | File)[] = []
   let pending = 0
+  /** An exception in the city, which the app takes for a lost answer. */
+  let fault: Error | undefined
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
   let tell!: ReturnType<typeof makePhone>
 
@@ -118,7 +120,11 @@ export async function openApp(
           const asked = (init?.body ?? url.searchParams) as Iterable<[string, string]>
           const action = url.pathname.endsWith('.php') ? actionOf(url) : url.pathname
           requests.push({ action, fields: Object.fromEntries(asked) })
-          const reply = await answer(city, request)
+          const reply = await answer(city, request).catch((error) => {
+            // A scripted one is a lost answer.
+            if (!city.replies.has(action)) fault ??= error
+            throw error
+          })
           if (!reply) return await fetch(request)
           // Read already, so that the app never looks idle while it reads.
           const text = await reply.text()
@@ -147,7 +153,10 @@ export async function openApp(
   frame.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%; border: 0'
   frame.src = `/app/index.html${url && `#/${url}`}`
   document.body.append(frame)
-  onTestFinished(() => frame.remove())
+  onTestFinished(({ task }) => {
+    frame.remove()
+    if (fault && !task.result?.errors?.some(({ message }) => message === fault?.message)) throw fault
+  })
   const loaded = () => new Promise((done) => frame.addEventListener('load', done, { once: true }))
   await loaded()
   let { body } = frame.contentDocument!
@@ -178,6 +187,7 @@ export async function openApp(
   /** Waits for something to be there; fails with what the screen says instead. */
   async function until<T>(what: string, find: () => T | undefined | false): Promise<T> {
     for (let tries = 0; tries < 200; tries++) {
+      if (fault) throw fault
       const found = find()
       if (found) return found
       // What the browser itself works on, a picture to save, may take longer than the app: its time stands still then.

@@ -17,6 +17,8 @@ export function buildCity() {
       outDir: built,
       target: 'esnext',
       minify: false,
+      // Errors name the file that they come from.
+      sourcemap: true,
       modulePreload: false,
       rolldownOptions: {
         input: files.filter((file) => file.endsWith('.ts') && !isAside(file)),
