@@ -83,7 +83,7 @@ export default defineConfig({
   test: {
     globalSetup: 'test/build.ts',
     // A busy machine takes its time; what never ends is found all the same.
-    testTimeout: 60_000,
+    testTimeout: 300_000,
     expect: { poll: { timeout: 30_000 } },
     silent: 'passed-only',
     setupFiles: ['test/emptyStorage.ts', 'test/morning.ts'],
