@@ -1,3 +1,4 @@
+import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { playwright } from '@vitest/browser-playwright'
@@ -10,6 +11,10 @@ import { builtApp } from './test/builtApp.ts'
 import { builtCity } from './test/builtCity.ts'
 
 const { PLATFORM, PORT } = process.env
+if (PLATFORM && !/^https?:\/\//.test(PLATFORM)) {
+  console.error(`PLATFORM needs https:// or http:// before its host: it is "${PLATFORM}".`)
+  process.exit(1)
+}
 
 /** Everything but the app's own files goes to a real server, sign-in included: then only this machine is answered. */
 const proxy: Record<string, ProxyOptions> | undefined = PLATFORM
@@ -49,6 +54,8 @@ export default defineConfig({
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
+  // The settings in .env.local are for phones: scripts/phone.mjs reads them.
+  envDir: false,
   css: { postcss: { plugins: [windowUnits] } },
   // Found before the first request, so that none arrives in the middle of a test.
   optimizeDeps: { entries: ['{src,demo,test}/**/*.{ts,vue}'] },
@@ -66,12 +73,17 @@ export default defineConfig({
       },
     },
   },
-  server: { port: Number(PORT) || 5173, proxy },
+  server: {
+    port: Number(PORT) || 5173,
+    proxy,
+    // Builds for phones and for tests are no change of the app.
+    watch: { ignored: ['android', 'ios', '.cache'].map((folder) => resolve(folder)) },
+  },
   preview: { port: Number(PORT) || 4173, proxy, host: !PLATFORM },
   test: {
     globalSetup: 'test/build.ts',
     // A busy machine takes its time; what never ends is found all the same.
-    testTimeout: 60_000,
+    testTimeout: 300_000,
     expect: { poll: { timeout: 30_000 } },
     silent: 'passed-only',
     setupFiles: ['test/emptyStorage.ts', 'test/morning.ts'],

@@ -3,8 +3,10 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { Connect, Plugin } from 'vite'
+import { keepSignedIn } from './account/member.ts'
 import { answer } from './answer.ts'
 import { foundCity } from './areas.ts'
+import type { City } from './city/city.ts'
 import { everythingIn } from './city/records.ts'
 import { serviceOrdersPage } from './company/company.ts'
 import { standsInCity } from './map/here.ts'
@@ -20,6 +22,10 @@ export function standInCity(): Plugin {
   const city = foundCity()
   // What it begins with is there from the start, whoever moves out before somebody looks at it.
   everythingIn(city)
+  // A change in its code founds it anew in the same process: whoever tries the app out stays signed in.
+  const kept = globalThis as { city?: City }
+  if (kept.city) keepSignedIn(kept.city, city)
+  kept.city = city
   const middleware: Connect.NextHandleFunction = async (incoming, outgoing, next) => {
     try {
       const request = await toRequest(incoming)

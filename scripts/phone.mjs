@@ -2,9 +2,11 @@
 // The project is Capacitor's own, with the files of native/ in place of those that they replace.
 import { execSync } from 'node:child_process'
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { loadEnv } from 'vite'
+import { build, loadEnv } from 'vite'
 
 const phone = process.argv[2]
+// No other build reads .env.local.
+await build({ logLevel: 'warn', envDir: '.' })
 /** The environment and `.env.local`, as the web app reads them. */
 const settings = loadEnv('production', '.', '')
 
@@ -16,21 +18,22 @@ writeFileSync('dist/index.html', readFileSync('dist/index.html', 'utf8').replace
 
 // Capacitor's command line wants Node.js 22, and would ask questions in a terminal.
 const node = Number.parseInt(process.versions.node, 10) < 22 ? 'npx --yes node@22.23.3' : 'node'
-const command = `${node} node_modules/@capacitor/cli/bin/capacitor ${existsSync(phone) ? 'sync' : 'add'} ${phone}`
+const isNew = !existsSync(phone)
+const command = `${node} node_modules/@capacitor/cli/bin/capacitor ${isNew ? 'add' : 'sync'} ${phone}`
 // It needs no more than this of the environment: passwords that sign the app are for the makers' tools.
 const needed =
   /^(APP_ID|PATH|HOME|LANG|TE?MP|TMPDIR|USERPROFILE|(LOCAL)?APPDATA|SYSTEMROOT|COMSPEC|PATHEXT|DEVELOPER_DIR|HTTPS?_PROXY|NO_PROXY|NODE_EXTRA_CA_CERTS|npm_config_registry)$/i
 const env = Object.fromEntries(Object.entries(settings).filter(([name]) => needed.test(name)))
 execSync(command, { stdio: 'inherit', env: { ...env, CI: 'true' } })
 
-// Capacitor's own logo and sample code go.
+// Capacitor's own logo and sample code go. What lies there later is the user's.
 const remove = (path) => rmSync(path, { recursive: true, force: true })
-if (phone === 'android') {
+if (isNew && phone === 'android') {
   const pictures = readdirSync('android/app/src/main/res').filter((folder) => /^(drawable|mipmap)/.test(folder))
   for (const path of ['test', 'androidTest', 'main/java', ...pictures.map((folder) => `main/res/${folder}`)]) {
     remove(`android/app/src/${path}`)
   }
-} else {
+} else if (isNew) {
   remove('ios/App/App/Assets.xcassets')
 }
 cpSync(`native/${phone}`, phone, { recursive: true })

@@ -55,6 +55,10 @@ export async function openApp(
   let loses: boolean | undefined
   let chosen: (string | File)[] = []
   let pending = 0
+  /** Code and pictures on their way to the page, which a reload forgets. */
+  let loads = { pending: 0 }
+  /** An exception in the city, which the app takes for a lost answer. */
+  let fault: Error | undefined
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
   let tell!: ReturnType<typeof makePhone>
 
@@ -105,10 +109,16 @@ export async function openApp(
         this.files = files.files
         this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
       }
+      const own = { pending: 0 }
+      loads = own
+      const countLoad = <T>(load: Promise<T>) => {
+        own.pending++
+        return load.finally(() => own.pending--)
+      }
+      Object.assign(frame, { countLoad })
       const { decode } = frame.HTMLImageElement.prototype
-      frame.HTMLImageElement.prototype.decode = async function () {
-        pending++
-        await decode.call(this).finally(() => pending--)
+      frame.HTMLImageElement.prototype.decode = function () {
+        return countLoad(decode.call(this))
       }
       frame.fetch = async (address, init) => {
         pending++
@@ -118,7 +128,11 @@ export async function openApp(
           const asked = (init?.body ?? url.searchParams) as Iterable<[string, string]>
           const action = url.pathname.endsWith('.php') ? actionOf(url) : url.pathname
           requests.push({ action, fields: Object.fromEntries(asked) })
-          const reply = await answer(city, request)
+          const reply = await answer(city, request).catch((error) => {
+            // A scripted one is a lost answer.
+            if (!city.replies.has(action)) fault ??= error
+            throw error
+          })
           if (!reply) return await fetch(request)
           // Read already, so that the app never looks idle while it reads.
           const text = await reply.text()
@@ -147,7 +161,10 @@ export async function openApp(
   frame.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%; border: 0'
   frame.src = `/app/index.html${url && `#/${url}`}`
   document.body.append(frame)
-  onTestFinished(() => frame.remove())
+  onTestFinished(({ task }) => {
+    frame.remove()
+    if (fault && !task.result?.errors?.some(({ message }) => message === fault?.message)) throw fault
+  })
   const loaded = () => new Promise((done) => frame.addEventListener('load', done, { once: true }))
   await loaded()
   let { body } = frame.contentDocument!
@@ -158,11 +175,12 @@ export async function openApp(
 
   /** Waits until the app has nothing left to do but to wait for time or for the user. */
   async function settle() {
+    const waits = () => pending + loads.pending > 0
     const busy = () =>
-      pending > 0 || body.querySelector('[class*="enter-from"], [class*="leave-active"], .page[aria-busy=true]')
-    for (let quiet = 0, tries = 0; quiet < 6 && tries < 200; quiet = busy() ? 0 : quiet + 1, tries++) {
+      waits() || body.querySelector('[class*="enter-from"], [class*="leave-active"], .page[aria-busy=true]')
+    for (let quiet = 0, tries = 0; quiet < 6 && (waits() || tries < 200); quiet = busy() ? 0 : quiet + 1, tries++) {
       // A slow answer must not let the time run away that a toast has.
-      if (!pending) clock.tick(5)
+      if (!waits()) clock.tick(5)
       await new Promise((done) => setTimeout(done))
     }
   }
@@ -171,13 +189,14 @@ export async function openApp(
 
   /** Waits until the history has an entry for the pages that are open: the app moves there in its own time. */
   async function historyAgrees() {
-    const there = () => frame.contentWindow!.history.state?.urls?.length === body.querySelectorAll('.page').length
-    for (let tries = 0; tries < 50 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
+    const there = () => frame.contentWindow!.history.state?.urls?.length === body.querySelectorAll('.page-body').length
+    for (let tries = 0; tries < 500 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
   }
 
   /** Waits for something to be there; fails with what the screen says instead. */
   async function until<T>(what: string, find: () => T | undefined | false): Promise<T> {
     for (let tries = 0; tries < 200; tries++) {
+      if (fault) throw fault
       const found = find()
       if (found) return found
       // What the browser itself works on, a picture to save, may take longer than the app: its time stands still then.

@@ -1,6 +1,9 @@
 import { readFile } from 'node:fs/promises'
 import type { Plugin } from 'vite'
 
+/** Not in `dist`, which every other build empties. */
+export const builtFiles = '.cache/app'
+
 const types: Record<string, string> = { html: 'text/html', js: 'text/javascript', css: 'text/css' }
 
 /** Serves the production build under "/app/" to the frames that tests open, with a hook that runs before the app does. */
@@ -9,7 +12,7 @@ export const builtApp: Plugin = {
   configureServer(server) {
     server.middlewares.use('/app/', async (request, response, next) => {
       const file = (request.url ?? '').split('?')[0].slice(1)
-      const content = await readFile(`dist/test/${file}`).catch(() => undefined)
+      const content = await readFile(`${builtFiles}/${file}`).catch(() => undefined)
       if (!content) return next()
       const type = types[file.split('.').pop() ?? ''] ?? 'application/octet-stream'
       response.writeHead(200, {

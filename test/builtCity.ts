@@ -3,7 +3,7 @@ import { relative, resolve } from 'node:path'
 import { build, type Plugin } from 'vite'
 
 const demo = resolve('demo')
-const built = resolve('dist/city')
+const built = resolve('.cache/city')
 /** What no test file loads: other tests, and what only the server draws. */
 const isAside = (file: string) => /\.test\.ts$|demo\/(server|pictures|platform\/posters)/.test(file)
 
@@ -17,6 +17,8 @@ export function buildCity() {
       outDir: built,
       target: 'esnext',
       minify: false,
+      // Errors name the file that they come from.
+      sourcemap: true,
       modulePreload: false,
       rolldownOptions: {
         input: files.filter((file) => file.endsWith('.ts') && !isAside(file)),

@@ -52,21 +52,33 @@ const forEverybody = ({ city }: Ask) => ({
   korea: city.platformInfor.languageStatus,
 })
 
+/** The member with this WeChat account, who moves in now if there is none. */
+function memberBy(city: City, openid: string, name: string, portrait: string) {
+  const known = city.members.find((one) => one.openid === openid)
+  if (known) return known
+  const mid = newId(city.members.map(({ mid }) => ({ id: mid })))
+  const member = newMember(mid, openid, name, portrait)
+  member.card = { ends: city.now() + 30 * day }
+  city.members.push(member)
+  entrust(city, member)
+  credit(member, 20, '新邻居见面礼', city.now())
+  credit(member, 25, '新邻居见面礼', city.now(), 'vouchers')
+  return member
+}
+
+/** Whoever is signed in in one city is so in another, by the same token. */
+export function keepSignedIn(from: City, to: City) {
+  for (const { openid, nickname, avatar, token } of from.members) {
+    if (token) memberBy(to, openid, nickname, avatar).token = token
+  }
+}
+
 export default {
   member: {
     getRegisterSet: ({ city }) => city.registration,
 
     login({ city, fields }) {
-      let member = city.members.find((one) => one.openid === fields.openid)
-      if (!member) {
-        const mid = newId(city.members.map(({ mid }) => ({ id: mid })))
-        member = newMember(mid, fields.openid, fields.nickName, fields.avatarUrl)
-        member.card = { ends: city.now() + 30 * day }
-        city.members.push(member)
-        entrust(city, member)
-        credit(member, 20, '新邻居见面礼', city.now())
-        credit(member, 25, '新邻居见面礼', city.now(), 'vouchers')
-      }
+      const member = memberBy(city, fields.openid, fields.nickName, fields.avatarUrl)
       if (fields.head_id) invite(city, member, Number(fields.head_id))
       member.token = crypto.randomUUID()
       return { token: member.token }

@@ -27,8 +27,13 @@ interface Selected {
   remark?: string
   redpackid?: number | string
 }
-const unpacked = (text: string): Selected[] =>
-  JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0))))
+function unpacked(text: string): Selected[] {
+  try {
+    return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0))))
+  } catch {
+    throw new Refusal('没有找到所选的商品')
+  }
+}
 
 /** What is to be ordered, by store: all of one store's cart, or a selection. */
 function wanted(ask: Ask): { store: Store; lines: CartLine[]; said: Partial<Selected> }[] {

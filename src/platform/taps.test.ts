@@ -135,7 +135,7 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   for (let time = 0; time < 3; time++) {
     await touch(app, next)
     // It turns in the browser's own time.
-    await Promise.all(years.getAnimations().map(({ finished }) => finished))
+    while (years.getAnimations().length) await new Promise(requestAnimationFrame)
   }
   await app.pass(300)
   expect(years.querySelector('[aria-selected=true]')!.textContent).toBe('1998年')
