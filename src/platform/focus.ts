@@ -94,7 +94,10 @@ export function keepFocus() {
       true,
     )
   }
-  addEventListener('keydown', ({ key, target, isComposing }) => {
+  addEventListener('keydown', (event) => {
+    const { key, target, isComposing, repeat } = event
+    // Enter that is held down presses one button, not also what comes up next.
+    if (key === 'Enter' && repeat && (target as Element).closest?.('button')) event.preventDefault()
     // A button that was disabled while its request ran has lost the focus, and gets it back by the next key.
     if (target === document.body && key !== 'Tab') place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)

@@ -117,13 +117,18 @@ export type PageCode = [page: { default: Component }, pullDown?: { default: Comp
 /** The code of pages that were open before, by their address. Importing it again would take until after the next frame. */
 export const fetchedPages = new Map<string, PageCode>()
 
+/** Loads a page's code, and keeps it for the next time that the page opens. */
+export async function loadPage(entry: PageEntry) {
+  const code: PageCode = await Promise.all([entry.component(), entry.enablePullDownRefresh && import('./PullDown.vue')])
+  fetchedPages.set(entry.path, code)
+  return code
+}
+
 /** Loads a page's code in advance, once the browser is idle and nobody taps. */
 export async function fetchPage(path: string) {
   await untilIdle()
-  await registry
-    .get(path)
-    ?.component()
-    .catch(() => {})
+  const entry = registry.get(path)
+  if (entry) await loadPage(entry).catch(() => {})
 }
 
 /** Closes the top pages; the first one stays. */

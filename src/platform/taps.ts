@@ -79,6 +79,7 @@ export function pauseNewThings() {
     // The second tap of a finger lands a few pixels beside the first, and may hit a neighbour of what pauses.
     const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
     if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return heed(event)
+    rest(pausing)
     // The click may have gone through the pausing element to one below it.
     event.preventDefault()
     event.stopImmediatePropagation()
