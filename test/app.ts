@@ -221,13 +221,8 @@ export async function openApp(
     const row = within
       ? all.findLast((one) => one.innerText?.includes(within) && named.some((element) => one.contains(element)))
       : body
-    return named
+    const found = named
       .filter((element) => row?.contains(element) && !element.closest(':disabled'))
-      .filter((element) => {
-        // A button that lets touches through is dead.
-        const button = element.closest('button')
-        return !button || getComputedStyle(button).pointerEvents !== 'none'
-      })
       .filter((element, _, all) => !all.some((other) => other !== element && element.contains(other)))
       .filter((element) => {
         element.scrollIntoView({ block: 'nearest' })
@@ -243,6 +238,12 @@ export async function openApp(
           return touched && (element.contains(touched) || touched.contains(element))
         })
       })
+    // A button that lets touches through is dead, for good or until the rows around it stand still.
+    const isDead = (element: HTMLElement) => {
+      const button = element.closest('button')
+      return button && getComputedStyle(button).pointerEvents === 'none'
+    }
+    return found.some(isDead) ? [] : found
   }
 
   async function click(element: HTMLElement) {

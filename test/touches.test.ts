@@ -15,5 +15,5 @@ test('something is bought by real clicks, each as soon as the browser lets it th
   await app.see('支付成功')
   isBought = true
   await time
-  expect(app.city.orders.at(-1)?.state).toBe('toSend')
+  expect(app.city.orders.at(-1)?.paid).toBeTruthy()
 })

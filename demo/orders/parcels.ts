@@ -56,7 +56,9 @@ const acceptsAlone = (city: City, { handover, store }: Order) =>
 
 /** Stores do it by themselves; where somebody looks after them, only what they have set so. */
 export function sendSoon(city: City, order: Order, wait = 1.5 * minute) {
-  if (!isLookedAfter(city, order.store) || acceptsAlone(city, order)) city.later(wait, () => send(city, order))
+  city.later(wait, () => {
+    if (!isLookedAfter(city, order.store) || acceptsAlone(city, order)) send(city, order)
+  })
 }
 
 // What was ordered before the city was founded tells its own past.

@@ -40,6 +40,7 @@ test.each([
 ])('a kitchen that somebody looks after accepts %s, as they have set it', async (_, acceptstatus, state) => {
   const city = await withCart()
   city.store(1).owner = 1001
+  city.member(1001).isAway = false
   profileOf(city, 1).form.acceptstatus = acceptstatus
   const buyer = city.member(1003)
   const items = [{ goods: city.goods(1204) }]

@@ -130,6 +130,7 @@ test('whoever taps quickly on purpose is heard each time', async () => {
 
   await app.visit('parts?name=Pickers')
   await app.tap('请选择出生年月日')
+  await app.see('1995年')
   const years = app.window.document.querySelector('[role=listbox]')!
   const next = on(years.querySelector('[aria-selected=true]')!.nextElementSibling!)
   for (let time = 0; time < 3; time++) {
