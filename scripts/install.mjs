@@ -1,12 +1,15 @@
 // Installs what is missing before the app or its tests run: the packages, and with "browser" a browser too.
 import { execSync } from 'node:child_process'
-import { existsSync, statSync } from 'node:fs'
+import { existsSync, lstatSync, statSync } from 'node:fs'
 import { findBrowser } from './browser.mjs'
 
 const run = (command) => execSync(command, { stdio: 'inherit' })
 
 const installed = 'node_modules/.package-lock.json'
-if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
+const isOld = () => !existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs
+// A linked folder belongs to another copy of the project, and installing would empty it there.
+const isLinked = lstatSync('node_modules', { throwIfNoEntry: false })?.isSymbolicLink()
+if (!isLinked && isOld()) {
   console.log('Installing packages: a minute at most.')
   run('npm ci --no-audit --no-fund --loglevel=error')
 }
