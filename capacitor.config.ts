@@ -3,7 +3,7 @@ import type { CapacitorConfig } from '@capacitor/cli'
 export default {
   appId: process.env.APP_ID || 'com.quelmio.app',
   appName: 'Quelmio',
-  webDir: 'dist',
+  webDir: '.cache/phone',
   backgroundColor: '#F7F7F7',
   plugins: {
     // The server doesn't allow other origins, so its requests go through the phone's own HTTP.

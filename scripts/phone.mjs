@@ -5,8 +5,10 @@ import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } 
 import { build, loadEnv } from 'vite'
 
 const phone = process.argv[2]
+/** Not in `dist`, which `npm start` may be serving to browsers. */
+const built = '.cache/phone'
 // No other build reads .env.local.
-await build({ logLevel: 'warn', envDir: '.' })
+await build({ logLevel: 'warn', envDir: '.', build: { outDir: built } })
 /** The environment and `.env.local`, as the web app reads them. */
 const settings = loadEnv('production', '.', '')
 
@@ -14,7 +16,7 @@ const settings = loadEnv('production', '.', '')
 // On iPhones any frame could speak to the phone as the app does.
 const policy = `upgrade-insecure-requests${phone === 'ios' ? "; frame-src 'none'" : ''}`
 const upgrade = `<meta http-equiv="Content-Security-Policy" content="${policy}">`
-writeFileSync('dist/index.html', readFileSync('dist/index.html', 'utf8').replace('<head>', `<head>${upgrade}`))
+writeFileSync(`${built}/index.html`, readFileSync(`${built}/index.html`, 'utf8').replace('<head>', `<head>${upgrade}`))
 
 // Capacitor's command line wants Node.js 22, and would ask questions in a terminal.
 const node = Number.parseInt(process.versions.node, 10) < 22 ? 'npx --yes node@22.23.3' : 'node'
