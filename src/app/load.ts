@@ -112,8 +112,9 @@ export function useReply<T extends object>(
 }
 
 /**
- * Asks the server again when the user comes back to the page. With `eachTime`, as for a form that keeps what was typed,
- * that happens every time; else only on another day or after a new sign-in, and never on a page with a form.
+ * Asks the server again when the user comes back to the page. With `eachTime` that happens every time.
+ * Otherwise it happens only on another day or after a new sign-in, and never on a page with a form, so that nothing
+ * typed there is lost.
  */
 export function askOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()

@@ -4,8 +4,9 @@ let ahead = 0
 export const timeNow = () => Date.now() + ahead
 
 /**
- * Sets the server's clock by the date of an answer, which is exact to the second. Its request went out at `sent`, by
- * this phone's clock.
+ * Sets the server's clock by the date of an answer, whose request went out at `sent` by this phone's clock. The date was
+ * written between then and now, and lacks the part of a second: that gives the least and the most that the server can be
+ * ahead. What is known from earlier answers changes only as far as it lies outside of these.
  */
 export function hearTime(date: string | null, sent: number) {
   const heard = Date.parse(date ?? '')

@@ -52,8 +52,8 @@ export function useOpenPage() {
      */
     onShow: (handler: Handler<'show'>) => listen('show', handler),
     /**
-     * Calls back when the user returns to the page. That is each show but the first, or that one, too, if another page
-     * covered this one at its setup.
+     * Calls back when the user returns to the page: at each show but the first. A component that is set up after that
+     * one, or while another page covers this one, is called at its own first show, too.
      */
     onReturn(handler: Handler<'show'>) {
       let seen = page.visible || page !== topPage()
