@@ -53,7 +53,7 @@ export interface OpenPage {
   touched: boolean
   /** It has just opened, or was tapped: its user waits for what it asks next, and is told if that fails. */
   userWaits: boolean
-  /** The addresses of the pages whose place it has taken after a tap. */
+  /** The addresses of the pages whose place it has taken after a tap. They open again if this page is dropped. */
   replaced: string[]
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
   /** Parts laid over the page, open and closed. */
