@@ -152,11 +152,9 @@ export default {
       }
       bookings(city).push(booking)
       // Where nobody looks after a store, it answers by itself.
-      if (!isLookedAfter(city, order.store)) {
-        city.later(minute, () => {
-          if (booking.state === 'asked') booking.state = 'agreed'
-        })
-      }
+      city.later(minute, () => {
+        if (booking.state === 'asked' && !isLookedAfter(city, order.store)) booking.state = 'agreed'
+      })
       return new Success('预约成功，等待商家确认', { status: 1 })
     },
 

@@ -219,9 +219,9 @@ export function finish(city: City, order: Order) {
 }
 
 whenPaid('housekeep', (order, city) => {
-  if (!isServiceOrder(order) || city.now() <= city.founded || isServed(city, order)) return
+  if (!isServiceOrder(order) || city.now() <= city.founded) return
   city.later(2 * minute, () => {
-    if (order.state === 'toUse') finish(city, order)
+    if (order.state === 'toUse' && !isServed(city, order)) finish(city, order)
   })
 })
 

@@ -102,8 +102,10 @@ export function giveBack(
   for (const code of chosen) code.state = 'asked'
   if (chosen.length) followCodes(city, order)
   else order.state = 'refunding'
-  if (now > city.founded && !isServed(city, order))
-    city.later(90_000, () => decide(city, request, order.store !== strict || Boolean(again)))
+  if (now > city.founded)
+    city.later(90_000, () => {
+      if (!isServed(city, order)) decide(city, request, order.store !== strict || Boolean(again))
+    })
   return request
 }
 
