@@ -22,8 +22,8 @@ interface AskOptions {
 
 /**
  * For actions that must not count twice. `seenIn` says where the user can check whether one has counted if its answer
- * gets lost, and is empty if there is nowhere to check; `for` says whom or what the action is for. After a lost answer, the same action is sent
- * again only if the user agrees. Without `seenIn` it may count twice.
+ * gets lost, and is empty if there is nowhere to check; `for` says whom or what the action is for. After a lost answer,
+ * the same action is sent again only if the user agrees. Without `seenIn` it may count twice.
  */
 type Counts = { seenIn?: undefined; for?: unknown } | { seenIn: string | undefined; for: unknown }
 
