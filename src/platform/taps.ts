@@ -2,6 +2,8 @@
 const hurry = 700
 /** How long an element that has newly come under the finger takes no tap, in ms. */
 const pause = 500
+/** A phone that was busy hands over the taps of that time late, after timers that were due: so these leave time for them, in ms. */
+const grace = 100
 
 /** The button, link, field or row that an element belongs to, which is tapped as a whole; else the element itself. */
 const thingOf = (target: Element | null) =>
@@ -40,7 +42,9 @@ export function pauseNewThings() {
   function rest(thing: Element | null) {
     mark(thing)
     clearTimeout(pauses)
-    pauses = setTimeout(mark, pause, null)
+    pauses = setTimeout(() => {
+      pauses = setTimeout(mark, grace, null)
+    }, pause - grace)
   }
   /** The element at a point, even while it pauses: the one that shows through it then is nothing new. */
   function thingAt(x: number, y: number) {
@@ -66,7 +70,9 @@ export function pauseNewThings() {
     const thing = thingOf(target as Element)
     last = { x, y, thing, words: wordsOf(thing) }
     clearTimeout(hurries)
-    hurries = setTimeout(forget, hurry)
+    hurries = setTimeout(() => {
+      hurries = setTimeout(forget, grace)
+    }, hurry - grace)
   }
   const on = <E extends keyof WindowEventMap>(type: E, handler: (event: WindowEventMap[E]) => unknown) =>
     addEventListener(type, handler, { capture: true, passive: type !== 'click' })
