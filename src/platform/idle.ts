@@ -2,17 +2,16 @@
 const undisturbed = 500
 
 let tapped = Promise.resolve()
-addEventListener(
-  'pointerdown',
-  () => {
-    tapped = new Promise((done) => {
-      setTimeout(done, undisturbed)
-      // The finger scrolls, so it opens no page, and its user wants to see more.
-      addEventListener('pointercancel', () => done(), { once: true })
-    })
-  },
-  true,
-)
+let end = () => {}
+const restart = () => {
+  tapped = new Promise((done) => {
+    end = done
+    setTimeout(done, undisturbed)
+  })
+}
+addEventListener('pointerdown', restart, true)
+// The finger scrolls, so it opens no page, and its user wants to see more.
+addEventListener('pointercancel', () => end(), true)
 
 /** Waits until nobody has tapped for half a second; not at all if nobody has. */
 export async function untilUntouched() {
