@@ -37,10 +37,14 @@ test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, ne
     const before = app.text()
     app.loseEverySecond(next)
     for (const name of taps) {
-      await app.tap(...([name].flat() as [string]))
-      // A hint that an answer got lost is read, and closed.
-      while (app.frame.contentDocument!.querySelectorAll('[role=alertdialog] button').length === 1)
+      const tap = () => app.tap(...([name].flat() as [string]))
+      await tap()
+      // A hint that an answer got lost is read, and closed. A tap that could not be sent is repeated.
+      while (app.frame.contentDocument!.querySelectorAll('[role=alertdialog] button').length === 1) {
+        const isUnsent = app.text().includes('网络请求出错:')
         await app.tap('确定')
+        if (isUnsent) await tap()
+      }
     }
     // What is asked for again waits longer each time.
     for (const ms of [500, 1500, 4000]) await app.pass(ms)

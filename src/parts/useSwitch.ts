@@ -29,6 +29,7 @@ export function useSwitch<W extends unknown[]>(
   isOn: (...which: W) => boolean,
   change: (turn: Turn, ...which: W) => unknown,
   learn?: (isOn: boolean, ...which: W) => unknown,
+  isShared = false,
 ) {
   const page = usePage()
   /** Whether the state is being loaded: until the answer is there, the page may show the state before the last tap. */
@@ -39,7 +40,7 @@ export function useSwitch<W extends unknown[]>(
   }
   return once(async (...which: W) => {
     const before = isOn(...which)
-    if (shown.failed) void ask()
+    if (shown.failed || isShared) void ask()
     if (asked && !(await untilCalledOff(answered(shown)))) return
     asked = false
     if (shown.failed || isOn(...which) !== before) return
@@ -48,6 +49,16 @@ export function useSwitch<W extends unknown[]>(
     await change((action, fields = {}, options) => page.change(action, fields, refresh, options), ...which)
   })
 }
+
+/**
+ * Like `useSwitch`, for a switch that several people can turn. It loads the state before each tap counts, and sends
+ * nothing if a colleague has turned the switch already.
+ */
+export const useSharedSwitch = <W extends unknown[]>(
+  shown: Standing,
+  isOn: (...which: W) => boolean,
+  change: (turn: Turn, ...which: W) => unknown,
+) => useSwitch(shown, isOn, change, undefined, true)
 
 /** A `learn` for `useSwitch`: changes the mark of a record, and how many people have set it. */
 export const marks =

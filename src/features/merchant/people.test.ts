@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { messages } from '../../../demo/chat/messages.ts'
+import type { City } from '../../../demo/city/city.ts'
 import { clerks } from '../../../demo/merchant/staff.ts'
 import { reviewsOf } from '../../../demo/orders/reviews.ts'
 import { profileOf } from '../../../demo/stores/profiles.ts'
@@ -35,6 +36,37 @@ test('a friend who scans the invitation becomes a clerk, whom the owner can swit
   app.window.localStorage.setItem('tavrel_user_token', '"t-friend"')
   await app.reload()
   await app.see('您的店员身份已停用')
+})
+
+test.each<[button: string, page: string, turn: (city: City) => unknown, shown: string, action: string]>([
+  [
+    '休息',
+    'merchantUerCenter',
+    (city) => Object.assign(city.store(2), { rests: true }),
+    '休息中',
+    '&p=store&do=temCloseApi',
+  ],
+  [
+    '停用',
+    'merchantClerkList',
+    (city) => Object.assign(clerks(city).find(({ id }) => id === 23001)!, { on: false }),
+    '开启',
+    '&p=store&do=changeAdminEnabled',
+  ],
+  [
+    '隐藏评论',
+    'merchantComment',
+    (city) => Object.assign(reviewsOf(city, { goods: 306 })[0], { hidden: true }),
+    '显示评论',
+    '&p=store&do=hideCommnet',
+  ],
+])('%s does not undo what a colleague has just done', async (button, page, turn, shown, action) => {
+  const app = await openApp(at(page), undefined, { storage })
+  await app.see(button)
+  turn(app.city)
+  await app.tap(button, page === 'merchantComment' ? '折了角' : undefined)
+  await app.see(shown)
+  expect(app.sent(action)).toEqual([])
 })
 
 test.each([
