@@ -12,6 +12,7 @@ test('a moment stays within its month and its bounds', () => {
     ['2026-06-08 09:30', '2026-06-10 10:00', '2026-06-20', '2026-06-10 10:30'],
     ['0000-00-00 00:00', '2017', '2029', '2017-06-12 00:00'],
     ['', '2017', '2029', '2026-06-12 12:00'],
+    ['2026-06-12 24:00', '1970', '2100', '2026-06-12 23:59'],
   ]) {
     const { moment } = within(readMoment(chosen, noon), boundsOf(min, max))
     expect(writeMoment(moment, 'YYYY-MM-DD hh:mm'), chosen).toBe(held)

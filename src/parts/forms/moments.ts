@@ -14,7 +14,9 @@ export function within(moment: number[], [min, max]: number[][]) {
   const held: number[] = []
   let atMin = true
   let atMax = true
-  const ranges = moment.map((number, part) => {
+  // "24:00" is the end of the day.
+  const valid = moment[3] > 23 ? [...moment.slice(0, 3), 23, 59, 59] : moment
+  const ranges = valid.map((number, part) => {
     const most = [9999, 12, new Date(held[0], held[1], 0).getDate(), 23, 59, 59][part]
     const from = atMin ? min[part] : least[part]
     const to = atMax ? Math.min(max[part], most) : most
