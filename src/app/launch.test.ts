@@ -54,6 +54,16 @@ test.each([
   expect(app.requests[length].fields.aid).toBe('1')
 })
 
+test('a second link in the same browser tab names a new inviter, and going back does not restore the first', async () => {
+  const page = 'pages/subPages/customer/customer'
+  const app = await openApp(`${page}?head_id=51`)
+  await app.visit(`${page}?head_id=52`)
+  const inviters = () => [app.stored('head_id'), app.stored('dating_head_id')]
+  expect(inviters()).toEqual(['52', '52'])
+  await app.goBack()
+  expect(inviters()).toEqual(['52', '52'])
+})
+
 test('a page that a link opens in another city asks for nothing in the old one', async () => {
   const app = await openApp('pages/mainPages/store/list?aid=2', (city) => {
     city.replies.set('&do=GetAid', () => new Promise<Response>(() => {}))

@@ -124,8 +124,12 @@ export async function launchLink() {
   return isPhone ? ((await App.getLaunchUrl())?.url ?? '') : location.hash
 }
 
-/** Calls back when a link brings the running app to the front. */
-export const onLink = (handler: (link: string) => void) => void App.addListener('appUrlOpen', ({ url }) => handler(url))
+/** Calls back when a link brings the running app to the front, or opens in the browser tab that shows the app. */
+export function onLink(handler: (link: string) => void) {
+  if (isPhone) void App.addListener('appUrlOpen', ({ url }) => handler(url))
+  // The app's own history entries have a state, that of a link has none.
+  else addEventListener('popstate', ({ state }) => state || handler(location.hash))
+}
 
 /** Hides the picture that a phone shows until the first page has been drawn. */
 export const hideLaunchScreen = () => void SplashScreen.hide()
