@@ -40,3 +40,19 @@ test('a gift is made, claimed by a neighbour once, and listed with what is left'
   await app.see('16800001002')
   expect(giver.balance).toBeCloseTo(before - 0.3)
 })
+
+test('a name that turns the direction of the text does not reverse the amount', async () => {
+  const app = await openApp('pages/subPages/balance/collectMoney/collectMoney?transfer_id=30601', (city) => {
+    city.members[0].nickname = '林夏\u202e'
+  })
+  await app.see('转赠2.00元')
+  const sentence = [...app.window.document.querySelectorAll('p')].find((one) => one.textContent.includes('转赠'))!
+  const text = sentence.lastChild as Text
+  const positions = [...'2.00元'].map((_, at) => {
+    const range = app.window.document.createRange()
+    range.setStart(text, text.length - 5 + at)
+    range.setEnd(text, text.length - 4 + at)
+    return range.getBoundingClientRect().left
+  })
+  expect(positions).toEqual(positions.toSorted((one, other) => one - other))
+})
