@@ -193,6 +193,13 @@ test('an advert comes once in its interval', async () => {
   await due.tap('广告')
   expect(due.text()).not.toContain('\u00a0关闭')
   expect(due.stored('timeStamp7')).toBeGreaterThan(now - 100)
+
+  // By the phone's clock the interval isn't over yet.
+  const later = due.city.now() + 1_801_000
+  due.city.now = () => later
+  await due.visit('pages/subPages/customer/customer')
+  await due.visit(home)
+  await due.see('5\u00a0关闭')
 })
 
 test('what was chosen below one class of cards does not narrow another', async () => {

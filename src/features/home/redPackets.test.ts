@@ -45,6 +45,9 @@ test('festivals follow each other; after the last it is quiet, and no mask stays
     city.replies.set(festivals, ({ fields }) => reply(offers[fields.id]))
   })
   await app.see('无门槛')
+  // The phone's clock is a day late.
+  const cityTime = app.city.now() + 86_400_000
+  app.city.now = () => cityTime
   await app.tap('立即领取')
   expect(app.sent('&p=redpack&do=getRedPack')).toMatchObject([{ id: '4,6', red_pack_source: '3', festival_id: '8' }])
   await app.pass(1500)
@@ -52,7 +55,7 @@ test('festivals follow each other; after the last it is quiet, and no mask stays
   expect(app.frame.contentDocument!.querySelector('.van-overlay')!.checkVisibility()).toBe(false)
   await app.lookAway()
   expect(app.sent(festivals).map(({ id }) => id)).toEqual(['', '8'])
-  expect(app.stored('redPacketGetTime')).toBeGreaterThan(0)
+  expect(app.stored('redPacketGetTime')).toBeGreaterThanOrEqual(cityTime)
 })
 
 test('a gift changes hands once, and only who sent it can call it back', async () => {
