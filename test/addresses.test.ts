@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PageEntry } from '@/platform/pageStack'
+import { openApp } from './app'
 
 const areas = import.meta.glob<PageEntry[]>('../src/features/*/pages.ts', { eager: true, import: 'default' })
 const sources = import.meta.glob<string>(['../{src,demo}/**/*.{ts,vue}', '!**/*.test.ts'], {
@@ -30,4 +31,17 @@ test('every address that the app or its city leads to has a page', () => {
   })
   expect(pages.length).toBeGreaterThan(200)
   expect(unknown).toEqual([])
+})
+
+test.each([
+  'pages/mainPages/agreement/agreement?agremType=',
+  'pages/subPages/shareMaterials/index?id=104&type=',
+  'pages/subPages2/hitchRide/hitchList/hitchList?flag=',
+  'pages/subPages2/newBuyOrder/buyOrder?sid=2&type=',
+])('%s takes the name of an object’s method for any other unknown word', async (url) => {
+  const open = async (word: string) => {
+    const app = await openApp(url + word)
+    return JSON.stringify([app.text(), app.requests]).replaceAll(word, '…')
+  }
+  expect(await open('constructor')).toBe(await open('unknown'))
 })

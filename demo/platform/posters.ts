@@ -25,7 +25,7 @@ const pages: Record<string, string> = {
 
 /** Further kinds below 8 are goods, too. */
 const subjectOf = (city: City, type: string, id: string) => {
-  const page = pages[type] ?? (Number(type) < 8 ? pages[3] : '')
+  const page = Object.hasOwn(pages, type) ? pages[type] : Number(type) < 8 ? pages[3] : ''
   return subjectAt(city, page.split('?')[0], id)
 }
 

@@ -11,6 +11,10 @@ export type Id = string | number
 export const same = (code: unknown, ...others: unknown[]) =>
   others.some((other) => code != null && other != null && String(code) === String(other))
 
+/** An entry of a table by a key from outside; undefined for one that it lacks, also for "constructor". */
+export const lookUp = <T>(table: Record<string, T>, key = ''): T | undefined =>
+  Object.hasOwn(table, key) ? table[key] : undefined
+
 /** A record, or nothing where the server has sent an empty one, be it as a list, as text or null. */
 export const filled = <T>(record: T) =>
   typeof record === 'object' && !Array.isArray(record) && Object.keys(record ?? {}).length

@@ -1,5 +1,5 @@
 import type { InjectionKey } from 'vue'
-import { itemsOf } from '@/app/values'
+import { isGiven, itemsOf } from '@/app/values'
 
 /** A page that the operators lay out: settings, perhaps a popup advert, and an ordered list of sections. */
 export interface PageSettings {
@@ -52,6 +52,9 @@ export const advertOf = (adv: unknown) =>
 
 /** A length that an operator has set: 1 is two parts of 750 of the frame's width. */
 export const length = (value: unknown, parts = 2) => `calc(${(Number(value) || 0) * parts} * var(--u))`
+
+/** A length in px that an operator has set; undefined without one. */
+export const px = (value: unknown) => (isGiven(value) ? `${Number(value) || 0}px` : undefined)
 
 /** Pictures of these keep a shape that only they know. */
 const shapedByPictures = /^(picture|pictures|picturew[236]?|.*_goods3|fightgroup_goods4)$/

@@ -53,18 +53,23 @@ test('sections below the screen wait until a tap has opened its page', async () 
   })
   const app = await openApp(home, (city) => {
     fiveSections(city)
+    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:55+08:00`)
     const answer = city.replies.get('&do=getItemParams')!
     city.replies.set('&do=getItemParams', async (ask) => {
       if (ask.fields.item_key === '三') await third
       return answer(ask)
     })
   })
+  await app.pass(5000)
   app.window.dispatchEvent(new PointerEvent('pointerdown'))
   arrive()
   await app.see('第三栏')
   expect(app.sent('&do=getItemParams')).toHaveLength(3)
+  // A reload meanwhile takes over.
+  await app.lookAway()
   await app.pass(500)
   await app.see('第五栏')
+  expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual([...keys.slice(0, 3), ...keys])
 })
 
 test('a reminder for a sale is set, and the page shows it without losing a section meanwhile', async () => {

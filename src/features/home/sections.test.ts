@@ -111,6 +111,20 @@ test('what is laid out badly leaves the rest of the page as it is', async () => 
   expect(app.text()).not.toContain('没有地址的')
 })
 
+test('what shows posts and their figures keeps the distances that the operator has set', async () => {
+  const style = { mardding: 7, margin: '9', padding: 0 }
+  const data = { C1: { id: 5, content: '找猫' } }
+  const figures = ['suprapalmar_statistics', 'suprapalmar_statistics2'].map((id) => ({ id, style }))
+  const feeds = ['', '2', '3'].map((layout) => ({ id: `Suprapalmar_posts${layout}`, style, data }))
+  const app = await openSections([...figures, ...feeds])
+  await app.see('找猫')
+  const spaces = (selector: string) =>
+    [...app.window.document.querySelectorAll(selector)].map((box) => app.window.getComputedStyle(box).padding)
+  expect(spaces('.line, .tiles')).toEqual(['7px', '7px'])
+  expect(spaces('.stack')).toEqual(['9px', '9px', '9px'])
+  expect(spaces('.stack > .card')).toEqual(['0px', '0px', '0px'])
+})
+
 test('a long word on an operator’s button leaves the page as wide as the screen', async () => {
   const params = {
     title: '余额',

@@ -173,6 +173,19 @@ test('the class that a link names is chosen, also where the answer with its neig
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ industry_pid: '2', industry_id: '22' })
 })
 
+test('a link to a deleted class shows the jobs of its industry, and no empty list before', async () => {
+  const action = '&p=recruit&do=industryList&type=2&pid=2'
+  let arrive!: (reply: Response) => void
+  const app = await openApp(`${pages}/workClassList/workClassList?pid=2&id=99`, ({ replies }) => {
+    replies.set(action, () => new Promise((done) => (arrive = done)))
+  })
+  await app.see('正在加载')
+  expect(app.text()).not.toContain('暂无')
+  arrive(Response.json({ errno: 0, data: [] }))
+  await app.see('元')
+  expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ industry_pid: '2', industry_id: '0' })
+})
+
 test('a shopkeeper finds the jobs of all their shops behind the menu, and invites people for them', async () => {
   const storage = { checkStoreid: 3 }
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, () => {}, { storage })

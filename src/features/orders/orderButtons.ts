@@ -1,4 +1,4 @@
-import { same } from '@/app/values'
+import { lookUp, same } from '@/app/values'
 import { toCashier } from '@/parts/handoffs'
 import { dial } from '@/platform/device'
 import { withQuery } from '@/platform/query'
@@ -58,7 +58,7 @@ const cardLinks: Record<string, (order: OrderRow) => string | undefined> = {
   coupon: (order) => (same(order.status, 0) ? undefined : coupon(order)),
   pocket: ({ activityid }) => withQuery('pages/subPages/postDetails/postDetails', { id: activityid }),
 }
-export const cardLink = (order: OrderRow) => Object.hasOwn(cardLinks, order.plugin) && cardLinks[order.plugin](order)
+export const cardLink = (order: OrderRow) => lookUp(cardLinks, order.plugin)?.(order)
 
 export interface OrderButton {
   text: string

@@ -143,13 +143,29 @@ test('a class is narrowed by what it falls into and by words while its filters a
   ])
 })
 
-test('what is chosen in the filters counts before the districts have come', async () => {
-  const app = await openApp('pagesA/econdaryClassification/econdaryClassification?id=1&title=闲置', (city) => {
-    city.replies.set('&do=areaList', () => new Promise(() => {}))
+test('what is chosen in the filters counts before the districts have come, and they narrow nothing by themselves', async () => {
+  let arrive!: () => void
+  const late = new Promise<void>((done) => {
+    arrive = done
   })
+  const open = (city: City) =>
+    city.replies.set('&do=areaList', async () => {
+      await late
+      return Response.json({
+        errno: 0,
+        data: { name: '青澜市', list: [{ id: '331300', name: '全青澜市', select: 1 }] },
+      })
+    })
+  const url = 'pagesA/econdaryClassification/econdaryClassification?id=1&title=闲置'
+  const app = await openApp(url, open, { storage: { agencyData: null } })
   await app.tap('最新发布')
   await app.tap('浏览最多')
-  expect(app.sent('&p=pocket&do=infoList')).toMatchObject([{ sort: '0' }, { sort: '1', two_id: '0' }])
+  arrive()
+  await app.tap('全城')
+  await app.see('全青澜市')
+  const asked = app.sent('&p=pocket&do=infoList')
+  expect(asked).toMatchObject([{ sort: '0' }, { sort: '1', two_id: '0' }])
+  expect(asked[1]).not.toHaveProperty('region_id')
 })
 
 test('comments and replies are changed and deleted where they stand', async () => {

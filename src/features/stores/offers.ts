@@ -1,4 +1,5 @@
 import { inject, type ShallowRef, shallowRef } from 'vue'
+import { lookUp } from '@/app/values'
 import { type OpenPage, pageKey } from '@/platform/pageStack'
 
 /** What stands for each kind of offer that a store can have, and its colour. */
@@ -20,7 +21,7 @@ export type Offers = Record<string, { name?: string } | '' | null> | unknown[] |
 export function offersOf(goods?: Offers) {
   const known = Object.entries((goods || {}) as Record<string, { name?: string } | ''>).filter(([, offer]) => offer)
   return known.map(([kind, offer]) => {
-    const [letter, colour] = Object.hasOwn(kinds, kind) ? kinds[kind] : []
+    const [letter, colour] = lookUp(kinds, kind) ?? []
     return { kind, letter, colour, name: (offer as { name?: string }).name }
   })
 }

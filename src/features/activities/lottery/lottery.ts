@@ -1,6 +1,6 @@
 import { once } from '@/app/once'
 import type { usePage } from '@/app/usePage'
-import { filled, type Id, type Loose } from '@/app/values'
+import { filled, type Id, type Loose, lookUp } from '@/app/values'
 import { toCheckout } from '@/parts/handoffs'
 import { showToast } from '@/platform/prompts'
 
@@ -19,7 +19,7 @@ const kinds: Record<string, string> = {
   store: '商户',
   tvfightgroup: '拼团',
 }
-export const kindOf = (plugin = '') => (Object.hasOwn(kinds, plugin) ? kinds[plugin] : '')
+export const kindOf = (plugin = '') => lookUp(kinds, plugin) ?? ''
 
 export const pages = 'pages/subPages2/lottery'
 

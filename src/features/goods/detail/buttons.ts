@@ -1,4 +1,4 @@
-import { isOne, same } from '@/app/values'
+import { isOne, lookUp, same } from '@/app/values'
 import type { GoodsRecord } from '../goodsRecord'
 
 export interface BuyButton {
@@ -84,4 +84,5 @@ const rules: Record<string, Rule> = {
 }
 
 /** The buttons below goods, by the kind that the page was opened with; some kinds have none. */
-export const buyButtons = (kind: string, goods: GoodsRecord, moment: Moment = {}) => rules[kind]?.(goods, moment) ?? []
+export const buyButtons = (kind: string, goods: GoodsRecord, moment: Moment = {}) =>
+  lookUp(rules, kind)?.(goods, moment) ?? []

@@ -1,3 +1,5 @@
+import { lookUp } from '@/app/values'
+
 /** What merchants put together, by the server's word for it. */
 export type KindWord = 'rush' | 'groupon' | 'fightgroup' | 'bargain'
 
@@ -8,7 +10,7 @@ const words: Record<KindWord, { name: string; price: string }> = {
   bargain: { name: '砍价', price: '底价' },
 }
 
-export const kindName = (kind: string) => words[kind as KindWord]?.name ?? ''
+export const kindName = (kind: string) => lookUp(words, kind)?.name ?? ''
 
 interface NumberRow {
   field: string
@@ -67,4 +69,4 @@ const rows: NumberRow[] = [
 export const numbersOf = (kind: string) =>
   rows
     .filter(({ kinds }) => !kinds || kinds.includes(kind as KindWord))
-    .map((row) => ({ ...row, title: row.title || (words[kind as KindWord]?.price ?? '抢购价') }))
+    .map((row) => ({ ...row, title: row.title || (lookUp(words, kind)?.price ?? '抢购价') }))

@@ -13,7 +13,7 @@ export function useAreas(
   agent: AgencyData,
   offersEverywhere: boolean | undefined,
   classesOf: (areaid?: Id) => Promise<(() => void) | undefined>,
-  report: (areaid?: Id) => void,
+  report: (areaid?: Id, isFirst?: boolean) => void,
 ) {
   const page = usePage()
   const city = shallowRef<Entry>()
@@ -77,7 +77,7 @@ export function useAreas(
     city.value = { ...reply.data, list: areas }
     areaid.value = reported = agent.areaid
     const start = areas.find(({ select }) => Number(select) === 1)
-    if (start) report(start.id)
+    if (start) report(start.id, true)
   }
   retryWhileOpen(() => lost.value, load)
   return panel

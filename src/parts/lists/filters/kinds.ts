@@ -17,6 +17,8 @@ export interface FilterKind {
   ) => Promise<Entry[] | undefined>
   /** A class counts only once a narrower one is chosen, or the panel closes. */
   awaitsNarrower?: true
+  /** The list is loaded before the filters: their first district and region count only from the next choice on. */
+  listFirst?: true
   /** The districts begin with "全部". */
   everywhere?: true
   /** How many levels of industries there are to choose from; three, unless it says otherwise. */
@@ -27,6 +29,7 @@ export interface FilterKind {
 export const filterKinds = {
   // posts
   1: {
+    listFirst: true,
     async classesOf(ask, areaid, now) {
       const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
       const reply = await ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
