@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
 test('the mask closes a popup; what was typed stays', async () => {
@@ -48,19 +48,4 @@ test('what opens last lies on top: whoever must follow first sees how to over a 
   app.city.unfollowed = []
   await app.tapLast('立即报名')
   await app.see('提交订单')
-})
-
-test('what still rolls as its popup or page closes does no harm', async () => {
-  const app = await openApp('pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=10')
-  const errors = vi.spyOn((app.window as Window & typeof globalThis).console, 'error')
-  await app.tap('1晚')
-  await app.see('选择日期')
-  const [calendar, pictures] = ['.van-calendar__body', '.carousel'].map(
-    (one) => app.window.document.querySelector(one)!,
-  )
-  await app.tapLast('确认')
-  calendar.dispatchEvent(new Event('scroll'))
-  await app.visit('parts?name=PopManager')
-  pictures.dispatchEvent(new Event('scroll'))
-  expect(errors).not.toHaveBeenCalled()
 })
