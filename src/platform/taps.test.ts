@@ -37,14 +37,35 @@ async function touch(
   await app.pass(gap)
 }
 
-test('quick taps do nothing to what the first has brought up, however many there are', async () => {
+test('quick taps do nothing to what the first has brought up, until it has stood there for a second', async () => {
   const app = await openApp('pages/subPages/balance/balance')
   await app.tap('送5元')
-  await hammer(app, '下一步', 8, 250)
+  await hammer(app, '下一步', 4, 240)
   await app.see('确认支付')
   expect(app.text()).not.toContain('浏览器中的微信替身')
   await hammer(app, '确认支付', 1)
   await app.see('浏览器中的微信替身')
+})
+
+test('somebody who taps on and on gets through after a second', async () => {
+  const app = await openApp('pages/subPages2/coursegoods/coursegoods?id=901')
+  await app.see('立即报名')
+  await hammer(app, '立即报名', 6, 300)
+  await app.see('选择名额')
+})
+
+test('a column of filters that has come under the finger takes no tap that was meant for the one before', async () => {
+  const app = await openApp('pages/mainPages/store/list')
+  await app.tap('分类')
+  await app.see('购物')
+  await app.pass(1000)
+  const [food, shopping] = ['美食', '购物'].map((name) => ({ ...on(buttonOf(app, name)), clientX: 280 }))
+  await touch(app, food)
+  await touch(app, shopping)
+  await app.see('面馆小吃')
+  await app.pass(1000)
+  await touch(app, shopping)
+  expect(app.text()).not.toContain('面馆小吃')
 })
 
 test('a button that says something else by then waits for a tap of its own', async () => {

@@ -5,9 +5,12 @@ const pause = 500
 /** A phone that was busy hands over the taps of that time late, after timers that were due: so these leave time for them, in ms. */
 const grace = 100
 
-/** The button, link, field or row that an element belongs to, which is tapped as a whole; else the element itself. */
+/**
+ * The button, link, field or row that an element belongs to, which is tapped as a whole; else the element itself. A filter's column
+ * of entries counts as a whole, too: a new one brings all of them near the finger.
+ */
 const thingOf = (target: Element | null) =>
-  target?.closest('label, [role=listbox]') ?? target?.closest('button, a, input, textarea, .row') ?? target
+  target?.closest('label, [role=listbox], .entries') ?? target?.closest('button, a, input, textarea, .row') ?? target
 
 /** The text and state of a tapped element, without digits, since amounts and running times may change. */
 function wordsOf(thing: Element | null) {
@@ -25,6 +28,8 @@ function wordsOf(thing: Element | null) {
 export function pauseNewThings() {
   let last: { x: number; y: number; thing: Element | null; words: string } | undefined
   let pausing: Element | null = null
+  /** When the first pause since the last tap that counted has begun, in ms. */
+  let since = 0
   let hurries: ReturnType<typeof setTimeout>
   let pauses: ReturnType<typeof setTimeout>
   const observer = new MutationObserver(look)
@@ -40,6 +45,7 @@ export function pauseNewThings() {
     observer.takeRecords()
   }
   function rest(thing: Element | null) {
+    since ||= Date.now()
     mark(thing)
     clearTimeout(pauses)
     pauses = setTimeout(() => {
@@ -69,6 +75,7 @@ export function pauseNewThings() {
   function heed({ clientX: x, clientY: y, target }: MouseEvent) {
     const thing = thingOf(target as Element)
     last = { x, y, thing, words: wordsOf(thing) }
+    since = 0
     clearTimeout(hurries)
     hurries = setTimeout(() => {
       hurries = setTimeout(forget, grace)
@@ -85,7 +92,8 @@ export function pauseNewThings() {
     // The second tap of a finger lands a few pixels beside the first, and may hit a neighbour of what pauses.
     const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
     if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return heed(event)
-    rest(pausing)
+    // Only early taps prolong the pause: it ends within a second, however often somebody taps.
+    if (Date.now() - since < pause) rest(pausing)
     // The click may have gone through the pausing element to one below it.
     event.preventDefault()
     event.stopImmediatePropagation()
@@ -104,7 +112,11 @@ export function pauseNewThings() {
 /** Marks at once what a finger is on, for the style sheets: `:active` comes after the work of a quick tap. */
 export function markTouched() {
   let touched: Element | null = null
-  const lift = () => touched?.removeAttribute('data-touched')
+  const lift = () => {
+    touched?.removeAttribute('data-touched')
+    // Else it would keep its page in memory after that has closed.
+    touched = null
+  }
   addEventListener('pointerdown', ({ target }) => {
     lift()
     touched = (target as Element).closest('button:enabled, a')
