@@ -3,7 +3,8 @@ import type { CapacitorConfig } from '@capacitor/cli'
 export default {
   appId: process.env.APP_ID || 'com.quelmio.app',
   appName: 'Quelmio',
-  webDir: '.cache/phone',
+  // Each phone has a build of its own: scripts/phone.mjs makes it.
+  webDir: process.env.WEB_DIR,
   backgroundColor: '#F7F7F7',
   plugins: {
     // The server doesn't allow other origins, so its requests go through the phone's own HTTP.

@@ -54,6 +54,8 @@ export default defineConfig({
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   base: './',
+  // Set by scripts/test.mjs.
+  cacheDir: process.env.TEST_CACHE,
   // The settings in .env.local are for phones: scripts/phone.mjs reads them.
   envDir: false,
   css: { postcss: { plugins: [windowUnits] } },

@@ -4,8 +4,10 @@ import { chromium } from 'playwright'
 import { build, preview } from 'vite'
 import { findBrowser } from './browser.mjs'
 
-await build({ logLevel: 'warn' })
-const server = await preview({ preview: { port: 0, host: '127.0.0.1' } })
+/** Not in `dist`, which `npm start` may be serving. */
+const files = { outDir: '.cache/bench' }
+await build({ logLevel: 'warn', build: files })
+const server = await preview({ build: files, preview: { port: 0, host: '127.0.0.1' } })
 const address = `http://127.0.0.1:${server.httpServer.address().port}/`
 const browser = await chromium.launch({ executablePath: findBrowser() })
 const show = (what, figure) => console.log(`${what.padEnd(56)} ${figure}`)

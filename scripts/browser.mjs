@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+// The headless shell runs the tests faster than the full browser.
+const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
 /** The browser for tests: the one that CHROMIUM names, else one on the machine, else Playwright's own. */
 export function findBrowser() {

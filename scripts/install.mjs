@@ -18,7 +18,8 @@ if (process.argv.includes('browser') && !findBrowser()) {
   const debian = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
   try {
     if (!debian) throw new Error('no Debian packages for this user')
-    run('apt-get update -qq && apt-get install -y -qq chromium')
+    run('apt-get update -qq')
+    run('apt-get install -y -qq chromium-headless-shell || apt-get install -y -qq chromium')
   } catch {
     run('npx playwright install chromium')
   }

@@ -5,12 +5,18 @@ import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } 
 import { build, loadEnv } from 'vite'
 
 const phone = process.argv[2]
-/** Not in `dist`, which `npm start` may be serving to browsers. */
-const built = '.cache/phone'
-// No other build reads .env.local.
-await build({ logLevel: 'warn', envDir: '.', build: { outDir: built } })
 /** The environment and `.env.local`, as the web app reads them. */
 const settings = loadEnv('production', '.', '')
+const universalLink = settings.VITE_WECHAT_UNIVERSAL_LINK
+if (phone === 'ios' && universalLink && !(universalLink.startsWith('https://') && URL.canParse(universalLink))) {
+  console.error(`VITE_WECHAT_UNIVERSAL_LINK must be an https address: it is "${universalLink}". See .env.example.`)
+  process.exit(1)
+}
+
+/** Not in `dist`, which `npm start` may be serving to browsers. */
+const built = `.cache/${phone}`
+// No other build reads .env.local.
+await build({ logLevel: 'warn', envDir: '.', build: { outDir: built } })
 
 // Phones refuse pictures and pages with http addresses; a server that they reach has them by https, too.
 // On iPhones any frame could speak to the phone as the app does.
@@ -26,7 +32,7 @@ const command = `${node} node_modules/@capacitor/cli/bin/capacitor ${isNew ? 'ad
 const needed =
   /^(APP_ID|PATH|HOME|LANG|TE?MP|TMPDIR|USERPROFILE|(LOCAL)?APPDATA|SYSTEMROOT|COMSPEC|PATHEXT|DEVELOPER_DIR|HTTPS?_PROXY|NO_PROXY|NODE_EXTRA_CA_CERTS|npm_config_registry)$/i
 const env = Object.fromEntries(Object.entries(settings).filter(([name]) => needed.test(name)))
-execSync(command, { stdio: 'inherit', env: { ...env, CI: 'true' } })
+execSync(command, { stdio: 'inherit', env: { ...env, WEB_DIR: built, CI: 'true' } })
 
 // Capacitor's own logo and sample code go. What lies there later is the user's.
 const remove = (path) => rmSync(path, { recursive: true, force: true })
@@ -40,9 +46,18 @@ if (isNew && phone === 'android') {
 }
 cpSync(`native/${phone}`, phone, { recursive: true })
 if (phone === 'ios') setUpXcode()
+else updateAppId()
 
 if (!settings.VITE_SITEROOT?.startsWith('https://')) {
   console.warn('\nVITE_SITEROOT is not set to an https address: on a phone this app finds no server. See .env.example.')
+}
+
+/** Capacitor writes the app's id into these strings only when it adds the project. */
+function updateAppId() {
+  const file = 'android/app/src/main/res/values/strings.xml'
+  const { appId } = JSON.parse(readFileSync('android/app/src/main/assets/capacitor.config.json', 'utf8'))
+  const strings = readFileSync(file, 'utf8')
+  writeFileSync(file, strings.replace(/(?<="(package_name|custom_url_scheme)">)[^<]*/g, appId))
 }
 
 /** What Android reads from its build.gradle, Xcode keeps in its project file. */
@@ -50,7 +65,7 @@ function setUpXcode() {
   const file = 'ios/App/App.xcodeproj/project.pbxproj'
   const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
   const { appId, appName } = JSON.parse(readFileSync('ios/App/App/capacitor.config.json', 'utf8'))
-  const { VITE_WECHAT_APP_ID: wechat, VITE_WECHAT_UNIVERSAL_LINK: link, APPLE_TEAM_ID: team } = settings
+  const { VITE_WECHAT_APP_ID: wechat, APPLE_TEAM_ID: team } = settings
   const values = {
     APP_NAME: appName,
     PRODUCT_BUNDLE_IDENTIFIER: appId,
@@ -60,7 +75,7 @@ function setUpXcode() {
     OTHER_LDFLAGS: '$(inherited) -ObjC',
     // An empty scheme would be refused, so without WeChat the app's own stands there twice.
     WECHAT_SCHEME: wechat || 'quelmio',
-    ...(link && { CODE_SIGN_ENTITLEMENTS: 'App/App.entitlements', LINK_HOST: new URL(link).host }),
+    ...(universalLink && { CODE_SIGN_ENTITLEMENTS: 'App/App.entitlements', LINK_HOST: new URL(universalLink).host }),
     ...(team && { DEVELOPMENT_TEAM: team }),
   }
   let project = readFileSync(file, 'utf8').replace(/buildSettings = {[^}]*INFOPLIST_FILE[^}]*}/g, (target) => {

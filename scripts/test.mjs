@@ -10,8 +10,10 @@ const run = (what, command, stdio) =>
     child.on('close', (code) => done({ what, failed: code !== 0, said: Buffer.concat(said).toString() }))
   })
 
-// Packages are looked for anew: one that is found among the tests ends them all.
-rmSync('node_modules/.vite/vitest', { recursive: true, force: true })
+// Packages are looked for anew: one that is found among the tests ends them all. A single test that runs at the same time
+// keeps its own.
+process.env.TEST_CACHE = 'node_modules/.vite/allTests'
+rmSync(process.env.TEST_CACHE, { recursive: true, force: true })
 
 const results = await Promise.all([
   run('style', 'biome ci .', 'pipe'),

@@ -18,6 +18,11 @@ interface Options {
   phone?: Plugins
 }
 
+/** How the app moves in the history. */
+interface Navigation {
+  traverseTo(key: string): { committed: Promise<unknown> }
+}
+
 /** The smallest picture there is. */
 export const dot = Uint8Array.from(
   atob('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg=='),
@@ -59,6 +64,8 @@ export async function openApp(
   let loads = { pending: 0 }
   /** An exception in the city, which the app takes for a lost answer. */
   let fault: Error | undefined
+  /** Whether the app has begun a move in the history that hasn't arrived yet. */
+  let moving = false
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
   let tell!: ReturnType<typeof makePhone>
 
@@ -93,6 +100,19 @@ export async function openApp(
           : refused(new Error('refused'))
       Object.defineProperty(frame.navigator, 'geolocation', { value: { getCurrentPosition } })
       if (phone) tell = makePhone(frame, { ...preferences, ...phone })
+      const { navigation } = frame as unknown as { navigation: Navigation }
+      const traverseTo = navigation.traverseTo.bind(navigation)
+      const arrive = () => {
+        moving = false
+      }
+      arrive()
+      navigation.traverseTo = (key) => {
+        moving = true
+        const move = traverseTo(key)
+        move.committed.catch(arrive)
+        return move
+      }
+      frame.addEventListener('popstate', arrive)
       frame.open = (address) => {
         outside.push(String(address))
         return null
@@ -189,7 +209,8 @@ export async function openApp(
 
   /** Waits until the history has an entry for the pages that are open: the app moves there in its own time. */
   async function historyAgrees() {
-    const there = () => frame.contentWindow!.history.state?.urls?.length === body.querySelectorAll('.page-body').length
+    const there = () =>
+      !moving && frame.contentWindow!.history.state?.urls?.length === body.querySelectorAll('.page-body').length
     for (let tries = 0; tries < 500 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
   }
 
@@ -306,6 +327,16 @@ export async function openApp(
     settle,
     /** All that can be read on the screen. */
     text: () => body.innerText,
+    /** The address that the browser shows, once the app's own moves in the history have ended. */
+    async address() {
+      await historyAgrees()
+      return frame.contentWindow!.location.hash.slice(2)
+    },
+    /** The addresses of the open pages in the history, once the app's own moves there have ended. */
+    async addresses(): Promise<string[]> {
+      await historyAgrees()
+      return frame.contentWindow!.history.state.urls
+    },
     title: () => body.querySelector<HTMLElement>('.page:not(.covered) .bar-title')?.innerText,
     /** Waits until a text can be read. */
     see: (text: string) => until(`"${text}"`, () => body.innerText.includes(text)),

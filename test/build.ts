@@ -1,6 +1,7 @@
+import { rmSync } from 'node:fs'
 import { build, type Plugin } from 'vite'
 import type { TestProject } from 'vitest/node'
-import { builtFiles } from './builtApp.ts'
+import { builtFiles, runFolder } from './builtApp.ts'
 import { buildCity } from './builtCity.ts'
 
 /** A test waits for code that a page still loads as it does for answers. */
@@ -19,6 +20,7 @@ export default async function setup(project: TestProject) {
       buildCity(),
       build({ logLevel: 'warn', mode: 'test', plugins: [countsLoads], build: { outDir: builtFiles } }),
     ])
+  process.on('exit', () => rmSync(runFolder, { recursive: true, force: true }))
   await make()
   project.onTestsRerun(async () => void (await make()))
 }

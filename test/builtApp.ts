@@ -1,8 +1,9 @@
 import { readFile } from 'node:fs/promises'
 import type { Plugin } from 'vite'
 
-/** Not in `dist`, which every other build empties. */
-export const builtFiles = '.cache/app'
+/** Each test run builds into its own folder: several can run at the same time. */
+export const runFolder = `.cache/test-${process.pid}`
+export const builtFiles = `${runFolder}/app`
 
 const types: Record<string, string> = { html: 'text/html', js: 'text/javascript', css: 'text/css' }
 

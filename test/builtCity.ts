@@ -1,9 +1,10 @@
 import { readdirSync } from 'node:fs'
 import { relative, resolve } from 'node:path'
 import { build, type Plugin } from 'vite'
+import { runFolder } from './builtApp.ts'
 
 const demo = resolve('demo')
-const built = resolve('.cache/city')
+const built = resolve(runFolder, 'city')
 /** What no test file loads: other tests, and what only the server draws. */
 const isAside = (file: string) => /\.test\.ts$|demo\/(server|pictures|platform\/posters)/.test(file)
 

@@ -168,7 +168,7 @@ test.each<[way: string, balance: number, told: string]>([
     arrive()
     await app.see(told)
     expect(app.text()).not.toContain('浏览器中的微信替身')
-    expect(app.window.location.hash).toBe(`#/${notice}`)
+    expect(await app.address()).toBe(notice)
     expect(app.outside).toEqual([])
     expect(app.city.members[0].balance < balance).toBe(told === '支付成功')
   },

@@ -64,6 +64,12 @@ export interface Notice {
  *         const id = newId(umbrellas(city))
  *         umbrellas(city).push({ id, colour, address, region: region.split(',').at(-1)!, about, picture, holder: 0 })
  *       },
+ *       umbrella: ({ city, fields }) => byId(umbrellas(city), fields.id, '没有这把伞'),
+ *       save(ask) {
+ *         signedIn(ask)
+ *         const { id, colour, about } = ask.fields
+ *         Object.assign(byId(umbrellas(ask.city), id, '没有这把伞'), { colour, about })
+ *       },
  *     },
  *   } satisfies Actions
  *

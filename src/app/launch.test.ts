@@ -124,9 +124,9 @@ test('while a store reviews the app, publishing pages give way to the home page'
     city.words.examineing = '1'
   }
   const publishing = await openApp('pages/subPages/postRelease/postRelease', review)
-  expect(publishing.window.location.hash).toBe('#/pages/mainPages/index/index')
+  expect(await publishing.address()).toBe('pages/mainPages/index/index')
   const other = await openApp('pages/subPages/goods/index', review)
-  expect(other.window.location.hash).toBe('#/pages/subPages/goods/index')
+  expect(await other.address()).toBe('pages/subPages/goods/index')
 })
 
 test('a page is headed by a title of its own, also when it shows again, else by the name of the platform', async () => {

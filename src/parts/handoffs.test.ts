@@ -15,7 +15,7 @@ test.each([
     city.replies.set('&p=Im&do=getSetInfo', () => Response.json({ errno: 0, data: { type } }))
   })
   await app.tap('在线聊')
-  expect(app.window.location.hash).toBe(`#/${path}?other_party_id=12&other_party_type=2&type=1&id=`)
+  expect(await app.address()).toBe(`${path}?other_party_id=12&other_party_type=2&type=1&id=`)
 })
 
 test('a number is dialled only when the user agrees', async () => {

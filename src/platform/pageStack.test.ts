@@ -103,7 +103,7 @@ test('going back leads past a typed address, also after a reload, and closes a p
   await app.tap('地图')
   await expect.poll(picture).toBe(true)
   await app.goBack()
-  await expect.poll(() => [picture(), app.window.location.hash]).toEqual([false, `#/${notice(2)}`])
+  await expect.poll(async () => [picture(), await app.address()]).toEqual([false, notice(2)])
   await app.see('第2篇')
   await app.goBack()
   await app.see('第1篇')
@@ -144,29 +144,29 @@ test('signing in leaves nothing to go back to', async () => {
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('美食外卖')
-  await expect.poll(() => app.window.history.state.urls).toEqual(['pages/mainPages/index/index'])
+  await expect.poll(app.addresses).toEqual(['pages/mainPages/index/index'])
 })
 
-const open = (app: Awaited<ReturnType<typeof openApp>>) =>
-  app.window.history.state.urls.map((url: string) => url.split('/').at(-1))
+const open = async (app: Awaited<ReturnType<typeof openApp>>) =>
+  (await app.addresses()).map((url) => url.split('/').at(-1))
 
 test('going back leads home from whatever took its place, and home to no other home', async () => {
   // As friends send it.
   const app = await openApp('pages/mainPages/index/index?head_id=1002')
   for (const name of ['我的', '首页']) await app.tap(name)
-  expect(open(app)).toEqual(['index'])
+  expect(await open(app)).toEqual(['index'])
   await app.tap('我的')
   await app.reload()
   await app.goBack()
   await app.see('限时抢购')
 
   for (const name of ['同城信息', '我要发布', '首页']) await app.tap(name)
-  expect(open(app)).toEqual(['index', 'pocketIInformant', 'index'])
+  expect(await open(app)).toEqual(['index', 'pocketIInformant', 'index'])
   await app.goBack()
   await app.see('我要发布')
   await app.goBack()
   await app.see('限时抢购')
-  expect(open(app)).toEqual(['index'])
+  expect(await open(app)).toEqual(['index'])
 })
 
 test('going forward never leads to a form that was sent', async () => {
@@ -178,7 +178,7 @@ test('going forward never leads to a form that was sent', async () => {
   await app.tap('发布')
   await app.see('审核中')
   await app.goBack(-1)
-  expect([open(app), app.text().includes('下雪了')]).toEqual([['myself'], true])
+  expect([await open(app), app.text().includes('下雪了')]).toEqual([['myself'], true])
 })
 
 test('going back by several entries answers what was asked on the page with a no', async () => {
@@ -187,25 +187,25 @@ test('going back by several entries answers what was asked on the page with a no
   await app.see('确认注销吗')
   await app.goBack(2)
   await app.see('限时抢购')
-  expect([open(app), app.text().includes('确认注销吗')]).toEqual([['index'], false])
+  expect([await open(app), app.text().includes('确认注销吗')]).toEqual([['index'], false])
   expect(app.sent('&p=member&do=cancellation')).toEqual([])
 })
 
 test('on a form with a typed address one step back closes a picker, a wrong address changes nothing, two steps leave', async () => {
   const app = await openApp('pages/mainPages/index/index')
   const form = 'pages/subPages2/phoneBook/enterForm/enterForm'
-  const state = () => [app.typed('请输入店铺名称'), app.text().includes('取消'), app.window.location.hash]
+  const state = async () => [app.typed('请输入店铺名称'), app.text().includes('取消'), await app.address()]
   for (const name of ['我的', '设置']) await app.tap(name)
   await app.visit(form)
   await app.type('请输入店铺名称', '南山茶馆')
   await app.tap('请选择行业分类')
   await app.see('取消')
   await app.goBack()
-  await expect.poll(state).toEqual(['南山茶馆', false, `#/${form}`])
+  await expect.poll(state).toEqual(['南山茶馆', false, form])
 
   await app.tap('请选择行业分类')
   await app.visit('pages/nowhere')
-  await expect.poll(() => app.window.location.hash).toBe(`#/${form}`)
+  await expect.poll(app.address).toBe(form)
   await app.see('取消')
   await app.goBack(2)
   await expect.poll(() => open(app)).toEqual(['index', 'userCenter'])

@@ -380,6 +380,7 @@ async function visitAll(own: string[]) {
 
   const found: string[] = []
   for (const path of own) {
+    const before = found.length
     way = ''
     for (const fault of await harmOf(path)) found.push(`${path}, opened by a link: ${fault}`)
     const usual = await open(path)
@@ -397,6 +398,11 @@ async function visitAll(own: string[]) {
       const { faults } = await open(path, usual)
       if (faults.length)
         found.push(`${path}: ${faults.join(', ')} when ${way}: ${await causeOf(path, [...touched], usual)}`)
+    }
+    if (found.length > before && !links.has(path)) {
+      found.push(
+        `${path} was opened without a query: if it needs one, add it to queriesIn in test/everyPage/careless.ts`,
+      )
     }
   }
   expect(found).toEqual([])

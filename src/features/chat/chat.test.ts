@@ -218,7 +218,7 @@ test('who has no business card yet is led to making one', async () => {
     city.replies.set('&p=citycard&do=myCard', () => Response.json({ errno: 0, data: { list: [] } }))
   })
   for (const name of ['发名片', '确定']) await app.tap(name)
-  expect(app.window.location.hash).toContain('formcard/formcard')
+  expect(await app.address()).toContain('formcard/formcard')
 })
 
 test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {

@@ -25,7 +25,7 @@ test('a newcomer is led past what is missing, and belongs to the friend whom the
   for (const name of ['申请推广员', '允许']) await app.tap(name)
   await app.see('持有一卡通才能申请')
   await app.tap('确定')
-  expect(app.window.location.hash).toContain('getMembership?card=nhave')
+  expect(await app.address()).toContain('getMembership?card=nhave')
   member.card = { ends: app.city.now() + 1e9 }
   await app.goBack()
   expect(app.text()).toContain('阿茉')

@@ -48,7 +48,7 @@ test('its name opens the store, its button pays the bill where the store takes i
   ]
   for (const [name, within, opened] of cases) {
     await app.tap(name, within)
-    expect(app.window.location.hash).toBe(`#/${opened}`)
+    expect(await app.address()).toBe(opened)
     await app.goBack()
   }
   await app.tap('去买单', '胖鹅火锅')

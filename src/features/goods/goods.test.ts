@@ -89,12 +89,12 @@ test('goods with a notice open once the user has agreed to it', async () => {
     ['groupon_goods', { goods_name: '别的' }],
     ['groupon_goods', { exdetail: '<p>周末不可用</p>' }],
   ])
-  const address = app.window.location.hash
+  const address = await app.address()
   await app.tap('东西')
   await app.see('周末不可用')
   await app.tap('取消')
-  expect(app.window.location.hash).toBe(address)
+  expect(await app.address()).toBe(address)
   await app.tap('东西')
   await app.tap('确定')
-  expect(app.window.location.hash).toBe(`#/${url}`)
+  expect(await app.address()).toBe(url)
 })

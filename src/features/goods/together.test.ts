@@ -30,11 +30,11 @@ test('a group waits for a friend, who comes in by the card; then everybody has a
   await app.see('请选择商品规格')
   await app.tap('红豆')
   await app.tap('确定')
-  const query = Object.fromEntries(new URLSearchParams(app.window.location.hash.split('?')[1]))
+  const query = Object.fromEntries(new URLSearchParams((await app.address()).split('?')[1]))
   expect(query).toMatchObject({ goods_id: '303', specid: '2', plugin: '3', buystatus: '1', group_id: '77' })
 
   await app.tap('提交订单')
-  await expect.poll(() => app.window.location.hash).toContain('payment')
+  await expect.poll(app.address).toContain('payment')
   pay(app.city, app.city.orders.at(-1)!, friend, 'wechat')
   for (let steps = 0; steps < 2; steps++) await app.goBack()
   await app.see('拼团成功')
@@ -90,7 +90,7 @@ test('a bargain comes down with each friend, and is sold at the price it has rea
   await app.tap('关闭')
   await app.see('现价:107.00元')
 
-  const address = app.window.location.hash.slice(2)
+  const address = await app.address()
   app.passTo(1002)
   await app.visit(`${address}&from=card`)
   await app.tap('帮他砍价')
@@ -105,7 +105,7 @@ test('a bargain comes down with each friend, and is sold at the price it has rea
   await app.see('现价:97.90元')
   await app.tap('立即购买')
   await app.tap('提交订单')
-  await expect.poll(() => app.window.location.hash).toContain('payment')
+  await expect.poll(app.address).toContain('payment')
   expect(app.city.orders.at(-1)).toMatchObject({ price: 97.9, buyer: 1001 })
 })
 

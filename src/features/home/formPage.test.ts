@@ -45,7 +45,7 @@ test('a form is sent once, when all that it asks for is there', async () => {
   })
   await app.tap('确定')
   await app.see('美食外卖')
-  expect(app.window.history.state.urls).toEqual(['pages/mainPages/index/index'])
+  expect(await app.addresses()).toEqual(['pages/mainPages/index/index'])
 })
 
 test('a form that did not load can be asked for again', async () => {

@@ -93,7 +93,7 @@ test('a reminder for a sale is set, and the page shows it without losing a secti
   expect(app.text()).toContain('青澜吃货群')
   goOn()
   await app.see('已关注')
-  expect(app.window.location.hash).toBe(`#/${home}`)
+  expect(await app.address()).toBe(home)
 })
 
 test('a gift on its way to a friend is forgotten by every other visit, and when the home page goes', async () => {

@@ -53,10 +53,10 @@ test('who offers home services is asked first, where the platform wants it', asy
     const menu = { id: 'menu', style: [], data: { C1: { text: '师傅入驻', linkurl } } }
     const app = await openSections([below, menu], { houseinfo })
     await app.tap('师傅入驻')
-    expect(app.window.location.hash).toBe(`#/${opened}`)
+    expect(await app.address()).toBe(opened)
     if (opened !== typed) continue
     await app.tap('选择个人入驻')
-    expect(app.window.location.hash).toBe(`#/${entry}?tim=1&type=`)
+    expect(await app.address()).toBe(`${entry}?tim=1&type=`)
     await app.goBack()
     expect(app.text()).not.toContain('请选择您的身份')
   }
@@ -68,7 +68,7 @@ test('the name of a company arrives whole', async () => {
   await app.see('请输入名称')
   await app.type('搜索公司名称去认证', '茶&酒 100%?')
   await app.tap('搜索')
-  expect(app.window.location.hash).toBe(`#/pages/daiban/dblist/index?data=${encodeURIComponent('茶&酒 100%?')}`)
+  expect(await app.address()).toBe(`pages/daiban/dblist/index?data=${encodeURIComponent('茶&酒 100%?')}`)
 })
 
 test('a reminder has the home page load anew; a like changes only its post', async () => {

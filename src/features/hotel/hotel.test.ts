@@ -84,7 +84,7 @@ test.each(['looked at again', 'searched'])(
     if (how === 'searched') {
       await app.tap('查找酒店')
       await app.see('灯塔客栈')
-      expect(app.window.location.hash).toContain('startymr=2027-02-28&endymr=2027-03-01')
+      expect(await app.address()).toContain('startymr=2027-02-28&endymr=2027-03-01')
       await app.goBack()
     } else await app.lookAway()
     await app.see('2月28日')

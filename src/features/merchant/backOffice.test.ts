@@ -259,14 +259,14 @@ test('each store leads to what it still needs', async () => {
   for (const [at, [status, button, page]] of states.entries()) {
     await app.tap(`第${at}家`)
     if (status === '2') {
-      expect(app.window.location.hash).toContain('merchantHome')
+      expect(await app.address()).toContain('merchantHome')
       expect(app.stored('checkStoreid')).toBe(4)
       await app.goBack()
       await app.see('当前店铺')
-    } else expect(app.window.location.hash).toContain('merchantChangeShop')
+    } else expect(await app.address()).toContain('merchantChangeShop')
     if (!button) continue
     await app.tap(button, `第${at}家`)
-    expect(app.window.location.hash).toContain(page)
+    expect(await app.address()).toContain(page)
     expect(app.stored('checkStoreid')).toBe(at < 3 ? null : status === '4' ? 6 : 4)
     await app.goBack()
   }
@@ -283,7 +283,7 @@ test('whoever works at their store no more finds the way to another one there', 
   await app.tap('确定')
   expect(app.text()).not.toContain('营业状态')
   await app.tap('切换店铺')
-  expect(app.window.location.hash).toContain('merchantChangeShop')
+  expect(await app.address()).toContain('merchantChangeShop')
 })
 
 test('a tab of the browser keeps to its store when another one is chosen in the next tab', async () => {
@@ -446,13 +446,13 @@ test('the phone lets a computer in once, refuses another, and says what has run 
   const scanFor = (key: string) => scan(app, '登录电脑后台', `${pageOf('storePcLogin')}?only_key=${key}`)
   await scanFor('desk-4c81')
   await app.tap('确认登录')
-  expect(app.window.location.hash).toContain('mainPages/index/index')
+  expect(await app.address()).toContain('mainPages/index/index')
   await scanFor('desk-9e27')
   await app.tap('取消')
   await scanFor('desk-0b53')
   await app.see('二维码已过期')
   for (const _ of ['told', 'told once more']) await app.tap('确定')
-  expect(app.window.location.hash).toContain('mainPages/index/index')
+  expect(await app.address()).toContain('mainPages/index/index')
   expect(app.sent('&p=store&do=storeLoginStatusChange').map(({ status }) => status)).toEqual(['1', '2', '1', '-2', '1'])
   expect(app.city.notice(23001).content).toMatch(/已登录.*已拒绝/)
 })

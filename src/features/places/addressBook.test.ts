@@ -47,5 +47,5 @@ test.each([
 ])('when no order is open any more, a book with %s opens that of %j', async (query, orderInfos, url) => {
   const app = await openApp(`${book}?${query}`, () => {}, { storage: { orderInfos, spid: { id: 4 } } })
   await app.tap('设为默认')
-  expect(app.window.location.hash).toBe(`#/${url}`)
+  expect(await app.address()).toBe(url)
 })

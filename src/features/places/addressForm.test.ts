@@ -68,5 +68,5 @@ test.each([
   app.window.history.replaceState({ urls: [below, `${form}?id=1001&psys=ptpsdz`] }, '')
   await app.reload()
   await app.tap('保存')
-  expect(app.window.history.state.urls.at(-1)).toBe(`${order}?${query}`)
+  expect(await app.address()).toBe(`${order}?${query}`)
 })

@@ -3,7 +3,7 @@ import type { City } from '../../../demo/city/city.ts'
 import { openApp } from '../../../test/app'
 
 const cityPage = 'pages/subPages/city/city'
-const home = '#/pages/mainPages/index/index'
+const home = 'pages/mainPages/index/index'
 
 test('somebody moves to another city, finds a shop there, and is still there tomorrow', async () => {
   const app = await openApp(cityPage)
@@ -11,7 +11,7 @@ test('somebody moves to another city, finds a shop there, and is still there tom
   await app.tap('搜索')
   await app.see('目前搜索的城市')
   await app.tap('松屿市')
-  expect(app.window.location.hash).toBe(home)
+  expect(await app.address()).toBe(home)
   expect(app.stored('locationArray1')).toMatchObject([
     { ad_info: { adcode: '331400', city: '松屿市' }, title: '松屿市' },
   ])
@@ -33,7 +33,7 @@ test('from a city that nobody runs a call to the platform, and the way to the ne
   expect(app.outside).toEqual([`tel:${app.city.platformInfor.phone}`])
   await app.tapLast('云渡市')
   await app.tapLast('松屿市')
-  expect(app.window.location.hash).toBe(home)
+  expect(await app.address()).toBe(home)
 })
 
 test.each([
@@ -52,7 +52,7 @@ test.each([
   }
   const app = await openApp(`${cityPage}?types=hotelsit`, prepare, { storage })
   await app.tap('松屿市')
-  expect(app.window.location.hash).toContain(page)
+  expect(await app.address()).toContain(page)
 })
 
 test('a search brings back the cities that were refused before, and with them what it has found', async () => {
@@ -66,7 +66,7 @@ test('a search brings back the cities that were refused before, and with them wh
   await app.tap('搜索')
   await app.see('目前搜索的城市')
   await app.tap('松屿市')
-  expect(app.window.location.hash).toBe(home)
+  expect(await app.address()).toBe(home)
 })
 
 test('a place in the city decides who runs it; the words that were typed last say which places are shown', async () => {
@@ -76,7 +76,7 @@ test('a place in the city decides who runs it; the words that were typed last sa
   expect(app.sent('&do=GetAid')).toContainEqual(
     expect.objectContaining({ cityname: '松屿渡口书屋', areaid: '', lat: '29.8349' }),
   )
-  expect(app.window.location.hash).toBe(home)
+  expect(await app.address()).toBe(home)
   expect(app.stored('agencyData').areaname).toBe('松屿市')
 })
 
@@ -84,9 +84,9 @@ test('whoever has not waited for a city isn’t taken from where they are by its
   const app = await openApp(cityPage)
   const arrive = app.holdAnswer('GetAid')
   await app.tapLast('松屿市')
-  for (const page of [home.slice(2), 'pages/subPages/search/search']) await app.visit(page)
+  for (const page of [home, 'pages/subPages/search/search']) await app.visit(page)
   arrive()
   await app.settle()
-  expect(app.window.location.hash).toContain('search')
+  expect(await app.address()).toContain('search')
   expect(app.stored('agencyData').areaname).not.toBe('松屿市')
 })

@@ -66,7 +66,7 @@ test('an order that is answered late opens no cashier over the page that the use
   await app.tap('余额记录')
   answer(Response.json({ errno: 0, data: { orderid: 1, plugin: 'member' } }))
   await app.pass(100)
-  expect(app.window.location.hash).toContain('balanceRecord')
+  expect(await app.address()).toContain('balanceRecord')
 })
 
 test('whoever is refused to top up still reads what came and went', async () => {
@@ -77,7 +77,7 @@ test('whoever is refused to top up still reads what came and went', async () => 
   await app.see('充值维护中，点击重试')
   expect(app.text()).not.toMatch(/¥|余额提现|下一步/)
   await app.tap('余额记录')
-  expect(app.window.location.hash).toContain('balanceRecord')
+  expect(await app.address()).toContain('balanceRecord')
 })
 
 test('the switches of the recharge page, compared as the server means them', async () => {

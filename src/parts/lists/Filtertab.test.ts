@@ -207,7 +207,7 @@ test('whoever is refused a list reads why, and is led on, though its filters wer
   })
   await app.see('友情提示')
   await app.tap('确定')
-  await expect.poll(() => app.window.location.hash).toContain('userCenter')
+  await expect.poll(app.address).toContain('userCenter')
 })
 
 test('filters that did not come can be asked for again', async () => {

@@ -8,7 +8,7 @@ test('the city is that of the agent, else the one around the device', async () =
   await member.see('云州市')
   expect(member.sent('&do=cityLocation')).toEqual([])
   await member.tapLast('请输入名称或者内容')
-  expect(member.window.location.hash).toBe('#/pages/subPages/search/search')
+  expect(await member.address()).toBe('pages/subPages/search/search')
 
   const lost = await openApp('parts?name=SearchView', undefined, { storage: { agencyData: null } })
   await lost.see('获取定位失败')

@@ -53,10 +53,10 @@ test('the first item that leads to the page shown is marked', async () => {
 test('an item takes the place of the page, unless its link asks for a page on top', async () => {
   const app = await openMenu(service, `${service}?from=indet`)
   await app.tap('B')
-  expect(app.window.history.state.urls).toEqual([here, `${service}?from=indet`])
+  expect(await app.addresses()).toEqual([here, `${service}?from=indet`])
   await app.goBack()
   await app.tap('A')
-  expect(app.window.history.state.urls).toEqual([service])
+  expect(await app.addresses()).toEqual([service])
   expect(app.stored('tabbarindex')).toBe(0)
 })
 
@@ -68,8 +68,8 @@ test('what was typed into a form outlives its bottom menu', async () => {
   await app.tap('简历')
   await app.tap('职位')
   await app.tap('企业')
-  expect(app.window.history.state.urls).toEqual([form, 'pages/subPages2/hirePlatform/companiesList/companiesList'])
+  expect(await app.addresses()).toEqual([form, 'pages/subPages2/hirePlatform/companiesList/companiesList'])
   await app.tap('简历')
-  expect(app.window.history.state.urls).toEqual([form])
+  expect(await app.addresses()).toEqual([form])
   expect(name()).toBe('林小夏')
 })

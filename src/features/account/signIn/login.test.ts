@@ -34,7 +34,7 @@ test.each([
   for (const [field, text] of Object.entries(fields)) await app.type(field, text)
   for (const name of [...wish, '微信登陆', '允许']) await app.tap(name)
   await app.see(friends)
-  expect(app.window.location.hash).toBe(`#/${page}`)
+  expect(await app.address()).toBe(page)
   if (app.text().includes('确定')) await app.tap('确定')
   await app.goBack()
   await app.see('美食外卖')
@@ -49,7 +49,7 @@ test('whoever has been home since a friend sent them something stays there after
   await app.goBack()
   for (const name of ['回到首页', '我的', '去登陆 >', '微信登陆', '允许']) await app.tap(name)
   await app.see('美食外卖')
-  expect(app.window.location.hash).toBe('#/pages/mainPages/index/index')
+  expect(await app.address()).toBe('pages/mainPages/index/index')
 })
 
 test("a friend's draw is there for whoever was signed in on another phone since", async () => {
@@ -61,7 +61,7 @@ test("a friend's draw is there for whoever was signed in on another phone since"
   await app.reload()
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.see('参加人数')
-  expect(app.window.location.hash).toBe(`#/${draw}`)
+  expect(await app.address()).toBe(draw)
 })
 
 test.each([
@@ -80,7 +80,7 @@ test.each([
   if (taps.length) await app.reload()
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.see(place)
-  expect(app.window.location.hash).toBe(`#/${page}`)
+  expect(await app.address()).toBe(page)
   await app.goBack()
   await app.see('去看看')
 })
@@ -127,7 +127,7 @@ test.each([
   } else {
     await app.see('提交反馈')
     expect(app.typed('请输入反馈标题')).toBe('')
-    expect(app.window.history.state.urls).toEqual(['pages/mainPages/index/index', form])
+    expect(await app.addresses()).toEqual(['pages/mainPages/index/index', form])
   }
 })
 
@@ -189,7 +189,7 @@ test('a page that was tapped in its own bottom menu is there once after a new si
   await app.tapLast('签到')
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.see('您已签到共')
-  expect(app.window.history.state.urls).toEqual([checkin])
+  expect(await app.addresses()).toEqual([checkin])
 })
 
 test("whoever signs in in another tab of the browser needn't do so in this one", async () => {
@@ -200,7 +200,7 @@ test("whoever signs in in another tab of the browser needn't do so in this one",
   await app.see('微信登陆')
   await signInElsewhere(app, 1001)
   await app.see('全部评论')
-  expect(app.window.history.state.urls).toEqual([post])
+  expect(await app.addresses()).toEqual([post])
 })
 
 test('a member whose sign-in has run out sees what guests do, and is back there after registering', async () => {

@@ -10,8 +10,8 @@ const open = (id: number, goodsType: number | string, ...more: [Parameters<typeo
   openApp(`${goodsPage}?goods_id=${id}&goodsType=${goodsType}`, ...more)
 
 /** Where the app is now, and with what. */
-const at = (app: Awaited<ReturnType<typeof openApp>>) => {
-  const [path, query] = app.window.location.hash.slice(2).split('?')
+const at = async (app: Awaited<ReturnType<typeof openApp>>) => {
+  const [path, query] = (await app.address()).split('?')
   return { path, ...Object.fromEntries(new URLSearchParams(query)) }
 }
 
@@ -66,7 +66,7 @@ test('what is chosen is what is ordered, and what is not there is never sold', a
   await app.lookAway()
   await app.see('库存7件')
   await app.tap('确定')
-  expect(at(app)).toEqual({
+  expect(await at(app)).toEqual({
     path: checkout,
     goods_id: '203',
     goods_num: '2',
@@ -100,7 +100,7 @@ test('numbers stay within stock, limit and price', async () => {
   }
   await app.tap('确定', '抢购数量已达上限')
   await type('5.')
-  expect(at(app)).toMatchObject({ path: checkout, goods_num: '5' })
+  expect(await at(app)).toMatchObject({ path: checkout, goods_num: '5' })
 })
 
 test('a sale begins and ends under the eyes of the buyer', async () => {
@@ -127,7 +127,7 @@ test('a notice is agreed to before the choice opens, and a group has its own pri
   await app.see('购买须知')
   await app.tap('同意拼团')
   await app.tap('去参团')
-  expect(at(app)).toMatchObject({ path: checkout, goods_id: '304', plugin: '3', buystatus: '1' })
+  expect(await at(app)).toMatchObject({ path: checkout, goods_id: '304', plugin: '3', buystatus: '1' })
 })
 
 test('two want the last piece: the second learns it before paying, and nobody is offered it any more', async () => {
@@ -155,7 +155,10 @@ test('a free voucher is claimed once, however often it is tapped', async () => {
   await app.pass(1500)
   const [{ id, state }] = app.city.orders.slice(-1)
   expect(state).toBe('toUse')
-  expect(at(app)).toMatchObject({ path: 'pages/subPages/coupon/couponDetails/couponDetails', order_id: String(id) })
+  expect(await at(app)).toMatchObject({
+    path: 'pages/subPages/coupon/couponDetails/couponDetails',
+    order_id: String(id),
+  })
 })
 
 test('whose claim gets no answer is asked before another one goes out', async () => {
@@ -174,5 +177,5 @@ test('guests look around undisturbed, from one recommendation to the next, and l
   for (const name of ['一周蔬菜箱', '手撕吐司两条']) await app.tap(name)
   expect(app.sent('&p=member&do=userData')).toEqual([])
   await app.goBack()
-  expect(at(app)).toEqual({ path: 'pages/mainPages/index/diypage', type: '3' })
+  expect(await at(app)).toEqual({ path: 'pages/mainPages/index/diypage', type: '3' })
 })

@@ -11,7 +11,7 @@ test('friends help each other: both get something, goods for nothing and only on
   await app.tap('邀请好友帮忙助力')
   await app.see('就差你了')
   await app.tap('取消')
-  const address = app.window.location.hash.slice(2)
+  const address = await app.address()
   // The page below knows of it, too.
   await app.goBack()
   await app.see('再邀2位好友助力')
@@ -39,7 +39,7 @@ test('friends help each other: both get something, goods for nothing and only on
   await app.tap('领取奖励')
   await app.see('奖品领取')
   await app.tap('立即领取')
-  await expect.poll(() => app.window.location.hash).toContain('paySuccess')
+  await expect.poll(app.address).toContain('paySuccess')
   expect(app.city.orders.at(-1)).toMatchObject({ buyer: 1001, price: 0, lines: [{ goods: 803 }] })
   await app.visit('pages/subPages/friendshelp/assistrecord/assistrecord')
   await app.tap('查看订单')
@@ -48,17 +48,17 @@ test('friends help each other: both get something, goods for nothing and only on
 
 test('a refusal leads on only when it names a call', async () => {
   const app = await openApp(`${helpPage}?id=1&recordid=16301`)
-  const address = app.window.location.hash
+  const address = await app.address()
   const refuse = (data: object | '') =>
     app.city.replies.set('&p=call&do=launchCall', () => Response.json({ errno: 1, message: '已参加', data }))
   refuse('')
   await app.tap('我也要参加')
   await app.tap('确定')
-  expect(app.window.location.hash).toBe(address)
+  expect(await app.address()).toBe(address)
   refuse({ recordid: 16301 })
   await app.tap('我也要参加')
   await app.tap('确定')
-  await expect.poll(() => app.window.location.hash).toBe(`#/${helpPage}?id=1&recordid=16301`)
+  await expect.poll(app.address).toBe(`${helpPage}?id=1&recordid=16301`)
 })
 
 test('the next prize that can be reached or claimed is shown, or the one that was tapped', () => {

@@ -24,10 +24,10 @@ test('a search in the points mall keeps class and order, and later pages keep th
 test('the rules of a topic open without following its picture', async () => {
   const app = await openApp('pages/subPages/special/rushspeci/rushspeci')
   expect(app.sent('&p=rush&do=specialInfo')).toMatchObject([{ id: '3' }])
-  const address = app.window.location.hash
+  const address = await app.address()
   await app.tap('规则')
   await app.tap('知道了')
-  expect(app.window.location.hash).toBe(address)
+  expect(await app.address()).toBe(address)
   await app.tap('提醒我')
   await app.pass(1500)
   await app.see('已关注')

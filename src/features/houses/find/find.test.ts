@@ -208,7 +208,7 @@ test('the first homes come however late the front page does, and rows follow the
   await app.goBack()
   await app.tap('发布')
   await app.tap('发布租房')
-  expect(app.window.location.hash).toBe(`#/${houses}/releaserental/releaserental?reltype=1`)
+  expect(await app.address()).toBe(`${houses}/releaserental/releaserental?reltype=1`)
 })
 
 test('a list names the city also when that is known after the page', async () => {

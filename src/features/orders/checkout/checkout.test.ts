@@ -5,7 +5,6 @@ import { packetState, packets } from '../../../../demo/orders/packets.ts'
 import { openApp } from '../../../../test/app'
 
 const checkout = 'pages/subPages/submitOrder/submitOrder'
-const path = (app: Awaited<ReturnType<typeof openApp>>) => app.window.location.hash.slice(2)
 
 test('checkout, cashier and order name one amount: a card bought along, points, a packet, a reduction', async () => {
   const app = await openApp(`${checkout}?goods_id=102&plugin=1&goods_num=2`, (city) => {
@@ -23,7 +22,7 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
   for (const name of ['可用1张', '关闭', '可用1张', '满20可用']) await app.tap(name)
   for (const text of ['已选1张', '满100减8', '-12', '-10.00', '¥126.00']) await app.see(text)
   await app.tap('提交订单')
-  await expect.poll(() => path(app)).toMatch(/^pages\/mainPages\/payment\/payment\?orderid=\d+&plugin=rush$/)
+  await expect.poll(app.address).toMatch(/^pages\/mainPages\/payment\/payment\?orderid=\d+&plugin=rush$/)
   await app.see('126.00')
 
   const order = app.city.orders.at(-1)!
@@ -50,7 +49,7 @@ test('an address added on the way comes back to the order as it was, in the grou
   const chosen = app.city.members[0].addresses.find(({ standard }) => standard)!
   expect(app.sent('&p=pay&do=orderSubmit').at(-1)?.addressid).toBe(String(chosen.id))
   await app.tap('提交订单')
-  await expect.poll(() => path(app)).toContain('payment')
+  await expect.poll(app.address).toContain('payment')
   expect(app.stored('orderInfos')).toMatchObject({ goods_id: '302', group_id: '9001' })
   expect(app.city.orders.at(-1)).toMatchObject({
     address: { name: '李小明' },
@@ -79,7 +78,7 @@ test('an order never goes to another place, nor for another sum, than its buyer 
   await app.tap('设为默认', buyer.addresses[0].place)
   expect(app.sent('&p=pay&do=createOrder')).toEqual([])
   await app.tap('提交订单')
-  await expect.poll(() => path(app)).toContain('payment')
+  await expect.poll(app.address).toContain('payment')
   expect(app.city.orders.at(-1)?.address).toBe(buyer.addresses[0])
 })
 
@@ -111,7 +110,7 @@ test('a prize is claimed once, for nothing', async () => {
   expect(app.title()).toBe('奖品领取')
   expect(app.text()).not.toContain('¥')
   await app.tap('立即领取')
-  await expect.poll(() => path(app)).toMatch(/paySuccess\?tid=\d+&plugin=consumption&draw=7&callid=$/)
+  await expect.poll(app.address).toMatch(/paySuccess\?tid=\d+&plugin=consumption&draw=7&callid=$/)
   expect(app.city.orders.at(-1)).toMatchObject({ price: 0, points: 0 })
   await app.goBack()
   await app.see(app.city.notices[0].title)
@@ -147,7 +146,7 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   await app.tap('提交订单')
   await app.see('请先到“待付款”核对')
   for (const name of ['确定', '提交订单', '再次提交']) await app.tap(name)
-  await expect.poll(() => path(app)).toContain('pages/mainPages/payment/payment')
+  await expect.poll(app.address).toContain('pages/mainPages/payment/payment')
   expect(app.city.orders.length).toBe(before + 1)
   expect(app.city.orders.at(-1)).toMatchObject({
     contact: { mobile: '13900002222' },
@@ -182,7 +181,7 @@ test('a form and its picture wait while the first address of all is added', asyn
   for (const name of ['确定', '添加新地址', '一键获得微信地址', '使用', '保存']) await app.tap(name)
   await app.see('李小明 13800138000')
   await app.tap('提交订单')
-  await expect.poll(() => path(app)).toContain('payment')
+  await expect.poll(app.address).toContain('payment')
   expect(app.city.orders.at(-1)).toMatchObject({
     price: 54,
     handover: 'parcel',
@@ -194,7 +193,7 @@ test('what costs nothing needs no cashier; a top-up is asked for twice', async (
   const free = await openApp(`${checkout}?goods_id=505&plugin=5&goods_num=1`)
   await free.tap('提交订单')
   await expect
-    .poll(() => path(free))
+    .poll(free.address)
     .toMatch(/^pages\/subPages\/paySuccess\/paySuccess\?tid=\d+&plugin=coupon&draw=&callid=$/)
 
   const topUp = await openApp(`${checkout}?goods_id=24001&plugin=2&goods_num=1`)

@@ -19,7 +19,7 @@ async function openCashier(query: string, info: Partial<PayInfo>, ...answers: ob
     city.replies.set('&p=pay&do=requestPay', () => Response.json({ errno: 0, ...answers.shift() }))
   })
   await app.tap('去支付')
-  return Object.assign(app, { at: () => app.window.location.hash.slice(2) })
+  return app
 }
 
 const notice = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
@@ -54,7 +54,7 @@ test.each<[keyof typeof waysToPay, string, number | '支付' | '取消', string,
   if (said) await app.see(said)
   if (said === '支付失败') await app.tap('确定')
   await app.pass(1500)
-  await expect.poll(app.at).toBe(next)
+  await expect.poll(app.address).toBe(next)
 })
 
 test.each(['余额支付', '兑换券'])('%s that falls short leaves the rest to WeChat Pay, for extras too', async (way) => {
@@ -64,7 +64,7 @@ test.each(['余额支付', '兑换券'])('%s that falls short leaves the rest to
   await app.tap('确认支付')
   if (way === '余额支付') await app.tap('确定')
   await app.tap('支付')
-  await expect.poll(app.at).toBe(result)
+  await expect.poll(app.address).toBe(result)
   expect(app.sent('&p=pay&do=requestPay')).toMatchObject([{ pay_type: '1' }, { pay_type: '2', blendflag: '1' }])
 })
 
@@ -146,7 +146,7 @@ test.each<[string, () => Response | Promise<Response>]>([
   else await app.tap('没有加载成功，点击重试')
   await app.see('订单已经支付过了')
   await app.tap('确定')
-  await expect.poll(app.at).toBe(notice)
+  await expect.poll(app.address).toBe(notice)
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
@@ -154,7 +154,7 @@ test('takeout has no number to ask by: behind a lost answer it is found among al
   const app = await openCashier('orderid=0&plugin=citydelivery&deliverystring=a', waysToPay.余额支付, {})
   app.loseAnswer('do=requestPay')
   for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
-  await expect.poll(app.at).toBe('pages/subPages/orderList/orderList')
+  await expect.poll(app.address).toBe('pages/subPages/orderList/orderList')
 })
 
 test('a refusal may bring a new trade number, which the next try and the result page take', async () => {
@@ -166,7 +166,7 @@ test('a refusal may bring a new trade number, which the next try and the result 
   await app.tap('确认支付')
   await app.tap('支付')
   expect(app.sent('&p=pay&do=requestPay').map((one) => one.order_no)).toEqual(['T1', 'T2'])
-  await expect.poll(app.at).toBe('pages/subPages/paySuccess/paySuccess?tid=T2')
+  await expect.poll(app.address).toBe('pages/subPages/paySuccess/paySuccess?tid=T2')
 })
 
 test('whoever goes on by their balance takes the new trade number along, too', async () => {
@@ -200,12 +200,12 @@ test('the order is asked for as the caller named it; without one, the user is to
   const none = await openCashier('plugin=rush', {})
   await none.see('没有找到要支付的订单')
   await none.tap('确定')
-  await expect.poll(none.at).toBe(notice)
+  await expect.poll(none.address).toBe(notice)
   expect(none.sent('&p=pay&do=getOrderInfo')).toEqual([])
 
   const alone = await openApp('pages/mainPages/payment/payment')
   await alone.tap('确定')
-  await expect.poll(() => alone.window.location.hash).toBe('#/pages/mainPages/index/index')
+  await expect.poll(alone.address).toBe('pages/mainPages/index/index')
 })
 
 test('what is chosen at first, and what vouchers leave to pay', () => {
@@ -294,7 +294,7 @@ test('whoever comes back from the sign-in page without signing in gets further b
   await app.see('微信登陆')
   await app.goBack()
   await app.goBack()
-  expect(app.window.location.hash).toBe(`#/${notice}`)
+  expect(await app.address()).toBe(notice)
 })
 
 test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
@@ -303,7 +303,7 @@ test('vouchers take their part of a package; the link to more of them brings the
   await app.goBack()
   await app.see('这次没有付款，未付的订单在“待付款”里')
   for (const name of ['去支付', '去兑换']) await app.tap(name)
-  expect(decodeURIComponent(app.window.location.hash)).toMatch(
+  expect(decodeURIComponent(await app.address())).toMatch(
     new RegExp(`do=vouchers&backurl=pages/mainPages/payment/payment\\?orderid=${order.id}&plugin=rush$`),
   )
   // Exchanged there, they count at once.

@@ -28,12 +28,12 @@ async function openResult(record: object, query = 'tid=T1') {
     },
   })
   await app.tap('付好了')
-  return Object.assign(app, { played, at: () => app.window.location.hash.slice(2) })
+  return Object.assign(app, { played })
 }
 
 test('a post goes on to its page or to the offers for a new one', async () => {
   const paidExtra = await openResult({ plugin: 'pocket', gopocket: '1', tieziid: '8' })
-  await expect.poll(paidExtra.at).toBe('pages/subPages/postDetails/postDetails?id=8')
+  await expect.poll(paidExtra.address).toBe('pages/subPages/postDetails/postDetails?id=8')
   // Whoever has gone on by themselves isn't fetched back.
   await paidExtra.goBack()
   const arrive = paidExtra.holdAnswer('&p=pay&do=payOver')
@@ -43,7 +43,7 @@ test('a post goes on to its page or to the offers for a new one', async () => {
   await paidExtra.pass(1000)
   await paidExtra.see('付好了')
   const published = await openResult({ plugin: 'pocket', gopocket: 0, tieziid: '8' })
-  await expect.poll(published.at).toBe('pagesA/successRelease/successRelease?id=8')
+  await expect.poll(published.address).toBe('pagesA/successRelease/successRelease?id=8')
 })
 
 test('the notice sound and the lists of a driver belong to the taxi fare alone', async () => {
@@ -77,7 +77,7 @@ test('a prize says so; rewards of nothing are not told; a plan for a job is boug
   })
   await job.tap('置顶3天仅需9.00元')
   expect(job.sent('&p=recruit&do=recruitTop')[1]).toMatchObject({ recruit_id: '6', top_day: '3', top_price: '9.00' })
-  expect(job.window.location.hash).toContain('payment/payment?orderid=70&plugin=job')
+  expect(await job.address()).toContain('payment/payment?orderid=70&plugin=job')
 })
 
 test('a payment that the server doesn’t know was no success', async () => {

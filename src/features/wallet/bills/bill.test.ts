@@ -113,5 +113,5 @@ test('whoever isn’t a clerk there records nothing', async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?type=2&sid=1&mid=1004')
   await app.see('非核销员')
   await app.tap('确定')
-  await expect.poll(() => app.window.location.hash).toContain('userCenter')
+  await expect.poll(app.address).toContain('userCenter')
 })

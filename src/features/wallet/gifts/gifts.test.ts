@@ -29,7 +29,7 @@ test('a gift is made, claimed by a neighbour once, and listed with what is left'
   await app.type('请输入你的手机号', '16800001002')
   await app.tap('确认')
   await app.pass(1000)
-  await expect.poll(() => app.window.location.hash).toBe('#/pages/mainPages/index/index')
+  await expect.poll(app.address).toBe('pages/mainPages/index/index')
   expect(neighbour.balance).toBeCloseTo(theirs + 0.1)
 
   Object.assign(neighbour, { token: undefined })
