@@ -6,7 +6,7 @@ import type { Plugin, ProxyOptions } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { standInCity } from './demo/server.ts'
 import { findBrowser } from './scripts/browser.mjs'
-import { windowUnits } from './scripts/windowUnits.mjs'
+import { containerUnitFallback } from './scripts/containerUnitFallback.mjs'
 import { builtApp } from './test/builtApp.ts'
 import { builtCity } from './test/builtCity.ts'
 
@@ -38,7 +38,7 @@ const groups = [
   { name: 'app', tags: ['$initial' as const], priority: 2 },
   {
     name: 'home',
-    test: /home\/(Home|sections\/(Area|Banner|GoodsCards|IconMenu|Notice|PictureC|SearchW|Title))/,
+    test: /home\/(Home|sections\/(Area|Banner|GoodsCards|IconMenu|Notice|PictureM|SearchW|Title))/,
     priority: 1,
   },
   { name: 'common', minShareCount: 60 },
@@ -56,9 +56,9 @@ export default defineConfig({
   base: './',
   // Set by scripts/test.mjs.
   cacheDir: process.env.TEST_CACHE,
-  // The settings in .env.local are for phones: scripts/phone.mjs reads them.
+  // The settings in .env.local are for phones: scripts/buildPhoneApp.mjs reads them.
   envDir: false,
-  css: { postcss: { plugins: [windowUnits] } },
+  css: { postcss: { plugins: [containerUnitFallback] } },
   // Found before the first request, so that none arrives in the middle of a test.
   optimizeDeps: { entries: ['{src,demo,test}/**/*.{ts,vue}'] },
   build: {
@@ -88,7 +88,7 @@ export default defineConfig({
     testTimeout: 300_000,
     expect: { poll: { timeout: 30_000 } },
     silent: 'passed-only',
-    setupFiles: ['test/emptyStorage.ts', 'test/morning.ts'],
+    setupFiles: ['test/emptyStorage.ts', 'test/setClock.ts'],
     // What a test replaces comes back after it.
     unstubGlobals: true,
     restoreMocks: true,

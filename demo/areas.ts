@@ -50,4 +50,4 @@ export const areas: Area[] = [
 ]
 
 /** The city with all of them. */
-export const foundCity = () => new City(areas)
+export const createCity = () => new City(areas)

@@ -3,41 +3,41 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { Connect, Plugin } from 'vite'
-import { keepSignedIn } from './account/member.ts'
-import { answer } from './answer.ts'
-import { foundCity } from './areas.ts'
+import { copySignIns } from './account/member.ts'
+import { createCity } from './areas.ts'
 import type { City } from './city/city.ts'
-import { everythingIn } from './city/records.ts'
-import { serviceOrdersPage } from './company/company.ts'
-import { standsInCity } from './map/here.ts'
-import { film } from './pictures/film.ts'
-import { picture } from './pictures/pictures.ts'
-import { music } from './platform/music.ts'
-import { operatorPage } from './platform/operator.ts'
-import { posterPicture } from './platform/posters.ts'
-import { upload } from './platform/uploads.ts'
+import { getCityData } from './city/records.ts'
+import { serveServiceOrdersPage } from './company/company.ts'
+import { handleRequest } from './handleRequest.ts'
+import { geolocationScript } from './map/geolocationScript.ts'
+import { serveFilm } from './pictures/film.ts'
+import { servePicture } from './pictures/pictures.ts'
+import { serveMusic } from './platform/music.ts'
+import { serveOperatorPage } from './platform/operator.ts'
+import { servePoster } from './platform/posters.ts'
+import { serveUpload } from './platform/uploads.ts'
 
 /** Serves the stand-in city on the app's own origin, beside the app. */
 export function standInCity(): Plugin {
-  const city = foundCity()
+  const city = createCity()
   // What it begins with is there from the start, whoever moves out before somebody looks at it.
-  everythingIn(city)
+  getCityData(city)
   // A change in its code founds it anew in the same process: whoever tries the app out stays signed in.
   const kept = globalThis as { city?: City }
-  if (kept.city) keepSignedIn(kept.city, city)
+  if (kept.city) copySignIns(kept.city, city)
   kept.city = city
   const middleware: Connect.NextHandleFunction = async (incoming, outgoing, next) => {
     try {
       const request = await toRequest(incoming)
       const response =
-        (await answer(city, request)) ??
-        operatorPage(city, request) ??
-        serviceOrdersPage(request) ??
-        upload(city, request) ??
-        music(request) ??
-        (await film(request)) ??
-        (await posterPicture(city, request)) ??
-        (await picture(request))
+        (await handleRequest(city, request)) ??
+        serveOperatorPage(city, request) ??
+        serveServiceOrdersPage(request) ??
+        serveUpload(city, request) ??
+        serveMusic(request) ??
+        (await serveFilm(request)) ??
+        (await servePoster(city, request)) ??
+        (await servePicture(request))
       if (response) await send(response, incoming, outgoing)
       else next()
     } catch (error) {
@@ -61,7 +61,7 @@ export function standInCity(): Plugin {
   }
 }
 
-const withCity = (page: string) => page.replace('</head>', `${standsInCity}</head>`)
+const withCity = (page: string) => page.replace('</head>', `${geolocationScript}</head>`)
 
 async function toRequest(incoming: IncomingMessage) {
   const url = `http://${incoming.headers.host}${incoming.url}`

@@ -3,19 +3,19 @@ import { createApp, watch } from 'vue'
 import { homePage } from '@/app/links'
 import { signInPage } from '@/app/session'
 import App from './App.vue'
-import { inheritBehaviour } from './app/everyPage'
+import { setUpEveryPage } from './app/everyPage'
 import { onHide, onLaunch, onShow } from './app/launch'
-import { offers } from './app/refusals'
+import { refusalHandlers } from './app/refusals'
 import { offerPhoneBinding } from './parts/popups/bindPhone'
-import { hideLaunchScreen, launchLink, onFrontChange, onLink, stayAboveKeyboard } from './platform/device'
-import { keepFocus } from './platform/focus'
-import { startPages } from './platform/history'
+import { getLaunchLink, hideLaunchScreen, onForegroundChange, onLink, stayAboveKeyboard } from './platform/device'
+import { manageFocus } from './platform/focus'
+import { openInitialPages } from './platform/history'
 import { type PageEntry, topPage } from './platform/pageStack'
-import { renewPictures } from './platform/pictures'
+import { retryFailedPictures } from './platform/pictures'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
-import { markTouched, pauseNewThings } from './platform/taps'
-import { heedRenewals } from './platform/update'
+import { ignoreHurriedTaps, markPressed } from './platform/taps'
+import { reloadOnMissingCode } from './platform/update'
 import './tokens.css'
 import './looks.css'
 
@@ -26,29 +26,30 @@ const areas = import.meta.glob<PageEntry[]>('./features/*/pages.ts', { eager: tr
 const queryOf = (link: string) => parseQuery(splitUrl(link)[1])
 
 async function launch() {
-  if (!('ontouchstart' in window)) void import('./platform/mouse').then((its) => its.heedMouse())
-  if (!CSS.supports('field-sizing', 'content')) void import('./platform/growingFields').then((its) => its.growFields())
+  if (!('ontouchstart' in window)) void import('./platform/mouse').then((its) => its.emulateTouchByMouse())
+  if (!CSS.supports('field-sizing', 'content'))
+    void import('./platform/growingFields').then((its) => its.autoGrowFields())
   await restoreStorage()
-  const query = queryOf(await launchLink())
+  const query = queryOf(await getLaunchLink())
   const ready = onLaunch(query)
   onShow(query)
   onLink((link) => onShow(queryOf(link)))
-  onFrontChange((inFront) => inFront || onHide())
+  onForegroundChange((inFront) => inFront || onHide())
 
-  pauseNewThings()
-  markTouched()
-  heedRenewals()
-  renewPictures()
-  inheritBehaviour()
-  offers.set('未绑定手机号', offerPhoneBinding)
+  ignoreHurriedTaps()
+  markPressed()
+  reloadOnMissingCode()
+  retryFailedPictures()
+  setUpEveryPage()
+  refusalHandlers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas)
     .flat()
     .map((entry) => ({ ...entry, component: async () => (await Promise.all([entry.component(), ready]))[0] }))
   if (import.meta.env.MODE !== 'production') entries.push(samples)
   // Platform rule: the sign-in page comes first at each start, for members, too.
-  startPages(entries, signInPage, homePage)
+  openInitialPages(entries, signInPage, homePage)
   createApp(App).mount('#app')
-  keepFocus()
+  manageFocus()
   stayAboveKeyboard()
   watch(() => topPage()?.loaded, hideLaunchScreen, { once: true })
 }

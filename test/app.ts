@@ -1,11 +1,11 @@
 import { withGlobal } from '@sinonjs/fake-timers'
 import { onTestFinished } from 'vitest'
-import { actionOf, answer } from '../demo/answer.ts'
-import { foundCity } from '../demo/areas.ts'
+import { createCity } from '../demo/areas.ts'
 import type { City } from '../demo/city/city.ts'
 import { regionTree } from '../demo/city/regions.ts'
-import { code } from '../demo/pictures/codes.ts'
-import { makePhone, type Plugins, preferencesIn } from './phone.ts'
+import { getActionQuery, handleRequest } from '../demo/handleRequest.ts'
+import { drawQrCode } from '../demo/pictures/codes.ts'
+import { createPreferencesPlugin, makePhone, type Plugins } from './phone.ts'
 
 interface Options {
   /** Signed in as the city's first member, unless true. */
@@ -24,13 +24,13 @@ interface Navigation {
 }
 
 /** The smallest picture there is. */
-export const dot = Uint8Array.from(
+export const onePixelPng = Uint8Array.from(
   atob('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg=='),
   (sign) => sign.charCodeAt(0),
 )
 
 /** A picture of a code, as somebody takes it to scan what it holds. */
-export const pictureOfCode = (text: string) => new File([code(text)], 'code.svg', { type: 'image/svg+xml' })
+export const createQrCodeFile = (text: string) => new File([drawQrCode(text)], 'code.svg', { type: 'image/svg+xml' })
 
 /**
  * Opens the app at an address, in a frame of its own with a fresh city behind it. Time stands still there:
@@ -41,14 +41,14 @@ export async function openApp(
   prepare: (city: City) => void = () => {},
   { guest, storage = {}, position, phone }: Options = {},
 ) {
-  const city = foundCity()
+  const city = createCity()
   prepare(city)
   const left = Object.entries({ agencyData: city.agents[0], cityList: regionTree(), ...storage }).filter(
     ([, value]) => value !== null,
   )
   const records = new Map(left.map(([key, value]) => [key, JSON.stringify(value)]))
   if (!guest) records.set('tavrel_user_token', JSON.stringify(city.members[0].token))
-  const preferences = preferencesIn(new Map(records))
+  const preferences = createPreferencesPlugin(new Map(records))
   const tab = new Map<string, string>()
 
   const requests: { action: string; fields: Record<string, string> }[] = []
@@ -124,7 +124,7 @@ export async function openApp(
       frame.HTMLInputElement.prototype.click = function () {
         const files = new DataTransfer()
         for (const file of this.multiple ? chosen : chosen.slice(0, 1)) {
-          files.items.add(typeof file === 'string' ? new frame.File([dot], file, { type: 'image/png' }) : file)
+          files.items.add(typeof file === 'string' ? new frame.File([onePixelPng], file, { type: 'image/png' }) : file)
         }
         this.files = files.files
         this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
@@ -146,9 +146,9 @@ export async function openApp(
           const request = new Request(new URL(String(address), location.href), init)
           const url = new URL(request.url)
           const asked = (init?.body ?? url.searchParams) as Iterable<[string, string]>
-          const action = url.pathname.endsWith('.php') ? actionOf(url) : url.pathname
+          const action = url.pathname.endsWith('.php') ? getActionQuery(url) : url.pathname
           requests.push({ action, fields: Object.fromEntries(asked) })
-          const reply = await answer(city, request).catch((error) => {
+          const reply = await handleRequest(city, request).catch((error) => {
             // A scripted one is a lost answer.
             if (!city.replies.has(action)) fault ??= error
             throw error
@@ -315,7 +315,7 @@ export async function openApp(
 
   async function pass(ms: number) {
     await clock.tickAsync(ms)
-    city.catchUp()
+    city.runDueEvents()
     await settle()
   }
 
@@ -360,7 +360,7 @@ export async function openApp(
       await settle()
     },
     /** What is in a field. */
-    typed: (name: string) => fieldOf(name)?.value,
+    getFieldValue: (name: string) => fieldOf(name)?.value,
     /** Drags a finger from the middle of something, so many px to the right and down. */
     async swipe(name: string, right: number, down: number) {
       const element = await until(`"${name}" to swipe`, () => reachable(name).at(-1))
@@ -404,7 +404,7 @@ export async function openApp(
       await settle()
     },
     /** Hands the phone to another member, who is signed in then. */
-    passTo(mid: number) {
+    switchMember(mid: number) {
       const [one, other] = [city.members.find(({ token }) => token)!, city.member(mid)]
       other.token = one.token
       if (one !== other) one.token = undefined
@@ -413,25 +413,25 @@ export async function openApp(
     /** Lets time pass, in ms, for the app and for the city. */
     pass,
     /** Waits until a question that gets no answer is given up, after its last try. */
-    async giveUp() {
+    async passAllRetries() {
       for (const pause of [500, 1500]) await pass(pause)
     },
     /** The city does what it is asked to, but its next answer to an action gets lost. */
-    loseAnswer: (action: string) => void lost.add(action),
+    loseResponse: (action: string) => void lost.add(action),
     /** The city does what it is asked to, but its next answer to an action is on its way until the result is called. */
-    holdAnswer(action: string) {
+    holdResponse(action: string) {
       let arrive!: () => void
       held.set(action, new Promise((done) => (arrive = done)))
       return arrive
     },
     /** The city does all that it is asked to, but every second answer gets lost, with true from the next one on; or none again. */
-    loseEverySecond(next?: boolean) {
+    loseEverySecondResponse(next?: boolean) {
       loses = next
     },
     /** A plugin of the phone tells something by itself. */
     tell: (event: string) => tell(event),
     /** Leaves the app for another one, and comes back. */
-    async lookAway() {
+    async leaveAndReturn() {
       for (const value of ['hidden', 'visible']) {
         Object.defineProperty(frame.contentDocument, 'visibilityState', { value, configurable: true })
         frame.contentDocument!.dispatchEvent(new Event('visibilitychange'))
@@ -468,7 +468,7 @@ export async function openApp(
     outside,
     /** Names of the pictures that were saved. */
     saved,
-    stored: (key: string) => JSON.parse(records.get(key) ?? 'null'),
+    readStorage: (key: string) => JSON.parse(records.get(key) ?? 'null'),
   }
 }
 

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { personalOf } from '../demo/account/personal.ts'
-import { games } from '../demo/activities/register.ts'
-import { answer } from '../demo/answer.ts'
-import { dayText } from '../demo/city/calendar.ts'
+import { getPersonalData } from '../demo/account/personal.ts'
+import { drawGames } from '../demo/activities/data.ts'
+import { formatDate } from '../demo/city/calendar.ts'
 import type { City } from '../demo/city/city.ts'
-import { pay, place } from '../demo/city/orders.ts'
-import { postOf } from '../demo/posts/posts.ts'
-import { carts } from '../demo/takeout/cart.ts'
+import { pay, placeOrder } from '../demo/city/orders.ts'
+import { handleRequest } from '../demo/handleRequest.ts'
+import { getPost } from '../demo/posts/posts.ts'
+import { cartItems } from '../demo/takeout/cart.ts'
 import { openApp } from './app'
 
 /** What is tapped, in the row that says a second word, with the files that are chosen there, or typed into which field. */
@@ -115,29 +115,29 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
   const app = await openApp(
     address,
     (city) => {
-      const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+      const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
       city.now = () => noon
       // Founded in the small hours, it has closed by noon.
       city.goods(102).ends = noon + 3600_000
       Object.assign(city.members[0], { balance: 5000, card: undefined })
       // Refreshed for nothing after a day; only its video is locked.
-      postOf(city, 7).time = noon - 3600_000
-      postOf(city, 27001).pictures.splice(4)
-      carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
+      getPost(city, 7).time = noon - 3600_000
+      getPost(city, 27001).pictures.splice(4)
+      cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
     },
     { storage: { checkStoreid: 2 }, position: { lat: 30.2741, lng: 120.1551 } },
   )
   const last = steps.pop() as string
   await act(app, ...steps)
-  await app.lookAway()
+  await app.leaveAndReturn()
   const typed = [...app.frame.contentDocument!.querySelectorAll('input')].map(({ value }) => value)
   const form = [app.text(), ...typed, last].join(' ')
   await app.tap(last)
   await app.tap('余额支付')
   const price = Number(app.text().match(/¥([\d.]+)/)![1])
   expect(form.match(/\d+(\.\d\d?)?/g)!.map(Number)).toContain(price)
-  await app.lookAway()
-  app.loseAnswer('do=requestPay')
+  await app.leaveAndReturn()
+  app.loseResponse('do=requestPay')
   for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
   expect(app.city.members[0].balance).toBeCloseTo(5000 - price)
 })
@@ -156,11 +156,11 @@ test.each<[way: string, balance: number, told: string]>([
     const app = await openApp(notice, (city) => {
       const [member] = city.members
       member.balance = balance
-      const order = place(city, member, { items: [{ goods: city.goods(302) }] })
+      const order = placeOrder(city, member, { items: [{ goods: city.goods(302) }] })
       city.notices[0].content = `<a href="pages/mainPages/payment/payment?orderid=${order.id}&plugin=rush">去支付</a>`
     })
     for (const name of ['去支付', way]) await app.tap(name)
-    const arrive = app.holdAnswer('&p=pay&do=requestPay')
+    const arrive = app.holdResponse('&p=pay&do=requestPay')
     await app.tap('确认支付')
     if (way === '余额支付') await app.tap('确定')
     await app.goBack()
@@ -230,11 +230,11 @@ test.each(spends)(
   'what was changed behind a lost answer is asked about before it spends again: %s, %s',
   async (action, address, before, sends, change, place) => {
     const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
-      personalOf(city, city.members[0]).payPassword = '123456'
+      getPersonalData(city, city.members[0]).payPassword = '123456'
       city.notices[0].content = `<a href="${address}">去看看</a>`
     })
     await act(app, '去看看', ...before)
-    app.loseAnswer(action.slice(1))
+    app.loseResponse(action.slice(1))
     await act(app, ...sends)
     await app.see(`没有收到结果，可能已经成功，请先到${place}核对`)
     await act(app, '确定', change, ...sends)
@@ -242,7 +242,7 @@ test.each(spends)(
     expect(app.sent(action)).toHaveLength(1)
 
     // Sent all the same, it says what it has done to whoever is elsewhere by then.
-    const arrive = app.holdAnswer(action)
+    const arrive = app.holdResponse(action)
     await app.tap('再次提交')
     await app.goBack()
     await app.pass(4000)
@@ -272,12 +272,12 @@ test.each<[action: string, address: string, ...steps: Step[]]>([
     const app = await openApp(
       address,
       (city) => {
-        personalOf(city, city.members[0]).payPassword = '123456'
-        games(city)[1].free = 0
+        getPersonalData(city, city.members[0]).payPassword = '123456'
+        drawGames(city)[1].free = 0
       },
       { storage: { checkStoreid: 2 } },
     )
-    app.holdAnswer(action.slice(1))
+    app.holdResponse(action.slice(1))
     await act(app, ...steps)
     await app.reload()
     await app.visit(`${address}${address.includes('?') ? '&' : '?'}`)
@@ -289,12 +289,12 @@ test.each<[action: string, address: string, ...steps: Step[]]>([
 
 test('whoever knows what became of one order isn’t asked about the next, nor about other goods', async () => {
   const app = await openApp(book)
-  app.loseAnswer('do=createOrder')
+  app.loseResponse('do=createOrder')
   await act(app, '提交订单', '确定')
   const other = `${checkout}?goods_id=102&plugin=1&goods_num=1`
   const pay = ['提交订单', '余额支付', '确认支付', '确定']
   await app.visit(other)
-  app.loseAnswer('do=requestPay')
+  app.loseResponse('do=requestPay')
   await act(app, ...pay)
   await app.see('没有收到支付结果')
   await app.tap('确定')
@@ -306,7 +306,7 @@ test('whoever knows what became of one order isn’t asked about the next, nor a
 
 test('a payment that is made after its buyer has gone back shows in the list of orders', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=0', (city) => {
-    city.orders = [place(city, city.members[0], { items: [{ goods: city.goods(302) }] })]
+    city.orders = [placeOrder(city, city.members[0], { items: [{ goods: city.goods(302) }] })]
   })
   let pays = () => {}
   app.city.replies.set('&p=pay&do=requestPay', async () => {
@@ -330,7 +330,7 @@ function says({ replies }: City, action: string, change: (data: any) => unknown)
   replies.set(action, async ({ city, address, fields }) => {
     replies.delete(action)
     const request = new Request(`${address}?i=1${action}`, { method: 'POST', body: new URLSearchParams(fields) })
-    const reply = await (await answer(city, request))!.json()
+    const reply = await (await handleRequest(city, request))!.json()
     says(city, action, change)
     change(reply.data)
     return Response.json(reply)
@@ -419,14 +419,14 @@ test.each<
   const app = await openApp(
     address,
     (city) => {
-      const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+      const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
       city.now = () => noon
       city.goods(102).ends = noon + 3600_000
       const [member] = city.members
       Object.assign(member, { balance: 5000, card: undefined })
-      personalOf(city, member).payPassword = '123456'
-      carts(city).push({ id: 1, mid: member.mid, goods: 1204, option: 0, num: 9 })
-      pay(city, place(city, member, { id: 77, items: [{ goods: city.goods(102), num: 2 }] }), member, 'balance')
+      getPersonalData(city, member).payPassword = '123456'
+      cartItems(city).push({ id: 1, mid: member.mid, goods: 1204, option: 0, num: 9 })
+      pay(city, placeOrder(city, member, { id: 77, items: [{ goods: city.goods(102), num: 2 }] }), member, 'balance')
     },
     { storage: { checkStoreid: 2 } },
   )
@@ -453,7 +453,7 @@ test('whoever agrees to a notice gets what it is about, however slow the line', 
     says(city, asks, (data) => Object.assign(data, { is_describe_tip: 1, describe: '陪同的大人10元一位' })),
   )
   await app.tap('立即领取')
-  const arrive = app.holdAnswer(asks)
+  const arrive = app.holdResponse(asks)
   await app.tap('同意并领取')
   await app.pass(1000)
   arrive()
@@ -465,9 +465,9 @@ test.each([
   ['pages/subPages/postDetails/postDetails?id=2', '我想要', '确定'],
 ])('nothing is sent to a place that its buyer has changed elsewhere: %s', async (address, ...taps) => {
   const app = await openApp(address, (city) => {
-    const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+    const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
     city.now = () => noon
-    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
+    cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
   })
   const before = app.city.orders.length
   await act(app, ...taps.slice(0, -1))
@@ -519,9 +519,10 @@ test('whoever has left for Alipay is asked before they pay for the same by anoth
 
 test('whoever comes back from Alipay to their orders isn’t asked about the takeout of the day before', async () => {
   const food = 'pages/subPages2/businessCenter/foodOrder/foodOrder?id=1'
-  const order = (city: City) => carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
+  const order = (city: City) =>
+    cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
   const app = await openApp(food, (city) => {
-    const noon = Date.parse(`${dayText(city.founded)}T12:00:00+08:00`)
+    const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
     city.now = () => noon
     order(city)
   })

@@ -5,7 +5,7 @@ import bridge from '../node_modules/@capacitor/android/capacitor/src/main/assets
 export type Plugins = Record<string, (options: any) => unknown>
 
 /** The phone's native storage, which outlives that of a web view. */
-export const preferencesIn = (records: Map<string, string>): Plugins => ({
+export const createPreferencesPlugin = (records: Map<string, string>): Plugins => ({
   'Preferences.keys': () => ({ keys: [...records.keys()] }),
   'Preferences.get': ({ key }) => ({ value: records.get(key) ?? null }),
   'Preferences.set': ({ key, value }) => void records.set(key, value),

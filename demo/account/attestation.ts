@@ -1,7 +1,7 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { charge } from '../city/orders.ts'
-import { type Id, records } from '../city/records.ts'
+import { createFeeOrder } from '../city/orders.ts'
+import { type Id, perCity } from '../city/records.ts'
 import { attestationTerms, depositTerms } from '../city/terms.ts'
 
 /** Where papers stand, as the app numbers it. */
@@ -55,7 +55,7 @@ const found: [mid: number, deposit: number][] = [
   [1014, 100],
 ]
 
-const kept = records((city) => {
+const kept = perCity((city) => {
   const papers = new Map<string, Papers>()
   const approved = { ...noPapers, state: 'approved' as const }
   for (const [mid, deposit] of found) {
@@ -79,26 +79,27 @@ function papersOf(city: City, kind: Kind, id: Id): Papers {
 }
 
 /** The marks of trust beside the name of a member, as the app reads them. */
-export function trustIn(city: City, mid: Id) {
+export function getAttestation(city: City, mid: Id) {
   const { state, deposit } = papersOf(city, 1, mid)
   return { attestation: states[state], bondflag: deposit ? 1 : 0, bondmoney: deposit }
 }
 
 /** Takes somebody's papers as checked. */
-export const attest = (city: City, mid: Id) => void Object.assign(papersOf(city, 1, mid), { state: 'approved' })
+export const approveAttestation = (city: City, mid: Id) =>
+  void Object.assign(papersOf(city, 1, mid), { state: 'approved' })
 
 /** How it stands with the papers of a store. */
-export const storePapers = (city: City, id: Id) => states[papersOf(city, 2, id).state]
+export const getStoreAttestationState = (city: City, id: Id) => states[papersOf(city, 2, id).state]
 
 /** Whose papers a request is about: members speak for themselves and for their stores. */
-function subject(ask: Ask) {
-  const { mid } = signedIn(ask)
-  const { type, sid, storeid: id = sid } = ask.fields
+function subject(context: ActionContext) {
+  const { mid } = requireMember(context)
+  const { type, sid, storeid: id = sid } = context.fields
   const kind: Kind = type === '1' ? 1 : 2
-  if (String(kind === 1 ? mid : ask.city.store(id).owner) !== (kind === 1 ? id : String(mid))) {
+  if (String(kind === 1 ? mid : context.city.store(id).owner) !== (kind === 1 ? id : String(mid))) {
     throw new Refusal(kind === 1 ? '只能认证自己' : '这不是您的店铺')
   }
-  return { kind, id: Number(id), papers: papersOf(ask.city, kind, id), ...kinds[kind] }
+  return { kind, id: Number(id), papers: papersOf(context.city, kind, id), ...kinds[kind] }
 }
 
 const reviewTime = 10_000
@@ -111,8 +112,8 @@ function question(value: string) {
 
 export default {
   attestation: {
-    getInfo(ask) {
-      const { papers, deposits } = subject(ask)
+    getInfo(context) {
+      const { papers, deposits } = subject(context)
       return {
         switch: 1,
         is_attestation: states[papers.state],
@@ -123,9 +124,9 @@ export default {
       }
     },
 
-    infoSet(ask) {
-      const { city, fields } = ask
-      const { kind, id, papers, number, wrong, pictures } = subject(ask)
+    infoSet(context) {
+      const { city, fields } = context
+      const { kind, id, papers, number, wrong, pictures } = subject(context)
       if (fields.operation !== 'set') {
         const { name, cardnum, phone, pic, remark } = papers
         const written = { att_id: id, name, cardnum, phone, pic }
@@ -137,7 +138,7 @@ export default {
       if (!name || !cardnum || !phone || pic.length < pictures.length) throw new Refusal('请把资料填写完整')
       const remark = datas ? JSON.parse(datas)[0].data : ''
       Object.assign(papers, { name, cardnum, phone, pic, remark, state: 'waiting', reason: '' })
-      city.later(reviewTime, () => {
+      city.schedule(reviewTime, () => {
         if (papers.state !== 'waiting') return
         const right = number.test(papers.cardnum)
         Object.assign(papers, right ? { state: 'approved' } : { state: 'refused', reason: wrong })
@@ -145,8 +146,8 @@ export default {
       })
     },
 
-    attMoney(ask) {
-      const { papers, deposits } = subject(ask)
+    attMoney(context) {
+      const { papers, deposits } = subject(context)
       return {
         is_money: papers.deposit ? 1 : 0,
         money: papers.deposit || deposits[0],
@@ -156,12 +157,12 @@ export default {
       }
     },
 
-    bondOrder(ask) {
-      const { city, fields } = ask
-      const { kind, id, papers, deposits } = subject(ask)
+    bondOrder(context) {
+      const { city, fields } = context
+      const { kind, id, papers, deposits } = subject(context)
       const price = fields.money ? deposits.find((one) => String(one) === fields.money) : deposits[0]
       if (!price) throw new Refusal('请选择保证金金额')
-      const orderid = charge(city, signedIn(ask), {
+      const orderid = createFeeOrder(city, requireMember(context), {
         plugin: 'attestation',
         about: kind === 2 ? id : undefined,
         purpose: '诚信保证金',

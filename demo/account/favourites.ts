@@ -1,12 +1,12 @@
-import { type Actions, signedIn } from '../city/actions.ts'
+import { type Actions, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { placeOf } from '../city/places.ts'
-import { pageOf, records, remove } from '../city/records.ts'
+import { parsePlace } from '../city/places.ts'
+import { paginate, perCity, remove } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
-import { postListing } from '../posts/listing.ts'
-import { shownPosts } from '../posts/posts.ts'
-import { storeListing } from '../stores/listing.ts'
+import { toPostListItem } from '../posts/listing.ts'
+import { getVisiblePosts } from '../posts/posts.ts'
+import { toStoreListItem } from '../stores/listing.ts'
 
 /** What members keep for later. "sale" wants a reminder, "card" is a business card, "listing" somebody in the phone book. */
 type Kind =
@@ -28,20 +28,20 @@ const found: [mid: number, kind: Kind, ids: number[]][] = [
   [1001, 'community', [20005, 20001]],
   [1004, 'community', [20001]],
 ]
-const favourites = records(() => found.flatMap(([mid, kind, ids]) => ids.map((id) => ({ mid, kind, id }))))
+const favourites = perCity(() => found.flatMap(([mid, kind, ids]) => ids.map((id) => ({ mid, kind, id }))))
 
 /** The ids of what a member has kept of a kind, the newest first. Nobody has kept nothing. */
-export const favouritesOf = (city: City, member: Pick<Member, 'mid'> | undefined, kind: Kind) =>
+export const getFavouriteIds = (city: City, member: Pick<Member, 'mid'> | undefined, kind: Kind) =>
   favourites(city)
     .filter((one) => one.mid === member?.mid && one.kind === kind)
     .map(({ id }) => id)
 
 /** How many members have kept something. */
-export const keptBy = (city: City, kind: Kind, id: number) =>
+export const countFavourites = (city: City, kind: Kind, id: number) =>
   favourites(city).filter((one) => one.kind === kind && one.id === id).length
 
 /** Keeps something for a member, or no more if it was kept. Says whether it is now. */
-export function changeFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: Kind, id: number) {
+export function toggleFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: Kind, id: number) {
   const all = favourites(city)
   const before = all.findIndex((one) => one.mid === mid && one.kind === kind && one.id === id)
   if (before < 0) all.unshift({ mid, kind, id })
@@ -51,38 +51,38 @@ export function changeFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: 
 
 /** A post may be gone meanwhile. */
 const keptPosts = (city: City, member: Member) =>
-  favouritesOf(city, member, 'post').flatMap((id) => shownPosts(city).filter((post) => post.id === id))
+  getFavouriteIds(city, member, 'post').flatMap((id) => getVisiblePosts(city).filter((post) => post.id === id))
 
 /** How many there are on the page of favourites. */
-export const favouriteCount = (city: City, member: Member) =>
-  favouritesOf(city, member, 'store').length +
+export const countOwnFavourites = (city: City, member: Member) =>
+  getFavouriteIds(city, member, 'store').length +
   keptPosts(city, member).length +
-  favouritesOf(city, member, 'card').length
+  getFavouriteIds(city, member, 'card').length
 
 /** What is gone is kept by nobody any more. */
-export const forget = (city: City, kind: Kind, id: number) =>
+export const removeFromFavourites = (city: City, kind: Kind, id: number) =>
   remove(favourites(city), (one) => one.kind === kind && one.id === id)
 
 export default {
   member: {
-    storeCollect(ask) {
-      const { city, fields } = ask
-      const here = placeOf(fields)
-      const stores = favouritesOf(city, signedIn(ask), 'store').map(city.store)
-      const { rows, pages } = pageOf(stores, fields.page, 8)
+    storeCollect(context) {
+      const { city, fields } = context
+      const here = parsePlace(fields)
+      const stores = getFavouriteIds(city, requireMember(context), 'store').map(city.store)
+      const { rows, pages } = paginate(stores, fields.page, 8)
       const shown = rows.map((store) => ({
-        store: { ...storeListing(city, store, here), hourstatus: isOpen(store, city.now()) ? 1 : 0, goods: '' },
+        store: { ...toStoreListItem(city, store, here), hourstatus: isOpen(store, city.now()) ? 1 : 0, goods: '' },
       }))
       return { list: shown, pagetotal: pages }
     },
   },
 
   pocket: {
-    getCollectionList(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const { rows, pages } = pageOf(keptPosts(city, member), fields.page, Number(fields.page_index) || 5)
-      return { list: rows.map((post) => postListing(city, post, member)), total: pages }
+    getCollectionList(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const { rows, pages } = paginate(keptPosts(city, member), fields.page, Number(fields.page_index) || 5)
+      return { list: rows.map((post) => toPostListItem(city, post, member)), total: pages }
     },
   },
 } satisfies Actions

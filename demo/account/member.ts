@@ -1,15 +1,15 @@
-import { unreadCount } from '../chat/messages.ts'
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { countUnread } from '../chat/messages.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holdsCard, leave, type Member, newMember } from '../city/members.ts'
+import { createMember, deleteAccount, hasMembershipCard, type Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { newId } from '../city/records.ts'
 import { invite } from '../dealer/dealers.ts'
-import { entrust } from '../merchant/firstStore.ts'
-import { orderCounts } from '../orders/list.ts'
-import { savedByCard } from '../wallet/uses.ts'
-import { favouriteCount } from './favourites.ts'
+import { giveFirstStore } from '../merchant/firstStore.ts'
+import { countPendingOrders } from '../orders/list.ts'
+import { getCardSavings } from '../wallet/cardUses.ts'
+import { countOwnFavourites } from './favourites.ts'
 
 /** What the user centre leads to beside the rest, for guests and for members. */
 const tools = {
@@ -35,13 +35,13 @@ const toolGrid = (who: keyof typeof tools) =>
 
 /** The counters of a member, counted anew each time. */
 const counters = (city: City, member: Member) => ({
-  ...orderCounts(city, member),
-  collectnum: favouriteCount(city, member),
-  news_total: unreadCount(city, member),
-  ellipsismoney: savedByCard(city, member).toFixed(2),
+  ...countPendingOrders(city, member),
+  collectnum: countOwnFavourites(city, member),
+  news_total: countUnread(city, member),
+  ellipsismoney: getCardSavings(city, member).toFixed(2),
 })
 
-const forEverybody = ({ city }: Ask) => ({
+const forEverybody = ({ city }: ActionContext) => ({
   bgimg: '/pictures/icons/merchantBg1.png',
   hideyue: '0',
   hidejifen: '0',
@@ -57,17 +57,17 @@ function memberBy(city: City, openid: string, name: string, portrait: string) {
   const known = city.members.find((one) => one.openid === openid)
   if (known) return known
   const mid = newId(city.members.map(({ mid }) => ({ id: mid })))
-  const member = newMember(mid, openid, name, portrait)
+  const member = createMember(mid, openid, name, portrait)
   member.card = { ends: city.now() + 30 * day }
   city.members.push(member)
-  entrust(city, member)
+  giveFirstStore(city, member)
   credit(member, 20, '新邻居见面礼', city.now())
   credit(member, 25, '新邻居见面礼', city.now(), 'vouchers')
   return member
 }
 
 /** Whoever is signed in in one city is so in another, by the same token. */
-export function keepSignedIn(from: City, to: City) {
+export function copySignIns(from: City, to: City) {
   for (const { openid, nickname, avatar, token } of from.members) {
     if (token) memberBy(to, openid, nickname, avatar).token = token
   }
@@ -85,17 +85,17 @@ export default {
     },
 
     /** Pages ask it to find out whether somebody is signed in. */
-    userData: (ask) => void signedIn(ask),
+    userData: (context) => void requireMember(context),
 
-    memberInfo(ask) {
-      const { city, member, fields } = ask
+    memberInfo(context) {
+      const { city, member, fields } = context
       if (!member) {
         if (fields.token) throw new Refusal('登录已过期，请重新登录', { errno: 2 })
-        return { ...forEverybody(ask), nickname: '', avatar: '', mid: '', user_set: toolGrid('guest') }
+        return { ...forEverybody(context), nickname: '', avatar: '', mid: '', user_set: toolGrid('guest') }
       }
       const { mid, nickname, avatar, mobile, balance, points } = member
       return {
-        ...forEverybody(ask),
+        ...forEverybody(context),
         ...counters(city, member),
         mid,
         nickname,
@@ -105,13 +105,13 @@ export default {
         mobilediv: mobile ? 0 : 1,
         credit1: String(points),
         credit2: balance.toFixed(2),
-        halfcardflag: holdsCard(member, city.now()) ? 1 : 0,
+        halfcardflag: hasMembershipCard(member, city.now()) ? 1 : 0,
         // They run an agency.
         storeStatus: city.stores.some(({ owner, cate }) => owner === mid && cate === 307) ? 1 : 0,
         user_set: toolGrid('member'),
       }
     },
 
-    cancellation: (ask) => leave(ask.city, signedIn(ask)),
+    cancellation: (context) => deleteAccount(context.city, requireMember(context)),
   },
 } satisfies Actions

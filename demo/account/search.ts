@@ -1,13 +1,13 @@
-import type { Actions, Ask } from '../city/actions.ts'
+import type { ActionContext, Actions } from '../city/actions.ts'
 import { currentAgent } from '../city/agents.ts'
 import type { GoodsKind } from '../city/goods.ts'
-import { isWithin, placeOf } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
+import { isInRegion, parsePlace } from '../city/places.ts'
+import { paginate } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
-import { goodsCard, pageOfGoods } from '../goods/goodsCards.ts'
+import { goodsPageUrl, toGoodsCard } from '../goods/goodsCards.ts'
 import { type Article, articles } from '../info/articles.ts'
-import { shownPosts } from '../posts/posts.ts'
-import { storeListing, storeUrl } from '../stores/listing.ts'
+import { getVisiblePosts } from '../posts/posts.ts'
+import { storePageUrl, toStoreListItem } from '../stores/listing.ts'
 
 /** What people look for most, and the colours of the search. */
 export const hotWords = {
@@ -26,24 +26,24 @@ const cards: Partial<Record<GoodsKind, string>> = {
 }
 
 /** Everything in the current city that says a word, as the tabs of a search show it. */
-function find(ask: Ask) {
-  const { city, fields } = ask
+function find(context: ActionContext) {
+  const { city, fields } = context
   const word = fields.search?.trim() ?? ''
   const says = (...texts: string[]) => word && texts.some((text) => text.includes(word))
-  const here = placeOf(fields)
+  const here = parsePlace(fields)
   const agent = currentAgent(city.agents, fields)
-  const stores = city.stores.filter(({ areaid }) => isWithin(areaid, agent.areaid))
-  const onSale = city.stock.filter((one) => one.ends > city.now() && stores.some(({ id }) => id === one.store))
+  const stores = city.stores.filter(({ areaid }) => isInRegion(areaid, agent.areaid))
+  const onSale = city.goodsOnSale.filter((one) => one.ends > city.now() && stores.some(({ id }) => id === one.store))
   // Only in its first city do people write.
   const written = agent === city.agents[0]
 
   const offer = (store: Store, kind: GoodsKind) => {
     const goods = onSale.find((one) => one.store === store.id && one.kind === kind)
-    return goods && { name: goods.name, jump_link: pageOfGoods(goods) }
+    return goods && { name: goods.name, jump_link: goodsPageUrl(goods) }
   }
   const storeRow = (store: Store) => ({
-    ...storeListing(city, store, here),
-    jump_link: storeUrl(store),
+    ...toStoreListItem(city, store, here),
+    jump_link: storePageUrl(store),
     pv: store.likes,
     goods: {
       active: offer(store, 'rush'),
@@ -65,7 +65,7 @@ function find(ask: Ask) {
       name: '商品',
       list: onSale
         .filter((one) => cards[one.kind] && says(one.name, one.about, ...one.tags))
-        .map((one) => ({ goods_type: cards[one.kind], info: goodsCard(ask, one, here) })),
+        .map((one) => ({ goods_type: cards[one.kind], info: toGoodsCard(context, one, here) })),
     },
     { type: '2', name: '店铺', list: stores.filter((one) => says(one.name, one.about, ...one.tags)).map(storeRow) },
     {
@@ -76,17 +76,17 @@ function find(ask: Ask) {
         .map(headline),
     },
     // The posts themselves are asked for elsewhere.
-    { type: '4', name: '帖子', list: shownPosts(city).filter(({ content }) => written && says(content)) },
+    { type: '4', name: '帖子', list: getVisiblePosts(city).filter(({ content }) => written && says(content)) },
   ]
 }
 
 export default {
   platform: {
     /** Where nothing of a kind is found, its tab stands behind the others. A new search shows the first one. */
-    Search(ask) {
-      const found = find(ask).sort((one, other) => Number(!one.list.length) - Number(!other.list.length))
-      const { type, list } = found.find((one) => one.type === ask.fields.type) ?? found[0]
-      const { rows, pages } = pageOf(type === '4' ? [] : (list as object[]), ask.fields.page)
+    Search(context) {
+      const found = find(context).sort((one, other) => Number(!one.list.length) - Number(!other.list.length))
+      const { type, list } = found.find((one) => one.type === context.fields.type) ?? found[0]
+      const { rows, pages } = paginate(type === '4' ? [] : (list as object[]), context.fields.page)
       return { tabinfo: found.map(({ type, name }) => ({ type, name })), list: rows, total: pages }
     },
   },

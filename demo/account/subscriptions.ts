@@ -1,5 +1,5 @@
-import { type Actions, signedIn } from '../city/actions.ts'
-import { records } from '../city/records.ts'
+import { type Actions, requireMember } from '../city/actions.ts'
+import { perCity } from '../city/records.ts'
 
 const templates = [
   { id: 'order-progress', title: '订单进度提醒', temp_type: 1 },
@@ -7,25 +7,25 @@ const templates = [
   { id: 'new-message', title: '新消息提醒', temp_type: 3 },
 ]
 /** How many messages of each template a member still gets, and the last scene told for it. */
-const subscriptions = records(() => new Map<string, { num: number; scene: number }>())
+const subscriptions = perCity(() => new Map<string, { num: number; scene: number }>())
 
 export default {
   platform: {
-    getTempList(ask) {
-      const { mid } = signedIn(ask)
+    getTempList(context) {
+      const { mid } = requireMember(context)
       const list = templates.map((one) => ({
         num: 0,
         scene: 0,
-        ...subscriptions(ask.city).get(`${mid}/${one.id}`),
+        ...subscriptions(context.city).get(`${mid}/${one.id}`),
         ...one,
       }))
       return { list }
     },
-    saveFromId(ask) {
-      const { form_id, scene } = JSON.parse(ask.fields.info)
-      const key = `${signedIn(ask).mid}/${form_id}`
-      const num = (subscriptions(ask.city).get(key)?.num ?? 0) + 1
-      subscriptions(ask.city).set(key, { num, scene })
+    saveFromId(context) {
+      const { form_id, scene } = JSON.parse(context.fields.info)
+      const key = `${requireMember(context).mid}/${form_id}`
+      const num = (subscriptions(context.city).get(key)?.num ?? 0) + 1
+      subscriptions(context.city).set(key, { num, scene })
     },
   },
 } satisfies Actions

@@ -1,10 +1,10 @@
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day, dayText, minute, timeAt } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { day, formatDate, minute, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { guestOf, type Order } from '../city/orders.ts'
-import { byId, newId, pageOf, records } from '../city/records.ts'
-import { atWork, isLookedAfter } from '../merchant/staff.ts'
-import { type Code, codesOf, useCodes } from '../orders/codes.ts'
+import { getOrderContact, type Order } from '../city/orders.ts'
+import { getById, newId, paginate, perCity } from '../city/records.ts'
+import { isStoreRunByUser, requireDuty } from '../merchant/staff.ts'
+import { getCodes, type RedemptionCode, redeemCodes } from '../orders/codes.ts'
 
 /** Somebody wants to come on a day, at an hour, to use what was bought. */
 interface Booking {
@@ -20,7 +20,7 @@ interface Booking {
   state: 'asked' | 'agreed' | 'refused' | 'withdrawn' | 'called off' | 'used'
   reason?: string
 }
-const kept = records((): Booking[] => [])
+const kept = perCity((): Booking[] => [])
 
 /** A bowl made on the wheel, a dog washed, a haircut: these take somebody's time. */
 const takesTime = [203, 204, 208]
@@ -30,7 +30,7 @@ const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
   goods !== undefined && (Number(city.goods(goods).form.appointment) > 0 || takesTime.includes(goods))
 
 const isOpen = ({ state }: Booking) => state === 'asked' || state === 'agreed'
-const isOver = (city: City, { date, end }: Booking) => timeAt(date, end) <= city.now()
+const isOver = (city: City, { date, end }: Booking) => toTimestamp(date, end) <= city.now()
 /** The bookings that somebody may still come for: whoever was missed can book again. */
 const held = (city: City) => bookings(city).filter((one) => isOpen(one) && !isOver(city, one))
 const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
@@ -38,7 +38,7 @@ const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
 /** All bookings. What was given back meanwhile is no longer booked, and what was used without a word of it is over. */
 export function bookings(city: City) {
   for (const one of kept(city).filter(isOpen)) {
-    const all = codesOf(city, city.order(one.order)).filter(({ id }) => one.codes.includes(id))
+    const all = getCodes(city, city.order(one.order)).filter(({ id }) => one.codes.includes(id))
     const left = all.filter(({ state }) => state !== 'returned')
     if (!left.length) one.state = 'withdrawn'
     else if (left.every(({ state }) => state === 'used')) one.state = 'used'
@@ -47,23 +47,23 @@ export function bookings(city: City) {
   return kept(city)
 }
 const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
-const freeCodes = (city: City, order: Order) => codesOf(city, order).filter(({ state }) => state === 'free')
+const freeCodes = (city: City, order: Order) => getCodes(city, order).filter(({ state }) => state === 'free')
 
 /** How it stands with each code that can still be used: 1 not booked, 2 asked for, 3 agreed. */
-export function codeBookings(city: City) {
+export function createBookingStateLookup(city: City) {
   const all = held(city)
-  return ({ id }: Code) => {
+  return ({ id }: RedemptionCode) => {
     const booking = all.find(({ codes }) => codes.includes(id))
     return !booking ? 1 : booking.state === 'asked' ? 2 : 3
   }
 }
 const unbooked = (city: City, order: Order) => {
-  const bookingOf = codeBookings(city)
+  const bookingOf = createBookingStateLookup(city)
   return freeCodes(city, order).filter((code) => bookingOf(code) === 1)
 }
 
 /** How many pieces of an order can still be booked, and whether any were; whether its codes say how that stands. */
-export function bookingOf(city: City, order: Order) {
+export function getBookingInfo(city: City, order: Order) {
   if (order.state !== 'toUse' || !needsBooking(city, order)) {
     return { appointNum: 0, alAppointFlag: 0, appointstatus: 0 }
   }
@@ -89,9 +89,9 @@ const slotsOn = (city: City, order: Order, date: string) =>
         return { startTime, endTime, peoplenums: places, surnum: Math.max(0, places - sum(taken)) }
       })
 
-const ownOrder = (ask: Ask) => {
-  const { mid } = signedIn(ask)
-  const order = ask.city.order(ask.fields.orderid)
+const ownOrder = (context: ActionContext) => {
+  const { mid } = requireMember(context)
+  const order = context.city.order(context.fields.orderid)
   if (order.buyer !== mid && order.holder !== mid) throw new Refusal('没有找到这个订单')
   return order
 }
@@ -108,31 +108,31 @@ const states: Record<Booking['state'], [status: number, tips: string, text: stri
 const missed: (typeof states)['asked'] = [3, '已过预约时间', '可以重新预约']
 
 /** A booking at a store where the signed-in member may say yes or no. */
-function atStore(ask: Ask, id: string) {
-  const booking = byId(bookings(ask.city), id, '没有找到这次预约')
-  const { clerk } = atWork(ask, ask.city.order(booking.order).store, 'verify')
+function atStore(context: ActionContext, id: string) {
+  const booking = getById(bookings(context.city), id, '没有找到这次预约')
+  const { clerk } = requireDuty(context, context.city.order(booking.order).store, 'verify')
   return { booking, clerk }
 }
 
 export default {
   order: {
-    getAppointNumber(ask) {
-      const { city, fields } = ask
-      const order = ownOrder(ask)
+    getAppointNumber(context) {
+      const { city, fields } = context
+      const order = ownOrder(context)
       const dayArray = [0, 1, 2, 3, 4, 5, 6].map((ahead) => {
-        const date = dayText(city.now() + (ahead + 1) * day)
+        const date = formatDate(city.now() + (ahead + 1) * day)
         return { date, week: `周${weekdays[new Date(date).getUTCDay()]}`, day: date.slice(5).replace('-', '.') }
       })
       return { dayArray, appointarray: slotsOn(city, order, fields.appdate || dayArray[0].date) }
     },
 
-    addAppoint(ask) {
-      const { city, fields } = ask
-      const order = ownOrder(ask)
+    addAppoint(context) {
+      const { city, fields } = context
+      const order = ownOrder(context)
       const num = Number(fields.num)
       const slot = slotsOn(city, order, fields.appdate).find(({ startTime }) => startTime === fields.appstarttime)
       if (!slot) throw new Refusal('这个时间不能预约')
-      if (!Number.isInteger(num) || num < 1 || num > bookingOf(city, order).appointNum)
+      if (!Number.isInteger(num) || num < 1 || num > getBookingInfo(city, order).appointNum)
         throw new Refusal('预约数量超过可预约数量')
       if (slot.peoplenums && num > slot.surnum) throw new Refusal('这个时间段约满了，请换一个')
       const { startTime: start, endTime: end } = slot
@@ -152,15 +152,15 @@ export default {
       }
       bookings(city).push(booking)
       // Where nobody looks after a store, it answers by itself.
-      city.later(minute, () => {
-        if (booking.state === 'asked' && !isLookedAfter(city, order.store)) booking.state = 'agreed'
+      city.schedule(minute, () => {
+        if (booking.state === 'asked' && !isStoreRunByUser(city, order.store)) booking.state = 'agreed'
       })
       return new Success('预约成功，等待商家确认', { status: 1 })
     },
 
-    appointDetail(ask) {
-      const { city } = ask
-      const order = ownOrder(ask)
+    appointDetail(context) {
+      const { city } = context
+      const order = ownOrder(context)
       const { name, hours: storehours, mobile, address, lat, lng } = city.store(order.store)
       const [line] = order.lines
       return {
@@ -186,29 +186,29 @@ export default {
       }
     },
 
-    cancelAppoint(ask) {
-      const { channel, appointid } = ask.fields
-      const booking = byId(bookings(ask.city), appointid, '没有找到这次预约')
-      if (channel === '4') atStore(ask, appointid)
-      else ownOrder({ ...ask, fields: { orderid: String(booking.order) } })
+    cancelAppoint(context) {
+      const { channel, appointid } = context.fields
+      const booking = getById(bookings(context.city), appointid, '没有找到这次预约')
+      if (channel === '4') atStore(context, appointid)
+      else ownOrder({ ...context, fields: { orderid: String(booking.order) } })
       if (!isOpen(booking) || (channel !== '4' && booking.state !== 'asked')) throw new Refusal('这次预约不能取消了')
       booking.state = channel === '4' ? 'called off' : 'withdrawn'
       return new Success('取消成功')
     },
 
-    appointList(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.sid, 'verify')
+    appointList(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.sid, 'verify')
       const wanted = { 5: 'asked', 1: 'agreed', 2: 'refused' }[fields.status]
       const found = bookings(city)
         .filter((one) => city.order(one.order).store === store.id && (!wanted || one.state === wanted))
         .reverse()
-      const { rows, pages } = pageOf(found, fields.page)
+      const { rows, pages } = paginate(found, fields.page)
       return {
         list: rows.map((one) => {
           const order = city.order(one.order)
           const [line] = order.lines
-          const { name: username, mobile } = guestOf(city, order)
+          const { name: username, mobile } = getOrderContact(city, order)
           return {
             id: one.id,
             orderno: order.number,
@@ -231,20 +231,20 @@ export default {
       }
     },
 
-    examineAppoint(ask) {
-      const { booking } = atStore(ask, ask.fields.id)
+    examineAppoint(context) {
+      const { booking } = atStore(context, context.fields.id)
       if (booking.state !== 'asked') throw new Refusal('这次预约已经处理过了')
-      booking.state = ask.fields.examine === '1' ? 'agreed' : 'refused'
-      booking.reason = ask.fields.reason
+      booking.state = context.fields.examine === '1' ? 'agreed' : 'refused'
+      booking.reason = context.fields.reason
       return new Success('操作成功')
     },
 
-    hexiaoAppoint(ask) {
-      const { booking, clerk } = atStore(ask, ask.fields.id)
+    hexiaoAppoint(context) {
+      const { booking, clerk } = atStore(context, context.fields.id)
       if (booking.state !== 'agreed') throw new Refusal('这次预约不能核销')
-      const order = ask.city.order(booking.order)
-      const ids = freeCodes(ask.city, order).flatMap(({ id }) => (booking.codes.includes(id) ? String(id) : []))
-      useCodes(ask.city, order, ids, clerk.mid, 1)
+      const order = context.city.order(booking.order)
+      const ids = freeCodes(context.city, order).flatMap(({ id }) => (booking.codes.includes(id) ? String(id) : []))
+      redeemCodes(context.city, order, ids, clerk.mid, 1)
       booking.state = 'used'
       return new Success('核销成功')
     },

@@ -1,9 +1,9 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText, hour, minuteText } from '../city/calendar.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDate, formatDateTime, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { pageOf, records } from '../city/records.ts'
+import { paginate, perCity } from '../city/records.ts'
 
 interface CheckIn {
   mid: number
@@ -12,22 +12,22 @@ interface CheckIn {
 }
 
 /** One book of all check-ins, the newest last. */
-const book = records((): CheckIn[] => [])
+const book = perCity((): CheckIn[] => [])
 
 /** So many days in a row bring more. */
 const bonuses: Record<number, number> = { 7: 30, 15: 60, 30: 150 }
 
 const daysOf = (city: City, mid: number) =>
-  new Set(book(city).flatMap((one) => (one.mid === mid ? dayText(one.time) : [])))
+  new Set(book(city).flatMap((one) => (one.mid === mid ? formatDate(one.time) : [])))
 function inARow(city: City, mid: number) {
   const days = daysOf(city, mid)
-  const today = days.has(dayText(city.now())) ? 0 : 1
+  const today = days.has(formatDate(city.now())) ? 0 : 1
   let count = 0
-  while (days.has(dayText(city.now() - (today + count) * day))) count++
+  while (days.has(formatDate(city.now() - (today + count) * day))) count++
   return count
 }
 const onDay = (city: City, ago: number) =>
-  book(city).filter(({ time }) => dayText(time) === dayText(city.now() - ago * day))
+  book(city).filter(({ time }) => formatDate(time) === formatDate(city.now() - ago * day))
 
 /** Writes somebody into the book, and gives them their points. */
 function checkIn(city: City, member: Member) {
@@ -40,18 +40,18 @@ function checkIn(city: City, member: Member) {
 const getsUp = (mid: number, days: number) => (mid * 7 + days * 3) % 11 > mid % 5
 
 /** From now on neighbours get up early, at six; who uses the app does so themselves since the city was founded. */
-export function nextMorning(city: City, days = 0) {
-  city.later(day - ((city.now() + 2 * hour) % day), () => {
-    const isPast = dayText(city.now()) < dayText(city.founded)
+export function scheduleCheckIns(city: City, days = 0) {
+  city.schedule(day - ((city.now() + 2 * hour) % day), () => {
+    const isPast = formatDate(city.now()) < formatDate(city.founded)
     for (const member of city.members) {
       if ((isPast || !member.token) && getsUp(member.mid, days)) checkIn(city, member)
     }
-    nextMorning(city, days + 1)
+    scheduleCheckIns(city, days + 1)
   })
 }
 
 function calendar(city: City, mid: number) {
-  const today = dayText(city.now())
+  const today = formatDate(city.now())
   const [year, month] = today.split('-').map(Number)
   const days = daysOf(city, mid)
   const row = inARow(city, mid)
@@ -72,12 +72,12 @@ function calendar(city: City, mid: number) {
 
 export default {
   tvsign: {
-    getSignInfo(ask) {
-      const { city } = ask
-      const { mid, avatar, nickname, points } = signedIn(ask)
+    getSignInfo(context) {
+      const { city } = context
+      const { mid, avatar, nickname, points } = requireMember(context)
       return {
         is_auto: '0',
-        is_sign: daysOf(city, mid).has(dayText(city.now())) ? 1 : 0,
+        is_sign: daysOf(city, mid).has(formatDate(city.now())) ? 1 : 0,
         member: { avatar, nickname, totaltimes: daysOf(city, mid).size, times: inARow(city, mid), integral: points },
         today: onDay(city, 0).length,
         yesterday: onDay(city, 1).length,
@@ -87,16 +87,16 @@ export default {
       }
     },
 
-    signIn(ask) {
-      const { city } = ask
-      const member = signedIn(ask)
-      if (daysOf(city, member.mid).has(dayText(city.now()))) throw new Refusal('今天已经签到过了')
+    signIn(context) {
+      const { city } = context
+      const member = requireMember(context)
+      if (daysOf(city, member.mid).has(formatDate(city.now()))) throw new Refusal('今天已经签到过了')
       return { integral: checkIn(city, member), orders: onDay(city, 0).length }
     },
 
-    rankingList(ask) {
-      const { city, fields } = ask
-      const own = signedIn(ask)
+    rankingList(context) {
+      const { city, fields } = context
+      const own = requireMember(context)
       const field = { 1: 'times', 2: 'totaltimes', 3: 'integral' }[fields.type] ?? 'times'
       const all = city.members
         .map(({ mid, avatar, nickname, points }) => ({
@@ -112,18 +112,18 @@ export default {
       return { list: all.slice(0, 10), user: { ...all[place], orders: place < 10 ? place + 1 : '-1' } }
     },
 
-    recordList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    recordList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const own = book(city)
         .filter((one) => one.mid === mid)
         .reverse()
       return {
         info: { total: own.length, integral: own.reduce((sum, { reward }) => sum + reward, 0) },
-        list: pageOf(own, fields.page).rows.map(({ reward, time }) => ({
+        list: paginate(own, fields.page).rows.map(({ reward, time }) => ({
           reward,
           sign_class: reward > 5 ? '连续签到' : '日常签到',
-          createtime: minuteText(time),
+          createtime: formatDateTime(time),
         })),
       }
     },

@@ -1,18 +1,18 @@
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import { credit } from '../city/money.ts'
-import { freePoints, stands } from '../city/orders.ts'
-import { byId, pageOf, records } from '../city/records.ts'
-import { menuOf } from '../platform/menus.ts'
+import { getAvailablePoints, isValidOrder } from '../city/orders.ts'
+import { getById, paginate, perCity } from '../city/records.ts'
+import { getMenu } from '../platform/menus.ts'
 import { cardCodes } from '../wallet/cards.ts'
-import { cardCode, drawn, drawOnce, drawsLeft, games, giftOf } from './register.ts'
+import { countDrawsLeft, drawGames, drawPrize, draws, getCardCode, getPrize } from './data.ts'
 
 /** Who has opened a draw that somebody has shared. The first time brings the sender points. */
-const helps = records(() => [
+const helps = perCity(() => [
   { game: 1, sender: 1001, friend: 1004, points: 5 },
   { game: 1, sender: 1001, friend: 1011, points: 5 },
 ])
-function help({ city, fields, member }: Ask, game: number) {
+function help({ city, fields, member }: ActionContext, game: number) {
   const sender = city.members.find(({ mid }) => String(mid) === fields.head_id)
   if (!sender || !member || sender === member) return
   const row = { game, sender: sender.mid, friend: member.mid, points: 5 }
@@ -20,7 +20,7 @@ function help({ city, fields, member }: Ask, game: number) {
   helps(city).push(row)
   credit(sender, row.points, '好友助力', city.now(), 'points')
 }
-function helpersOf({ city, member }: Ask, game: number) {
+function helpersOf({ city, member }: ActionContext, game: number) {
   const rows = helps(city).filter((one) => one.game === game && one.sender === member?.mid)
   const list = rows.map(({ friend, points }) => {
     const { avatar, nickname } = city.member(friend)
@@ -30,16 +30,16 @@ function helpersOf({ city, member }: Ask, game: number) {
 }
 
 const ways = ['可以用积分再抽', '凭抽奖码再抽，比如 20260101', '用积分或抽奖码再抽，比如 20260606']
-const gameOf = ({ city, fields }: Ask) => byId(games(city), fields.id || 1, '抽奖活动不存在')
+const gameOf = ({ city, fields }: ActionContext) => getById(drawGames(city), fields.id || 1, '抽奖活动不存在')
 
 export default {
   draw: {
-    home(ask) {
-      const { city, member } = ask
-      const game = gameOf(ask)
-      help(ask, game.id)
-      const all = drawn(city).filter((one) => one.game === game.id)
-      const left = drawsLeft(city, game, member?.mid)
+    home(context) {
+      const { city, member } = context
+      const game = gameOf(context)
+      help(context, game.id)
+      const all = draws(city).filter((one) => one.game === game.id)
+      const left = countDrawsLeft(city, game, member?.mid)
       const store = city.store(1)
       return {
         info: {
@@ -47,8 +47,8 @@ export default {
           usetype: String(game.usetype),
           visit: 318 + all.length,
           pv: 2046,
-          prize: 127 + all.filter((one) => giftOf(city, one).title).length,
-          user_integral: member ? freePoints(city, member) : 0,
+          prize: 127 + all.filter((one) => getPrize(city, one).title).length,
+          user_integral: member ? getAvailablePoints(city, member) : 0,
           surplus_total_join_times: left.free,
           surplus_day_join_times: left.free,
           surplus_day_parin_times: left.all,
@@ -66,52 +66,52 @@ export default {
           image,
         })),
         record: all
-          .filter((one) => giftOf(city, one).title)
-          .map((one) => ({ id: one.id, nickname: city.member(one.mid).nickname, title: giftOf(city, one).title })),
+          .filter((one) => getPrize(city, one).title)
+          .map((one) => ({ id: one.id, nickname: city.member(one.mid).nickname, title: getPrize(city, one).title })),
         shop: [{ id: store.id, logo: store.logo, storename: store.name, goods_logo: '', goods_name: '虾爆鳝面' }],
-        help: helpersOf(ask, game.id),
-        menu: menuOf(city, 'draw'),
+        help: helpersOf(context, game.id),
+        menu: getMenu(city, 'draw'),
       }
     },
 
-    draw(ask) {
-      const member = signedIn(ask)
-      return { serial_number: drawOnce(ask.city, gameOf(ask), member, ask.fields.code) }
+    draw(context) {
+      const member = requireMember(context)
+      return { serial_number: drawPrize(context.city, gameOf(context), member, context.fields.code) }
     },
 
-    prizeList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const own = drawn(city)
-        .filter((one) => one.mid === mid && giftOf(city, one).title)
+    prizeList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const own = draws(city)
+        .filter((one) => one.mid === mid && getPrize(city, one).title)
         .sort((one, other) => other.time - one.time)
-      const { rows, pages } = pageOf(own, fields.page)
+      const { rows, pages } = paginate(own, fields.page)
       return {
         list: rows.map((one) => {
-          const { title, image, goods, card } = giftOf(city, one)
+          const { title, image, goods, card } = getPrize(city, one)
           const order = city.orders.find(
-            ({ prize, ...rest }) => prize === `drawid ${one.id}` && stands({ ...rest, prize }),
+            ({ prize, ...rest }) => prize === `drawid ${one.id}` && isValidOrder({ ...rest, prize }),
           )
           return {
             id: one.id,
             title,
             image,
-            create_time: minuteText(one.time),
-            is_get: card ? (cardCodes(city).has(cardCode(one)) ? 3 : 4) : order || one.claimed ? 2 : 1,
+            create_time: formatDateTime(one.time),
+            is_get: card ? (cardCodes(city).has(getCardCode(one)) ? 3 : 4) : order || one.claimed ? 2 : 1,
             type: order ? 5 : 1,
             goods_id: goods ?? '',
             goods_plugin: goods ? '1' : '',
             order_id: order?.id ?? '',
-            token_code: card ? cardCode(one) : '',
+            token_code: card ? getCardCode(one) : '',
           }
         }),
         total: pages,
       }
     },
 
-    getPrize(ask) {
-      const { mid } = signedIn(ask)
-      const won = byId(drawn(ask.city), ask.fields.id, '没有找到这份奖品')
+    getPrize(context) {
+      const { mid } = requireMember(context)
+      const won = getById(draws(context.city), context.fields.id, '没有找到这份奖品')
       if (won.mid !== mid || won.claimed) throw new Refusal('奖品已经领取过了')
       won.claimed = true
       return new Success('领取成功')

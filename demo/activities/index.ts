@@ -1,10 +1,10 @@
 import type { Area } from '../city/area.ts'
 import bookings from './bookings.ts'
-import checkIns, { nextMorning } from './checkIns.ts'
+import checkIns, { scheduleCheckIns } from './checkIns.ts'
 import draws from './draws.ts'
 import lottery from './lottery.ts'
 import { outings } from './outings.ts'
-import { menus, pages, subjects } from './setup.ts'
+import { menus, pages, shareCards } from './setup.ts'
 import signUps from './signUps.ts'
 
 export default {
@@ -12,6 +12,6 @@ export default {
   goods: outings,
   menus,
   pages,
-  past: [[40, nextMorning]],
-  subjects,
+  past: [[40, scheduleCheckIns]],
+  shareCards,
 } satisfies Area

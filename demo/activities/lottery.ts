@@ -1,10 +1,10 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { day, minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { whenPaid, whenUndone } from '../city/orders.ts'
-import { byId, newId, pageOf, records } from '../city/records.ts'
-import { goodsCard } from '../goods/goodsCards.ts'
-import { whenPromised } from '../orders/buy.ts'
+import { onOrderPaid, onOrderReversed } from '../city/orders.ts'
+import { getById, newId, paginate, perCity } from '../city/records.ts'
+import { toGoodsCard } from '../goods/goodsCards.ts'
+import { registerAgreedPrice } from '../orders/buy.ts'
 
 /** An issue of the city's lottery. It is drawn at a time, or once enough have taken part. */
 interface Issue {
@@ -34,13 +34,13 @@ const goods = [14002, 201, 14001]
 const teahouse = 3
 const tiers = ['one', 'two', 'thr'] as const
 
-const issues = records(({ founded }): Issue[] => [
+const issues = perCity(({ founded }): Issue[] => [
   { id: 11501, number: 1, ends: founded - 30 * day },
   { id: 11502, number: 2, ends: founded - 2 * day },
   { id: 11503, number: 3, ends: founded + 2.4 * day },
   { id: 11504, number: 4, enough: 12 },
 ])
-export const lotteryCodes = records((): Code[] => {
+export const lotteryCodes = perCity((): Code[] => {
   const row = (id: number, issue: number, mid: number, plugin: string, tier?: number) => ({
     id,
     issue,
@@ -83,36 +83,43 @@ function giveCode(city: City, mid: number, plugin: string, by: Pick<Code, 'order
   if (issue) all.push({ id, issue: issue.id, mid, text: `QL${id * 37}`, plugin, ...by })
 }
 
-whenPaid('any', ({ id, buyer, store, plugin, lines, prize }, city) => {
+onOrderPaid('any', ({ id, buyer, store, plugin, lines, prize }, city) => {
   if (prize) return
   for (const line of lines.filter((one) => goods.includes(one.goods ?? 0))) {
     for (let piece = 0; piece < line.num; piece++) giveCode(city, buyer, plugin, { order: id })
   }
   if (plugin === 'halfcard' && store === teahouse) giveCode(city, buyer, 'payonline', { order: id })
 })
-whenUndone('any', ({ id }, city) => {
+onOrderReversed('any', ({ id }, city) => {
   const all = lotteryCodes(city)
   for (const code of all.filter(({ order, tier }) => order === id && !tier)) all.splice(all.indexOf(code), 1)
 })
 
 const prizeOf = (city: City, { tier = 1 }: Code) => city.goods(goods[tier - 1])
-const items = (ask: Ask) => [
+const items = (context: ActionContext) => [
   ...goods.map((id) => {
-    const { plugin, storename, logo: thumb, goods_name: name, price, url } = goodsCard(ask, ask.city.goods(id))
-    const { logo: storelogo } = ask.city.store(ask.city.goods(id).store)
+    const {
+      plugin,
+      storename,
+      logo: thumb,
+      goods_name: name,
+      price,
+      url,
+    } = toGoodsCard(context, context.city.goods(id))
+    const { logo: storelogo } = context.city.store(context.city.goods(id).store)
     return { plugin, storelogo, storename, distance: '', thumb, name, price: price.toFixed(2), url }
   }),
   {
     plugin: 'store',
-    thumb: ask.city.store(teahouse).logo,
-    name: ask.city.store(teahouse).name,
+    thumb: context.city.store(teahouse).logo,
+    name: context.city.store(teahouse).name,
     gid: teahouse,
     payurl: '1',
     deliveurl: '',
   },
 ]
 
-whenPromised('luckydrawid', (city, { mid }, id) => {
+registerAgreedPrice('luckydrawid', (city, { mid }, id) => {
   const code = lotteryCodes(city).find((one) => String(one.id) === id && one.mid === mid && one.tier)
   return code && { goods: prizeOf(city, code).id, price: 0 }
 })
@@ -122,11 +129,11 @@ const claimed = (city: City, code: Code) =>
 
 export default {
   luckydraw: {
-    drawPageInfo(ask) {
-      const { city, fields, member } = ask
+    drawPageInfo(context) {
+      const { city, fields, member } = context
       const all = drawnCodes(city)
       const issue = fields.recordid
-        ? byId(issues(city), fields.recordid, '没有找到这一期')
+        ? getById(issues(city), fields.recordid, '没有找到这一期')
         : (running(city) ?? issues(city).at(-1)!)
       const codes = all.filter((one) => one.issue === issue.id)
       const over = isDrawn(city, issue)
@@ -158,7 +165,7 @@ export default {
         joinnum: codes.length,
         ...Object.assign({}, ...winners),
         mycode: codes.filter(({ mid }) => mid === member?.mid).map(({ text }) => ({ codenum: text })),
-        buygoodslist: items(ask),
+        buygoodslist: items(context),
         detail: '<p>到点开奖，抽奖码由系统随机抽取。</p><p>中奖后请在 15 天内领取。</p>',
         status: over ? 2 : 0,
         mycodeid: won ? won.id : 0,
@@ -177,24 +184,27 @@ export default {
       if (!known) giveCode(city, sharer.mid, 'drawshare', { visitor: member.mid })
     },
 
-    getDrawGoods(ask) {
-      const { mid } = signedIn(ask)
-      const code = byId(drawnCodes(ask.city), ask.fields.id, '没有找到这个抽奖码')
+    getDrawGoods(context) {
+      const { mid } = requireMember(context)
+      const code = getById(drawnCodes(context.city), context.fields.id, '没有找到这个抽奖码')
       if (code.mid !== mid || !code.tier) throw new Refusal('这个抽奖码没有中奖')
-      if (claimed(ask.city, code)) throw new Refusal('奖品已经领取过了')
-      return { goodsid: prizeOf(ask.city, code).id, plugin: 1 }
+      if (claimed(context.city, code)) throw new Refusal('奖品已经领取过了')
+      return { goodsid: prizeOf(context.city, code).id, plugin: 1 }
     },
 
-    goodsListInfo: (ask) => ({ adv: [{ thumb: '/pictures/scenes/market.png', link: '' }], buygoodslist: items(ask) }),
+    goodsListInfo: (context) => ({
+      adv: [{ thumb: '/pictures/scenes/market.png', link: '' }],
+      buygoodslist: items(context),
+    }),
 
-    getCodeList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    getCodeList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const stateOf = (code: Code) =>
-        isDrawn(city, byId(issues(city), code.issue, '')) ? (code.tier ? code.tier + 1 : 1) : 0
+        isDrawn(city, getById(issues(city), code.issue, '')) ? (code.tier ? code.tier + 1 : 1) : 0
       const inTab = (state: number) => [true, state === 0, state > 1, state === 1][Number(fields.status)]
       const own = drawnCodes(city).filter((one) => one.mid === mid && inTab(stateOf(one)))
-      const { rows, pages } = pageOf(own, fields.page)
+      const { rows, pages } = paginate(own, fields.page)
       return {
         list: rows.map((one) => ({
           id: one.id,
@@ -213,7 +223,7 @@ export default {
     },
 
     getRecordList: ({ city, fields }) =>
-      pageOf(
+      paginate(
         issues(city)
           .filter(({ id }) => id <= (running(city)?.id ?? id))
           .reverse(),
@@ -224,7 +234,7 @@ export default {
         logo: city.goods(goods[0]).picture,
         issueno: issue.number,
         title: lotteryTitle,
-        drawtime: isDrawn(city, issue) ? minuteText(issue.ends!) : 0,
+        drawtime: isDrawn(city, issue) ? formatDateTime(issue.ends!) : 0,
         status: isDrawn(city, issue) ? 2 : 0,
       })),
   },

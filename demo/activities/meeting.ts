@@ -1,4 +1,4 @@
-import { day, hour, minuteText } from '../city/calendar.ts'
+import { day, formatDateTime, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
 import type { Order } from '../city/orders.ts'
@@ -20,7 +20,7 @@ const elsewhere: Record<number, { address: string; lat: number; lng: number }> =
 }
 
 /** When an activity is, and when people can sign up. */
-export function timesOf({ id, starts, ends, form }: Goods) {
+export function getActivityTimes({ id, starts, ends, form }: Goods) {
   const { activestarttime, activeendtime } = form
   const times = { enrollstarttime: starts, enrollendtime: ends }
   if (activestarttime) {
@@ -37,18 +37,18 @@ export function timesOf({ id, starts, ends, form }: Goods) {
 }
 
 /** Where it is: at its store, or at an address of its own. */
-export function addressOf({ id, form }: Goods) {
+export function getActivityAddress({ id, form }: Goods) {
   const { addresstype, address, lat, lng } = form
   const own = addresstype ? addresstype === '1' && { address, lat, lng } : elsewhere[id]
   return own ? { addresstype: 1, ...own } : { addresstype: 0, address: '', lat: '', lng: '' }
 }
 
 /** Where and when those are expected who have signed up, as the page of their order reads it. */
-export function meetingOf(city: City, { plugin, lines: [{ goods }] }: Order) {
+export function getMeetingInfo(city: City, { plugin, lines: [{ goods }] }: Order) {
   if (plugin !== 'activity' || !goods) return { addresstype: 0, time: '' }
   const activity = city.goods(goods)
-  const { addresstype, address: activityAddress, lat: activityLat, lng: activityLng } = addressOf(activity)
-  const { activestarttime, activeendtime } = timesOf(activity)
-  const time = [activestarttime, activeendtime].map(minuteText).join(' 至 ')
+  const { addresstype, address: activityAddress, lat: activityLat, lng: activityLng } = getActivityAddress(activity)
+  const { activestarttime, activeendtime } = getActivityTimes(activity)
+  const time = [activestarttime, activeendtime].map(formatDateTime).join(' 至 ')
   return { addresstype, activityAddress, activityLat, activityLng, time }
 }

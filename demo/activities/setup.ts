@@ -1,6 +1,6 @@
-import type { Menus, Pages, Subjects } from '../city/area.ts'
-import { orderedTabs, stores } from '../home/content.ts'
-import { banner, goods, scene, title } from '../home/sections.ts'
+import type { Menus, Pages, ShareCards } from '../city/area.ts'
+import { sortTabsSection, storesSection } from '../home/content.ts'
+import { bannerSection, goodsSection, sceneSlide, titleSection } from '../home/sections.ts'
 import { lotteryTitle } from './lottery.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
@@ -24,15 +24,15 @@ export const menus: Menus = {
 export const pages: Pages = {
   6: {
     title: '周末去哪儿',
-    sections: (ask) => [
-      banner(scene('lake'), scene('tea'), scene('harbour')),
-      stores(ask, 'shop4', 6, '4'),
-      title('一家人去', '先买后约，不去就退'),
-      goods(ask, 'groupon_goods3', 'groupon', 6, '4', { sort_icon: '1' }),
-      title('说走就走', '今天还有位置'),
-      goods(ask, 'rush_goods', 'rush', 6, '4'),
-      title('一起去', '报个名，到点集合'),
-      orderedTabs('activity', '推荐 人气 价格 距离'),
+    sections: (context) => [
+      bannerSection(sceneSlide('lake'), sceneSlide('tea'), sceneSlide('harbour')),
+      storesSection(context, 'shop4', 6, '4'),
+      titleSection('一家人去', '先买后约，不去就退'),
+      goodsSection(context, 'groupon_goods3', 'groupon', 6, '4', { sort_icon: '1' }),
+      titleSection('说走就走', '今天还有位置'),
+      goodsSection(context, 'rush_goods', 'rush', 6, '4'),
+      titleSection('一起去', '报个名，到点集合'),
+      sortTabsSection('activity', '推荐 人气 价格 距离'),
     ],
   },
 }
@@ -43,7 +43,7 @@ const luckyDraw = () => ({
   img: '/pictures/goods/wrapped-gift_party-popper.png',
 })
 
-export const subjects: Subjects = {
+export const shareCards: ShareCards = {
   'pages/subPages2/drawGame/drawGame': luckyDraw,
   'pages/subPages2/drawGame/gameIntegral': luckyDraw,
   'pages/subPages2/lottery/lotteryIndex/lotteryIndex': () => ({

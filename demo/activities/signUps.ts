@@ -1,14 +1,14 @@
 import { type Actions, Refusal, Success } from '../city/actions.ts'
-import { minuteText, timeAt } from '../city/calendar.ts'
+import { formatDateTime, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, lastOption, listPrice, setSpecs } from '../city/goods.ts'
-import { holderOf, ordered, stands } from '../city/orders.ts'
-import { byId } from '../city/records.ts'
+import { type Goods, getLastOptionId, listPrice, setSpecs } from '../city/goods.ts'
+import { countOrdered, getOrderHolder, isValidOrder } from '../city/orders.ts'
+import { getById } from '../city/records.ts'
 import { refuseDeleted } from '../merchant/goods.ts'
-import { blankGoods } from '../merchant/goodsForm.ts'
-import { atWork } from '../merchant/staff.ts'
-import { amountOf, countOf, unpacked } from '../merchant/typed.ts'
-import { addressOf, timesOf } from './meeting.ts'
+import { createBlankGoods } from '../merchant/goodsForm.ts'
+import { parseAmount, parseCount, parseJsonList } from '../merchant/parseFields.ts'
+import { requireDuty } from '../merchant/staff.ts'
+import { getActivityAddress, getActivityTimes } from './meeting.ts'
 
 const classes = ['亲子', '手作', '运动', '音乐', '读书', '郊游'].map((name, at) => ({ id: at + 1, name }))
 
@@ -39,13 +39,13 @@ const groupsOf = (goods: Goods) => {
 }
 
 const activityOf = (city: City, id: string) =>
-  byId(
+  getById(
     city.allGoods.filter(({ kind }) => kind === 'activity'),
     id,
     '活动不存在',
   )
 /** Places that people have signed up for, in one group or in all. */
-const taken = (city: City, goods: Goods, group?: number) => ordered(city, goods, () => true, group?.toString())
+const taken = (city: City, goods: Goods, group?: number) => countOrdered(city, goods, () => true, group?.toString())
 
 function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
   const onShelf = fields.status === '1'
@@ -53,27 +53,27 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
   if (!fields.title?.trim()) throw new Refusal('请填写活动标题')
   const moments = Object.fromEntries(
     ['activestarttime', 'activeendtime', 'enrollstarttime', 'enrollendtime'].map((name) => {
-      const time = timeAt(...((fields[name] ?? '').split(' ') as [string, string?]))
+      const time = toTimestamp(...((fields[name] ?? '').split(' ') as [string, string?]))
       if (!time) throw new Refusal('请填写活动时间和报名时间')
       return [name, time]
     }),
   )
   if (moments.enrollendtime <= moments.enrollstarttime) throw new Refusal('报名结束时间要晚于开始时间')
-  const groups = unpacked<Group>(fields.optionArray)
+  const groups = parseJsonList<Group>(fields.optionArray)
   // Who has signed up for a group stays in it, and keeps the place.
-  let last = lastOption(goods)
+  let last = getLastOptionId(goods)
   const rows = groups.map(({ id = ++last, ...group }) => ({
     ...group,
     id,
-    price: amountOf('报名费', String(group.price)),
-    stock: Math.max(0, countOf('最大人数', String(group.maxnum)) - taken(city, goods, id)),
+    price: parseAmount('报名费', String(group.price)),
+    stock: Math.max(0, parseCount('最大人数', String(group.maxnum)) - taken(city, goods, id)),
   }))
   const most = Math.max(0, (Number(fields.maxpeoplenum) || 0) - taken(city, goods))
   const options = rows.map(({ id, name }) => ({ id, title: name, extra: 0 }))
   setSpecs(goods, rows.length ? [{ title: '场次', options }] : [])
   Object.assign(goods, {
     name: fields.title.trim(),
-    price: rows.length ? Math.min(...rows.map(({ price }) => price)) : amountOf('报名价', fields.price || '0'),
+    price: rows.length ? Math.min(...rows.map(({ price }) => price)) : parseAmount('报名价', fields.price || '0'),
     starts: moments.enrollstarttime,
     ends: moments.enrollendtime,
     variants: Object.fromEntries(rows.map(({ id, price, stock }) => [id, { price, stock, perDay: 0 }])),
@@ -104,8 +104,10 @@ export default {
       const store = city.store(goods.store)
       const now = city.now()
       const groups = groupsOf(goods)
-      const orders = city.orders.filter((order) => order.paid && stands(order) && order.lines[0].goods === goods.id)
-      const people = orders.map((order) => city.member(holderOf(order))).reverse()
+      const orders = city.orders.filter(
+        (order) => order.paid && isValidOrder(order) && order.lines[0].goods === goods.id,
+      )
+      const people = orders.map((order) => city.member(getOrderHolder(order))).reverse()
       // Neighbours have signed up before there were orders.
       const first = (goods.id % 7) + 1
       const others = city.members.slice(first, first + Math.min(6, goods.sold - orders.length))
@@ -118,7 +120,9 @@ export default {
         advs: goods.pictures,
         thumbs: (goods.form.thumbs ?? '').split(',').filter(Boolean),
         thumb: goods.picture,
-        ...Object.fromEntries(Object.entries(timesOf(goods)).map(([name, time]) => [name, minuteText(time)])),
+        ...Object.fromEntries(
+          Object.entries(getActivityTimes(goods)).map(([name, time]) => [name, formatDateTime(time)]),
+        ),
         status: goods.starts > now ? '1' : goods.ends > now && goods.shelf === 'on' ? '2' : '3',
         enrolldetail: goods.form.enrolldetail ?? '<p>报名后请准时到场，来不了请提前一天退款，把名额让给别人。</p>',
         detail: goods.detail,
@@ -142,26 +146,26 @@ export default {
           address: store.address,
           location: { lat: store.lat, lng: store.lng },
         },
-        ...addressOf(goods),
+        ...getActivityAddress(goods),
         memberlist: [...new Set([...people, ...others])].map(({ avatar }) => avatar),
         bgmusic: goods.id === 906 ? '/music/lake.wav' : '',
       }
     },
 
-    createActivityPage(ask) {
-      const { city, fields } = ask
+    createActivityPage(context) {
+      const { city, fields } = context
       const lists = { catelist: classes, diyform: [] }
       if (!fields.id) return lists
       const goods = activityOf(city, fields.id)
-      atWork(ask, goods.store, 'manage')
-      const seconds = Object.entries(timesOf(goods)).map(([name, time]) => [name, Math.floor(time / 1000)])
+      requireDuty(context, goods.store, 'manage')
+      const seconds = Object.entries(getActivityTimes(goods)).map(([name, time]) => [name, Math.floor(time / 1000)])
       return {
         ...lists,
         activity: {
           title: goods.name,
           cateid: goods.form.cateid || 1,
           ...Object.fromEntries(seconds),
-          ...addressOf(goods),
+          ...getActivityAddress(goods),
           price: goods.price.toFixed(2),
           maxpeoplenum: goods.stock + taken(city, goods),
           minpeoplenum: goods.form.minpeoplenum || 0,
@@ -184,11 +188,11 @@ export default {
       }
     },
 
-    createActivityApi(ask) {
-      const { city, fields } = ask
+    createActivityApi(context) {
+      const { city, fields } = context
       const known = fields.id ? activityOf(city, fields.id) : undefined
-      const { store } = atWork(ask, known?.store ?? fields.sid, 'manage')
-      fillIn(city, known ?? blankGoods(city, store.id, 'activity'), fields)
+      const { store } = requireDuty(context, known?.store ?? fields.sid, 'manage')
+      fillIn(city, known ?? createBlankGoods(city, store.id, 'activity'), fields)
       return new Success(known ? '修改成功' : '活动创建成功')
     },
   },

@@ -1,8 +1,8 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Member, usesApp } from '../city/members.ts'
-import { newId, records } from '../city/records.ts'
-import { isLookedAfter } from '../merchant/staff.ts'
+import { newId, perCity } from '../city/records.ts'
+import { isStoreRunByUser } from '../merchant/staff.ts'
 
 /** Who writes and who reads: a member, or a store. */
 export type Party = { member: number } | { store: number }
@@ -27,7 +27,7 @@ const found: [daysAgo: number, from: Party, to: Party, text: string, read?: true
 ]
 
 /** What people write to each other, the oldest first. */
-export const messages = records(({ founded }) =>
+export const messages = perCity(({ founded }) =>
   found.map(
     ([ago, from, to, content, read = false], at): Message => ({
       id: 31001 + at,
@@ -41,10 +41,10 @@ export const messages = records(({ founded }) =>
   ),
 )
 
-export const partyOf = (type: string | undefined, id: string | number): Party =>
+export const createParty = (type: string | undefined, id: string | number): Party =>
   String(type) === '2' ? { store: Number(id) } : { member: Number(id) }
-export const isSame = (one: Party, other: Party) => JSON.stringify(one) === JSON.stringify(other)
-export const faceOf = (city: City, party: Party) => {
+export const isSameParty = (one: Party, other: Party) => JSON.stringify(one) === JSON.stringify(other)
+export const getNameAndAvatar = (city: City, party: Party) => {
   if ('store' in party) {
     const { name, logo } = city.store(party.store)
     return { nickname: name, avatar: logo }
@@ -54,8 +54,8 @@ export const faceOf = (city: City, party: Party) => {
 }
 
 /** How many messages a member hasn't read. */
-export const unreadCount = (city: City, { mid }: Pick<Member, 'mid'>) =>
-  messages(city).filter(({ to, read }) => !read && isSame(to, { member: mid })).length
+export const countUnread = (city: City, { mid }: Pick<Member, 'mid'>) =>
+  messages(city).filter(({ to, read }) => !read && isSameParty(to, { member: mid })).length
 
 /** What neighbours write back after a few seconds, in turn. */
 const answers: [kind: number, content: (city: City, party: Party) => string][] = [
@@ -67,19 +67,19 @@ const answers: [kind: number, content: (city: City, party: Party) => string][] =
 ]
 
 /** Whoever uses the app answers for themselves, and for their stores. */
-export const answersAlone = (city: City, party: Party) =>
-  'store' in party ? isLookedAfter(city, party.store) : usesApp(city.member(party.member))
+export const isAnsweredByUser = (city: City, party: Party) =>
+  'store' in party ? isStoreRunByUser(city, party.store) : usesApp(city.member(party.member))
 
-export function write(city: City, from: Party, to: Party, kind: number, content: string, answered = true) {
+export function sendMessage(city: City, from: Party, to: Party, kind: number, content: string, answered = true) {
   const all = messages(city)
   all.push({ id: newId(all), from, to, kind, content, time: city.now(), read: false })
   if (!answered) return
-  const before = all.filter((one) => isSame(one.from, from) && isSame(one.to, to)).length - 1
-  city.later(6000, () => {
-    if (answersAlone(city, to)) return
+  const before = all.filter((one) => isSameParty(one.from, from) && isSameParty(one.to, to)).length - 1
+  city.schedule(6000, () => {
+    if (isAnsweredByUser(city, to)) return
     const [kind, answer] = answers[before % answers.length]
     // Stores have no business cards.
-    if (kind === 3 && !('member' in to && to.member <= 1008)) write(city, to, from, 0, '在的，您说。', false)
-    else write(city, to, from, kind, answer(city, to), false)
+    if (kind === 3 && !('member' in to && to.member <= 1008)) sendMessage(city, to, from, 0, '在的，您说。', false)
+    else sendMessage(city, to, from, kind, answer(city, to), false)
   })
 }

@@ -2,19 +2,19 @@ import type { City } from './city.ts'
 import type { Member } from './members.ts'
 
 /** What an action is asked with. */
-export interface Ask {
+export interface ActionContext {
   city: City
   /** The fields of address and body; the body's win. */
   fields: Record<string, string>
   file?: File
   /** The server's own address, for links that lead back to it. */
   address: string
-  /** The signed-in member; actions that need one call `signedIn(ask)`. */
+  /** The signed-in member; actions that need one call `requireMember(context)`. */
   member?: Member
 }
 
 /** Answers an action with the data of a success, a `Success`, or a whole page; throws a `Refusal` otherwise. */
-export type Action = (ask: Ask) => unknown
+export type Action = (context: ActionContext) => unknown
 /** A module of the server: its actions by name. Letter case doesn't count. */
 export type Module = Record<string, Action>
 /** Actions by their module; "platform" has those that name none. Several files may answer for one module. */
@@ -41,7 +41,7 @@ export class Refusal extends Error {
   }
 }
 
-export function signedIn(ask: Ask) {
-  if (!ask.member) throw new Refusal('请先登录', { errno: 5 })
-  return ask.member
+export function requireMember(context: ActionContext) {
+  if (!context.member) throw new Refusal('请先登录', { errno: 5 })
+  return context.member
 }

@@ -14,7 +14,7 @@ export interface Agent {
   status: number
 }
 
-export const foundAgents = (): Agent[] => [
+export const createAgents = (): Agent[] => [
   agent('1', '331300', '青澜市', [30.2741, 120.1551], 0),
   agent('2', '331400', '松屿市', [29.8362, 121.3378], 0),
   agent('3', '331500', '云渡市', [29.1873, 119.4126], 1),

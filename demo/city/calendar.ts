@@ -4,13 +4,13 @@ export const day = 24 * hour
 
 /** The city's clock on the wall, whatever the machine's time zone: "2026-06-12 09:30". */
 const local = (time: number) => new Date(time + 8 * hour).toISOString()
-export const minuteText = (time: number) => local(time).slice(0, 16).replace('T', ' ')
-export const dayText = (time: number) => local(time).slice(0, 10)
+export const formatDateTime = (time: number) => local(time).slice(0, 16).replace('T', ' ')
+export const formatDate = (time: number) => local(time).slice(0, 10)
 /** When that clock shows "09:30" on a day. */
-export const timeAt = (date: string, clock = '00:00') => Date.parse(`${date}T${clock}+08:00`)
+export const toTimestamp = (date: string, clock = '00:00') => Date.parse(`${date}T${clock}+08:00`)
 
 export type Season = 'spring' | 'summer' | 'autumn' | 'winter'
-export function seasonOf(time: number): Season {
+export function getSeason(time: number): Season {
   const month = Number(local(time).slice(5, 7))
   return (['spring', 'summer', 'autumn', 'winter'] as const)[Math.floor(((month + 9) % 12) / 3)]
 }
@@ -31,7 +31,7 @@ const festivals: Record<string, string> = {
 }
 
 /** The next festival, today's included, if it is less than a month away. */
-export function festivalNear(time: number) {
+export function findUpcomingFestival(time: number) {
   const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', {
     month: 'numeric',
     day: 'numeric',
@@ -39,7 +39,7 @@ export function festivalNear(time: number) {
   })
   for (let away = 0; away < 30; away++) {
     const date = time + away * day
-    const [, month, dayOfMonth] = dayText(date).split('-').map(Number)
+    const [, month, dayOfMonth] = formatDate(date).split('-').map(Number)
     const name = festivals[`${month}/${dayOfMonth}`] ?? festivals[`lunar ${lunarDate(lunar, date)}`]
     if (name) return { name, date, away }
   }

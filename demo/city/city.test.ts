@@ -1,23 +1,23 @@
 import { expect, test } from 'vitest'
-import { areas, foundCity } from '../areas.ts'
+import { areas, createCity } from '../areas.ts'
 import { type Action, Refusal } from './actions.ts'
-import { leave } from './members.ts'
-import { everythingIn } from './records.ts'
+import { deleteAccount } from './members.ts'
+import { getCityData } from './records.ts'
 
 test('what is to happen later happens once, in order, and each at its own time', () => {
-  const city = foundCity()
+  const city = createCity()
   let now = city.founded
   city.now = () => now
   const seen: [what: string, after: number][] = []
   const see = (what: string) => seen.push([what, city.now() - city.founded])
-  city.later(120_000, () => see('answered'))
-  city.later(60_000, () => {
+  city.schedule(120_000, () => see('answered'))
+  city.schedule(60_000, () => {
     see('asked')
-    city.later(30_000, () => see('asked again'))
+    city.schedule(30_000, () => see('asked again'))
   })
   for (const after of [59_999, 3_600_000, 7_200_000]) {
     now = city.founded + after
-    city.catchUp()
+    city.runDueEvents()
   }
   expect(seen).toEqual([
     ['asked', 60_000],
@@ -28,10 +28,10 @@ test('what is to happen later happens once, in order, and each at its own time',
 })
 
 test('whoever moves out breaks no list for those who stay', async () => {
-  const city = foundCity()
-  everythingIn(city)
+  const city = createCity()
+  getCityData(city)
   const [member, ...others] = city.members
-  for (const one of others) leave(city, one)
+  for (const one of others) deleteAccount(city, one)
   const lists = areas
     .flatMap(({ actions }) => actions.flatMap((modules) => Object.values(modules)))
     .flatMap((module) => Object.entries<Action>(module))

@@ -1,13 +1,13 @@
-import type { Ask } from './actions.ts'
-import { type Agent, foundAgents } from './agents.ts'
+import type { ActionContext } from './actions.ts'
+import { type Agent, createAgents } from './agents.ts'
 import type { Area } from './area.ts'
-import { day, dayText } from './calendar.ts'
-import { foundGoods, type Goods } from './goods.ts'
-import { foundMember, type Member } from './members.ts'
-import { closeEnded, type Order } from './orders.ts'
-import { byId, type Id } from './records.ts'
+import { day, formatDate } from './calendar.ts'
+import { createGoodsFromRows, type Goods } from './goods.ts'
+import { createMemberFromRow, type Member } from './members.ts'
+import { closeExpiredOrders, type Order } from './orders.ts'
+import { getById, type Id } from './records.ts'
 import { Settings } from './settings.ts'
-import { foundStore, type Store } from './stores.ts'
+import { createStoreFromRow, type Store } from './stores.ts'
 
 export interface Notice {
   id: string
@@ -20,21 +20,21 @@ export interface Notice {
 /**
  * The stand-in city. It keeps one truth: a member, a store, a goods item, an order exists once, whichever area asks.
  *
- *   city.members, city.stores, city.stock …   lists to search
+ *   city.members, city.stores, city.goodsOnSale …   lists to search
  *   city.store(3), city.goods('101') …        one of them by its id; the user is told when there is none
- *   city.onSale(101)                          the same, unless it is off the shelf
- *   place(), charge(), pay() in orders.ts     every order goes through them, and every change of money and stock
- *   city.later(60_000, () => …)               what happens by itself after a minute, in tests after `pass`
+ *   city.requireOnSale(101)                   the same, unless it is off the shelf
+ *   placeOrder(), createFeeOrder(), pay()     every order goes through them, and every change of money and stock
+ *   city.schedule(60_000, () => …)            what happens by itself after a minute, in tests after `pass`
  *
  * Records speak plainly: prices in yuan, times in ms. Actions give them the names that the app reads.
  *
  * An area adds to the city in its own folder. Say it lends umbrellas, in demo/umbrellas/umbrellas.ts:
  *
- *   import { type Actions, Refusal, signedIn } from '../city/actions.ts'
- *   import { isWithin } from '../city/places.ts'
- *   import { byId, newId, pageOf, records } from '../city/records.ts'
+ *   import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+ *   import { isInRegion } from '../city/places.ts'
+ *   import { getById, newId, paginate, perCity } from '../city/records.ts'
  *
- *   export const umbrellas = records(() => [
+ *   export const umbrellas = perCity(() => [
  *     { id: 32001, colour: '红色', address: '湖滨路12号', region: '331302', about: '', picture: '', holder: 0 },
  *   ])
  *
@@ -45,30 +45,30 @@ export interface Notice {
  *         const { search = '', colour, region_id, page } = fields
  *         const found = umbrellas(city).filter(
  *           (one) =>
- *             isWithin(one.region, region_id) &&
+ *             isInRegion(one.region, region_id) &&
  *             (!colour || one.colour === colour) &&
  *             (one.colour + one.address).includes(search),
  *         )
- *         const { rows, pages } = pageOf(found, page)
+ *         const { rows, pages } = paginate(found, page)
  *         return { list: rows, total: pages }
  *       },
- *       borrow(ask) {
- *         const umbrella = byId(umbrellas(ask.city), ask.fields.id, '没有这把伞')
+ *       borrow(context) {
+ *         const umbrella = getById(umbrellas(context.city), context.fields.id, '没有这把伞')
  *         if (umbrella.holder) throw new Refusal('这把伞已经借出去了')
- *         umbrella.holder = signedIn(ask).mid
+ *         umbrella.holder = requireMember(context).mid
  *       },
- *       lend(ask) {
- *         signedIn(ask)
- *         const { city, fields } = ask
+ *       lend(context) {
+ *         requireMember(context)
+ *         const { city, fields } = context
  *         const { colour, address, region, about, picture } = fields
  *         const id = newId(umbrellas(city))
  *         umbrellas(city).push({ id, colour, address, region: region.split(',').at(-1)!, about, picture, holder: 0 })
  *       },
- *       umbrella: ({ city, fields }) => byId(umbrellas(city), fields.id, '没有这把伞'),
- *       save(ask) {
- *         signedIn(ask)
- *         const { id, colour, about } = ask.fields
- *         Object.assign(byId(umbrellas(ask.city), id, '没有这把伞'), { colour, about })
+ *       umbrella: ({ city, fields }) => getById(umbrellas(city), fields.id, '没有这把伞'),
+ *       save(context) {
+ *         requireMember(context)
+ *         const { id, colour, about } = context.fields
+ *         Object.assign(getById(umbrellas(context.city), id, '没有这把伞'), { colour, about })
  *       },
  *     },
  *   } satisfies Actions
@@ -81,11 +81,11 @@ export interface Notice {
  *   export default { actions: [umbrellas] } satisfies Area
  *
  * and whatever else the area brings: stores, goods, people, notices, a past, and what the operators have set up for it.
- * area.ts says how. Two lines in ../areas.ts, with the area's first id, make it known.
+ * area.ts says how. Two lines in ../districts.ts, with the area's first id, make it known.
  */
 export class City extends Settings {
   /** Fixed answers for single actions, to bring about what the city itself never says. */
-  replies = new Map<string, (ask: Ask) => Response | Promise<Response>>()
+  replies = new Map<string, (context: ActionContext) => Response | Promise<Response>>()
   now = () => Date.now()
   /** Times that are written down as "three days ago" count from here. */
   readonly founded = this.now()
@@ -99,7 +99,7 @@ export class City extends Settings {
   closedSections = new Set<string>()
   orders: Order[] = []
   notices: Notice[]
-  agents: Agent[] = foundAgents()
+  agents: Agent[] = createAgents()
   /** The pictures that the operators lay over the home page, if any. */
   advert?: object
 
@@ -108,9 +108,9 @@ export class City extends Settings {
   constructor(areas: Area[]) {
     super()
     this.areas = areas
-    this.members = gathered(areas, 'members').map((row) => foundMember(row, this.founded))
-    this.stores = gathered(areas, 'stores').map(foundStore)
-    this.allGoods = foundGoods(gathered(areas, 'goods'), this.founded)
+    this.members = gathered(areas, 'members').map((row) => createMemberFromRow(row, this.founded))
+    this.stores = gathered(areas, 'stores').map(createStoreFromRow)
+    this.allGoods = createGoodsFromRows(gathered(areas, 'goods'), this.founded)
     this.notices = areas
       .flatMap(({ notices }) => notices?.(this.founded) ?? [])
       .sort((one, other) => one.ago - other.ago)
@@ -118,14 +118,14 @@ export class City extends Settings {
         id: String(id),
         title,
         content,
-        createtime: dayText(this.founded - ago * day),
+        createtime: formatDate(this.founded - ago * day),
       }))
-    for (const [ago, happen] of areas.flatMap(({ past = [] }) => past)) this.later(-ago * day, () => happen(this))
-    this.catchUp()
+    for (const [ago, happen] of areas.flatMap(({ past = [] }) => past)) this.schedule(-ago * day, () => happen(this))
+    this.runDueEvents()
   }
 
   /** Lets something happen by itself, so many ms from now. */
-  later(ms: number, happen: () => void) {
+  schedule(ms: number, happen: () => void) {
     this.due.push({ time: this.now() + ms, happen })
   }
 
@@ -133,7 +133,7 @@ export class City extends Settings {
    * Lets everything happen whose time has come, each at its own time, and closes the orders that it has overtaken. The city
    * does so before it answers.
    */
-  catchUp() {
+  runDueEvents() {
     const { now } = this
     const next = () => this.due.filter(({ time }) => time <= now()).sort((one, other) => one.time - other.time)[0]
     for (let event = next(); event; event = next()) {
@@ -146,23 +146,23 @@ export class City extends Settings {
         this.now = now
       }
     }
-    closeEnded(this)
+    closeExpiredOrders(this)
   }
 
   /** The goods that buyers find. */
-  get stock() {
+  get goodsOnSale() {
     return this.allGoods.filter(
       ({ shelf, store, section }) => shelf === 'on' && !this.closedSections.has(`${store} ${section}`),
     )
   }
 
-  member = (mid: Id) => byId(this.members, mid, '没有找到这位居民', 'mid')
-  store = (id: Id) => byId(this.stores, id, '没有找到这家店')
-  goods = (id: Id) => byId(this.allGoods, id, '商品不存在或已下架')
+  member = (mid: Id) => getById(this.members, mid, '没有找到这位居民', 'mid')
+  store = (id: Id) => getById(this.stores, id, '没有找到这家店')
+  goods = (id: Id) => getById(this.allGoods, id, '商品不存在或已下架')
   /** As `goods`, for those who want to buy. */
-  onSale = (id: Id) => byId(this.stock, id, '商品不存在或已下架')
-  order = (id: Id) => byId(this.orders, id, '没有找到这个订单')
-  notice = (id: Id) => byId(this.notices, id, '公告不存在或已删除')
+  requireOnSale = (id: Id) => getById(this.goodsOnSale, id, '商品不存在或已下架')
+  order = (id: Id) => getById(this.orders, id, '没有找到这个订单')
+  notice = (id: Id) => getById(this.notices, id, '公告不存在或已删除')
 }
 
 /** What all areas bring of a kind, by its ids, which tell it apart. */

@@ -1,39 +1,40 @@
 /** A class of stores, posts or whatever else lists are filtered by. */
-export interface Class {
+export interface Category {
   id: number
   name: string
-  list?: Class[]
+  list?: Category[]
 }
 
 /** "美食 火锅 面馆": a class, and what it falls into. */
-export const classes = (...lines: string[]): Class[] =>
+export const createCategories = (...lines: string[]): Category[] =>
   lines.map((line, at) => {
     const [name, ...list] = line.split(' ')
     return { id: at + 1, name, list: list.map((name, below) => ({ id: (at + 1) * 10 + below + 1, name })) }
   })
 
 /** Classes as filters name them. A list that waits for the narrower choice offers all of a class there. */
-export const entries = (classes: Class[], waits = false) =>
+export const toFilterOptions = (classes: Category[], waits = false) =>
   classes.map(({ id, name, list = [] }) => {
     const below = waits && list.length ? [{ id: 0, name: '全部' }, ...list] : list
     const narrower = below.map(({ id, name }) => ({ id: String(id), cate_two: String(id), name, title: name }))
     return { id: String(id), cate_one: String(id), name, title: name, list: narrower }
   })
-export const allAnd = (classes: Class[], waits = false) => entries([{ id: 0, name: '全部' }, ...classes], waits)
+export const toFilterOptionsWithAll = (classes: Category[], waits = false) =>
+  toFilterOptions([{ id: 0, name: '全部' }, ...classes], waits)
 
 /** "最新 浏览最多": options, numbered from `first`. */
-export const options = (titles: string, first = 0) =>
+export const numberOptions = (titles: string, first = 0) =>
   titles.split(' ').map((title, at) => ({ title, val: String(at + first) }))
 /** What can be chosen, and the field that holds the choices. Beyond three tabs they stand in a panel of their own. */
-export const tabs = (...named: [title: string, subscript: string][]) =>
+export const createFilterTabs = (...named: [title: string, subscript: string][]) =>
   named.map(([title, subscript]) => ({ title, subscript, status: 1 }))
 
-export const area = 'do=areaList'
-export const usual = tabs(['全城', 'area'], ['分类', 'class'], ['排序', 'orders'])
-export const near = options('离我最近 人气最高 评分最高 最新入驻', 1)
+export const areaListQuery = 'do=areaList'
+export const defaultTabs = createFilterTabs(['全城', 'area'], ['分类', 'class'], ['排序', 'orders'])
+export const storeSortOptions = numberOptions('离我最近 人气最高 评分最高 最新入驻', 1)
 
-export const jobTypes = options('全职 兼职', 1)
-export const salaries = [
+export const jobTypes = numberOptions('全职 兼职', 1)
+export const salaryRanges = [
   { title: '3千以下', salary_min: 0, salary_max: 3000 },
   { title: '3千-5千', salary_min: 3000, salary_max: 5000 },
   { title: '5千-8千', salary_min: 5000, salary_max: 8000 },

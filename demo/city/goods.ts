@@ -1,6 +1,6 @@
-import { hour, type Season, seasonOf } from './calendar.ts'
-import { holdsCard, type Member } from './members.ts'
-import { cents } from './money.ts'
+import { getSeason, hour, type Season } from './calendar.ts'
+import { hasMembershipCard, type Member } from './members.ts'
+import { roundToCents } from './money.ts'
 
 /** The kinds of goods by the word for their part of the server; the number is what pages call the kind. */
 export const goodsKinds = {
@@ -117,8 +117,8 @@ export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optio
   season?: Season
 }
 
-export const foundGoods = (rows: GoodsRow[], now: number): Goods[] =>
-  rows.filter(({ season }) => !season || season === seasonOf(now)).map((row) => toGoods(row, now))
+export const createGoodsFromRows = (rows: GoodsRow[], now: number): Goods[] =>
+  rows.filter(({ season }) => !season || season === getSeason(now)).map((row) => toGoods(row, now))
 
 const defaults = {
   oldPrice: 0,
@@ -178,14 +178,14 @@ interface Choice {
 }
 
 /** The price that holds now, where prices rise, and how many pieces are left of it. */
-export function tierOf({ tiers, stock, made }: Goods) {
+export function getCurrentTier({ tiers, stock, made }: Goods) {
   const gone = made - stock
   const tier = tiers.find(({ to }) => to > gone) ?? tiers.at(-1)
   return tier && { ...tier, gone, left: tier === tiers.at(-1) ? stock : tier.to - gone }
 }
 
 /** What holders of the membership card pay less now. */
-export const memberOffNow = (goods: Goods) => tierOf(goods)?.off ?? goods.memberOff
+export const getMemberDiscount = (goods: Goods) => getCurrentTier(goods)?.off ?? goods.memberOff
 
 /** What one piece costs everybody: with what the choices add. */
 export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
@@ -194,33 +194,38 @@ export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
   const extra = variant ? variant.price - goods.price : chosen.reduce((sum, one) => sum + one.extra, 0)
   // Nobody gets the lowest price of a bargain without having bargained.
   const usual =
-    goods.kind === 'bargain' ? goods.oldPrice : ((variant ? undefined : tierOf(goods)?.price) ?? goods.price)
+    goods.kind === 'bargain' ? goods.oldPrice : ((variant ? undefined : getCurrentTier(goods)?.price) ?? goods.price)
   const base = (alone && goods.alonePrice) || usual
-  return cents(base + extra)
+  return roundToCents(base + extra)
 }
 
 /** What it costs at least, in whatever size: what cards say. Of a bargain that is where it can end. */
-export function leastPrice(goods: Goods, alone = false) {
+export function getMinPrice(goods: Goods, alone = false) {
   if (goods.kind === 'bargain') return goods.price
-  return Math.min(...choicesOf(goods).map((set) => listPrice(goods, { options: set.map(({ id }) => id), alone })))
+  return Math.min(
+    ...getOptionCombinations(goods).map((set) => listPrice(goods, { options: set.map(({ id }) => id), alone })),
+  )
 }
 
 /** What one piece costs a member now: the card's discount is taken off. */
 export const priceFor = (goods: Goods, member: Member, now: number, choice?: Choice) =>
-  Math.max(0, cents(listPrice(goods, choice) - (holdsCard(member, now) ? memberOffNow(goods) : 0)))
+  Math.max(0, roundToCents(listPrice(goods, choice) - (hasMembershipCard(member, now) ? getMemberDiscount(goods) : 0)))
 
 /** How many pieces there are of some choices. */
-export const stockOf = ({ variants, lacks, stock }: Goods, options: number[] = []) =>
+export const getOptionStock = ({ variants, lacks, stock }: Goods, options: number[] = []) =>
   variants[options.join('_')]?.stock ?? (lacks[options.join('_')] ? 0 : stock)
 
 /** Every choice that has been made, as the options that belong to it. */
-export const choicesOf = ({ specs, lacks }: Goods) =>
-  combined(specs.map(({ options }) => options)).filter((set) => lacks[set.map(({ id }) => id).join('_')] !== 'unmade')
+export const getOptionCombinations = ({ specs, lacks }: Goods) =>
+  cartesianProduct(specs.map(({ options }) => options)).filter(
+    (set) => lacks[set.map(({ id }) => id).join('_')] !== 'unmade',
+  )
 
 const optionsOf = ({ specs }: Pick<Goods, 'specs'>) => specs.flatMap(({ options }) => options)
 
 /** The last id that a choice has had: none comes again, so that nobody gets another than they have chosen. */
-export const lastOption = (goods: Goods) => Math.max(0, ...[...optionsOf(goods), ...goods.former].map(({ id }) => id))
+export const getLastOptionId = (goods: Goods) =>
+  Math.max(0, ...[...optionsOf(goods), ...goods.former].map(({ id }) => id))
 
 /** Gives goods other things to choose from, and remembers those that go. */
 export function setSpecs(goods: Goods, specs: Goods['specs']) {
@@ -230,5 +235,5 @@ export function setSpecs(goods: Goods, specs: Goods['specs']) {
 }
 
 /** One of each list, in every way. */
-export const combined = <T>(lists: T[][]) =>
+export const cartesianProduct = <T>(lists: T[][]) =>
   lists.reduce<T[][]>((sets, list) => sets.flatMap((set) => list.map((one) => [...set, one])), [[]])

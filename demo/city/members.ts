@@ -39,15 +39,15 @@ export interface Address {
 }
 
 /** Where things are sent to a member who hasn't said otherwise. */
-export const usualAddress = ({ addresses }: Pick<Member, 'addresses'>): Address | undefined =>
+export const getDefaultAddress = ({ addresses }: Pick<Member, 'addresses'>): Address | undefined =>
   addresses.find(({ standard }) => standard) ?? addresses[0]
 
-export const holdsCard = ({ card }: Member, now: number) => card !== undefined && card.ends > now
+export const hasMembershipCard = ({ card }: Member, now: number) => card !== undefined && card.ends > now
 
 /** Whoever uses the app does their own things, and those of their stores; all others live on by themselves. */
 export const usesApp = ({ token, isAway }: Member) => Boolean(token) && !isAway
 
-export function newMember(mid: number, openid: string, nickname = '', avatar = ''): Member {
+export function createMember(mid: number, openid: string, nickname = '', avatar = ''): Member {
   return {
     mid,
     openid,
@@ -67,12 +67,12 @@ export function newMember(mid: number, openid: string, nickname = '', avatar = '
 type Farewell = (city: City, mid: number) => void
 const farewells: Farewell[] = []
 /** Says what goes with a member who cancels their account, so that others find it no more. */
-export const whenGone = (farewell: Farewell) => void farewells.push(farewell)
+export const onAccountDeleted = (farewell: Farewell) => void farewells.push(farewell)
 
 /** The number stays taken: what the member has written and ordered still names it. */
-export function leave(city: City, member: Member) {
+export function deleteAccount(city: City, member: Member) {
   for (const farewell of farewells) farewell(city, member.mid)
-  Object.assign(member, newMember(member.mid, `gone-${member.mid}`, '已注销用户'), {
+  Object.assign(member, createMember(member.mid, `gone-${member.mid}`, '已注销用户'), {
     token: undefined,
     card: undefined,
   })
@@ -92,14 +92,14 @@ export interface MemberRow {
 }
 
 /** What members have comes from what has happened: see past.ts. */
-export function foundMember(
+export function createMemberFromRow(
   { mid, name, portrait, areaid, place, about, card, token }: MemberRow,
   now: number,
 ): Member {
   const mobile = `138${String(mid).padStart(8, '0')}`
   const addresses = [{ id: mid, name, mobile, areaid, place, standard: true }]
   return {
-    ...newMember(mid, `o-${mid}`, name, `/pictures/people/${portrait}.png`),
+    ...createMember(mid, `o-${mid}`, name, `/pictures/people/${portrait}.png`),
     mobile,
     about,
     addresses,

@@ -1,9 +1,9 @@
 /** What a member can have: yuan, points, and exchange vouchers for so many yuan. */
-export type Purse = 'balance' | 'points' | 'vouchers'
+export type Currency = 'balance' | 'points' | 'vouchers'
 
 /** A change in one of them. */
-export interface Entry {
-  kind: Purse
+export interface AccountEntry {
+  kind: Currency
   amount: number
   text: string
   time: number
@@ -17,11 +17,11 @@ export interface Account {
   balance: number
   points?: number
   vouchers?: number
-  records: Entry[]
+  records: AccountEntry[]
 }
 
 /** Yuan without the dust of binary fractions. */
-export const cents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
+export const roundToCents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
 
 /** The only way in which a balance or points change: every change leaves a record. */
 export function credit(
@@ -29,10 +29,10 @@ export function credit(
   amount: number,
   text: string,
   time: number,
-  kind: Purse = 'balance',
-  more: Pick<Entry, 'order' | 'fee'> = {},
+  kind: Currency = 'balance',
+  more: Pick<AccountEntry, 'order' | 'fee'> = {},
 ) {
   if (!amount) return
-  account[kind] = cents((account[kind] ?? 0) + amount)
-  account.records.unshift({ kind, amount: cents(amount), text, time, ...more })
+  account[kind] = roundToCents((account[kind] ?? 0) + amount)
+  account.records.unshift({ kind, amount: roundToCents(amount), text, time, ...more })
 }

@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { messages, write } from '../chat/messages.ts'
-import { codesFor, codesOf, passOn, useCodes } from '../orders/codes.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { messages, sendMessage } from '../chat/messages.ts'
+import { getCodes, getMemberCodes, redeemCodes, transferOrder } from '../orders/codes.ts'
 import { day } from './calendar.ts'
 import type { Member } from './members.ts'
-import { pay, place } from './orders.ts'
+import { pay, placeOrder } from './orders.ts'
 
 test('nobody joins a group twice, and who comes too late for the last place pays nothing', () => {
-  const city = foundCity()
+  const city = createCity()
   const [member, friend, late] = city.members
   const goods = city.goods(303)
   const options = goods.specs.map((spec) => spec.options[0].id)
-  const order = (one: Member, group?: number) => place(city, one, { items: [{ goods, options }], group })
+  const order = (one: Member, group?: number) => placeOrder(city, one, { items: [{ goods, options }], group })
   const join = (one: Member, group?: number) => pay(city, order(one, group), one, 'wechat')
   const first = join(member)
   expect(() => join(member, first.id)).toThrow('您已经在这个团里了')
@@ -25,14 +25,14 @@ test('nobody joins a group twice, and who comes too late for the last place pays
 })
 
 test('a group keeps the size and the end that it began with, whatever the store changes', async () => {
-  const city = foundCity()
+  const city = createCity()
   const goods = city.goods(303)
   const options = goods.specs.map((spec) => spec.options[0].id)
   const [member, friend] = city.members
   const join = (one: Member, group?: number) =>
-    pay(city, place(city, one, { items: [{ goods, options }], group }), one, 'wechat')
+    pay(city, placeOrder(city, one, { items: [{ goods, options }], group }), one, 'wechat')
   const first = join(member)
-  const detail = () => ask(city, '&p=tvfightgroup&do=groupDetail', { group_id: first.id })
+  const detail = () => callAction(city, '&p=tvfightgroup&do=groupDetail', { group_id: first.id })
   const before = await detail()
   Object.assign(goods, { groupSize: 5, form: { ...goods.form, grouptime: 1 } })
   expect(await detail()).toEqual(before)
@@ -41,46 +41,46 @@ test('a group keeps the size and the end that it began with, whatever the store 
 })
 
 test('what is given away has new codes, and its buyer keeps what was used', () => {
-  const city = foundCity()
+  const city = createCity()
   const [buyer, friend] = city.members
-  const order = pay(city, place(city, buyer, { items: [{ goods: city.goods(504), num: 3 }] }), buyer, 'wechat')
-  const [{ id }] = codesOf(city, order)
-  const [used, ...left] = codesOf(city, order).map(({ text }) => text)
-  useCodes(city, order, [String(id)], buyer.mid, 4)
-  passOn(city, order, friend.mid)
-  const codes = (of: Member) => codesFor(city, order, of.mid).map(({ text }) => text)
+  const order = pay(city, placeOrder(city, buyer, { items: [{ goods: city.goods(504), num: 3 }] }), buyer, 'wechat')
+  const [{ id }] = getCodes(city, order)
+  const [used, ...left] = getCodes(city, order).map(({ text }) => text)
+  redeemCodes(city, order, [String(id)], buyer.mid, 4)
+  transferOrder(city, order, friend.mid)
+  const codes = (of: Member) => getMemberCodes(city, order, of.mid).map(({ text }) => text)
   expect(codes(buyer)).toEqual([used])
   expect(codes(friend)).toHaveLength(2)
   expect(codes(friend).filter((text) => left.includes(text))).toEqual([])
 })
 
 test('neighbours answer, but whoever is signed in does so themselves', () => {
-  const city = foundCity()
+  const city = createCity()
   const [member, other, signedIn] = city.members
   signedIn.token = 'signed in'
-  for (const { mid } of [other, signedIn]) write(city, { member: member.mid }, { member: mid }, 0, '在吗？')
+  for (const { mid } of [other, signedIn]) sendMessage(city, { member: member.mid }, { member: mid }, 0, '在吗？')
   const later = city.now() + day
   city.now = () => later
   const before = messages(city).length
-  city.catchUp()
+  city.runDueEvents()
   expect(messages(city).slice(before)).toMatchObject([{ from: { member: other.mid } }])
 })
 
 test('a store answers by itself until its owner uses the app', async () => {
-  const city = foundCity()
+  const city = createCity()
   const [owner, customer] = city.members
   const store = city.stores.find((one) => one.owner === owner.mid)!.id
   const answersTo = (content: string) => {
-    write(city, { member: customer.mid }, { store }, 0, content)
+    sendMessage(city, { member: customer.mid }, { store }, 0, content)
     const before = messages(city).length
     const later = city.now() + day
     city.now = () => later
-    city.catchUp()
+    city.runDueEvents()
     return messages(city)
       .slice(before)
       .filter(({ from }) => 'store' in from && from.store === store).length
   }
   expect(answersTo('在吗？')).toBe(1)
-  await ask(city, '&p=member&do=memberInfo')
+  await callAction(city, '&p=member&do=memberInfo')
   expect(answersTo('还在吗？')).toBe(0)
 })

@@ -1,9 +1,9 @@
 import { Refusal } from './actions.ts'
-import { day, dayText } from './calendar.ts'
+import { day, formatDate } from './calendar.ts'
 import type { City } from './city.ts'
-import { type Goods, listPrice, priceFor, stockOf, tierOf } from './goods.ts'
-import { type Address, holdsCard, type Member } from './members.ts'
-import { cents, credit } from './money.ts'
+import { type Goods, getCurrentTier, getOptionStock, listPrice, priceFor } from './goods.ts'
+import { type Address, hasMembershipCard, type Member } from './members.ts'
+import { credit, roundToCents } from './money.ts'
 import { newId } from './records.ts'
 
 /** Where an order stands, with the number that lists of orders give it. */
@@ -44,7 +44,7 @@ export const stateText = ({ plugin, state, waits }: Order) =>
 /** Where a paid order begins, by its way to the buyer. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
 
-export interface Line {
+export interface OrderLine {
   /** Without, something else was ordered: a top-up, a pinned post. */
   goods?: number
   name: string
@@ -103,7 +103,7 @@ interface Details {
   /** The prize that it hands out, as "draw 12". */
   prize?: string
   /** Orders of several stores that are paid with this one. */
-  covers?: Order[]
+  suborders?: Order[]
 }
 
 export interface Order extends Details {
@@ -120,7 +120,7 @@ export interface Order extends Details {
   store?: number
   worker?: number
   /** What was ordered, never empty: lists and details are drawn from it. */
-  lines: Line[]
+  lines: OrderLine[]
   /** How the buyer comes by it: sent as a parcel, brought by a rider, used at the store, done at their home, or had at once. */
   handover: keyof typeof firstStates
   price: number
@@ -135,19 +135,19 @@ export interface Order extends Details {
   patience: number
   /** Refuses, and says why, once what it is for can't be had any more. Without, it always can. */
   available?: (order: Order) => unknown
-  /** What follows when this one is paid; `whenPaid` says what does for all of a kind. */
+  /** What follows when this one is paid; `onOrderPaid` says what does for all of a kind. */
   brings?: (order?: Order) => unknown
   /** The number of its payment. Outside it stands for one way and one amount, so that others need a new one. */
   trade: string
-  asked?: { way: Way; amount: number; sign: string }
+  asked?: { way: PaymentMethod; amount: number; sign: string }
   /** `own` is what came from the buyer's balance or vouchers. */
-  paid?: { way: Way; time: number; fromBalance: number; own: number }
+  paid?: { way: PaymentMethod; time: number; fromBalance: number; own: number }
   /** Its buyer has seen it since: ordered again, the same things are another order. */
   seen?: true
   /** Whoever was given what was left of it, and has its codes now. */
   holder?: number
   /** It was sent to somebody who hasn't taken it yet. */
-  onItsWay?: true
+  awaitsClaim?: true
   /** So many pieces have been given back, for so much money, the last ones then. */
   returned?: { pieces: number; money: number; time: number }
   /** What the page after the payment is told beside the usual; the effect of the payment sets it. */
@@ -155,7 +155,7 @@ export interface Order extends Details {
 }
 
 /** How an order is paid: "blend" takes what the balance holds, and the rest from outside. */
-export type Way = 'balance' | 'blend' | 'wechat' | 'alipay' | 'cloud'
+export type PaymentMethod = 'balance' | 'blend' | 'wechat' | 'alipay' | 'cloud'
 
 interface Item {
   goods: Goods
@@ -200,23 +200,23 @@ const follow = (what: keyof typeof effects, order: Order, city: City) => {
 }
 
 /** Says what follows when an order of a kind, or 'any', is paid. It happens once. */
-export const whenPaid = (plugin: string, effect: Effect) => void effects.paid.push([plugin, effect])
+export const onOrderPaid = (plugin: string, effect: Effect) => void effects.paid.push([plugin, effect])
 /** Says what goes back when it is cancelled or refunded, beside its goods; `order.paid` tells which. */
-export const whenUndone = (plugin: string, effect: Effect) => void effects.undone.push([plugin, effect])
+export const onOrderReversed = (plugin: string, effect: Effect) => void effects.undone.push([plugin, effect])
 
 /** When an order closes that nobody has paid. */
-export const lapses = ({ placed, patience }: Order) => placed + patience
+export const getPaymentDeadline = ({ placed, patience }: Order) => placed + patience
 
 /**
  * Opens an order. Goods are put aside until it is cancelled; it closes by itself once it has waited too long, or what it is for
  * can't be had any more.
  */
-export function place(city: City, buyer: Member, { items = [], picture = logo, num = 1, ...wish }: Wish): Order {
+export function placeOrder(city: City, buyer: Member, { items = [], picture = logo, num = 1, ...wish }: Wish): Order {
   for (const item of items) check(city, buyer, item, items, wish.prize)
   const first = items[0]?.goods
   if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
   const now = city.now()
-  const lines: Line[] = items.map(({ goods, num = 1, price, ...choice }) => ({
+  const lines: OrderLine[] = items.map(({ goods, num = 1, price, ...choice }) => ({
     goods: goods.id,
     name: goods.name,
     picture: goods.picture,
@@ -231,19 +231,20 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
   const extra = wish.price ?? 0
   const several = lines.length > 1 ? `等 ${lines.length} 样` : ''
   const subject = wish.subject ?? `${first?.name ?? ''}${several}`
-  if (!first) lines.push({ name: subject, picture, option: '', price: cents(extra / num), num })
+  if (!first) lines.push({ name: subject, picture, option: '', price: roundToCents(extra / num), num })
   const id = wish.id ?? newId(city.orders)
   const order: Order = {
     ...wish,
     id,
-    number: `QL${dayText(now).replaceAll('-', '')}${id}`,
+    number: `QL${formatDate(now).replaceAll('-', '')}${id}`,
     plugin: wish.plugin ?? first?.kind ?? '',
     subject,
     buyer: buyer.mid,
     store: wish.store ?? first?.store,
     lines,
     handover: wish.handover ?? (wish.address ? 'parcel' : first ? 'store' : 'none'),
-    price: wish.bill?.total ?? cents(lines.reduce((sum, line) => sum + line.price * line.num, first ? extra : 0)),
+    price:
+      wish.bill?.total ?? roundToCents(lines.reduce((sum, line) => sum + line.price * line.num, first ? extra : 0)),
     points: wish.prize ? 0 : items.reduce((sum, one) => sum + pointsFor(one), wish.bill?.pointsUsed ?? 0),
     state: 'unpaid',
     outside: wish.outside ?? false,
@@ -256,7 +257,7 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
       if (deleted) throw new Refusal(`${deleted.goods.name}已经被删除了`)
       if (wish.group && !city.order(wish.group).waits) throw new Refusal('这个团已经拼满或结束了，可以自己开团')
       const inGroup = (one: Order) => [one.id, one.group].includes(wish.group) && one.buyer === buyer.mid && one.paid
-      if (wish.group && city.orders.some((one) => inGroup(one) && stands(one)))
+      if (wish.group && city.orders.some((one) => inGroup(one) && isValidOrder(one)))
         throw new Refusal('您已经在这个团里了，邀请好友来参团吧')
       wish.available?.(order)
     },
@@ -265,7 +266,7 @@ export function place(city: City, buyer: Member, { items = [], picture = logo, n
   order.available?.(order)
   if (!order.prize) for (const line of lines) putBack(city, line, -line.num)
   city.orders.push(order)
-  city.later(order.patience, () => {
+  city.schedule(order.patience, () => {
     if (order.state === 'unpaid') close(city, order)
   })
   return order
@@ -282,7 +283,7 @@ interface Fee extends Pick<Wish, 'about' | 'address' | 'picture' | 'brings'>, Pi
  * Asks for money that isn't for goods, and says which order has to be paid. What costs nothing is had at once. Asked for again,
  * it is the same order; another choice takes its place.
  */
-export function charge(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
+export function createFeeOrder(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
   const { address, available, brings, price } = fee
   available?.()
   const subject = `${purpose}${detail && `：${detail}`}`
@@ -297,13 +298,13 @@ export function charge(city: City, payer: Member, { purpose, detail = '', ...fee
   if (waiting?.subject === subject && waiting.price === price)
     return Object.assign(waiting, { address, available, brings }).id
   if (waiting) close(city, waiting)
-  if (price) return place(city, payer, { ...fee, subject, handover: 'none' }).id
+  if (price) return placeOrder(city, payer, { ...fee, subject, handover: 'none' }).id
   brings?.()
   return 0
 }
 
 /** Closes the orders that nobody has paid, and whose things can't be had any more. */
-export function closeEnded(city: City) {
+export function closeExpiredOrders(city: City) {
   const hasEnded = (order: Order) => {
     try {
       order.available?.(order)
@@ -316,7 +317,7 @@ export function closeEnded(city: City) {
 }
 
 /** Lays pieces of an order back on the shelf. */
-function putBack(city: City, { goods: id, choice = '' }: Line, pieces: number) {
+function putBack(city: City, { goods: id, choice = '' }: OrderLine, pieces: number) {
   if (!id) return
   const goods = city.goods(id)
   goods.stock += pieces
@@ -334,55 +335,55 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   // What was won isn't bought: it waits for its winner, beside the shelf, however long others can have it.
   if (prize) return
   const now = city.now()
-  city.onSale(goods.id)
+  city.requireOnSale(goods.id)
   if (!Number.isInteger(num) || num < 1) throw new Refusal('请选择购买数量')
   if (goods.starts > now) throw new Refusal('活动还没有开始')
   if (goods.ends <= now) throw new Refusal('活动已经结束')
-  if (goods.membersOnly && !holdsCard(buyer, now)) throw new Refusal('该商品会员特供，请先成为会员')
+  if (goods.membersOnly && !hasMembershipCard(buyer, now)) throw new Refusal('该商品会员特供，请先成为会员')
   if (goods.specs.some((spec) => spec.options.filter((one) => options.includes(one.id)).length !== 1)) {
     throw new Refusal('请选择规格')
   }
   const wanted = items.reduce((sum, item) => sum + (item.goods === goods ? (item.num ?? 1) : 0), 0)
   if (goods.stock < wanted) throw new Refusal(goods.stock ? `只剩 ${goods.stock} 件了` : '已售罄')
-  const left = leftOf(city, goods, options)
+  const left = getStockToday(city, goods, options)
   if (left < num) {
     const titles = chosen(goods, options).map(({ title }) => title)
     throw new Refusal(`“${titles.join(' ')}”${left ? `只剩 ${left} 件了` : '没有了'}，请重新选择`)
   }
-  if (goods.perDay && orderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
+  if (goods.perDay && countOrderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
   // Each piece costs what it costs now, so an order ends where a price does.
-  if (wanted > (tierOf(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
+  if (wanted > (getCurrentTier(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
   const isOwn = (order: Order) => order.buyer === buyer.mid && !order.prize
-  if (goods.limit && ordered(city, goods, isOwn) + wanted > goods.limit) {
-    const waiting = ordered(city, goods, (order) => isOwn(order) && order.state === 'unpaid')
+  if (goods.limit && countOrdered(city, goods, isOwn) + wanted > goods.limit) {
+    const waiting = countOrdered(city, goods, (order) => isOwn(order) && order.state === 'unpaid')
     throw new Refusal(`每人限购 ${goods.limit} 件${waiting ? '，您的订单在“待付款”里' : ''}`)
   }
 }
 
 /** How many pieces of some goods have been ordered, paid or not. */
-export const ordered = (city: City, { id }: Goods, counts: (order: Order) => boolean, choice?: string) =>
+export const countOrdered = (city: City, { id }: Goods, counts: (order: Order) => boolean, choice?: string) =>
   city.orders
-    .filter((order) => stands(order) && counts(order))
+    .filter((order) => isValidOrder(order) && counts(order))
     .flatMap((order) => order.lines)
     .reduce((sum, line) => sum + (line.goods === id && (choice ?? line.choice) === line.choice ? line.num : 0), 0)
 
-export const orderedToday = (city: City, goods: Goods, choice?: string) =>
-  ordered(city, goods, ({ placed }) => dayText(placed) === dayText(city.now()), choice)
+export const countOrderedToday = (city: City, goods: Goods, choice?: string) =>
+  countOrdered(city, goods, ({ placed }) => formatDate(placed) === formatDate(city.now()), choice)
 
 /** How many pieces of some choices can be had today. */
-export function leftOf(city: City, goods: Goods, options: number[]) {
+export function getStockToday(city: City, goods: Goods, options: number[]) {
   const choice = options.join('_')
   const { perDay = 0 } = goods.variants[choice] ?? {}
-  const stock = stockOf(goods, options)
-  return perDay ? Math.max(0, Math.min(stock, perDay - orderedToday(city, goods, choice))) : stock
+  const stock = getOptionStock(goods, options)
+  return perDay ? Math.max(0, Math.min(stock, perDay - countOrderedToday(city, goods, choice))) : stock
 }
 
 /** Packages take exchange vouchers in place of the balance. */
-export const purseFor = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')
+export const getOrderCurrency = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')
 
 /** What a way of paying takes from the payer's own; the rest must come from outside. Cloud pay takes vouchers along. */
-export function ownPart(order: Order, payer: Member, way: Way) {
-  const purse = purseFor(order)
+export function getAmountFromBalance(order: Order, payer: Member, way: PaymentMethod) {
+  const purse = getOrderCurrency(order)
   if (way !== 'balance' && way !== 'blend' && !(way === 'cloud' && purse === 'vouchers')) return 0
   if (order.outside) throw new Refusal('请选择其他支付方式')
   const has = payer[purse]
@@ -390,35 +391,36 @@ export function ownPart(order: Order, payer: Member, way: Way) {
   return Math.min(order.price, has)
 }
 
-export const holderOf = ({ holder, buyer }: Order) => holder ?? buyer
+export const getOrderHolder = ({ holder, buyer }: Order) => holder ?? buyer
 
 /** Whom the store meets. */
-export function guestOf(city: City, order: Order) {
-  const { nickname: name, mobile } = city.member(holderOf(order))
+export function getOrderContact(city: City, order: Order) {
+  const { nickname: name, mobile } = city.member(getOrderHolder(order))
   return (!order.holder && order.contact) || { name, mobile }
 }
 
 export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)
 
 /** It stands: neither cancelled nor given back, so what it holds is nobody else's. */
-export const stands = ({ state }: Order) => state !== 'cancelled' && state !== 'refunded'
+export const isValidOrder = ({ state }: Order) => state !== 'cancelled' && state !== 'refunded'
 
 /** What a member can still give: an order that waits for its payment holds its points. */
-export const freePoints = (city: City, { mid, points }: Member) =>
+export const getAvailablePoints = (city: City, { mid, points }: Member) =>
   city.orders.reduce((rest, one) => rest - (one.buyer === mid && one.state === 'unpaid' ? one.points : 0), points)
 
 /** Goods earn a point for each yuan. */
 export const pointsEarned = (order: Order): number =>
-  order.covers?.reduce((sum, one) => sum + pointsEarned(one), 0) ?? (hasGoods(order) ? Math.floor(order.price) : 0)
+  order.suborders?.reduce((sum, one) => sum + pointsEarned(one), 0) ?? (hasGoods(order) ? Math.floor(order.price) : 0)
 
 const earnerOf = (city: City, { store, worker }: Order) =>
   store ? city.store(store) : worker ? city.member(worker) : undefined
 
 /** What an order is paid and cancelled with: orders of several stores go together. */
-export const wholeOf = (city: City, order: Order) => city.orders.find((one) => one.covers?.includes(order)) ?? order
+export const getCombinedOrder = (city: City, order: Order) =>
+  city.orders.find((one) => one.suborders?.includes(order)) ?? order
 
 /** Refuses an order that this member can't pay now, or not any more. */
-export function toPay(payer: Member, order: Order) {
+export function requirePayable(payer: Member, order: Order) {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
   if (order.paid) throw new Refusal('订单已经支付过了')
   order.available?.(order)
@@ -427,13 +429,13 @@ export function toPay(payer: Member, order: Order) {
 }
 
 /** Pays an order, once. */
-export function pay(city: City, order: Order, payer: Member, way: Way): Order {
-  toPay(payer, order)
-  const own = ownPart(order, payer, way)
-  const purse = purseFor(order)
+export function pay(city: City, order: Order, payer: Member, way: PaymentMethod): Order {
+  requirePayable(payer, order)
+  const own = getAmountFromBalance(order, payer, way)
+  const purse = getOrderCurrency(order)
   if (payer.points < order.points) throw new Refusal('积分不足')
-  if (order.covers) {
-    for (const one of order.covers) pay(city, one, payer, way)
+  if (order.suborders) {
+    for (const one of order.suborders) pay(city, one, payer, way)
     return Object.assign(order, { paid: { way, time: city.now(), fromBalance: own, own }, state: 'done' })
   }
 
@@ -447,7 +449,7 @@ export function pay(city: City, order: Order, payer: Member, way: Way): Order {
   credit(payer, pointsEarned(order), '购物奖励', time, 'points')
   const earner = earnerOf(city, order)
   if (earner)
-    credit(earner, storesPart(order), `${payer.nickname}：${order.subject}`, time, 'balance', { order: order.id })
+    credit(earner, getStoreShare(order), `${payer.nickname}：${order.subject}`, time, 'balance', { order: order.id })
   for (const line of order.lines) if (line.goods) city.goods(line.goods).sold += line.num
   return order
 }
@@ -460,8 +462,8 @@ export function cancel(city: City, order: Order, member: Member) {
 }
 
 function close(city: City, order: Order) {
-  const whole = wholeOf(city, order)
-  for (const one of [whole, ...(whole.covers ?? [])]) {
+  const whole = getCombinedOrder(city, order)
+  for (const one of [whole, ...(whole.suborders ?? [])]) {
     one.state = 'cancelled'
     undo(city, one)
   }
@@ -473,25 +475,25 @@ function undo(city: City, order: Order) {
   follow('undone', order, city)
 }
 
-export const piecesOf = ({ lines }: Order) => lines.reduce((sum, { num }) => sum + num, 0)
+export const countPieces = ({ lines }: Order) => lines.reduce((sum, { num }) => sum + num, 0)
 
 /** What so many pieces of an order have cost; all together cost its price. */
-export const priceOfPieces = (order: Order, pieces: number) => cents((order.price * pieces) / piecesOf(order))
+export const priceOfPieces = (order: Order, pieces: number) => roundToCents((order.price * pieces) / countPieces(order))
 
 /** What its store has of an order's price, or of some of it: a membership card that was bought along is the platform's. */
-export const storesPart = ({ price, bill }: Order, money = price) =>
-  price && cents((money * Math.max(0, price - (bill?.card ?? 0))) / price)
+export const getStoreShare = ({ price, bill }: Order, money = price) =>
+  price && roundToCents((money * Math.max(0, price - (bill?.card ?? 0))) / price)
 
 /** What an order has brought in, less what was given back. */
-export const takings = (order: Order) =>
-  cents(storesPart(order, order.price - (order.returned?.money ?? 0)) - (order.stay?.back ?? 0))
+export const getNetRevenue = (order: Order) =>
+  roundToCents(getStoreShare(order, order.price - (order.returned?.money ?? 0)) - (order.stay?.back ?? 0))
 
 /** A guest has left, and gets the deposit back: what was paid from outside goes there first. */
-export function endStay(city: City, order: Order) {
+export function refundDeposit(city: City, order: Order) {
   const { stay, paid, price, returned } = order
-  if (!stay?.deposit || !paid || !stands(order)) return
+  if (!stay?.deposit || !paid || !isValidOrder(order)) return
   const [time, text] = [city.now(), `押金退回：${order.subject}`]
-  const back = cents(stay.deposit * (1 - (returned?.pieces ?? 0) / piecesOf(order)))
+  const back = roundToCents(stay.deposit * (1 - (returned?.pieces ?? 0) / countPieces(order)))
   stay.back = back
   credit(city.member(order.buyer), Math.max(0, back - (price - paid.own)), text, time)
   credit(city.store(order.store), -back, text, time, 'balance', { order: order.id })
@@ -501,19 +503,25 @@ export function endStay(city: City, order: Order) {
  * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from, but for
  * what the store keeps by its terms; with the last piece the order is undone.
  */
-export function refund(city: City, order: Order, pieces = piecesOf(order) - (order.returned?.pieces ?? 0), kept = 0) {
+export function refund(
+  city: City,
+  order: Order,
+  pieces = countPieces(order) - (order.returned?.pieces ?? 0),
+  kept = 0,
+) {
   const { paid, returned } = order
   if (!paid || pieces < 1) throw new Refusal('订单不能退款')
-  const [before, all] = [returned?.pieces ?? 0, piecesOf(order)]
+  const [before, all] = [returned?.pieces ?? 0, countPieces(order)]
   const after = before + pieces
   if (after > all) throw new Refusal('订单不能退款')
   const buyer = city.member(order.buyer)
   const time = city.now()
   const text = `退款：${order.subject}`
   const given = returned?.money ?? 0
-  const money = cents(given + priceOfPieces(order, after) - priceOfPieces(order, before) - kept)
+  const money = roundToCents(given + priceOfPieces(order, after) - priceOfPieces(order, before) - kept)
   /** What changes between the pieces given back before and now. */
-  const change = (soFar: (money: number, pieces: number) => number) => cents(soFar(money, after) - soFar(given, before))
+  const change = (soFar: (money: number, pieces: number) => number) =>
+    roundToCents(soFar(money, after) - soFar(given, before))
 
   // What was paid from outside goes back there first.
   const outside = order.price - paid.own
@@ -522,7 +530,7 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
     change((money) => Math.max(0, money - outside)),
     text,
     time,
-    purseFor(order),
+    getOrderCurrency(order),
   )
   credit(
     buyer,
@@ -540,7 +548,8 @@ export function refund(city: City, order: Order, pieces = piecesOf(order) - (ord
       'points',
     )
   const earner = earnerOf(city, order)
-  if (earner) credit(earner, -change((money) => storesPart(order, money)), text, time, 'balance', { order: order.id })
+  if (earner)
+    credit(earner, -change((money) => getStoreShare(order, money)), text, time, 'balance', { order: order.id })
 
   if (after === all) {
     for (const line of order.lines) if (line.goods) city.goods(line.goods).sold -= line.num - before

@@ -1,12 +1,12 @@
 import type { City } from './city.ts'
-import { credit, type Purse } from './money.ts'
-import { cancel, type Order, pay, place, refund, type Way } from './orders.ts'
+import { type Currency, credit } from './money.ts'
+import { cancel, type Order, type PaymentMethod, pay, placeOrder, refund } from './orders.ts'
 
 /** Something that has happened in the city: so many days ago, and what it was. */
-export type Past = [ago: number, happen: (city: City) => void]
+export type PastEvent = [ago: number, happen: (city: City) => void]
 
 /** Somebody got money, or points with `kind`. */
-export const credited = (ago: number, mid: number, amount: number, text: string, kind?: Purse): Past => [
+export const pastCredit = (ago: number, mid: number, amount: number, text: string, kind?: Currency): PastEvent => [
   ago,
   (city) => credit(city.member(mid), amount, text, city.now(), kind),
 ]
@@ -18,7 +18,7 @@ interface Bought {
   goods: number
   num?: number
   /** Unpaid without. */
-  way?: Way
+  way?: PaymentMethod
   /** The order that began the group in which it was bought. */
   group?: number
   /** How far the order has come since. */
@@ -26,14 +26,14 @@ interface Bought {
 }
 
 /** Somebody ordered goods. */
-export const bought = ({ id, ago, num = 1, way, state, group, ...row }: Bought): Past => [
+export const pastOrder = ({ id, ago, num = 1, way, state, group, ...row }: Bought): PastEvent => [
   ago,
   (city) => {
     const [buyer, goods] = [city.member(row.buyer), city.goods(row.goods)]
     const options = goods.specs.map((spec) => spec.options[0].id)
     const handover = goods.kind === 'citydelivery' ? 'rider' : undefined
     const address = goods.sent || handover ? buyer.addresses[0] : undefined
-    const order = place(city, buyer, { id, items: [{ goods, num, options }], address, handover })
+    const order = placeOrder(city, buyer, { id, items: [{ goods, num, options }], address, handover })
     if (way) pay(city, order, buyer, way)
     if (state === 'cancelled') cancel(city, order, buyer)
     else if (state === 'refunded') refund(city, order)

@@ -13,20 +13,20 @@ export function distance(from: Place, to: Place) {
 }
 
 /** "350m", "2.1km", or nothing when nobody knows from where. */
-export function kilometres(from: Place | undefined, to: Place) {
+export function formatDistance(from: Place | undefined, to: Place) {
   if (!from) return ''
   const far = distance(from, to)
   return far < 1 ? `${Math.round(far * 1000)}m` : `${far.toFixed(1)}km`
 }
 
 /** Does an area lie within another, a district in its city or province? Everything lies within none. */
-export function isWithin(areaid: number | string, region: number | string = '') {
+export function isInRegion(areaid: number | string, region: number | string = '') {
   const digits = String(region).replace(/(00)+$/, '')
   return String(areaid).startsWith(digits)
 }
 
 /** The place that a request names with `lat` and `lng`, if it names one on earth. */
-export function placeOf({ lat, lng }: { lat?: string; lng?: string }): Place | undefined {
+export function parsePlace({ lat, lng }: { lat?: string; lng?: string }): Place | undefined {
   const place = { lat: Number(lat), lng: Number(lng) }
   return lat && lng && Math.abs(place.lat) <= 85 && Math.abs(place.lng) <= 180 ? place : undefined
 }

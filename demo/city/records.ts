@@ -6,12 +6,12 @@ const all: ((city: City) => unknown)[] = []
 /**
  * What an area keeps for itself, made when somebody first looks:
  *
- *   export const chats = records((city) => foundChats(city.founded))
+ *   export const chats = perCity((city) => createChats(city.founded))
  *   chats(city).push(…)        in actions, and in tests with app.city
  *
  * What it knows about members, stores or goods of others it keeps here too, by their ids.
  */
-export function records<T extends object>(found: (city: City) => T) {
+export function perCity<T extends object>(found: (city: City) => T) {
   const kept = new WeakMap<City, T>()
   const of = (city: City) => {
     const record = kept.get(city) ?? found(city)
@@ -23,13 +23,13 @@ export function records<T extends object>(found: (city: City) => T) {
 }
 
 /** The city with all that its areas keep. */
-export const everythingIn = (city: City) => [city, ...all.map((of) => of(city))]
+export const getCityData = (city: City) => [city, ...all.map((of) => of(city))]
 
 /** Requests bring ids as text. */
 export type Id = number | string | undefined
 
 /** One of a list. When there is none, the user is told so. */
-export function byId<T>(list: T[], id: Id, missing: string, key = 'id' as keyof T): T {
+export function getById<T>(list: T[], id: Id, missing: string, key = 'id' as keyof T): T {
   const record = list.find((one) => String(one[key]) === String(id))
   if (!record) throw new Refusal(missing)
   return record
@@ -49,7 +49,7 @@ export function newId(list: { id: number }[]) {
 }
 
 /** One page of a list, and how many pages there are. */
-export function pageOf<T>(list: T[], page = '1', size = 10) {
+export function paginate<T>(list: T[], page = '1', size = 10) {
   const from = (Number(page) - 1) * size
   return { rows: list.slice(from, from + size), pages: Math.ceil(list.length / size) }
 }

@@ -1,5 +1,5 @@
 import { hour } from './calendar.ts'
-import { type Account, cents } from './money.ts'
+import { type Account, roundToCents } from './money.ts'
 import type { Place } from './places.ts'
 import { houseAt } from './streets.ts'
 
@@ -8,7 +8,7 @@ export interface Store extends Account {
   name: string
   /** The member who runs it. */
   owner: number
-  /** A class of `storeClasses`; its hundreds are the class above. */
+  /** A class of `storeCategories`; its hundreds are the class above. */
   cate: number
   /** The district's area id. */
   areaid: number
@@ -37,11 +37,11 @@ export interface Store extends Account {
   atHome?: boolean
   /** Closed for the time being, whatever its hours say. */
   rests?: boolean
-  /** What holders of the membership card pay on most days, in tenths: 8.8. See `discountOn`. */
+  /** What holders of the membership card pay on most days, in tenths: 8.8. See `getCardDiscount`. */
   cardDiscount?: number
 }
 
-export const storeClasses = [
+export const storeCategories = [
   {
     id: 1,
     name: '美食',
@@ -113,7 +113,7 @@ export interface StoreRow
   plain?: true
 }
 
-export function foundStore({ street, number, at, art, tags, plain, ...row }: StoreRow): Store {
+export function createStoreFromRow({ street, number, at, art, tags, plain, ...row }: StoreRow): Store {
   const main = art.split('_')[0]
   return {
     ...row,
@@ -132,12 +132,12 @@ export function foundStore({ street, number, at, art, tags, plain, ...row }: Sto
 }
 
 /** One day a week, from Sunday on, each store gives holders of the membership card a little more. */
-export const bestDay = ({ id }: Store) => id % 7
+export const getExtraDiscountWeekday = ({ id }: Store) => id % 7
 /** What they pay on a day, in tenths of the price. */
-export function discountOn(store: Store, time: number) {
+export function getCardDiscount(store: Store, time: number) {
   if (!store.cardDiscount) return 10
   const weekday = new Date(time + 8 * hour).getUTCDay()
-  return cents(store.cardDiscount - (weekday === bestDay(store) ? 0.5 : 0))
+  return roundToCents(store.cardDiscount - (weekday === getExtraDiscountWeekday(store) ? 0.5 : 0))
 }
 
 /** Is it open at this time? */

@@ -31,7 +31,7 @@ const toLocation = ([x, y]: Spot) => ({
 })
 
 /** A number from 0 to 1, always the same for the same whole numbers. */
-export function chance(...numbers: number[]) {
+export function randomFromNumbers(...numbers: number[]) {
   let hash = 0x9e3779b9
   for (const number of numbers) {
     hash = Math.imul(hash ^ number, 0x85ebca6b)
@@ -46,26 +46,26 @@ const pick = <T>(list: readonly T[], index: number) => list[((index % list.lengt
 
 // ---------- streets: a grid with a line every 200 m, gently bent ----------
 
-export const block = 200
+export const blockSize = 200
 
 /** From a spot on the straight grid to where it lies. */
-export const bend = ([u, v]: Spot): Spot => [
+export const gridToMap = ([u, v]: Spot): Spot => [
   u + 240 * Math.sin(v / 1900 + 0.9) + 60 * Math.sin(v / 650) - 188,
   v + 200 * Math.sin(u / 2300) + 55 * Math.sin(u / 710 + 2) - 50,
 ]
 
 /** And back: each round comes closer. */
-export function unbend([x, y]: Spot): Spot {
+export function mapToGrid([x, y]: Spot): Spot {
   let spot: Spot = [x, y]
   for (let times = 0; times < 12; times++) {
-    const [bentX, bentY] = bend(spot)
+    const [bentX, bentY] = gridToMap(spot)
     spot = [spot[0] + x - bentX, spot[1] + y - bentY]
   }
   return spot
 }
 
 /** 3: avenues, 2: main roads, 1: streets, 0: lanes. */
-export const rank = (line: number) => (line % 20 === 0 ? 3 : line % 4 === 0 ? 2 : line % 2 === 0 ? 1 : 0)
+export const getStreetRank = (line: number) => (line % 20 === 0 ? 3 : line % 4 === 0 ? 2 : line % 2 === 0 ? 1 : 0)
 
 const streetNames = [
   { every: 2, ends: ['巷', '弄'], names: '柳荫 梅井 荷塘 枫桥 杏花 灯芯 豆腐 茶亭 米市 银杏 染坊 书带 葡萄' },
@@ -94,21 +94,21 @@ const ownStreets: Record<string, { line: number; across: boolean; first: number 
 /** Where a house in one of these streets stands. */
 export function houseAt(street: string, number: number) {
   const { line, across, first } = ownStreets[street]
-  const along = first * block + number * 12
-  const aside = line * block + (number % 2 ? 18 : -18)
-  return toLocation(bend(across ? [along, aside] : [aside, along]))
+  const along = first * blockSize + number * 12
+  const aside = line * blockSize + (number % 2 ? 18 : -18)
+  return toLocation(gridToMap(across ? [along, aside] : [aside, along]))
 }
 
 /** The name of a line of the grid; `across` is from west to east. */
 export function streetName(line: number, across: boolean) {
   const [own] = Object.entries(ownStreets).find(([, one]) => one.line === line && one.across === across) ?? []
   if (own) return own
-  const { every, ends, names } = streetNames[rank(line)]
+  const { every, ends, names } = streetNames[getStreetRank(line)]
   return pick(names, Math.floor(line / every) + (across ? 0 : names.length >> 1)) + ends[across ? 0 : 1]
 }
 
 /** Eight kilometres wide; the city's centre is in the middle of the first. */
-export const districtSize = 40 * block
+export const districtSize = 40 * blockSize
 const districts = [
   ['湖滨区', '老港区', '竹溪区'],
   ['江南区', '望潮县', '江南区'],
@@ -117,7 +117,7 @@ const districts = [
 export const districtName = (column: number, row: number) => pick(pick(districts, row), column)
 
 /** Four blocks together make a park. */
-export const isPark = (column: number, row: number) => chance(column >> 1, row >> 1) < 0.09
+export const isPark = (column: number, row: number) => randomFromNumbers(column >> 1, row >> 1) < 0.09
 
 // ---------- water ----------
 
@@ -136,13 +136,14 @@ export function lakesAround([x, y]: Spot, reach: number): Lake[] {
   for (let column = Math.floor((x - reach) / lakeSpread); column <= (x + reach) / lakeSpread; column++) {
     for (let row = Math.floor((y - reach) / lakeSpread); row <= (y + reach) / lakeSpread; row++) {
       const besideMainLake = Math.abs(column + 0.5) < 1 && Math.abs(row + 0.5) < 1
-      if (besideMainLake || chance(column, row) < 0.3) continue
-      const within = (index: number, along: number) => (along + 0.3 + 0.4 * chance(column, row, index)) * lakeSpread
+      if (besideMainLake || randomFromNumbers(column, row) < 0.3) continue
+      const within = (index: number, along: number) =>
+        (along + 0.3 + 0.4 * randomFromNumbers(column, row, index)) * lakeSpread
       lakes.push({
         name: `${pick(streetNames[1].names, column * 5 + row)}湖`,
         spot: [within(1, column), within(2, row)],
-        size: 250 + 600 * chance(column, row, 3),
-        turn: 6 * chance(column, row, 4),
+        size: 250 + 600 * randomFromNumbers(column, row, 3),
+        turn: 6 * randomFromNumbers(column, row, 4),
       })
     }
   }
@@ -150,24 +151,24 @@ export function lakesAround([x, y]: Spot, reach: number): Lake[] {
 }
 
 /** How far a lake's shore is from its middle. */
-export const shore = ({ size, turn }: Lake, angle: number) =>
+export const getShoreDistance = ({ size, turn }: Lake, angle: number) =>
   size * (1 + 0.2 * Math.sin(2 * angle + turn) + 0.1 * Math.sin(3 * angle + 2 * turn) + 0.05 * Math.sin(5 * angle))
 
 /** The river crosses the grid from west to east, every sixteen kilometres. */
-export const riverSpread = 80 * block
+export const riverSpacing = 80 * blockSize
 export const riverWidth = 260
 export const riverAt = (u: number) => 2900 + 420 * Math.sin(u / 2100 + 1) + 160 * Math.sin(u / 800)
 
-export const inLake = (spot: Spot) =>
+export const isInLake = (spot: Spot) =>
   lakesAround(spot, 1000).some((lake) => {
     const [east, south] = [spot[0] - lake.spot[0], spot[1] - lake.spot[1]]
-    return Math.hypot(east, south) < shore(lake, Math.atan2(south, east)) + 90
+    return Math.hypot(east, south) < getShoreDistance(lake, Math.atan2(south, east)) + 90
   })
 
-export function inRiver(spot: Spot) {
-  const [u, v] = unbend(spot)
-  const off = (v - riverAt(u)) / riverSpread
-  return Math.abs(off - Math.round(off)) * riverSpread < riverWidth
+export function isInRiver(spot: Spot) {
+  const [u, v] = mapToGrid(spot)
+  const off = (v - riverAt(u)) / riverSpacing
+  return Math.abs(off - Math.round(off)) * riverSpacing < riverWidth
 }
 
 // ---------- places ----------
@@ -202,7 +203,7 @@ function place(title: string, colour: string, column: number, row: number): Land
   const district = districtName(Math.round(column / 40), Math.round(row / 40))
   const number = 1 + (Math.abs(Math.round(column * 20 + row * 7)) % 900)
   const address = `青澜市${district}${streetName(line, true)}${number}号`
-  return { title, address, location: toLocation(bend([column * block, row * block])), colour }
+  return { title, address, location: toLocation(gridToMap([column * blockSize, row * blockSize])), colour }
 }
 
 /** What everybody in the city knows, and what the map shows from afar. */
@@ -236,8 +237,8 @@ export function placesInBlock(column: number, row: number): Landmark[] {
     [0.7, 0.78],
   ]
   return spots.flatMap(([east, south], index) => {
-    const spot = bend([(column + east) * block, (row + south) * block])
-    if (inLake(spot) || inRiver(spot)) return []
+    const spot = gridToMap([(column + east) * blockSize, (row + south) * blockSize])
+    if (isInLake(spot) || isInRiver(spot)) return []
     const [kind, colour] = pick(kinds, column * 3 + row * 7 + index * 4)
     return place(pick(words, column + row * 5 + index * 8) + kind, colour, column + east, row + south)
   })
@@ -245,7 +246,7 @@ export function placesInBlock(column: number, row: number): Landmark[] {
 
 /** All places in the blocks around a spot. */
 export function placesAround(spot: Spot, blocks: number): Landmark[] {
-  const [column, row] = unbend(spot).map((along) => Math.floor(along / block))
+  const [column, row] = mapToGrid(spot).map((along) => Math.floor(along / blockSize))
   const steps = Array.from({ length: 2 * blocks + 1 }, (_, index) => index - blocks)
   return steps.flatMap((east) => steps.flatMap((south) => placesInBlock(column + east, row + south)))
 }

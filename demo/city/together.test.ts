@@ -1,25 +1,25 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { people } from '../dating/register.ts'
-import { goods } from '../home/sections.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { people } from '../dating/data.ts'
+import { goodsSection } from '../home/sections.ts'
 import { rooms } from '../hotel/rooms.ts'
-import { codesOf, passOn, useCodes } from '../orders/codes.ts'
-import { dayText, minute, timeAt } from './calendar.ts'
+import { getCodes, redeemCodes, transferOrder } from '../orders/codes.ts'
+import { formatDate, minute, toTimestamp } from './calendar.ts'
 import type { City } from './city.ts'
 import { type Goods, goodsKinds } from './goods.ts'
-import { type Order, orderStates, pay, place } from './orders.ts'
+import { type Order, orderStates, pay, placeOrder } from './orders.ts'
 import { isOpen } from './stores.ts'
 
 /** A city in which the first member and two others use the app at once, each asking for themselves. */
 function together() {
-  const city = foundCity()
+  const city = createCity()
   const as = (mid: number) => {
     const member = city.member(mid)
     member.token ??= `t-${mid}`
     const { token } = member
     return async (action: string, fields = {}) => {
-      const { errno, message, data } = await ask(city, action, { token, ...fields })
+      const { errno, message, data } = await callAction(city, action, { token, ...fields })
       return errno ? message : data
     }
   }
@@ -27,7 +27,12 @@ function together() {
 }
 function bought(city: City, goods: Goods, num = 1, buyer = city.member(1003)): Order {
   const items = [{ goods, num, options: goods.specs.map(({ options }) => options[0].id) }]
-  return pay(city, place(city, buyer, { items, address: goods.sent ? buyer.addresses[0] : undefined }), buyer, 'wechat')
+  return pay(
+    city,
+    placeOrder(city, buyer, { items, address: goods.sent ? buyer.addresses[0] : undefined }),
+    buyer,
+    'wechat',
+  )
 }
 
 const day = 86_400
@@ -47,10 +52,10 @@ test.each(wares)('buyer and store read the same of %s, also once it was given ba
   const buyer = city.member(1003)
   Object.assign(buyer, { balance: 5000, points: 5000, vouchers: 500, card: { ends: city.now() + day * 1000 } })
   const contact = { thname: '陈小满', thmobile: buyer.mobile }
-  const goods = city.stock.find((one) => one.kind === kind && one.limit !== 1 && one.stock > 1 && one.price)!
+  const goods = city.goodsOnSale.find((one) => one.kind === kind && one.limit !== 1 && one.stock > 1 && one.price)!
   const order = action
     ? city.order((await friend(action, { ...contact, ...fields?.(city) })).orderid)
-    : place(city, buyer, { items: [{ goods, num: 2, options: goods.specs.map(({ options }) => options[0].id) }] })
+    : placeOrder(city, buyer, { items: [{ goods, num: 2, options: goods.specs.map(({ options }) => options[0].id) }] })
   const store = city.store(order.store)
   const accounts = () => [buyer.balance, buyer.points, buyer.vouchers, store.balance]
   const before = accounts()
@@ -70,11 +75,12 @@ test.each(wares)('buyer and store read the same of %s, also once it was given ba
 
 test("who comes by a friend's link has a store to earn with, and none of the friend's money", async () => {
   const { city } = together()
-  const { token } = (await ask(city, '&p=member&do=login', { token: '', openid: 'new', head_id: 1001 })).data
-  const { list } = (await ask(city, '&p=store&do=userStoreList', { token })).data
+  const { token } = (await callAction(city, '&p=member&do=login', { token: '', openid: 'new', head_id: 1001 })).data
+  const { list } = (await callAction(city, '&p=store&do=userStoreList', { token })).data
   const own = list.filter((one: { ismain: string; status: string }) => one.ismain === '店长' && one.status === '2')
   expect(own).toHaveLength(1)
-  const money = async (storeid: number) => (await ask(city, '&p=store&do=cashPage', { token, storeid })).data.nowmoney
+  const money = async (storeid: number) =>
+    (await callAction(city, '&p=store&do=cashPage', { token, storeid })).data.nowmoney
   expect(Number(await money(own[0].storeid))).toBeGreaterThan(100)
   for (const { id } of city.stores.filter(({ owner }) => owner === 1001)) expect(await money(id)).toBeUndefined()
 })
@@ -96,7 +102,7 @@ test('a code that was booked is no longer booked once it was used at the counter
   const { city, as, friend } = together()
   const order = bought(city, city.goods(203), 2)
   const owner = as(city.store(order.store).owner)
-  const [first, second] = codesOf(city, order)
+  const [first, second] = getCodes(city, order)
   const { dayArray } = await friend('&p=order&do=getAppointNumber', { orderid: order.id })
   const { date: appdate } = dayArray.find(({ week }: { week: string }) => week !== '周一')
   await friend('&p=order&do=addAppoint', { orderid: order.id, num: 1, appdate, appstarttime: '09:00' })
@@ -110,12 +116,12 @@ test('a code that was booked is no longer booked once it was used at the counter
 
 test('a reminder is its own for each member, and one to send an order reaches its store', async () => {
   const { city, as, linxia, friend } = together()
-  const sale = city.stock.find(({ starts }) => starts > city.now())!
+  const sale = city.goodsOnSale.find(({ starts }) => starts > city.now())!
   await friend('&p=rush&do=follow', { id: sale.id })
   const reminded = async (who: typeof friend) => (await who('&p=goods&do=getGoodsDetail', { id: sale.id })).is_follow
   expect([await reminded(friend), await reminded(linxia)]).toEqual([1, 0])
 
-  const goods = city.stock.find(({ sent, kind }) => sent && kind === 'groupon')!
+  const goods = city.goodsOnSale.find(({ sent, kind }) => sent && kind === 'groupon')!
   const owner = as(city.store(goods.store).owner)
   const order = bought(city, goods)
   city.now = () => order.placed + minute
@@ -153,11 +159,11 @@ test('buyer and store read the same of a group that waits, and of a voucher that
   expect([group.own.statusName, group.there.statusname]).toEqual(['待成团', '待成团'])
 
   const voucher = bought(city, city.goods(504), 1, city.member(1006))
-  passOn(city, voucher, 1003)
+  transferOrder(city, voucher, 1003)
   const { nickname, mobile } = city.member(1003)
   expect((await read(voucher)).there).toMatchObject({ nickname, mobile })
-  const [code] = codesOf(city, voucher)
-  useCodes(city, voucher, [String(code.id)], city.store(voucher.store).owner, 1)
+  const [code] = getCodes(city, voucher)
+  redeemCodes(city, voucher, [String(code.id)], city.store(voucher.store).owner, 1)
   const { list } = await as(city.store(voucher.store).owner)('&p=member&do=memberVerifList')
   expect(list[0]).toMatchObject({ nickname })
 })
@@ -187,7 +193,7 @@ test('money that a buyer no longer wants back stays, until the store has read so
   const order = bought(city, city.goods(203))
   const owner = as(city.store(order.store).owner)
   const refund = () => owner('&p=store&do=storeRefund', { id: order.id })
-  const [{ text }] = codesOf(city, order)
+  const [{ text }] = getCodes(city, order)
   await friend('&p=pay&do=afterSaleApply', { id: order.id, checkcodes: text, reason: '不想要了', detail: '' })
   const { list } = await friend('&p=pay&do=saleAfterList', { status: 0 })
   await friend('&p=pay&do=revokeSaleAfter', { id: list[0].id })
@@ -270,8 +276,8 @@ test('what the city tells everybody holds for everybody', async () => {
   expect(await friend('&p=house&do=houseInfo', { ...home, editflag: 1 })).toContain('不是您发布的')
 
   for (const clock of ['03:00', '12:00']) {
-    city.now = () => timeAt(dayText(city.founded), clock)
-    const { data } = goods({ city, fields: {}, address: '' }, 'citydelivery_goods', 'citydelivery')
+    city.now = () => toTimestamp(formatDate(city.founded), clock)
+    const { data } = goodsSection({ city, fields: {}, address: '' }, 'citydelivery_goods', 'citydelivery')
     const [{ storename }] = Object.values(data)
     expect(isOpen(city.stores.find(({ name }) => name === storename)!, city.now()), clock).toBe(true)
   }

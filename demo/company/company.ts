@@ -1,7 +1,7 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { dayText } from '../city/calendar.ts'
-import { place, stateText } from '../city/orders.ts'
-import { pageOfOrder } from '../orders/places.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { formatDate } from '../city/calendar.ts'
+import { placeOrder, stateText } from '../city/orders.ts'
+import { orderPageUrl } from '../orders/places.ts'
 
 /** Companies in the public register. */
 const companies = [
@@ -22,10 +22,10 @@ const companies = [
 export const services = [{ id: 1, title: '企业年报代办', content: '核对资料，三个工作日内报送', money: '199.00' }]
 
 /** What a member has paid, and what waits at the company service: payments of the balance lead here, whatever they were for. */
-const ordersOf = ({ city, member }: Ask) =>
+const ordersOf = ({ city, member }: ActionContext) =>
   city.orders.filter(
     // Orders that were paid together stand there themselves.
-    ({ plugin, paid, buyer, covers }) => buyer === member?.mid && !covers && (paid || plugin === 'company'),
+    ({ plugin, paid, buyer, suborders: covers }) => buyer === member?.mid && !covers && (paid || plugin === 'company'),
   )
 
 export default {
@@ -36,35 +36,40 @@ export default {
       return { error_code: 0, result: { data } }
     },
     getxiangmu: () => ({ list: services }),
-    getpay(ask) {
-      const member = signedIn(ask)
-      const { id, companyName, creditCode, farensfz, mobile } = ask.fields
+    getpay(context) {
+      const member = requireMember(context)
+      const { id, companyName, creditCode, farensfz, mobile } = context.fields
       const service = services.find((one) => String(one.id) === id)
       if (!service) throw new Refusal('没有这项服务')
       if (!companyName || !creditCode || !farensfz || !mobile) throw new Refusal('请把资料填写完整')
       const subject = `${service.title}：${companyName}`
-      const order = place(ask.city, member, { plugin: 'company', subject, price: Number(service.money), outside: true })
+      const order = placeOrder(context.city, member, {
+        plugin: 'company',
+        subject,
+        price: Number(service.money),
+        outside: true,
+      })
       return { data: order.id, type: order.plugin }
     },
   },
   company: {
-    serviceOrders: (ask) =>
-      ordersOf(ask)
+    serviceOrders: (context) =>
+      ordersOf(context)
         .slice(-20)
         .toReversed()
         .map((order) => ({
           subject: order.subject,
           number: order.number,
           price: order.price.toFixed(2),
-          day: dayText(order.placed),
+          day: formatDate(order.placed),
           state: order.paid && order.plugin === 'company' ? '已付款，办理中' : stateText(order),
-          page: pageOfOrder(order),
+          page: orderPageUrl(order),
         })),
   },
 } satisfies Actions
 
 /** The web application of the company service, outside the app: what the member has ordered there. */
-export function serviceOrdersPage(request: Request): Response | undefined {
+export function serveServiceOrdersPage(request: Request): Response | undefined {
   if (!new URL(request.url).pathname.endsWith('/service-orders.html')) return undefined
   const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>我的订单</title>

@@ -1,8 +1,8 @@
 import type { City } from '../city/city.ts'
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 
 /** What the operators have set for the whole area. */
-export const rules = records(() => ({
+export const datingSettings = perCity(() => ({
   /** 1: the wording for schools, with choices of its own. */
   university: 0 as 0 | 1,
 }))
@@ -33,9 +33,9 @@ const choices = [
   },
 ]
 
-export const choicesOf = (city: City) => choices[rules(city).university]
-export type Choice = keyof (typeof choices)[0]
+export const getProfileOptions = (city: City) => choices[datingSettings(city).university]
+export type ProfileOption = keyof (typeof choices)[0]
 
 /** The title of what was chosen; nothing for what isn't on the list. */
-export const titleOf = (city: City, of: Choice, id: unknown) =>
-  choicesOf(city)[of].find((one) => String(one.id) === String(id))?.title ?? ''
+export const getOptionTitle = (city: City, of: ProfileOption, id: unknown) =>
+  getProfileOptions(city)[of].find((one) => String(one.id) === String(id))?.title ?? ''

@@ -1,6 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Dynamic, Remark } from './register.ts'
+import type { Dynamic, DynamicComment } from './data.ts'
 
 const lake = { lat: 30.2672, lng: 120.1462, address: '浙江省青澜市湖滨区' }
 const harbour = { lat: 30.2901, lng: 120.1823, address: '浙江省青澜市老港区' }
@@ -120,7 +120,7 @@ const rows: Row[] = [
   },
 ]
 
-export const foundDynamics = ({ founded }: City) =>
+export const createFirstDynamics = ({ founded }: City) =>
   rows.map(
     ({ ago, photos = [], film, likes, ...row }, at): Dynamic => ({
       ...row,
@@ -145,9 +145,9 @@ const said: [dynamic: number, person: number, content: string, answers?: number]
   [13305, 13102, '风往老港吹的，我去找找。'],
 ]
 
-export const foundRemarks = ({ founded }: City) =>
+export const createFirstComments = ({ founded }: City) =>
   said.map(
-    ([dynamic, person, content, answers], at): Remark => ({
+    ([dynamic, person, content, answers], at): DynamicComment => ({
       id: 13401 + at,
       dynamic,
       person,

@@ -1,7 +1,7 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { chance } from '../city/streets.ts'
-import type { Bond, Matchmaker, Person } from './register.ts'
+import { randomFromNumbers } from '../city/streets.ts'
+import type { Interaction, Matchmaker, Person } from './data.ts'
 
 interface Row {
   /** Without a member it is somebody whom the matchmaker has brought. */
@@ -416,8 +416,8 @@ function profileOf({ mid = 0, name, portrait, woman, body, district, ...row }: R
     hometown_province: 330000,
     hometown_city: 331300,
     hometown_area: 331302 + (id % 6),
-    lat: String(30.2741 + (chance(id, 1) - 0.5) / 9),
-    lng: String(120.1551 + (chance(id, 2) - 0.5) / 9),
+    lat: String(30.2741 + (randomFromNumbers(id, 1) - 0.5) / 9),
+    lng: String(120.1551 + (randomFromNumbers(id, 2) - 0.5) / 9),
     registered_residence_type: 1,
     income: row.income,
     live,
@@ -448,7 +448,7 @@ function profileOf({ mid = 0, name, portrait, woman, body, district, ...row }: R
   }
 }
 
-export const foundPeople = ({ founded }: City) =>
+export const createFirstPeople = ({ founded }: City) =>
   rows.map((row, at): Person => {
     const id = 13101 + at
     return {
@@ -457,14 +457,14 @@ export const foundPeople = ({ founded }: City) =>
       profile: profileOf(row, id),
       state: 'shown',
       since: founded - (at * 4 + 2) * day,
-      views: Math.round(40 + 900 * chance(id, 3)),
+      views: Math.round(40 + 900 * randomFromNumbers(id, 3)),
       topUntil: row.top && founded + row.top * day,
       matchmaker: row.mid ? undefined : 13201,
     }
   })
 
 /** Who has done what about whom before the city is first looked at: kind, by, whom, days ago. */
-const done: [Bond['kind'], by: number, whom: number, ago: number][] = [
+const done: [Interaction['kind'], by: number, whom: number, ago: number][] = [
   ['seen', 13101, 13102, 1],
   ['seen', 13101, 13110, 3],
   ['collected', 13101, 13102, 1],
@@ -474,7 +474,7 @@ const done: [Bond['kind'], by: number, whom: number, ago: number][] = [
   ['seen', 13119, 13101, 5],
   ['collected', 13119, 13101, 5],
 ]
-export const foundBonds = ({ founded }: City): Bond[] =>
+export const createFirstInteractions = ({ founded }: City): Interaction[] =>
   done.map(([kind, by, whom, ago]) => ({ kind, by, whom, time: founded - ago * day }))
 
 const matchmakerRows = [
@@ -484,7 +484,7 @@ const matchmakerRows = [
 ] as const
 
 /** Neighbours who know everybody. */
-export const foundMatchmakers = () =>
+export const createFirstMatchmakers = () =>
   matchmakerRows.map(([mid, nickname, portrait, about], at): Matchmaker => {
     const id = 13201 + at
     return {

@@ -5,12 +5,12 @@ import meeting from './meeting.ts'
 import people from './people.ts'
 import plans from './plans.ts'
 import profile from './profile.ts'
-import { filters, menus, pages, subjects } from './setup.ts'
+import { filters, menus, pages, shareCards } from './setup.ts'
 
 export default {
   actions: [people, meeting, plans, profile, dynamics, matchmakers],
   filters,
   menus,
   pages,
-  subjects,
+  shareCards,
 } satisfies Area

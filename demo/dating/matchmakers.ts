@@ -1,17 +1,17 @@
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Account, cents, credit } from '../city/money.ts'
-import { cancel, type Order, place, stands, whenPaid } from '../city/orders.ts'
-import { byId, newId, records } from '../city/records.ts'
-import { fee, payOut, payoutsOf } from '../wallet/withdrawals.ts'
-import { bind, unbind } from './meeting.ts'
-import { lookAt, type Matchmaker, matchmakers, ownPerson, people, personWith } from './register.ts'
+import { type Account, credit, roundToCents } from '../city/money.ts'
+import { cancel, isValidOrder, type Order, onOrderPaid, placeOrder } from '../city/orders.ts'
+import { getById, newId, perCity } from '../city/records.ts'
+import { getPayouts, requestPayout, withdrawalFee } from '../wallet/withdrawals.ts'
+import { getPerson, type Matchmaker, matchmakers, moderate, people, requireOwnPerson } from './data.ts'
+import { recordInteraction, removeInteraction } from './meeting.ts'
 
 /** What an application costs, and a matchmaker's part of what her people pay. */
 const price = 30
 const rate = 0.2
 
-const earnings = records(() => new Map<number, Account>())
+const earnings = perCity(() => new Map<number, Account>())
 function earningsOf(city: City, { id }: Matchmaker): Account {
   const known = earnings(city).get(id)
   if (known) return known
@@ -22,35 +22,35 @@ function earningsOf(city: City, { id }: Matchmaker): Account {
   return account
 }
 
-whenPaid('dating', (order, city) => {
+onOrderPaid('dating', (order, city) => {
   const { about, buyer, price, subject } = order
   const applicant = matchmakers(city).find(({ id }) => id === about)
-  if (applicant) return lookAt(city, applicant as Parameters<typeof lookAt>[1], () => applicant.about)
+  if (applicant) return moderate(city, applicant as Parameters<typeof moderate>[1], () => applicant.about)
   const person = people(city).find(({ mid }) => mid === buyer)
   const matchmaker = matchmakers(city).find(({ id }) => id === person?.matchmaker)
   if (matchmaker)
-    credit(earningsOf(city, matchmaker), cents(price * rate), `佣金：${subject}`, city.now(), 'balance', {
+    credit(earningsOf(city, matchmaker), roundToCents(price * rate), `佣金：${subject}`, city.now(), 'balance', {
       order: order.id,
     })
 })
 
-function asMatchmaker(ask: Ask) {
-  const { mid } = signedIn(ask)
-  const own = matchmakers(ask.city).find((one) => one.mid === mid && one.state === 'shown')
+function asMatchmaker(context: ActionContext) {
+  const { mid } = requireMember(context)
+  const own = matchmakers(context.city).find((one) => one.mid === mid && one.state === 'shown')
   if (!own) throw new Refusal('请先申请成为红娘', { data: { dating_is_matchmaker: 1 } })
-  return { own, account: earningsOf(ask.city, own), member: ask.city.member(mid) }
+  return { own, account: earningsOf(context.city, own), member: context.city.member(mid) }
 }
 
 const feeOrder = (city: City, { id }: Matchmaker): Order | undefined =>
-  city.orders.find((order) => order.plugin === 'dating' && order.about === id && stands(order))
+  city.orders.find((order) => order.plugin === 'dating' && order.about === id && isValidOrder(order))
 const states = { unpaid: '1', checking: '2', shown: '3', refused: '4' }
 const shown = ({ id, nickname, about, avatar, phone }: Matchmaker) => ({ id, nickname, describe: about, avatar, phone })
 
 export default {
   dating: {
-    applyMatchmaker(ask) {
-      const { city, fields } = ask
-      const { mid } = ownPerson(ask)
+    applyMatchmaker(context) {
+      const { city, fields } = context
+      const { mid } = requireOwnPerson(context)
       const member = city.member(mid)
       const known = matchmakers(city).find((one) => one.mid === mid)
       const settled = known && known.state !== 'unpaid'
@@ -97,42 +97,42 @@ export default {
       if (!known) matchmakers(city).push(one)
       // It is paid once, however often it is changed.
       if (settled) {
-        lookAt(city, one as Parameters<typeof lookAt>[1], () => one.about)
+        moderate(city, one as Parameters<typeof moderate>[1], () => one.about)
         return []
       }
       const before = feeOrder(city, one)
       if (before && before.price !== price) cancel(city, before, member)
-      const order = before ?? place(city, member, { plugin: 'dating', about: one.id, subject: '红娘申请', price })
+      const order = before ?? placeOrder(city, member, { plugin: 'dating', about: one.id, subject: '红娘申请', price })
       return { orderid: order.id }
     },
 
-    matchmakerCenter(ask) {
-      const { city } = ask
-      const { own, account } = asMatchmaker(ask)
-      const taken = payoutsOf(city, account).filter(({ state }) => state > 0)
+    matchmakerCenter(context) {
+      const { city } = context
+      const { own, account } = asMatchmaker(context)
+      const taken = getPayouts(city, account).filter(({ state }) => state > 0)
       return {
         id: own.id,
         commission: account.balance.toFixed(2),
-        total_commission: cents(taken.reduce((sum, { amount }) => sum + amount, account.balance)).toFixed(2),
+        total_commission: roundToCents(taken.reduce((sum, { amount }) => sum + amount, account.balance)).toFixed(2),
         customer: people(city).filter(({ matchmaker }) => matchmaker === own.id).length,
       }
     },
 
-    userInfoExchange(ask) {
-      const { city, fields } = ask
-      const { own } = asMatchmaker(ask)
-      const person = personWith(city, fields.member_id)
+    userInfoExchange(context) {
+      const { city, fields } = context
+      const { own } = asMatchmaker(context)
+      const person = getPerson(city, fields.member_id)
       if (person.matchmaker !== own.id) throw new Refusal('只能为自己照顾的会员推荐')
       const ids: number[] = JSON.parse(fields.ids || '[]')
       if (!ids.length) throw new Refusal('请选择会员')
-      const change = fields.type === '1' ? bind : unbind
-      for (const id of ids) change(city, 'recommended', person.id, personWith(city, id).id)
+      const change = fields.type === '1' ? recordInteraction : removeInteraction
+      for (const id of ids) change(city, 'recommended', person.id, getPerson(city, id).id)
       return new Success(fields.type === '1' ? '推荐成功' : '已取消推荐')
     },
 
-    matchmakerService(ask) {
-      const { city } = ask
-      const person = ownPerson(ask)
+    matchmakerService(context) {
+      const { city } = context
+      const person = requireOwnPerson(context)
       const all = matchmakers(city).filter(({ state }) => state === 'shown')
       const own = all.find(({ id }) => id === person.matchmaker)
       return {
@@ -142,17 +142,17 @@ export default {
       }
     },
 
-    matchmakerChange(ask) {
-      const chosen = byId(matchmakers(ask.city), ask.fields.id, '没有找到这位红娘')
-      ownPerson(ask).matchmaker = chosen.id
+    matchmakerChange(context) {
+      const chosen = getById(matchmakers(context.city), context.fields.id, '没有找到这位红娘')
+      requireOwnPerson(context).matchmaker = chosen.id
       return new Success(`${chosen.nickname}现在是您的红娘`)
     },
 
-    getMatchmakerWithdrawal(ask) {
-      const { account } = asMatchmaker(ask)
+    getMatchmakerWithdrawal(context) {
+      const { account } = asMatchmaker(context)
       return {
         commission: account.balance.toFixed(2),
-        service_charge: fee,
+        service_charge: withdrawalFee,
         min_money: 1,
         max_money: 0,
         user_info: {},
@@ -160,12 +160,17 @@ export default {
       }
     },
 
-    matchmakerWithdrawal(ask) {
-      const { account, member } = asMatchmaker(ask)
-      const { sapplymoney, payment_type, ...payee } = ask.fields
+    matchmakerWithdrawal(context) {
+      const { account, member } = asMatchmaker(context)
+      const { sapplymoney, payment_type, ...payee } = context.fields
       return {
-        id: payOut(ask.city, account, member, { ...payee, settlementmoney: sapplymoney, cashtype: payment_type }, true)
-          .id,
+        id: requestPayout(
+          context.city,
+          account,
+          member,
+          { ...payee, settlementmoney: sapplymoney, cashtype: payment_type },
+          true,
+        ).id,
       }
     },
   },

@@ -1,37 +1,37 @@
-import { type Actions, type Ask, Refusal } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { pageOf } from '../city/records.ts'
-import { rules, titleOf } from './choices.ts'
-import { ageOf, collectors, regionText } from './listed.ts'
-import { page, shown } from './people.ts'
+import { paginate } from '../city/records.ts'
+import { datingSettings, getOptionTitle } from './choices.ts'
 import {
-  type Bond,
-  bondOf,
-  bonds,
-  faceOf,
+  findInteraction,
+  getNameAndAvatar,
+  getPerson,
   hasPlan,
+  type Interaction,
+  interactions,
   matchmakers,
-  ownPerson,
   type Person,
   people,
-  personWith,
-} from './register.ts'
+  requireOwnPerson,
+} from './data.ts'
+import { getVisiblePeople, toPeoplePage } from './people.ts'
+import { countCollectors, formatRegions, getAge } from './personListItem.ts'
 
 /** Notes what somebody has done about somebody else; the last time counts. */
-export function bind(city: City, kind: Bond['kind'], by: number, whom: number) {
-  unbind(city, kind, by, whom)
+export function recordInteraction(city: City, kind: Interaction['kind'], by: number, whom: number) {
+  removeInteraction(city, kind, by, whom)
   if (![by, whom].every((id) => people(city).some((person) => person.id === id))) return
-  bonds(city).push({ kind, by, whom, time: city.now() })
+  interactions(city).push({ kind, by, whom, time: city.now() })
 }
 
-export function unbind(city: City, kind: Bond['kind'], by: number, whom: number) {
-  const bond = bondOf(city, kind, by, whom)
-  if (bond) bonds(city).splice(bonds(city).indexOf(bond), 1)
+export function removeInteraction(city: City, kind: Interaction['kind'], by: number, whom: number) {
+  const bond = findInteraction(city, kind, by, whom)
+  if (bond) interactions(city).splice(interactions(city).indexOf(bond), 1)
 }
 
 /** Each of the viewer's records: the kind of bond, and which end of it the viewer is. */
-const recordTypes: Record<string, [kind: Bond['kind'], own: 'by' | 'whom']> = {
+const recordTypes: Record<string, [kind: Interaction['kind'], own: 'by' | 'whom']> = {
   1: ['collected', 'by'],
   2: ['collected', 'whom'],
   3: ['seen', 'by'],
@@ -39,17 +39,17 @@ const recordTypes: Record<string, [kind: Bond['kind'], own: 'by' | 'whom']> = {
 }
 
 /** Whom the viewer has met in one way, the last first. */
-export function met(city: City, { id }: Person, type = '1') {
+export function getPeopleByInteraction(city: City, { id }: Person, type = '1') {
   const [kind, own] = recordTypes[type] ?? recordTypes[1]
-  const found = bonds(city).filter((bond) => bond.kind === kind && bond[own] === id)
-  return found.toReversed().map((bond) => personWith(city, bond[own === 'by' ? 'whom' : 'by']))
+  const found = interactions(city).filter((bond) => bond.kind === kind && bond[own] === id)
+  return found.toReversed().map((bond) => getPerson(city, bond[own === 'by' ? 'whom' : 'by']))
 }
 
 /** Everything about somebody, as their page shows it to whoever asks. */
-function inFull({ city, member }: Ask, person: Person) {
+function inFull({ city, member }: ActionContext, person: Person) {
   const { profile } = person
   const viewer = people(city).find(({ mid }) => member && mid === member.mid)
-  const text = (of: Parameters<typeof titleOf>[1], id: unknown) => titleOf(city, of, id)
+  const text = (of: Parameters<typeof getOptionTitle>[1], id: unknown) => getOptionTitle(city, of, id)
   const titles = (of: 'label' | 'live', ids: unknown[]) => ids.map((id) => text(of, id)).filter(Boolean)
   const kept = ['introduce', 'realname', 'height', 'weight', 'nation', 'income', 'work', 'vehicle', 'require']
   const bounds = ['min_age', 'max_age', 'min_height', 'max_height']
@@ -59,14 +59,14 @@ function inFull({ city, member }: Ask, person: Person) {
     ...Object.fromEntries(bounds.map((name) => [name, Number(profile[name]) || 0])),
     id: person.id,
     mid: String(person.mid),
-    nickname: faceOf(city, person).nickname,
+    nickname: getNameAndAvatar(city, person).nickname,
     gneder: profile.gneder,
-    age: ageOf(person, city.now()),
-    current_address: regionText(profile.current_city, profile.current_area),
-    hometown_address: regionText(profile.hometown_city, profile.hometown_area),
+    age: getAge(person, city.now()),
+    current_address: formatRegions(profile.current_city, profile.current_area),
+    hometown_address: formatRegions(profile.hometown_city, profile.hometown_area),
     is_vip: hasPlan(person, city.now()) ? 1 : 0,
     label_list: titles('label', profile.label_id),
-    university: rules(city).university,
+    university: datingSettings(city).university,
     marital_status_text: text('marital_status', profile.marital_status),
     education_text: text('education', profile.education),
     live_text: text('live', profile.live),
@@ -76,27 +76,27 @@ function inFull({ city, member }: Ask, person: Person) {
     tags: titles('live', profile.tags),
     photo_show: profile.photo_show,
     video_show: profile.video,
-    is_exchange: viewer && bondOf(city, 'unlocked', viewer.id, person.id) ? 1 : 0,
+    is_exchange: viewer && findInteraction(city, 'unlocked', viewer.id, person.id) ? 1 : 0,
     switch_info: Number(profile.is_open_base),
     switch_tel: Number(profile.is_open_contact),
     switch_phone: Number(profile.is_open_photo),
-    is_collection: viewer && bondOf(city, 'collected', viewer.id, person.id) ? 1 : 0,
-    collection: collectors(city, person),
+    is_collection: viewer && findInteraction(city, 'collected', viewer.id, person.id) ? 1 : 0,
+    collection: countCollectors(city, person),
   }
 }
 
 /** Whoever was looked at looks back after a while, and some like whom they find; who uses the app does so themselves. */
 function lookBack(city: City, { id, mid }: Person, viewer: Person) {
   if (mid && city.member(mid).token) return
-  city.later(minute / 3, () => bind(city, 'seen', id, viewer.id))
-  if (id % 2) city.later(minute, () => bind(city, 'collected', id, viewer.id))
+  city.schedule(minute / 3, () => recordInteraction(city, 'seen', id, viewer.id))
+  if (id % 2) city.schedule(minute, () => recordInteraction(city, 'collected', id, viewer.id))
 }
 
 export default {
   dating: {
-    getMemberInfo(ask) {
-      const { city, fields, member } = ask
-      const person = personWith(city, fields.id)
+    getMemberInfo(context) {
+      const { city, fields, member } = context
+      const person = getPerson(city, fields.id)
       const viewer = people(city).find(({ mid }) => member && mid === member.mid)
       const isOwn = viewer === person
       const cares = matchmakers(city).some(({ id, mid }) => id === person.matchmaker && mid === member?.mid)
@@ -104,58 +104,59 @@ export default {
       if (!isOwn && person.state !== 'shown') throw new Refusal('这份资料正在审核，过一会儿再来看看')
       if (!isOwn) person.views++
       if (viewer && !isOwn) {
-        if (!bondOf(city, 'seen', viewer.id, person.id)) lookBack(city, person, viewer)
-        bind(city, 'seen', viewer.id, person.id)
+        if (!findInteraction(city, 'seen', viewer.id, person.id)) lookBack(city, person, viewer)
+        recordInteraction(city, 'seen', viewer.id, person.id)
       }
-      return inFull(ask, person)
+      return inFull(context, person)
     },
 
     /** Unlocks somebody for good; that takes one use of a plan, or none while it holds by days. */
-    seeMemberInfo(ask) {
-      const { city, fields } = ask
-      const viewer = ownPerson(ask)
-      const person = personWith(city, fields.member_id)
+    seeMemberInfo(context) {
+      const { city, fields } = context
+      const viewer = requireOwnPerson(context)
+      const person = getPerson(city, fields.member_id)
       if (person === viewer) return { status: 0 }
-      if (!bondOf(city, 'unlocked', viewer.id, person.id)) {
+      if (!findInteraction(city, 'unlocked', viewer.id, person.id)) {
         const { plan = {} } = viewer
         if (!hasPlan(viewer, city.now())) throw new Refusal('开通会员后可以查看对方的资料')
         if (!((plan.ends ?? 0) > city.now())) plan.uses!--
-        bind(city, 'unlocked', viewer.id, person.id)
+        recordInteraction(city, 'unlocked', viewer.id, person.id)
       }
       return { status: 1 }
     },
 
     /** Collects somebody, or no longer; with `is_cancel` 2 nobody is given up. */
-    collectionOperation(ask) {
-      const { city, fields } = ask
-      const viewer = ownPerson(ask)
-      const { id } = personWith(city, fields.id)
+    collectionOperation(context) {
+      const { city, fields } = context
+      const viewer = requireOwnPerson(context)
+      const { id } = getPerson(city, fields.id)
       if (id === viewer.id) throw new Refusal('不能收藏自己')
-      const isKept = bondOf(city, 'collected', viewer.id, id)
-      if (!isKept) bind(city, 'collected', viewer.id, id)
-      else if (fields.is_cancel !== '2') unbind(city, 'collected', viewer.id, id)
+      const isKept = findInteraction(city, 'collected', viewer.id, id)
+      if (!isKept) recordInteraction(city, 'collected', viewer.id, id)
+      else if (fields.is_cancel !== '2') removeInteraction(city, 'collected', viewer.id, id)
     },
 
-    recordList: (ask) => page(ask, met(ask.city, ownPerson(ask), ask.fields.type)),
+    recordList: (context) =>
+      toPeoplePage(context, getPeopleByInteraction(context.city, requireOwnPerson(context), context.fields.type)),
 
     /** Whom somebody could like: those that a matchmaker has recommended come first. */
-    recommendMember(ask) {
-      const { city, fields } = ask
-      const viewer = ownPerson(ask)
-      const recommended = (person: Person) => (bondOf(city, 'recommended', viewer.id, person.id) ? 0 : 1)
-      const found = shown(city)
+    recommendMember(context) {
+      const { city, fields } = context
+      const viewer = requireOwnPerson(context)
+      const recommended = (person: Person) => (findInteraction(city, 'recommended', viewer.id, person.id) ? 0 : 1)
+      const found = getVisiblePeople(city)
         .filter((person) => String(person.profile.gneder) !== String(viewer.profile.gneder))
         .sort((one, other) => recommended(one) - recommended(other))
-      const { rows, pages } = pageOf(found, fields.page, 5)
+      const { rows, pages } = paginate(found, fields.page, 5)
       const list = rows.map((person) => ({
         id: person.id,
         cover_show: person.profile.show_cover,
-        nickname: faceOf(city, person).nickname,
+        nickname: getNameAndAvatar(city, person).nickname,
         gneder: person.profile.gneder,
-        age: ageOf(person, city.now()),
-        area: regionText(person.profile.current_area),
+        age: getAge(person, city.now()),
+        area: formatRegions(person.profile.current_area),
         is_vip: hasPlan(person, city.now()) ? 1 : 0,
-        label_list: person.profile.label_id.map((id: unknown) => titleOf(city, 'label', id)),
+        label_list: person.profile.label_id.map((id: unknown) => getOptionTitle(city, 'label', id)),
       }))
       return { list, total: pages }
     },

@@ -1,13 +1,13 @@
-import { unreadCount } from '../chat/messages.ts'
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText } from '../city/calendar.ts'
+import { countUnread } from '../chat/messages.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { charge } from '../city/orders.ts'
-import { byId } from '../city/records.ts'
-import { rules } from './choices.ts'
-import { isOnTop } from './listed.ts'
-import { met } from './meeting.ts'
-import { faceOf, hasPlan, ownPerson, type Person } from './register.ts'
+import { createFeeOrder } from '../city/orders.ts'
+import { getById } from '../city/records.ts'
+import { datingSettings } from './choices.ts'
+import { getNameAndAvatar, hasPlan, type Person, requireOwnPerson } from './data.ts'
+import { getPeopleByInteraction } from './meeting.ts'
+import { isPinned } from './personListItem.ts'
 
 interface Offer {
   id: number
@@ -47,29 +47,29 @@ function planShown({ plan }: Person, now: number) {
   if (!plan) return []
   const { ends = 0, uses = 0 } = plan
   const type = ends > now ? 1 : ends && !uses ? 3 : 2
-  return { type, end_time_text: ends ? dayText(ends) : '', surplus_number: uses }
+  return { type, end_time_text: ends ? formatDate(ends) : '', surplus_number: uses }
 }
 
 export default {
   dating: {
-    memberCenter(ask) {
-      const { city } = ask
-      const person = ownPerson(ask)
+    memberCenter(context) {
+      const { city } = context
+      const person = requireOwnPerson(context)
       const { topUntil = 0 } = person
       const now = city.now()
-      const count = (type: string) => met(city, person, type).length
+      const count = (type: string) => getPeopleByInteraction(city, person, type).length
       return {
-        ...faceOf(city, person),
+        ...getNameAndAvatar(city, person),
         is_vip: hasPlan(person, now) ? 1 : 0,
-        im: unreadCount(city, person),
+        im: countUnread(city, person),
         my_collection: count('1'),
         collection_my: count('2'),
         my_browse: count('3'),
         browse_my: count('4'),
-        university: rules(city).university,
+        university: datingSettings(city).university,
         vip: planShown(person, now),
-        is_top: isOnTop(person, now) ? 2 : 1,
-        top_end_time: topUntil ? dayText(topUntil) : '',
+        is_top: isPinned(person, now) ? 2 : 1,
+        top_end_time: topUntil ? formatDate(topUntil) : '',
         top_rule: places.map(({ days, price }) => ({ day: days, price })),
         member_id: person.id,
         examine: { checking: '1', refused: '2', shown: '3' }[person.state],
@@ -77,11 +77,11 @@ export default {
       }
     },
 
-    applyTop(ask) {
-      const { city } = ask
-      const person = ownPerson(ask)
-      const { days, price } = byId(places, ask.fields.day, '没有这个置顶选项', 'days')
-      const orderid = charge(city, signedIn(ask), {
+    applyTop(context) {
+      const { city } = context
+      const person = requireOwnPerson(context)
+      const { days, price } = getById(places, context.fields.day, '没有这个置顶选项', 'days')
+      const orderid = createFeeOrder(city, requireMember(context), {
         plugin: 'dating',
         purpose: '相亲置顶',
         detail: `${days} 天`,
@@ -96,12 +96,12 @@ export default {
       return { orderid }
     },
 
-    vipList(ask) {
-      const person = ownPerson(ask)
+    vipList(context) {
+      const person = requireOwnPerson(context)
       return {
-        ...faceOf(ask.city, person),
+        ...getNameAndAvatar(context.city, person),
         is_vip: person.plan ? 1 : 0,
-        vip: planShown(person, ask.city.now()),
+        vip: planShown(person, context.city.now()),
         list: plans.map(({ id, title, price, days = 0, uses = 0 }) => ({
           id,
           title,
@@ -113,11 +113,11 @@ export default {
       }
     },
 
-    vipOpen(ask) {
-      const { city } = ask
-      const person = ownPerson(ask)
-      const plan = byId(plans, ask.fields.id, '没有这个套餐')
-      const orderid = charge(city, signedIn(ask), {
+    vipOpen(context) {
+      const { city } = context
+      const person = requireOwnPerson(context)
+      const plan = getById(plans, context.fields.id, '没有这个套餐')
+      const orderid = createFeeOrder(city, requireMember(context), {
         plugin: 'dating',
         purpose: '相亲会员',
         detail: plan.title,

@@ -1,23 +1,23 @@
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { newId } from '../city/records.ts'
 import { userTerms } from '../city/terms.ts'
-import { choicesOf, rules } from './choices.ts'
-import { lookAt, matchmakers, type Person, people, personWith } from './register.ts'
+import { datingSettings, getProfileOptions } from './choices.ts'
+import { getPerson, matchmakers, moderate, type Person, people } from './data.ts'
 
 /** The matchmaker who this member is. */
-const asMatchmaker = ({ city, member }: Ask) =>
+const asMatchmaker = ({ city, member }: ActionContext) =>
   matchmakers(city).find(({ mid, state }) => mid === member?.mid && state === 'shown')
 
 /** The profile that is being written: the member's own, or that of somebody in a matchmaker's care; none when it is new. */
-function written(ask: Ask): Person | undefined {
-  const { city, fields } = ask
-  const { mid } = signedIn(ask)
+function written(context: ActionContext): Person | undefined {
+  const { city, fields } = context
+  const { mid } = requireMember(context)
   const brings = fields.dotype === '1'
-  if (brings && !asMatchmaker(ask))
+  if (brings && !asMatchmaker(context))
     throw new Refusal('通过红娘申请后才能上传会员', { data: { dating_is_matchmaker: 1 } })
   if (!fields.id) return brings ? undefined : people(city).find((one) => one.mid === mid)
-  const person = personWith(city, fields.id)
-  if (person.mid !== mid && person.matchmaker !== asMatchmaker(ask)?.id) throw new Refusal('只能修改自己照顾的会员')
+  const person = getPerson(city, fields.id)
+  if (person.mid !== mid && person.matchmaker !== asMatchmaker(context)?.id) throw new Refusal('只能修改自己照顾的会员')
   return person
 }
 
@@ -34,26 +34,26 @@ const needed = {
 }
 const neededOutside = { work: '请输入工作职务', income: '请输入月收入' }
 
-function check({ city }: Ask, profile: Person['profile']) {
-  const all = { ...needed, ...(rules(city).university ? {} : neededOutside) }
+function check({ city }: ActionContext, profile: Person['profile']) {
+  const all = { ...needed, ...(datingSettings(city).university ? {} : neededOutside) }
   const missing = Object.entries(all).find(([name]) => !profile[name])
   if (missing) throw new Refusal(missing[1])
   if (!(Number(profile.height) > 0 && Number(profile.weight) > 0)) throw new Refusal('身高和体重请填数字')
 }
 
 /** Whoever comes by a matchmaker's link is in her care. */
-const inviter = ({ city, fields }: Ask) =>
+const inviter = ({ city, fields }: ActionContext) =>
   matchmakers(city).find(({ mid, state }) => String(mid) === fields.dating_head_id && state === 'shown')?.id
 
 export default {
   dating: {
-    editMember(ask) {
-      const { city, fields } = ask
-      const person = written(ask)
+    editMember(context) {
+      const { city, fields } = context
+      const person = written(context)
       if (fields.type === 'get') {
         return {
-          ...choicesOf(city),
-          university: rules(city).university,
+          ...getProfileOptions(city),
+          university: datingSettings(city).university,
           info: person ? { ...person.profile, id: person.id, mid: person.mid } : [],
           disclaimers: userTerms,
           hidePrivacy: 0,
@@ -63,21 +63,21 @@ export default {
       }
       const { id: _id, mid: _mid, ...sent } = JSON.parse(fields.data || '{}') as Person['profile']
       const profile = { ...sent, show_cover: sent.cover, photo_show: sent.photo }
-      check(ask, profile)
+      check(context, profile)
       const brings = fields.dotype === '1'
       const kept: Person = person ?? {
         id: newId(people(city)),
-        mid: brings ? 0 : signedIn(ask).mid,
+        mid: brings ? 0 : requireMember(context).mid,
         profile,
         state: 'checking',
         since: city.now(),
         views: 0,
-        matchmaker: brings ? asMatchmaker(ask)?.id : inviter(ask),
+        matchmaker: brings ? asMatchmaker(context)?.id : inviter(context),
       }
       if (!kept.mid && !profile.falsename) throw new Refusal('请输入虚拟昵称')
       kept.profile = profile
       if (!person) people(city).push(kept)
-      lookAt(city, kept, () => `${kept.profile.introduce} ${kept.profile.require} ${kept.profile.falsename}`)
+      moderate(city, kept, () => `${kept.profile.introduce} ${kept.profile.require} ${kept.profile.falsename}`)
       return new Success('提交成功，审核后就能被看到')
     },
   },

@@ -1,15 +1,23 @@
-import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
-import { options, tabs } from '../city/filters.ts'
-import { byId } from '../city/records.ts'
-import { banner, buttons, keyed, menu, scene, search, title } from '../home/sections.ts'
-import { listed } from './listed.ts'
-import { faceOf, matchmakers, people, personWith } from './register.ts'
+import type { Filters, Menus, Pages, ShareCards } from '../city/area.ts'
+import { createFilterTabs, numberOptions } from '../city/filters.ts'
+import { getById } from '../city/records.ts'
+import {
+  bannerSection,
+  keyed,
+  menuButtons,
+  menuSection,
+  sceneSlide,
+  searchSection,
+  titleSection,
+} from '../home/sections.ts'
+import { getNameAndAvatar, getPerson, matchmakers, people } from './data.ts'
+import { toPersonListItem } from './personListItem.ts'
 
 const dating = 'pages/subPages2/blindDate'
 
 export const filters: Filters = {
   9: {
-    top: tabs(
+    top: createFilterTabs(
       ['排序', 'sort'],
       ['性别', 'gneder'],
       ['区域', 'area_id'],
@@ -17,11 +25,11 @@ export const filters: Filters = {
       ['婚姻', 'marriage'],
       ['学历', 'education_type'],
     ),
-    sort: options('最新加入 离我最近 人气最高', 1),
-    gneder: options('不限 男 女', 1),
-    get_type: options('有视频 已认证', 1),
-    marriage: options('未婚 离异 丧偶', 1),
-    education_type: options('大专以下 大专 本科 硕士以上', 1),
+    sort: numberOptions('最新加入 离我最近 人气最高', 1),
+    gneder: numberOptions('不限 男 女', 1),
+    get_type: numberOptions('有视频 已认证', 1),
+    marriage: numberOptions('未婚 离异 丧偶', 1),
+    education_type: numberOptions('大专以下 大专 本科 硕士以上', 1),
   },
 }
 
@@ -42,10 +50,10 @@ export const pages: Pages = {
     title: '相亲交友',
     music: '/music/lake.wav',
     sections: ({ city }) => [
-      banner(scene('lake')),
-      search('在湖边认识一个人', 3, '#bf3a66'),
-      menu(
-        buttons([
+      bannerSection(sceneSlide('lake')),
+      searchSection('在湖边认识一个人', 3, '#bf3a66'),
+      menuSection(
+        menuButtons([
           ['今日推荐', 'sparkling-heart', `${dating}/recommend`, '#bf3a66'],
           ['全部会员', 'busts-in-silhouette', `${dating}/member/all`, '#7b5a8c'],
           ['大家的动态', 'camera', `${dating}/dynamics/index`, '#2f6fc0'],
@@ -56,27 +64,31 @@ export const pages: Pages = {
         { rownum: '3', pagenum: '6' },
         'menu2',
       ),
-      title('也在找一个人', '资料都由红娘看过', `${dating}/member/all`),
+      titleSection('也在找一个人', '资料都由红娘看过', `${dating}/member/all`),
       {
         id: 'dating_user',
         data: keyed(
           people(city)
             .slice(1, 7)
-            .map((person) => listed(city, person)),
+            .map((person) => toPersonListItem(city, person)),
         ),
       },
     ],
   },
 }
 
-export const subjects: Subjects = {
+export const shareCards: ShareCards = {
   'pages/subPages2/blindDate/member/detail'(city, id) {
-    const person = personWith(city, id)
-    return { title: faceOf(city, person).nickname, desc: person.profile.introduce, img: person.profile.show_cover }
+    const person = getPerson(city, id)
+    return {
+      title: getNameAndAvatar(city, person).nickname,
+      desc: person.profile.introduce,
+      img: person.profile.show_cover,
+    }
   },
   /** A matchmaker's poster leads there. */
   'pages/mainPages/index/diypage'(city, id) {
-    const { mid, nickname, about } = byId(matchmakers(city), id, '没有找到这位红娘')
+    const { mid, nickname, about } = getById(matchmakers(city), id, '没有找到这位红娘')
     return { title: `红娘${nickname}`, desc: about, img: city.member(mid).avatar }
   },
 }

@@ -1,13 +1,13 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holdsCard, type Member } from '../city/members.ts'
-import { records } from '../city/records.ts'
+import { hasMembershipCard, type Member } from '../city/members.ts'
+import { perCity } from '../city/records.ts'
 import { payouts } from '../wallet/withdrawals.ts'
-import { dealerOf, dealers, invitations, invite, inviterOf, newDealer } from './dealers.ts'
+import { createDealer, dealers, findDealer, findInviter, invitations, invite } from './dealers.ts'
 
 /** Members whose applications wait. */
-const waiting = records(() => new Set<number>())
+const waiting = perCity(() => new Set<number>())
 
 const terms = `
 <p>加入很简单：绑定手机，持有一卡通，认真推荐自己喜欢的东西。</p>
@@ -24,12 +24,12 @@ function moveTo(city: City, member: Member, by: number) {
 
 export default {
   distribution: {
-    applyCondition(ask) {
-      const { city } = ask
-      const { mid } = signedIn(ask)
-      const upline = inviterOf(city, mid)
+    applyCondition(context) {
+      const { city } = context
+      const { mid } = requireMember(context)
+      const upline = findInviter(city, mid)
       return {
-        is_dis: Number(Boolean(dealerOf(city, mid))),
+        is_dis: Number(Boolean(findDealer(city, mid))),
         is_apply: Number(waiting(city).has(mid)),
         bg_color: '#fdeeeb',
         adv: ['/pictures/scenes/lake.png', '/pictures/scenes/harbour.png'],
@@ -54,20 +54,20 @@ export default {
         .map(shown)
     },
 
-    disApply(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
+    disApply(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
       const { mid } = member
-      if (dealerOf(city, mid)) return { state: 1 }
+      if (findDealer(city, mid)) return { state: 1 }
       if (!member.mobile) throw new Refusal('请先绑定手机号再申请', { data: { mustmobile: 1 } })
-      if (!holdsCard(member, city.now())) throw new Refusal('持有一卡通才能申请', { data: { state: 4 } })
+      if (!hasMembershipCard(member, city.now())) throw new Refusal('持有一卡通才能申请', { data: { state: 4 } })
       const upline = Number(fields.choseleadid || fields.head_id)
-      if (dealerOf(city, upline) && upline !== inviterOf(city, mid)) moveTo(city, member, upline)
+      if (findDealer(city, upline) && upline !== findInviter(city, mid)) moveTo(city, member, upline)
       if (!waiting(city).has(mid)) {
         waiting(city).add(mid)
-        city.later(minute, () => {
+        city.schedule(minute, () => {
           waiting(city).delete(mid)
-          dealers(city).push(newDealer(mid))
+          dealers(city).push(createDealer(mid))
         })
       }
       return { state: 3 }

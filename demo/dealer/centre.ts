@@ -1,10 +1,10 @@
-import { type Actions, signedIn } from '../city/actions.ts'
-import { holdsCard } from '../city/members.ts'
-import { asDealer, customersOf, dealerOf, groupOf, inviterOf } from './dealers.ts'
-import { companies, driverOf, receiptsOf } from './drivers.ts'
-import { levelOf } from './levels.ts'
-import { merchantsOf } from './salesman.ts'
-import { earnedSince, holders, periodsAt, settle, sharesOf } from './shares.ts'
+import { type Actions, requireMember } from '../city/actions.ts'
+import { hasMembershipCard } from '../city/members.ts'
+import { earnedSince, getCommissions, getPeriodStarts, settleCommissions, shareholders } from './commissions.ts'
+import { findDealer, findInviter, getCustomers, getIndirectCustomers, requireDealer } from './dealers.ts'
+import { findDriver, getFareTotals, taxiCompanies } from './drivers.ts'
+import { getDealerLevel } from './levels.ts'
+import { getRecruitedStores } from './salesman.ts'
 
 const communityCode = '/pictures/code.svg?text=pages%2FmainPages%2Findex%2Findex'
 
@@ -15,55 +15,55 @@ const help = `
 
 export default {
   distribution: {
-    distributorInfo(ask) {
-      const { city } = ask
-      if (!dealerOf(city, signedIn(ask).mid)) return { type: 1 }
-      settle(city)
-      const { member, dealer } = asDealer(ask)
+    distributorInfo(context) {
+      const { city } = context
+      if (!findDealer(city, requireMember(context).mid)) return { type: 1 }
+      settleCommissions(city)
+      const { member, dealer } = requireDealer(context)
       const { mid } = member
-      const starts = periodsAt(city.now())
-      const driver = driverOf(city, mid)
-      const merchants = merchantsOf(city, mid)
-      const group = groupOf(city, mid)
+      const starts = getPeriodStarts(city.now())
+      const driver = findDriver(city, mid)
+      const merchants = getRecruitedStores(city, mid)
+      const group = getIndirectCustomers(city, mid)
       return {
         type: 0,
         avatar: member.avatar,
         nickname: member.nickname,
         mobile: member.mobile,
-        shareholder: Number(holders.includes(mid)),
+        shareholder: Number(shareholders.includes(mid)),
         groupflag: String(Number(group.length > 0)),
         group_level_name: '团长',
         show_lv: '1',
-        level_name: levelOf(city, dealer).name,
+        level_name: getDealerLevel(city, dealer).name,
         rankshow: 1,
         dstext: '导师',
         nowmoney: dealer.balance.toFixed(2),
         day_money: earnedSince(dealer, starts.day).toFixed(2),
         month_money: earnedSince(dealer, starts.month).toFixed(2),
         dismoney: earnedSince(dealer, starts.all).toFixed(2),
-        team_total: customersOf(city, mid).length,
-        order_total: sharesOf(city, dealer, 'own').length,
+        team_total: getCustomers(city, mid).length,
+        order_total: getCommissions(city, dealer, 'own').length,
         shop_switch: 1,
         shop_total: merchants.length,
         group_team_total: group.length,
-        group_order_total: sharesOf(city, dealer, 'group').length,
-        share_order_total: sharesOf(city, dealer, 'holder').length,
-        overtimeflag: Number(!holdsCard(member, city.now())),
+        group_order_total: getCommissions(city, dealer, 'group').length,
+        share_order_total: getCommissions(city, dealer, 'holder').length,
+        overtimeflag: Number(!hasMembershipCard(member, city.now())),
         hidegoods: 0,
         invitation_posters_link: `pages/mainPages/poster/poster?type=10&id=${mid}`,
         salemerchant: 1,
         applytaxi: Number(!driver),
         taxiqr: Number(Boolean(driver)),
-        taxicom: companies,
-        taxipay: driver && receiptsOf(city, driver),
+        taxicom: taxiCompanies,
+        taxipay: driver && getFareTotals(city, driver),
       }
     },
 
-    getContactInformation(ask) {
-      const { city } = ask
-      const { member, dealer } = asDealer(ask)
-      const upline = city.members.find(({ mid }) => mid === inviterOf(city, member.mid))
-      const { wechat = '', code = '' } = dealerOf(city, upline?.mid) ?? {}
+    getContactInformation(context) {
+      const { city } = context
+      const { member, dealer } = requireDealer(context)
+      const upline = city.members.find(({ mid }) => mid === findInviter(city, member.mid))
+      const { wechat = '', code = '' } = findDealer(city, upline?.mid) ?? {}
       return {
         head_info: upline
           ? {
@@ -84,9 +84,9 @@ export default {
       }
     },
 
-    setContactInformation(ask) {
-      const { dealer } = asDealer(ask)
-      const { wechat_number, wechat_qrcode } = ask.fields
+    setContactInformation(context) {
+      const { dealer } = requireDealer(context)
+      const { wechat_number, wechat_qrcode } = context.fields
       Object.assign(dealer, { wechat: wechat_number ?? dealer.wechat, code: wechat_qrcode ?? dealer.code })
     },
 

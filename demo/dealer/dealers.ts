@@ -1,9 +1,9 @@
-import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import type { Account } from '../city/money.ts'
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 
 /** Somebody who recommends things and earns from it; the balance is the commission that can be withdrawn. */
 export interface Dealer extends Account {
@@ -13,15 +13,15 @@ export interface Dealer extends Account {
   code: string
 }
 
-export const newDealer = (mid: number, wechat = ''): Dealer => ({ mid, wechat, code: '', balance: 0, records: [] })
+export const createDealer = (mid: number, wechat = ''): Dealer => ({ mid, wechat, code: '', balance: 0, records: [] })
 
-export const dealers = records(() => [
-  newDealer(1001, 'linxia-draws'),
-  newDealer(1004, 'xingye_photo'),
-  newDealer(1006, 'amo-flowers'),
-  newDealer(1014, 'liangshen'),
+export const dealers = perCity(() => [
+  createDealer(1001, 'linxia-draws'),
+  createDealer(1004, 'xingye_photo'),
+  createDealer(1006, 'amo-flowers'),
+  createDealer(1014, 'liangshen'),
 ])
-export const dealerOf = (city: City, mid?: number) => dealers(city).find((one) => one.mid === mid)
+export const findDealer = (city: City, mid?: number) => dealers(city).find((one) => one.mid === mid)
 
 /** Who has come through whom, and how many days ago. */
 const invited = [
@@ -48,29 +48,29 @@ interface Invitation {
   by: number
   time: number
 }
-export const invitations = records((city): Invitation[] =>
+export const invitations = perCity((city): Invitation[] =>
   invited.map(([mid, by, ago]) => ({ mid, by, time: city.founded - ago * day })),
 )
-export const inviterOf = (city: City, mid?: number) => invitations(city).find((one) => one.mid === mid)?.by
+export const findInviter = (city: City, mid?: number) => invitations(city).find((one) => one.mid === mid)?.by
 
 /** From then on a member is the customer of who has sent the link. The first link counts. */
 export function invite(city: City, { mid }: Member, by: number) {
-  if (mid === by || inviterOf(city, mid) || !city.members.some((one) => one.mid === by)) return
+  if (mid === by || findInviter(city, mid) || !city.members.some((one) => one.mid === by)) return
   invitations(city).push({ mid, by, time: city.now() })
 }
 
 /** The newest first: those whom a member has invited himself, and those who came through them. */
-export const customersOf = (city: City, mid: number) =>
+export const getCustomers = (city: City, mid: number) =>
   invitations(city)
     .filter(({ by }) => by === mid)
     .sort((one, other) => other.time - one.time)
-export const groupOf = (city: City, mid: number) =>
-  customersOf(city, mid).flatMap((one) => customersOf(city, one.mid).filter((further) => further.mid !== mid))
+export const getIndirectCustomers = (city: City, mid: number) =>
+  getCustomers(city, mid).flatMap((one) => getCustomers(city, one.mid).filter((further) => further.mid !== mid))
 
 /** The dealer who asks; everybody else is led to the application. */
-export function asDealer(ask: Ask) {
-  const member = signedIn(ask)
-  const dealer = dealerOf(ask.city, member.mid)
+export function requireDealer(context: ActionContext) {
+  const member = requireMember(context)
+  const dealer = findDealer(context.city, member.mid)
   if (!dealer) throw new Refusal('请先申请成为推广员', { data: { url: 'pages/subPages/dealer/apply/apply' } })
   return { member, dealer }
 }

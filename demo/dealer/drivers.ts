@@ -1,12 +1,12 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { whenGone } from '../city/members.ts'
+import { onAccountDeleted } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { charge, whenPaid } from '../city/orders.ts'
-import { byId, type Id, records, remove } from '../city/records.ts'
-import { storeTabs } from '../home/content.ts'
-import { paidAmount } from '../wallet/bills.ts'
-import { periodsAt } from './shares.ts'
+import { createFeeOrder, onOrderPaid } from '../city/orders.ts'
+import { getById, type Id, perCity, remove } from '../city/records.ts'
+import { storeTabsSection } from '../home/content.ts'
+import { parsePaidAmount } from '../wallet/bills.ts'
+import { getPeriodStarts } from './commissions.ts'
 
 interface Driver {
   mid: number
@@ -16,23 +16,23 @@ interface Driver {
   company: number
 }
 
-export const companies = [
+export const taxiCompanies = [
   { id: 1, name: '青澜出租' },
   { id: 2, name: '环湖出行' },
   { id: 3, name: '个体车主' },
 ]
 
-const drivers = records((): Driver[] => [{ mid: 1012, name: '何师傅', plate: ['浙', 'Q', 'T5612'], company: 1 }])
-whenGone((city, mid) => remove(drivers(city), (one) => one.mid === mid))
-export const driverOf = (city: City, mid: number) => drivers(city).find((one) => one.mid === mid)
+const drivers = perCity((): Driver[] => [{ mid: 1012, name: '何师傅', plate: ['浙', 'Q', 'T5612'], company: 1 }])
+onAccountDeleted((city, mid) => remove(drivers(city), (one) => one.mid === mid))
+export const findDriver = (city: City, mid: number) => drivers(city).find((one) => one.mid === mid)
 
 /** Whom passengers pay; without a name the city's first driver. */
-const paidDriver = (city: City, masid: Id) => byId(drivers(city), masid || 1012, '没有找到这位司机', 'mid')
+const paidDriver = (city: City, masid: Id) => getById(drivers(city), masid || 1012, '没有找到这位司机', 'mid')
 
 /** What passengers have paid: today, this month and in all. */
-export function receiptsOf(city: City, { mid }: Driver) {
+export function getFareTotals(city: City, { mid }: Driver) {
   const fares = city.orders.filter((one) => one.plugin === 'taxipay' && one.about === mid && one.paid)
-  const { day, month, all } = periodsAt(city.now())
+  const { day, month, all } = getPeriodStarts(city.now())
   const sums = Object.entries({ today: day, month, all }).flatMap(([name, start]) => {
     const paid = fares.filter((one) => one.paid!.time >= start)
     return [
@@ -43,7 +43,7 @@ export function receiptsOf(city: City, { mid }: Driver) {
   return Object.fromEntries(sums)
 }
 
-whenPaid('taxipay', (order, city) => {
+onOrderPaid('taxipay', (order, city) => {
   const { about, price, buyer, subject, id } = order
   credit(city.member(about), price, `${city.member(buyer).nickname}：${subject}`, city.now(), 'balance', { order: id })
   order.result = { masid: about, noticeurl: '/music/luck.wav' }
@@ -51,10 +51,10 @@ whenPaid('taxipay', (order, city) => {
 
 export default {
   taxipay: {
-    applyDriver(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      if (driverOf(city, mid)) throw new Refusal('您已经是司机了')
+    applyDriver(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      if (findDriver(city, mid)) throw new Refusal('您已经是司机了')
       const { drivername, plate1, plate2, plate_number, cid } = fields
       if (!drivername || !plate_number) throw new Refusal('请填写姓名和车牌号')
       drivers(city).push({
@@ -65,11 +65,11 @@ export default {
       })
     },
 
-    driverQr(ask) {
-      const { mid } = byId(drivers(ask.city), signedIn(ask).mid, '您还不是司机', 'mid')
+    driverQr(context) {
+      const { mid } = getById(drivers(context.city), requireMember(context).mid, '您还不是司机', 'mid')
       const page = `pages/subPages/buyOrder/index?masid=${mid}`
       const codeOf = (text: string) => `/pictures/code.svg?text=${encodeURIComponent(text)}`
-      return { wxappqr: codeOf(page), h5qr: codeOf(`${new URL('/', ask.address)}#/${page}`) }
+      return { wxappqr: codeOf(page), h5qr: codeOf(`${new URL('/', context.address)}#/${page}`) }
     },
 
     pay_bill({ city, fields }) {
@@ -86,17 +86,17 @@ export default {
 
     /** What passengers see once they have paid. */
     pay_adv: () => ({ adv: [{ thumb: '/pictures/scenes/harbour.png', link: 'pages/mainPages/index/diypage?type=6' }] }),
-    tabInfo: () => ({ tabtitle: '下车逛逛', tabinfo: storeTabs() }),
+    tabInfo: () => ({ tabtitle: '下车逛逛', tabinfo: storeTabsSection() }),
 
-    pay_order(ask) {
-      const { city, fields } = ask
+    pay_order(context) {
+      const { city, fields } = context
       const { mid, name } = paidDriver(city, fields.masid)
-      return charge(city, signedIn(ask), {
+      return createFeeOrder(city, requireMember(context), {
         plugin: 'taxipay',
         about: mid,
         purpose: '出租车车费',
         detail: name,
-        price: paidAmount(fields.money),
+        price: parsePaidAmount(fields.money),
         available: () => paidDriver(city, mid),
       })
     },

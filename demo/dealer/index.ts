@@ -12,7 +12,7 @@ export default {
   actions: [apply, centre, drivers, levels, lists, salesman, withdrawals],
   goods,
   past,
-  subjects: {
+  shareCards: {
     'pages/subPages/dealer/index/index': (city) => ({
       title: `和我一起推广${city.platformInfor.name}`,
       desc: '分享好东西，还有佣金',

@@ -1,9 +1,9 @@
 import type { Actions } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { hasGoods, stands } from '../city/orders.ts'
-import { asDealer, customersOf, type Dealer, dealerOf, groupOf } from './dealers.ts'
+import { roundToCents } from '../city/money.ts'
+import { hasGoods, isValidOrder } from '../city/orders.ts'
+import { type Dealer, findDealer, getCustomers, getIndirectCustomers, requireDealer } from './dealers.ts'
 
 interface Level {
   id: number
@@ -23,10 +23,10 @@ export const levels: Level[] = [
 
 /** Settled commission, people and dealers below in all and directly, and what the dealer has bought. */
 function progressOf(city: City, { mid, records }: Dealer) {
-  const customers = customersOf(city, mid)
-  const all = [...customers, ...groupOf(city, mid)]
-  const dealersIn = (people: typeof all) => people.filter((one) => dealerOf(city, one.mid)).length
-  const bought = city.orders.filter((one) => one.buyer === mid && one.paid && stands(one) && hasGoods(one))
+  const customers = getCustomers(city, mid)
+  const all = [...customers, ...getIndirectCustomers(city, mid)]
+  const dealersIn = (people: typeof all) => people.filter((one) => findDealer(city, one.mid)).length
+  const bought = city.orders.filter((one) => one.buyer === mid && one.paid && isValidOrder(one) && hasGoods(one))
   return [
     records.reduce((sum, { amount, order }) => sum + (order ? amount : 0), 0),
     all.length,
@@ -34,31 +34,31 @@ function progressOf(city: City, { mid, records }: Dealer) {
     dealersIn(all),
     dealersIn(customers),
     bought.reduce((sum, { price }) => sum + price, 0),
-  ].map(cents)
+  ].map(roundToCents)
 }
 
-export function levelOf(city: City, dealer: Dealer) {
+export function getDealerLevel(city: City, dealer: Dealer) {
   const progress = progressOf(city, dealer)
   return levels.findLast(({ needs }) => needs.every((need, at) => progress[at] >= need))!
 }
 
 /** What a member earns when a friend buys for so much; who isn't a dealer yet would begin with the first level. */
-export function commissionOn(city: City, member: Member | undefined, price: number) {
-  const dealer = dealerOf(city, member?.mid)
-  return cents((price * (dealer ? levelOf(city, dealer) : levels[0]).rate) / 100)
+export function calculateCommission(city: City, member: Member | undefined, price: number) {
+  const dealer = findDealer(city, member?.mid)
+  return roundToCents((price * (dealer ? getDealerLevel(city, dealer) : levels[0]).rate) / 100)
 }
 
 export default {
   distribution: {
-    disLvInfo(ask) {
-      const { city, fields } = ask
-      const { member, dealer } = asDealer(ask)
-      const own = levelOf(city, dealer)
+    disLvInfo(context) {
+      const { city, fields } = context
+      const { member, dealer } = requireDealer(context)
+      const own = getDealerLevel(city, dealer)
       const { rate, groupRate, needs } = levels.find(({ id }) => String(id) === fields.id) ?? own
       const progress = progressOf(city, dealer)
       const conditions = needs.flatMap((need, at) => {
         const number = at || ''
-        const missing = cents(Math.max(0, need - progress[at]))
+        const missing = roundToCents(Math.max(0, need - progress[at]))
         return [
           [`flag${number}`, Number(need > 0)],
           [`upstandard${number}`, need],

@@ -1,11 +1,11 @@
 import { hour, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { GoodsRow } from '../city/goods.ts'
-import { pay, place } from '../city/orders.ts'
-import { bought, type Past } from '../city/past.ts'
-import { soon } from '../goods/neighbours.ts'
-import { profileOf } from '../stores/profiles.ts'
-import { payOut } from '../wallet/withdrawals.ts'
+import { pay, placeOrder } from '../city/orders.ts'
+import { type PastEvent, pastOrder } from '../city/past.ts'
+import { scheduleAttempt } from '../goods/neighbours.ts'
+import { getStoreProfile } from '../stores/profiles.ts'
+import { requestPayout } from '../wallet/withdrawals.ts'
 import { dealers } from './dealers.ts'
 
 /** What friends have told each other of for a year. */
@@ -46,8 +46,8 @@ export const goods: GoodsRow[] = [
 const buyers = [1004, 1011, 1007, 1013, 1009, 1010, 1008, 1003, 1006, 1012]
 
 /** One is still on its way, one was given back. */
-const purchases: Past[] = Array.from({ length: 36 }, (_, at) =>
-  bought({
+const purchases: PastEvent[] = Array.from({ length: 36 }, (_, at) =>
+  pastOrder({
     id: 14101 + at,
     ago: 350 - at * 9.97,
     buyer: buyers[at % buyers.length],
@@ -60,14 +60,14 @@ const purchases: Past[] = Array.from({ length: 36 }, (_, at) =>
 
 /** Now and then a customer buys something again, and has it a little later. */
 function buyAgain(city: City, turn = 0) {
-  soon(city, () => buyAgain(city, turn + 1), 7 * hour)
+  scheduleAttempt(city, () => buyAgain(city, turn + 1), 7 * hour)
   const buyer = city.member(buyers[turn % buyers.length])
   // Whoever holds the phone shops for himself.
   if (buyer.token) return
-  const items = [{ goods: city.onSale(14001 + (turn % 2)) }]
-  const order = place(city, buyer, { items, address: buyer.addresses[0] })
+  const items = [{ goods: city.requireOnSale(14001 + (turn % 2)) }]
+  const order = placeOrder(city, buyer, { items, address: buyer.addresses[0] })
   pay(city, order, buyer, 'wechat')
-  city.later(5 * minute, () => {
+  city.schedule(5 * minute, () => {
     if (order.state === 'toSend') order.state = 'toReview'
   })
 }
@@ -75,17 +75,18 @@ function buyAgain(city: City, turn = 0) {
 /** Stores that somebody's code has brought to the city. */
 const merchants = { 16: 1001, 20: 1001, 23: 1001, 12: 1006 }
 
-export const past: Past[] = [
+export const past: PastEvent[] = [
   [
     399,
     (city) => {
-      for (const [store, mid] of Object.entries(merchants)) profileOf(city, store).form.sale_id = mid
+      for (const [store, mid] of Object.entries(merchants)) getStoreProfile(city, store).form.sale_id = mid
     },
   ],
   ...purchases,
   [
     45,
-    (city) => void payOut(city, dealers(city)[0], city.member(1001), { settlementmoney: '20', cashtype: '2' }, true),
+    (city) =>
+      void requestPayout(city, dealers(city)[0], city.member(1001), { settlementmoney: '20', cashtype: '2' }, true),
   ],
-  [0, (city) => soon(city, () => buyAgain(city), 3 * minute)],
+  [0, (city) => scheduleAttempt(city, () => buyAgain(city), 3 * minute)],
 ]

@@ -1,31 +1,41 @@
-import { type Actions, type Ask, signedIn } from '../city/actions.ts'
-import { day, dayText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, requireMember } from '../city/actions.ts'
+import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cents } from '../city/money.ts'
-import { stands } from '../city/orders.ts'
-import { byId, pageOf } from '../city/records.ts'
+import { roundToCents } from '../city/money.ts'
+import { isValidOrder } from '../city/orders.ts'
+import { getById, paginate } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
-import { profileOf, profiles } from '../stores/profiles.ts'
-import { asDealer } from './dealers.ts'
-import { merchantRate, periodsAt, type Share, settle, sharesOf, worthOf } from './shares.ts'
+import { getStoreProfile, getStoreProfiles } from '../stores/profiles.ts'
+import {
+  type Commission,
+  getCommissionAmount,
+  getCommissions,
+  getPeriodStarts,
+  merchantRate,
+  settleCommissions,
+} from './commissions.ts'
+import { requireDealer } from './dealers.ts'
 
 /** The open stores that have come through a salesman's code. */
-export const merchantsOf = (city: City, mid: number) =>
-  profiles(city)
+export const getRecruitedStores = (city: City, mid: number) =>
+  getStoreProfiles(city)
     .filter(({ state, form }) => state === 'open' && Number(form.sale_id) === mid)
     .map(({ store }) => store)
 
-const sum = (amounts: number[]) => cents(amounts.reduce((all, one) => all + one, 0)).toFixed(2)
+const sum = (amounts: number[]) => roundToCents(amounts.reduce((all, one) => all + one, 0)).toFixed(2)
 
 function tradeOf(city: City, { id }: Store) {
-  const orders = city.orders.filter((one) => one.store === id && one.paid && stands(one))
+  const orders = city.orders.filter((one) => one.store === id && one.paid && isValidOrder(one))
   return { money: sum(orders.map(({ price }) => price)), number: orders.length }
 }
 
-function ownMerchants(ask: Ask) {
-  settle(ask.city)
-  const { member, dealer } = asDealer(ask)
-  return { merchants: merchantsOf(ask.city, member.mid), shares: sharesOf(ask.city, dealer, 'merchant') }
+function ownMerchants(context: ActionContext) {
+  settleCommissions(context.city)
+  const { member, dealer } = requireDealer(context)
+  return {
+    merchants: getRecruitedStores(context.city, member.mid),
+    shares: getCommissions(context.city, dealer, 'merchant'),
+  }
 }
 
 const kinds: Record<string, string> = {
@@ -40,30 +50,30 @@ const kinds: Record<string, string> = {
 
 export default {
   salesman: {
-    getSaleQr: (ask) => ({
-      imgurl: `/pictures/code.svg?text=${encodeURIComponent(`pages/mainPages/Settled/Settled?merchatype=1&sale_id=${signedIn(ask).mid}`)}`,
+    getSaleQr: (context) => ({
+      imgurl: `/pictures/code.svg?text=${encodeURIComponent(`pages/mainPages/Settled/Settled?merchatype=1&sale_id=${requireMember(context).mid}`)}`,
     }),
 
-    myStore(ask) {
-      const { city, fields } = ask
-      const { merchants, shares } = ownMerchants(ask)
-      const { week } = periodsAt(city.now())
+    myStore(context) {
+      const { city, fields } = context
+      const { merchants, shares } = ownMerchants(context)
+      const { week } = getPeriodStarts(city.now())
       const between = (start: number, end: number) =>
         shares.filter(({ order }) => order.paid!.time >= start && order.paid!.time < end)
       return {
         allmoney: sum(merchants.map((store) => Number(tradeOf(city, store).money))),
-        estimatemoney: sum(between(week, Infinity).map(worthOf)),
-        lastmoney: sum(between(week - 7 * day, week).map(worthOf)),
+        estimatemoney: sum(between(week, Infinity).map(getCommissionAmount)),
+        lastmoney: sum(between(week - 7 * day, week).map(getCommissionAmount)),
         profitmoney: sum(shares.map(({ settled }) => settled)),
         settle: 1,
-        stores: pageOf(merchants, fields.page).rows.map((store) => {
+        stores: paginate(merchants, fields.page).rows.map((store) => {
           const { money, number } = tradeOf(city, store)
           return {
             id: store.id,
             logo: store.logo,
             scale: merchantRate,
             storename: store.name,
-            endtime: dayText(profileOf(city, store.id).ends),
+            endtime: formatDate(getStoreProfile(city, store.id).ends),
             realname: city.member(store.owner).nickname,
             tel: store.mobile,
             ordermoney: money,
@@ -73,27 +83,27 @@ export default {
       }
     },
 
-    storeDetail(ask) {
-      const { city, fields } = ask
-      const store = byId(ownMerchants(ask).merchants, fields.id, '这不是您的商户')
+    storeDetail(context) {
+      const { city, fields } = context
+      const store = getById(ownMerchants(context).merchants, fields.id, '这不是您的商户')
       const { money, number } = tradeOf(city, store)
       const { id, logo, name } = store
       return {
         logo,
         storename: name,
-        endtime: dayText(profileOf(city, id).ends),
+        endtime: formatDate(getStoreProfile(city, id).ends),
         turnover: money,
         ordernum: number,
         scale: merchantRate,
       }
     },
 
-    storeSettle(ask) {
-      const { merchants, shares } = ownMerchants(ask)
-      const { id } = byId(merchants, ask.fields.id, '这不是您的商户')
+    storeSettle(context) {
+      const { merchants, shares } = ownMerchants(context)
+      const { id } = getById(merchants, context.fields.id, '这不是您的商户')
       const settled = shares.filter(({ order, settled }) => order.store === id && settled)
-      const { rows, pages } = pageOf(settled, ask.fields.page)
-      const dislist = rows.map(({ order, settled: price }: Share) => ({
+      const { rows, pages } = paginate(settled, context.fields.page)
+      const dislist = rows.map(({ order, settled: price }: Commission) => ({
         pluginname: kinds[order.plugin] ?? '商品',
         createtime: Math.floor(order.paid!.time / 1000),
         price: price.toFixed(2),

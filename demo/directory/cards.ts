@@ -1,17 +1,17 @@
-import { changeFavourite, favouritesOf, forget } from '../account/favourites.ts'
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText } from '../city/calendar.ts'
+import { getFavouriteIds, removeFromFavourites, toggleFavourite } from '../account/favourites.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { whenGone } from '../city/members.ts'
-import { charge } from '../city/orders.ts'
-import { isWithin, type Place, placeOf } from '../city/places.ts'
-import { byId, type Id, newId, pageOf, records, remove } from '../city/records.ts'
-import { shownPosts } from '../posts/posts.ts'
+import { onAccountDeleted } from '../city/members.ts'
+import { createFeeOrder } from '../city/orders.ts'
+import { isInRegion, type Place, parsePlace } from '../city/places.ts'
+import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
+import { getVisiblePosts } from '../posts/posts.ts'
 import { cardTerms } from './agreements.ts'
-import { type Entry, formOf, handIn, madeBefore } from './desk.ts'
-import { firstCards, tradeClasses } from './firstCards.ts'
+import { cardCategories, firstCards } from './firstCards.ts'
+import { findDuplicate, getFormFingerprint, type Submission, submitForReview } from './submissions.ts'
 
-interface Card extends Entry {
+interface Card extends Submission {
   name: string
   logo: string
   position: string
@@ -38,7 +38,7 @@ interface Card extends Entry {
 
 const fresh = { ends: 0, top: 0, looks: 0, shares: 0, collected: 0, likes: 0 }
 
-export const cards = records((city) =>
+export const businessCards = perCity((city) =>
   firstCards.map((row, at): Card => {
     const { nickname, avatar, mobile, about, addresses } = city.member(row.mid)
     const [{ place: address, areaid }] = addresses
@@ -49,18 +49,18 @@ export const cards = records((city) =>
   }),
 )
 
-whenGone((city, mid) => {
-  for (const card of cards(city)) if (card.mid === mid) forget(city, 'card', card.id)
-  remove(cards(city), (card) => card.mid === mid)
+onAccountDeleted((city, mid) => {
+  for (const card of businessCards(city)) if (card.mid === mid) removeFromFavourites(city, 'card', card.id)
+  remove(businessCards(city), (card) => card.mid === mid)
 })
 
 /** 1: the form speaks to people at school. */
-export const cardSettings = records(() => ({ schoolText: 0 }))
+export const cardSettings = perCity(() => ({ schoolText: 0 }))
 
-export const cardOf = (city: City, id: Id) => byId(cards(city), id, '名片不存在或已删除')
-function ownCard(ask: Ask, id: Id) {
-  const card = cardOf(ask.city, id)
-  if (card.mid !== signedIn(ask).mid) throw new Refusal('这不是您的名片')
+export const getBusinessCard = (city: City, id: Id) => getById(businessCards(city), id, '名片不存在或已删除')
+function ownCard(context: ActionContext, id: Id) {
+  const card = getBusinessCard(context.city, id)
+  if (card.mid !== requireMember(context).mid) throw new Refusal('这不是您的名片')
   return card
 }
 
@@ -85,20 +85,20 @@ const sale = ({ id, name, logo }: Card, offer: (typeof meals)[number]) => ({
   picture: logo,
 })
 /** Pays for a card's time in the city; a new one is looked through then. */
-const renew = ({ city, member }: Ask, card: Card, meal: (typeof meals)[number]) =>
-  charge(city, member!, {
+const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof meals)[number]) =>
+  createFeeOrder(city, member!, {
     ...sale(card, meal),
     purpose: '名片入驻',
     brings() {
       card.ends = Math.max(card.ends, city.now()) + meal.day * day
-      if (card.state === 'unpaid') handIn(city, card, () => card.desc.length > 1)
+      if (card.state === 'unpaid') submitForReview(city, card, () => card.desc.length > 1)
     },
   })
 
 const due = (orderid?: number) => (orderid ? { paystatus: 1, orderid } : { paystatus: 0 })
 
 const tradesOf = ({ trade }: Card) => {
-  const one = tradeClasses.find(({ id }) => id === Math.floor(trade / 10) || id === trade)
+  const one = cardCategories.find(({ id }) => id === Math.floor(trade / 10) || id === trade)
   return [one?.name ?? '', one?.list?.find(({ id }) => id === trade)?.name ?? '']
 }
 const allows = ({ shows }: Card, what: string) => (shows.includes(what) ? '1' : '0')
@@ -139,7 +139,7 @@ const areaIds = (areaid: string) => ({
 })
 
 /** What the form has sent. */
-function written(fields: Ask['fields']) {
+function written(fields: ActionContext['fields']) {
   const { name, mobile, wechat, company, branch, position, desc, address, logo } = fields
   if (![name, mobile, wechat, company, branch, position, desc, address].every(Boolean))
     throw new Refusal('请完善名片信息')
@@ -148,7 +148,7 @@ function written(fields: Ask['fields']) {
     logo: logo || '/pictures/people/waving-hand.png',
     trade: Number(fields.two_class || fields.one_class),
     areaid: fields.countyid || fields.cityid || '331300',
-    place: placeOf(fields),
+    place: parsePlace(fields),
     shows: ['mobile', 'wechat', 'addr'].map((what) => (fields[`show_${what}`] === '1' ? what[0] : '')).join(''),
   }
 }
@@ -157,14 +157,14 @@ export default {
   citycard: {
     homeList({ city, member, fields }) {
       const { page, city_id = '', cate_one, cate_two, sort, search = '', is_collect } = fields
-      const kept = favouritesOf(city, member, 'card')
+      const kept = getFavouriteIds(city, member, 'card')
       const now = city.now()
-      const one = tradeClasses.find(({ id }) => id === Number(cate_one))
+      const one = cardCategories.find(({ id }) => id === Number(cate_one))
       const two = one?.list?.find(({ id }) => id === Number(cate_two))
-      const found = cards(city).filter(
+      const found = businessCards(city).filter(
         (card) =>
           isShown(city, card) &&
-          isWithin(card.areaid, city_id) &&
+          isInRegion(card.areaid, city_id) &&
           (is_collect !== '1' || kept.includes(card.id)) &&
           (!one || tradesOf(card)[0] === one.name) &&
           (!two || card.trade === two.id) &&
@@ -172,57 +172,57 @@ export default {
       )
       if (sort === '2') found.reverse()
       found.sort((card, other) => Number(other.top > now) - Number(card.top > now))
-      const { rows, pages } = pageOf(found, page, 5)
+      const { rows, pages } = paginate(found, page, 5)
       const list = rows.map((card) => ({ ...listing(card), top_is: card.top > now ? 1 : 0 }))
-      return { list, total: pages, is_have: cards(city).some(({ mid }) => mid === member?.mid) ? 1 : 0 }
+      return { list, total: pages, is_have: businessCards(city).some(({ mid }) => mid === member?.mid) ? 1 : 0 }
     },
 
-    myCard(ask) {
-      const { city } = ask
-      const mine = cards(city).filter(({ mid }) => mid === signedIn(ask).mid)
+    myCard(context) {
+      const { city } = context
+      const mine = businessCards(city).filter(({ mid }) => mid === requireMember(context).mid)
       const list = mine.map((card) => ({
         ...listing(card),
         paystatus: card.state === 'unpaid' ? '0' : '1',
         checkstatus: { unpaid: '0', checking: '0', open: '1', refused: '2' }[card.state],
-        meal_endtime: card.ends ? dayText(card.ends) : '',
+        meal_endtime: card.ends ? formatDate(card.ends) : '',
         is_endtime: card.ends <= city.now() ? 1 : 0,
       }))
       return { list, total: 1, surplus: Math.max(0, 5 - mine.length) }
     },
 
     cardInfo({ city, member, fields }) {
-      const card = cardOf(city, fields.id)
+      const card = getBusinessCard(city, fields.id)
       if (card.state !== 'open' && card.mid !== member?.mid) throw new Refusal('名片不存在或已删除')
       if (card.mid !== member?.mid) card.looks++
       return {
         ...listing(card),
         is_laud: card.likedBy.includes(member?.mid ?? 0) ? 1 : 0,
-        is_collect: favouritesOf(city, member, 'card').includes(card.id) ? 1 : 0,
-        showpocket: shownPosts(city).some((one) => one.member === card.mid) ? 1 : 0,
+        is_collect: getFavouriteIds(city, member, 'card').includes(card.id) ? 1 : 0,
+        showpocket: getVisiblePosts(city).some((one) => one.member === card.mid) ? 1 : 0,
         showstore: city.stores.some(({ owner }) => owner === card.mid) ? 1 : 0,
       }
     },
 
-    cardFabulous(ask) {
-      const card = cardOf(ask.city, ask.fields.id)
-      const { mid } = signedIn(ask)
+    cardFabulous(context) {
+      const card = getBusinessCard(context.city, context.fields.id)
+      const { mid } = requireMember(context)
       const liked = card.likedBy.includes(mid)
       card.likedBy = liked ? card.likedBy.filter((one) => one !== mid) : [...card.likedBy, mid]
       card.likes += liked ? -1 : 1
     },
-    cardCollect(ask) {
-      const card = cardOf(ask.city, ask.fields.id)
-      card.collected += changeFavourite(ask.city, signedIn(ask), 'card', card.id) ? 1 : -1
+    cardCollect(context) {
+      const card = getBusinessCard(context.city, context.fields.id)
+      card.collected += toggleFavourite(context.city, requireMember(context), 'card', card.id) ? 1 : -1
     },
-    cardShare: ({ city, fields }) => void cardOf(city, fields.id).shares++,
+    cardShare: ({ city, fields }) => void getBusinessCard(city, fields.id).shares++,
 
     cardRelevantInfo: () => ({ meals: renewals, tops }),
-    renewCityCard(ask) {
-      const { city, fields } = ask
-      const card = ownCard(ask, fields.cardid)
-      if (fields.type !== '2') return due(renew(ask, card, byId(renewals, fields.objid, '请选择套餐')))
-      const top = byId(tops, fields.objid, '请选择套餐')
-      const orderid = charge(city, signedIn(ask), {
+    renewCityCard(context) {
+      const { city, fields } = context
+      const card = ownCard(context, fields.cardid)
+      if (fields.type !== '2') return due(renew(context, card, getById(renewals, fields.objid, '请选择套餐')))
+      const top = getById(tops, fields.objid, '请选择套餐')
+      const orderid = createFeeOrder(city, requireMember(context), {
         ...sale(card, top),
         purpose: '名片置顶',
         available() {
@@ -235,49 +235,49 @@ export default {
       return due(orderid)
     },
 
-    createCityCardPage(ask) {
+    createCityCardPage(context) {
       const offers = {
-        cates: tradeClasses.map(({ id, name, list }) => ({ id, name, childrens: list })),
+        cates: cardCategories.map(({ id, name, list }) => ({ id, name, childrens: list })),
         meals,
         agreement: cardTerms,
-        schoolText: cardSettings(ask.city).schoolText,
+        schoolText: cardSettings(context.city).schoolText,
       }
-      if (!ask.fields.id) return offers
-      const card = ownCard(ask, ask.fields.id)
+      if (!context.fields.id) return offers
+      const card = ownCard(context, context.fields.id)
       const [onecatename, twocatename] = tradesOf(card)
       const { lat = '', lng = '' } = card.place ?? {}
       const classes = { one_class: Math.floor(card.trade / 10), two_class: card.trade, onecatename, twocatename }
       return { ...offers, cardinfo: { ...listing(card), ...areaIds(card.areaid), ...classes, lat, lng } }
     },
 
-    createCityCardApi(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    createCityCardApi(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const card = written(fields)
       if (fields.id) {
-        const own = Object.assign(ownCard(ask, fields.id), card)
-        if (own.state === 'refused') handIn(city, own, () => own.desc.length > 1)
+        const own = Object.assign(ownCard(context, fields.id), card)
+        if (own.state === 'refused') submitForReview(city, own, () => own.desc.length > 1)
         // One that waits for its payment is led there again.
         const order = city.orders.find(
           (one) => one.plugin === 'citycard' && one.about === own.id && one.state === 'unpaid',
         )
         return due(own.state === 'unpaid' ? order?.id : undefined)
       }
-      const meal = byId(meals, fields.meal_id, '请选择入驻套餐')
-      const form = formOf(fields)
-      const before = madeBefore(cards(city), { mid }, form)
+      const meal = getById(meals, fields.meal_id, '请选择入驻套餐')
+      const form = getFormFingerprint(fields)
+      const before = findDuplicate(businessCards(city), { mid }, form)
       if (before && before.state !== 'unpaid') return { paystatus: 0 }
       const made: Card = before ?? {
         ...fresh,
         ...card,
-        id: newId(cards(city)),
+        id: newId(businessCards(city)),
         mid,
         state: 'unpaid',
         form,
         likedBy: [],
       }
-      if (!before) cards(city).push(made)
-      return due(renew(ask, made, meal))
+      if (!before) businessCards(city).push(made)
+      return due(renew(context, made, meal))
     },
   },
 } satisfies Actions

@@ -1,14 +1,14 @@
-import { classes } from '../city/filters.ts'
-import type { Entry } from './desk.ts'
+import { createCategories } from '../city/filters.ts'
+import type { Submission } from './submissions.ts'
 
 /** What business cards stand under. */
-export const tradeClasses = classes('餐饮 面馆 茶饮 海鲜 烘焙', '设计 品牌 摄影', '服务 维修 鲜花')
+export const cardCategories = createCategories('餐饮 面馆 茶饮 海鲜 烘焙', '设计 品牌 摄影', '服务 维修 鲜花')
 
-interface CardRow extends Pick<Entry, 'id' | 'mid' | 'state'> {
+interface CardRow extends Pick<Submission, 'id' | 'mid' | 'state'> {
   position: string
   company: string
   branch: string
-  /** A class of `tradeClasses`; its tens are the class above. */
+  /** A class of `cardCategories`; its tens are the class above. */
   trade: number
   /** What everybody may see: "m" the number, "w" WeChat, "a" the address. */
   shows: string
@@ -20,7 +20,7 @@ const row = (
   shows: string,
   trade: number,
   who: string,
-  state: Entry['state'] = 'open',
+  state: Submission['state'] = 'open',
 ): CardRow => {
   const [position, company = '', branch = ''] = who.split(' ')
   return { id, mid, shows, trade, position, company, branch, state }

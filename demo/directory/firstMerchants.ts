@@ -1,8 +1,8 @@
-import { classes } from '../city/filters.ts'
-import type { Entry } from './desk.ts'
+import { createCategories } from '../city/filters.ts'
+import type { Submission } from './submissions.ts'
 
 /** What merchants of the phone book stand under. */
-export const bookClasses = classes(
+export const phoneBookCategories = createCategories(
   '家政维修 开锁 水电 搬家 洗衣裁缝 修理',
   '餐饮 小吃 海鲜 茶咖烘焙',
   '购物 书店 鲜花 生鲜',
@@ -10,10 +10,10 @@ export const bookClasses = classes(
   '教育 学校 培训',
   '玩乐住宿 手作 客栈酒店',
 )
-export const classPictures = ['toolbox', 'steaming-bowl', 'shopping-bags', 'stethoscope', 'school', 'tent']
+export const categoryPictures = ['toolbox', 'steaming-bowl', 'shopping-bags', 'stethoscope', 'school', 'tent']
 
 /** Where stores stand, by their own class; those of other classes aren't in the book. */
-export const storeTrades: Record<number, number> = {
+export const phoneBookCategoryByStoreCategory: Record<number, number> = {
   101: 21,
   102: 22,
   104: 23,
@@ -29,7 +29,7 @@ export const storeTrades: Record<number, number> = {
   502: 62,
 }
 
-interface MerchantRow extends Pick<Entry, 'id' | 'state'> {
+interface MerchantRow extends Pick<Submission, 'id' | 'state'> {
   /** 0: nobody in the city answers for it. */
   mid: number
   name: string

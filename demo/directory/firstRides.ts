@@ -1,4 +1,4 @@
-import { day, dayText, hour, minute, timeAt } from '../city/calendar.ts'
+import { day, formatDate, hour, minute, toTimestamp } from '../city/calendar.ts'
 import type { Place } from '../city/places.ts'
 import { houseAt, landmarks } from '../city/streets.ts'
 
@@ -201,7 +201,7 @@ const rows: RideRow[] = [
 function timeOf(leaves: number | string, founded: number) {
   if (typeof leaves === 'number') return Math.round((founded + leaves * hour) / minute) * minute
   const [days, clock] = leaves.split(' ')
-  return timeAt(dayText(founded + Number(days) * day), clock)
+  return toTimestamp(formatDate(founded + Number(days) * day), clock)
 }
 
 export const firstRides = (founded: number) =>

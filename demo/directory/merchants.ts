@@ -1,17 +1,22 @@
-import { changeFavourite, favouritesOf } from '../account/favourites.ts'
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day, dayText, minute } from '../city/calendar.ts'
+import { getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { day, formatDate, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { whenGone } from '../city/members.ts'
-import { charge } from '../city/orders.ts'
-import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
-import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
+import { onAccountDeleted } from '../city/members.ts'
+import { createFeeOrder } from '../city/orders.ts'
+import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
+import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
 import { listingTerms } from './agreements.ts'
-import { type Entry, formOf, handIn, madeBefore } from './desk.ts'
-import { bookClasses, classPictures, firstMerchants, storeTrades } from './firstMerchants.ts'
+import {
+  categoryPictures,
+  firstMerchants,
+  phoneBookCategories,
+  phoneBookCategoryByStoreCategory,
+} from './firstMerchants.ts'
+import { findDuplicate, getFormFingerprint, type Submission, submitForReview } from './submissions.ts'
 
-interface Merchant extends Entry, Place {
+interface Merchant extends Submission, Place {
   store?: number
   name: string
   trade: number
@@ -41,7 +46,7 @@ interface Merchant extends Entry, Place {
 
 const fresh = { numberPrice: 0, closed: false, meal: 2, ends: 0, looks: 0, kept: 0, shares: 0 }
 
-export const merchants = records((city): Merchant[] => [
+export const merchants = perCity((city): Merchant[] => [
   ...firstMerchants.map(({ street, number, art, closed = false, ...row }, at) => ({
     ...{ ...fresh, mobile: '', wechat: '', wechatCode: '', detail: '', openTo: [], ...row, closed },
     ...houseAt(street, number),
@@ -54,7 +59,7 @@ export const merchants = records((city): Merchant[] => [
   })),
   ...city.stores.flatMap((store): Merchant[] => {
     const { id, owner: mid, name, areaid, address, lat, lng, logo, pictures, mobile, about, likes } = store
-    const trade = storeTrades[store.cate]
+    const trade = phoneBookCategoryByStoreCategory[store.cate]
     if (!trade) return []
     const seen = { looks: likes, kept: Math.round(likes / 40), shares: Math.round(likes / 90) }
     const plain = { about: about.replace(/<[^>]+>/g, ''), detail: about, wechat: '', wechatCode: '', openTo: [] }
@@ -64,16 +69,16 @@ export const merchants = records((city): Merchant[] => [
   }),
 ])
 
-whenGone((city, mid) => {
+onAccountDeleted((city, mid) => {
   for (const merchant of merchants(city)) if (merchant.mid === mid && !merchant.store) merchant.closed = true
 })
 
-export const merchantOf = (city: City, id: Id) => byId(merchants(city), id, '商户不存在或已下架')
-export const merchantOfStore = (city: City, store: Id) =>
+export const getMerchant = (city: City, id: Id) => getById(merchants(city), id, '商户不存在或已下架')
+export const findStoreMerchant = (city: City, store: Id) =>
   merchants(city).find((one) => one.store !== undefined && String(one.store) === String(store))
-function ownMerchant(ask: Ask, id: Id) {
-  const merchant = merchantOf(ask.city, id)
-  if (merchant.mid !== signedIn(ask).mid) throw new Refusal('这不是您的商户')
+function ownMerchant(context: ActionContext, id: Id) {
+  const merchant = getMerchant(context.city, id)
+  if (merchant.mid !== requireMember(context).mid) throw new Refusal('这不是您的商户')
   return merchant
 }
 
@@ -83,13 +88,13 @@ const mayRead = (city: City, merchant: Merchant, reader?: { mid: number }) =>
   isShown(city, merchant) || merchant.mid === reader?.mid
 
 const classesAt = ({ trade }: Merchant) => {
-  const one = bookClasses.find(({ id }) => id === Math.floor(trade / 10))
+  const one = phoneBookCategories.find(({ id }) => id === Math.floor(trade / 10))
   return [one, one?.list?.find(({ id }) => id === trade)]
 }
 /** Hills and islands have fewer trades, one county has none. */
 const missing: Record<string, number[]> = { 331304: [4, 5], 331321: [4, 5, 6], 331322: [1, 2, 3, 4, 5, 6] }
 function catelist(district: string) {
-  const known = bookClasses.filter(({ id }) => !missing[district]?.includes(id))
+  const known = phoneBookCategories.filter(({ id }) => !missing[district]?.includes(id))
   return {
     parents: known.map(({ id, name }) => ({ id: String(id), name })),
     childrens: known.length ? Object.fromEntries(known.map(({ id, list }) => [id, list])) : [],
@@ -106,7 +111,7 @@ function listing(merchant: Merchant, here?: Place) {
     oneCateName: one?.name ?? '',
     twoCateName: two?.name ?? '',
     address: merchant.address,
-    distance: kilometres(here, merchant),
+    distance: formatDistance(here, merchant),
     desc: merchant.about,
     pv: merchant.looks,
     collectNum: merchant.kept,
@@ -117,11 +122,11 @@ const sees = ({ numberPrice, openTo, mid }: Merchant, reader?: number) =>
   !numberPrice || [mid, ...openTo].some((one) => one === reader)
 
 /** A page of merchants, as somebody sees them from where they are. */
-function page({ fields, member }: Ask, found: Merchant[]) {
-  const { rows, pages } = pageOf(found, fields.page, 8)
+function page({ fields, member }: ActionContext, found: Merchant[]) {
+  const { rows, pages } = paginate(found, fields.page, 8)
   const list = rows.map((one) => {
     const showtel = sees(one, member?.mid) ? 1 : 0
-    return { ...listing(one, placeOf(fields)), showtel, mobile: showtel ? one.mobile : '' }
+    return { ...listing(one, parsePlace(fields)), showtel, mobile: showtel ? one.mobile : '' }
   })
   return { list, total: pages }
 }
@@ -134,10 +139,10 @@ const meals = [
 const renewals = meals.slice(1)
 
 /** Pays for a merchant's time in the book; a new one is looked through then. */
-function renew(ask: Ask, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
-  const { city } = ask
+function renew(context: ActionContext, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
+  const { city } = context
   merchant.meal = id
-  return charge(city, signedIn(ask), {
+  return createFeeOrder(city, requireMember(context), {
     ...sale(merchant),
     purpose: '电话本入驻',
     detail: `${merchant.name}（${name}）`,
@@ -150,16 +155,16 @@ function renew(ask: Ask, merchant: Merchant, { id, name, days, price }: (typeof 
 }
 const sale = ({ id, name, logo }: Merchant) => ({ plugin: 'yellowpage', about: id, detail: name, picture: logo })
 const lookThrough = (city: City, merchant: Merchant) =>
-  handIn(city, merchant, () => {
+  submitForReview(city, merchant, () => {
     merchant.since = city.now()
     return merchant.about.length > 1
   })
 const due = (orderid?: number) => (orderid ? { status: 1, orderid } : { status: 0 })
 
 /** What the form has sent. */
-function written({ fields }: Ask) {
+function written({ fields }: ActionContext) {
   const { name, address, desc: about, detail, mobile, wechat_number: wechat, wechat_qrcode: wechatCode, logo } = fields
-  const place = placeOf(fields)
+  const place = parsePlace(fields)
   if (!name || !address || !place || !fields.two_class) throw new Refusal('请完善资料')
   return {
     ...{ name, address, ...place, about, detail, mobile, wechat, wechatCode, logo },
@@ -191,19 +196,19 @@ export default {
         notice: found
           .toSorted((one, other) => other.since - one.since)
           .slice(0, 6)
-          .map(({ id, since, name }) => ({ id, createtime: dayText(since).slice(5), name })),
+          .map(({ id, since, name }) => ({ id, createtime: formatDate(since).slice(5), name })),
         total: found.length,
       }
     },
 
-    homeList(ask) {
-      const { city, fields } = ask
+    homeList(context) {
+      const { city, fields } = context
       const { keyword = '', cate_one, cate_two, city_id, sort } = fields
-      const here = placeOf(fields)
+      const here = parsePlace(fields)
       const found = merchants(city).filter(
         (one) =>
           isShown(city, one) &&
-          isWithin(one.areaid, city_id) &&
+          isInRegion(one.areaid, city_id) &&
           (!Number(cate_one) || Math.floor(one.trade / 10) === Number(cate_one)) &&
           (!Number(cate_two) || one.trade === Number(cate_two)) &&
           [one.name, one.about, ...classesAt(one).map((each) => each?.name)].join().includes(keyword),
@@ -212,15 +217,15 @@ export default {
       if (sort === '2' || sort === '3') found.sort((one, other) => other.looks - one.looks)
       else if (sort === '1') found.sort((one, other) => away(one) - away(other))
       else found.sort((one, other) => other.since - one.since)
-      return page(ask, found)
+      return page(context, found)
     },
 
     cateList({ city, fields: { search = '' } }) {
       const shown = merchants(city).filter((one) => isShown(city, one))
       const num = (trade: number) => shown.filter((one) => one.trade === trade).length
-      const found = bookClasses.flatMap(({ id, name, list = [] }) => {
+      const found = phoneBookCategories.flatMap(({ id, name, list = [] }) => {
         const below = name.includes(search) ? list : list.filter((one) => one.name.includes(search))
-        const picture = `/pictures/logos/${classPictures[id - 1]}.png`
+        const picture = `/pictures/logos/${categoryPictures[id - 1]}.png`
         return below.length
           ? { id: String(id), name, logo: picture, below: below.map((one) => ({ ...one, num: num(one.id) })) }
           : []
@@ -229,23 +234,23 @@ export default {
       return { list: { parents, childrens: Object.fromEntries(found.map(({ id, below }) => [id, below])) } }
     },
 
-    myCollectList(ask) {
-      const { city } = ask
-      const member = signedIn(ask)
+    myCollectList(context) {
+      const { city } = context
+      const member = requireMember(context)
       const found = merchants(city).filter((one) => mayRead(city, one, member))
       return page(
-        ask,
-        favouritesOf(city, member, 'listing').flatMap((id) => found.filter((one) => one.id === id)),
+        context,
+        getFavouriteIds(city, member, 'listing').flatMap((id) => found.filter((one) => one.id === id)),
       )
     },
 
-    pageDetail(ask) {
-      const { city, member, fields } = ask
-      const found = fields.id ? merchantOf(city, fields.id) : merchantOfStore(city, fields.sid)
+    pageDetail(context) {
+      const { city, member, fields } = context
+      const found = fields.id ? getMerchant(city, fields.id) : findStoreMerchant(city, fields.sid)
       if (!found || !mayRead(city, found, member)) throw new Refusal('商户不存在或已下架')
       if (found.mid !== member?.mid) found.looks++
       const info = {
-        ...listing(found, placeOf(fields)),
+        ...listing(found, parsePlace(fields)),
         storeid: String(found.store ?? 0),
         mid: String(found.mid),
         thumbs: found.pictures,
@@ -259,16 +264,16 @@ export default {
         querymoney: found.numberPrice.toFixed(2),
         claimdiv: found.claimPrice === undefined ? 0 : 1,
         claimmoney: (found.claimPrice ?? 0).toFixed(2),
-        aCollect: favouritesOf(city, member, 'listing').includes(found.id) ? 1 : 0,
+        aCollect: getFavouriteIds(city, member, 'listing').includes(found.id) ? 1 : 0,
       }
       return { info, remark: '' }
     },
 
-    pageQuery(ask) {
-      const { city } = ask
-      const merchant = merchantOf(city, ask.fields.id)
-      const member = signedIn(ask)
-      const orderid = charge(city, member, {
+    pageQuery(context) {
+      const { city } = context
+      const merchant = getMerchant(city, context.fields.id)
+      const member = requireMember(context)
+      const orderid = createFeeOrder(city, member, {
         ...sale(merchant),
         purpose: '查看电话',
         price: sees(merchant, member.mid) ? 0 : merchant.numberPrice,
@@ -281,11 +286,11 @@ export default {
     },
 
     /** Somebody says that it is theirs. It is, once that was looked through. */
-    pageClaim(ask) {
-      const { city } = ask
-      const merchant = merchantOf(city, ask.fields.id)
-      const member = signedIn(ask)
-      const orderid = charge(city, member, {
+    pageClaim(context) {
+      const { city } = context
+      const merchant = getMerchant(city, context.fields.id)
+      const member = requireMember(context)
+      const orderid = createFeeOrder(city, member, {
         ...sale(merchant),
         purpose: '认领商户',
         price: merchant.claimPrice ?? 0,
@@ -294,62 +299,62 @@ export default {
         },
         brings() {
           merchant.claimPrice = undefined
-          city.later(minute, () => {
+          city.schedule(minute, () => {
             merchant.mid = member.mid
           })
         },
       })
       return due(orderid)
     },
-    pageCorrection: (ask) => void merchantOf(ask.city, ask.fields.id),
+    pageCorrection: (context) => void getMerchant(context.city, context.fields.id),
 
-    pageCollect(ask) {
-      const merchant = merchantOf(ask.city, ask.fields.id)
-      const kept = changeFavourite(ask.city, signedIn(ask), 'listing', merchant.id)
+    pageCollect(context) {
+      const merchant = getMerchant(context.city, context.fields.id)
+      const kept = toggleFavourite(context.city, requireMember(context), 'listing', merchant.id)
       merchant.kept += kept ? 1 : -1
       return new Success(kept ? '收藏成功' : '取消收藏成功')
     },
-    addShare: ({ city, fields }) => void merchantOf(city, fields.id).shares++,
+    addShare: ({ city, fields }) => void getMerchant(city, fields.id).shares++,
 
-    myPageList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    myPageList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const mine = merchants(city).filter((one) => one.mid === mid)
-      const { rows, pages } = pageOf(mine, fields.page, 8)
+      const { rows, pages } = paginate(mine, fields.page, 8)
       const list = rows.map((merchant) => {
         const { id, logo, name, closed, ends, state } = merchant
         const [one, two] = classesAt(merchant)
         const shown = { unpaid: '2', checking: '3', refused: '4', open: isShown(city, merchant) ? '1' : '0' }
         return {
           ...{ id, logo, name, oneClassName: one?.name, twoClassName: two?.name },
-          meal_endtime: ends ? dayText(ends) : '0',
+          meal_endtime: ends ? formatDate(ends) : '0',
           showstatus: shown[state],
           status: closed ? '0' : '1',
-          orderid: state === 'unpaid' ? renew(ask, merchant, byId(meals, merchant.meal, '')) : 0,
+          orderid: state === 'unpaid' ? renew(context, merchant, getById(meals, merchant.meal, '')) : 0,
         }
       })
       return { list, total: pages, meallist: renewals }
     },
 
-    renewPage(ask) {
-      const { fields } = ask
-      return due(renew(ask, ownMerchant(ask, fields.pageid), byId(renewals, fields.mealid, '请选择套餐')))
+    renewPage(context) {
+      const { fields } = context
+      return due(renew(context, ownMerchant(context, fields.pageid), getById(renewals, fields.mealid, '请选择套餐')))
     },
-    changeStatus(ask) {
-      const merchant = ownMerchant(ask, ask.fields.id)
+    changeStatus(context) {
+      const merchant = ownMerchant(context, context.fields.id)
       merchant.closed = !merchant.closed
       return new Success(merchant.closed ? '下架成功' : '上架成功')
     },
 
-    getPageInfo(ask) {
-      const { city, fields } = ask
-      const merchant = fields.id ? ownMerchant(ask, fields.id) : merchantOfStore(city, fields.sid || '-')
+    getPageInfo(context) {
+      const { city, fields } = context
+      const merchant = fields.id ? ownMerchant(context, fields.id) : findStoreMerchant(city, fields.sid || '-')
       const district = String(merchant?.areaid ?? 331302)
       const city_code = `${district.slice(0, 4)}00`
       // Some cities have no districts.
       const region = [`${district.slice(0, 2)}0000`, city_code, district === city_code ? 0 : district]
       const store = Number(fields.sid) ? city.store(fields.sid) : undefined
-      if (store && store.owner !== signedIn(ask).mid) throw new Refusal('您不是这家店的店主')
+      if (store && store.owner !== requireMember(context).mid) throw new Refusal('您不是这家店的店主')
       return {
         agreement: listingTerms,
         meallist: meals,
@@ -366,18 +371,18 @@ export default {
     },
     area2cate: ({ fields }) => catelist(fields.distid),
 
-    pageSettlement(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const entered = written(ask)
+    pageSettlement(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const entered = written(context)
       if (fields.pageid) {
-        const merchant = Object.assign(ownMerchant(ask, fields.pageid), entered)
+        const merchant = Object.assign(ownMerchant(context, fields.pageid), entered)
         if (merchant.state === 'refused') lookThrough(city, merchant)
         return new Success('保存成功', { status: 0 })
       }
-      const form = formOf(fields)
+      const form = getFormFingerprint(fields)
       const store = Number(fields.storeid) || undefined
-      const before = madeBefore(merchants(city), { mid }, form)
+      const before = findDuplicate(merchants(city), { mid }, form)
       const made: Merchant = before ?? {
         ...fresh,
         ...entered,
@@ -391,7 +396,7 @@ export default {
       }
       if (!before) merchants(city).unshift(made)
       const orderid =
-        made.state === 'unpaid' ? renew(ask, made, byId(meals, fields.meralid, '请选择入驻类型')) : undefined
+        made.state === 'unpaid' ? renew(context, made, getById(meals, fields.meralid, '请选择入驻类型')) : undefined
       return new Success('提交成功，请等待审核', due(orderid))
     },
   },

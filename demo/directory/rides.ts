@@ -1,15 +1,15 @@
-import { changeFavourite, favouritesOf } from '../account/favourites.ts'
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import { getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { whenGone } from '../city/members.ts'
-import { charge } from '../city/orders.ts'
-import { distance, placeOf } from '../city/places.ts'
-import { byId, type Id, newId, pageOf, records, remove } from '../city/records.ts'
-import { type Entry, formOf, handIn, madeBefore } from './desk.ts'
+import { onAccountDeleted } from '../city/members.ts'
+import { createFeeOrder } from '../city/orders.ts'
+import { distance, parsePlace } from '../city/places.ts'
+import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
 import { firstRides, type Stop } from './firstRides.ts'
+import { findDuplicate, getFormFingerprint, type Submission, submitForReview } from './submissions.ts'
 
-interface Ride extends Entry {
+interface Ride extends Submission {
   /** 1: somebody wants to come along, 2: something; 3: a car has seats, 4: room. */
   transport: number
   time: number
@@ -25,17 +25,17 @@ interface Ride extends Entry {
   labels: number[]
 }
 
-export const rides = records((city): Ride[] => firstRides(city.founded))
-whenGone((city, mid) => remove(rides(city), (ride) => ride.mid === mid))
-const rideOf = (city: City, id: Id) => byId(rides(city), id, '行程不存在或已删除')
-function ownRide(ask: Ask, id: Id) {
-  const ride = rideOf(ask.city, id)
-  if (ride.mid !== signedIn(ask).mid) throw new Refusal('这不是您发布的行程')
+export const rides = perCity((city): Ride[] => firstRides(city.founded))
+onAccountDeleted((city, mid) => remove(rides(city), (ride) => ride.mid === mid))
+const rideOf = (city: City, id: Id) => getById(rides(city), id, '行程不存在或已删除')
+function ownRide(context: ActionContext, id: Id) {
+  const ride = rideOf(context.city, id)
+  if (ride.mid !== requireMember(context).mid) throw new Refusal('这不是您发布的行程')
   return ride
 }
 
 /** Who has looked at which rides, the last one first. */
-export const history = records(() => [] as { id: number; mid: number; ride: number }[])
+export const rideHistory = perCity(() => [] as { id: number; mid: number; ride: number }[])
 
 /** Drivers earn by it, so they pay for their trip. */
 const fee = ({ transport }: Ride) => (transport > 2 ? 2 : 0)
@@ -62,7 +62,7 @@ function listing(city: City, ride: Ride) {
     transport_type: transport,
     transport_type_text: transports[transport],
     start_time: Math.floor(time / 1000),
-    start_time_text: daily ? `每天 ${minuteText(time).slice(11)}` : minuteText(time),
+    start_time_text: daily ? `每天 ${formatDateTime(time).slice(11)}` : formatDateTime(time),
     start_address: from.address,
     start_lat: from.lat,
     start_lng: from.lng,
@@ -81,31 +81,31 @@ function listing(city: City, ride: Ride) {
 }
 
 /** As its owner sees it; one who has left is done, paid or not. */
-function ownListing(ask: Ask, ride: Ride) {
-  const left = hasLeft(ride, ask.city.now())
+function ownListing(context: ActionContext, ride: Ride) {
+  const left = hasLeft(ride, context.city.now())
   const states = { unpaid: left ? 5 : 1, checking: 2, refused: 3, open: left ? 5 : 4 }
-  const status = ride.mid === ask.member?.mid ? states[ride.state] : Math.max(states[ride.state], 4)
-  const order = status === 1 ? { orderid: askFee(ask, ride), type: 'vehicle' } : ''
-  return { ...listing(ask.city, ride), status, order }
+  const status = ride.mid === context.member?.mid ? states[ride.state] : Math.max(states[ride.state], 4)
+  const order = status === 1 ? { orderid: createRideFeeOrder(context, ride), type: 'vehicle' } : ''
+  return { ...listing(context.city, ride), status, order }
 }
 
-const lookThrough = (city: City, ride: Ride) => handIn(city, ride, () => ride.remarks.length !== 1)
+const lookThrough = (city: City, ride: Ride) => submitForReview(city, ride, () => ride.remarks.length !== 1)
 
-const askFee = (ask: Ask, ride: Ride) =>
-  charge(ask.city, signedIn(ask), {
+const createRideFeeOrder = (context: ActionContext, ride: Ride) =>
+  createFeeOrder(context.city, requireMember(context), {
     plugin: 'vehicle',
     about: ride.id,
     purpose: '发布行程',
     detail: ride.from.address,
     price: fee(ride),
     available() {
-      if (hasLeft(rideOf(ask.city, ride.id), ask.city.now())) throw new Refusal('出发时间已经过了')
+      if (hasLeft(rideOf(context.city, ride.id), context.city.now())) throw new Refusal('出发时间已经过了')
     },
-    brings: () => lookThrough(ask.city, ride),
+    brings: () => lookThrough(context.city, ride),
   })
 
-const page = ({ fields }: Ask, list: object[]) => {
-  const { rows, pages } = pageOf(list, fields.page, 6)
+const page = ({ fields }: ActionContext, list: object[]) => {
+  const { rows, pages } = paginate(list, fields.page, 6)
   return { list: rows, total: pages, count: list.length }
 }
 
@@ -113,7 +113,7 @@ const page = ({ fields }: Ask, list: object[]) => {
 function written(text = '{}') {
   const trip = JSON.parse(text)
   const [from, to] = ['start', 'end'].map((end) => ({
-    ...placeOf({ lat: String(trip[`${end}_lat`]), lng: String(trip[`${end}_lng`]) })!,
+    ...parsePlace({ lat: String(trip[`${end}_lat`]), lng: String(trip[`${end}_lng`]) })!,
     address: trip[`${end}_address`],
   }))
   const count = Number(trip.people ?? trip.weight)
@@ -131,10 +131,10 @@ function written(text = '{}') {
 
 export default {
   vehicle: {
-    homeList(ask) {
-      const { city, fields } = ask
+    homeList(context) {
+      const { city, fields } = context
       const near = (end: 'start' | 'end', place: Stop) => {
-        const wanted = placeOf({ lat: fields[`${end}_lat`], lng: fields[`${end}_lng`] })
+        const wanted = parsePlace({ lat: fields[`${end}_lat`], lng: fields[`${end}_lng`] })
         return !wanted || distance(wanted, place) < 3
       }
       const found = rides(city).filter(
@@ -149,7 +149,7 @@ export default {
       found.sort((one, other) => Number(hasLeft(one, now)) - Number(hasLeft(other, now)) || one.time - other.time)
       return {
         ...page(
-          ask,
+          context,
           found.map((ride) => listing(city, ride)),
         ),
         adv: [{ thumb: '/pictures/scenes/street.png' }, { thumb: '/pictures/scenes/harbour.png' }],
@@ -157,10 +157,10 @@ export default {
       }
     },
 
-    editRoute(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const before = fields.id ? ownRide(ask, fields.id) : undefined
+    editRoute(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const before = fields.id ? ownRide(context, fields.id) : undefined
       if (fields.type !== 'post') {
         const label = labels.map(({ kinds: fit, ...one }) => ({
           ...one,
@@ -170,8 +170,8 @@ export default {
       }
       const trip = written(fields.data)
       if (!trip.daily && trip.time <= city.now()) throw new Refusal('出发时间已经过了')
-      const form = formOf(fields)
-      const known = before ?? madeBefore(rides(city), member, form)
+      const form = getFormFingerprint(fields)
+      const known = before ?? findDuplicate(rides(city), member, form)
       const ride = Object.assign(
         known ?? { id: newId(rides(city)), mid: member.mid, state: 'unpaid', form },
         trip,
@@ -179,16 +179,16 @@ export default {
       if (!known) rides(city).unshift(ride)
       // What has been looked through once stays, so that whoever keeps it reads the new time.
       if (ride.state === 'open' || ride.state === 'checking') return []
-      const orderid = ride.state === 'unpaid' && askFee(ask, ride)
+      const orderid = ride.state === 'unpaid' && createRideFeeOrder(context, ride)
       if (ride.state === 'refused') lookThrough(city, ride)
       return orderid ? { orderid, type: 'vehicle' } : []
     },
 
-    routeDesc(ask) {
-      const { city, member, fields } = ask
+    routeDesc(context) {
+      const { city, member, fields } = context
       const ride = rideOf(city, fields.id)
       if (member && member.mid !== ride.mid) {
-        const seen = history(city)
+        const seen = rideHistory(city)
         const before = seen.findIndex((one) => one.mid === member.mid && one.ride === ride.id)
         if (before >= 0) seen.splice(before, 1)
         seen.unshift({ id: newId(seen), mid: member.mid, ride: ride.id })
@@ -196,55 +196,55 @@ export default {
       return {
         ...listing(city, ride),
         mid: ride.mid,
-        is_collection: favouritesOf(city, member, 'trip').includes(ride.id) ? 1 : 0,
+        is_collection: getFavouriteIds(city, member, 'trip').includes(ride.id) ? 1 : 0,
         desc_disclaimers:
           '行程由居民自己发布，平台不参与运输，也不收取车费。出发前请核对车牌和身份，费用当面说清，夜间出行请把行程告诉家人。',
       }
     },
 
-    collection(ask) {
-      changeFavourite(ask.city, signedIn(ask), 'trip', rideOf(ask.city, ask.fields.id).id)
+    collection(context) {
+      toggleFavourite(context.city, requireMember(context), 'trip', rideOf(context.city, context.fields.id).id)
     },
     report({ fields }) {
       if (!fields.describe) throw new Refusal('请填写举报信息')
       return new Success('举报已收到，我们会尽快核实')
     },
 
-    getHistory(ask) {
-      const { mid } = signedIn(ask)
-      const seen = history(ask.city).flatMap((one) => {
-        const ride = rides(ask.city).find(({ id }) => one.mid === mid && id === one.ride)
-        return ride ? { ...ownListing(ask, ride), history_id: one.id } : []
+    getHistory(context) {
+      const { mid } = requireMember(context)
+      const seen = rideHistory(context.city).flatMap((one) => {
+        const ride = rides(context.city).find(({ id }) => one.mid === mid && id === one.ride)
+        return ride ? { ...ownListing(context, ride), history_id: one.id } : []
       })
-      return page(ask, seen)
+      return page(context, seen)
     },
-    delHistory(ask) {
-      const seen = history(ask.city)
-      const entry = byId(seen, ask.fields.history_id, '记录已经删除')
-      if (entry.mid !== signedIn(ask).mid) throw new Refusal('记录已经删除')
+    delHistory(context) {
+      const seen = rideHistory(context.city)
+      const entry = getById(seen, context.fields.history_id, '记录已经删除')
+      if (entry.mid !== requireMember(context).mid) throw new Refusal('记录已经删除')
       seen.splice(seen.indexOf(entry), 1)
       return new Success('删除成功')
     },
-    getCollection(ask) {
-      const ids = favouritesOf(ask.city, signedIn(ask), 'trip')
-      const kept = ids.flatMap((id) => rides(ask.city).filter((ride) => ride.id === id))
+    getCollection(context) {
+      const ids = getFavouriteIds(context.city, requireMember(context), 'trip')
+      const kept = ids.flatMap((id) => rides(context.city).filter((ride) => ride.id === id))
       return page(
-        ask,
-        kept.map((ride) => ownListing(ask, ride)),
+        context,
+        kept.map((ride) => ownListing(context, ride)),
       )
     },
-    getMyRelease(ask) {
-      const { mid } = signedIn(ask)
+    getMyRelease(context) {
+      const { mid } = requireMember(context)
       return page(
-        ask,
-        rides(ask.city)
+        context,
+        rides(context.city)
           .filter((ride) => ride.mid === mid)
-          .map((ride) => ownListing(ask, ride)),
+          .map((ride) => ownListing(context, ride)),
       )
     },
-    delMyRelease(ask) {
-      const all = rides(ask.city)
-      all.splice(all.indexOf(ownRide(ask, ask.fields.id)), 1)
+    delMyRelease(context) {
+      const all = rides(context.city)
+      all.splice(all.indexOf(ownRide(context, context.fields.id)), 1)
       return new Success('删除成功')
     },
   },

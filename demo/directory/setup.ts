@@ -1,23 +1,23 @@
-import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
-import { allAnd, area, near, options, usual } from '../city/filters.ts'
-import { banner, scene } from '../home/sections.ts'
-import { cardOf } from './cards.ts'
-import { tradeClasses } from './firstCards.ts'
-import { bookClasses } from './firstMerchants.ts'
-import { merchantOf, merchantOfStore } from './merchants.ts'
+import type { Filters, Menus, Pages, ShareCards } from '../city/area.ts'
+import { areaListQuery, defaultTabs, numberOptions, storeSortOptions, toFilterOptionsWithAll } from '../city/filters.ts'
+import { bannerSection, sceneSlide } from '../home/sections.ts'
+import { getBusinessCard } from './cards.ts'
+import { cardCategories } from './firstCards.ts'
+import { phoneBookCategories } from './firstMerchants.ts'
+import { findStoreMerchant, getMerchant } from './merchants.ts'
 
 export const filters: Filters = {
   4: {
-    top: usual,
-    area,
-    class: allAnd(tradeClasses, true),
-    orders: options('最新 人气最高 离我最近', 1),
+    top: defaultTabs,
+    area: areaListQuery,
+    class: toFilterOptionsWithAll(cardCategories, true),
+    orders: numberOptions('最新 人气最高 离我最近', 1),
   },
   6: {
-    top: usual,
-    area,
-    class: allAnd(bookClasses, true),
-    orders: near,
+    top: defaultTabs,
+    area: areaListQuery,
+    class: toFilterOptionsWithAll(phoneBookCategories, true),
+    orders: storeSortOptions,
   },
 }
 
@@ -39,16 +39,16 @@ export const menus: Menus = {
 
 /** The pages that operators have laid out, by the type that leads to them. */
 export const pages: Pages = {
-  13: { title: '名片广场', sections: () => [banner(scene('harbour'))] },
+  13: { title: '名片广场', sections: () => [bannerSection(sceneSlide('harbour'))] },
 }
 
-export const subjects: Subjects = {
+export const shareCards: ShareCards = {
   'pages/subPages/businesscard/carddetail/carddetail': (city, id) => {
-    const { name, company, position, logo } = cardOf(city, id)
+    const { name, company, position, logo } = getBusinessCard(city, id)
     return { title: name, desc: [company, position].filter(Boolean).join(' · '), img: logo }
   },
   'pages/subPages2/phoneBook/logistics/logistics': (city, id) => {
-    const { name, about, logo } = merchantOfStore(city, id) ?? merchantOf(city, id)
+    const { name, about, logo } = findStoreMerchant(city, id) ?? getMerchant(city, id)
     return { title: name, desc: about, img: logo }
   },
 }

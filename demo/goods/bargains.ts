@@ -1,13 +1,13 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { dayText, hour, minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { formatDate, formatDateTime, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { stands } from '../city/orders.ts'
-import { byId, newId, records } from '../city/records.ts'
-import { whenPromised } from '../orders/buy.ts'
-import { neighbour, soon } from './neighbours.ts'
+import { roundToCents } from '../city/money.ts'
+import { isValidOrder } from '../city/orders.ts'
+import { getById, newId, perCity } from '../city/records.ts'
+import { registerAgreedPrice } from '../orders/buy.ts'
+import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
 /** Somebody wants something cheaper, and others help. */
 interface Bargain {
@@ -28,7 +28,7 @@ const found: [id: number, goods: number, mid: number, ago: number, cuts: number]
   [16106, 702, 1010, 30, 6],
 ]
 
-export const bargains = records((city) => {
+export const bargains = perCity((city) => {
   const all: Bargain[] = []
   for (const [id, goods, mid, ago, cuts] of found) {
     const bargain: Bargain = { id, goods, mid, began: city.founded - ago * hour, cuts: [] }
@@ -40,20 +40,21 @@ export const bargains = records((city) => {
   return all
 })
 
-export const bargainOf = (city: City, goods: Goods, member?: Member) =>
+export const findBargain = (city: City, goods: Goods, member?: Member) =>
   bargains(city).find((one) => one.goods === goods.id && one.mid === member?.mid)
 
 /** What it costs by now: never less than the lowest price, which its store may have raised since. */
 function priceOf(city: City, { goods, cuts }: Bargain) {
   const { price, oldPrice } = city.goods(goods)
-  return cents(Math.max(price, oldPrice - cuts.reduce((sum, { off }) => sum + off, 0)))
+  return roundToCents(Math.max(price, oldPrice - cuts.reduce((sum, { off }) => sum + off, 0)))
 }
-const cutsOff = (city: City, bargain: Bargain) => cents(city.goods(bargain.goods).oldPrice - priceOf(city, bargain))
+const cutsOff = (city: City, bargain: Bargain) =>
+  roundToCents(city.goods(bargain.goods).oldPrice - priceOf(city, bargain))
 
 /** What has been bought from a bargain: once, at the price it had reached. */
 const orderOf = (city: City, { goods, mid, began }: Bargain) =>
   city.orders.find(
-    (order) => stands(order) && order.buyer === mid && order.lines[0].goods === goods && order.placed >= began,
+    (order) => isValidOrder(order) && order.buyer === mid && order.lines[0].goods === goods && order.placed >= began,
   )
 
 /** "1" running, "2" ordered, "3" over. */
@@ -74,7 +75,7 @@ function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
   // Where the merchant has made rules, luck decides within them.
   const { from, to } = cuts?.find(({ above }) => priceOf(city, bargain) > above) ?? { from: 0.5, to: 1 }
   const wish = cuts ? from + Math.random() * (to - from) : (oldPrice - price) * share
-  const off = cents(Math.min(wish, priceOf(city, bargain) - price))
+  const off = roundToCents(Math.min(wish, priceOf(city, bargain) - price))
   if (off > 0) bargain.cuts.push({ mid, off, time })
   return off
 }
@@ -91,23 +92,23 @@ function tooMany(city: City, bargain: Bargain, helper: number) {
   const { helplimit, dayhelpcount } = city.goods(goods).form
   const friends = cuts.filter((one) => one.mid !== mid)
   if (Number(helplimit) && friends.length >= Number(helplimit)) return '帮砍的好友已经够多了'
-  const ofToday = friends.filter(({ time }) => dayText(time) === dayText(city.now()))
+  const ofToday = friends.filter(({ time }) => formatDate(time) === formatDate(city.now()))
   if (Number(dayhelpcount) && ofToday.length >= Number(dayhelpcount)) return '今天帮砍的好友已经够多了，明天再来吧'
 }
 
-const nextNeighbour = (city: City, { mid, cuts }: Bargain) => neighbour(city, [mid, ...cuts.map((one) => one.mid)])
+const nextNeighbour = (city: City, { mid, cuts }: Bargain) => pickNeighbour(city, [mid, ...cuts.map((one) => one.mid)])
 
 /** Neighbours come by, one after another, until nothing is left to take off. */
 const letOthersHelp = (city: City, bargain: Bargain) =>
-  soon(city, () => {
+  scheduleAttempt(city, () => {
     const member = nextNeighbour(city, bargain)
     if (!member || statusOf(city, bargain) !== '1' || tooMany(city, bargain, member.mid)) return
     if (cut(city, bargain, member)) letOthersHelp(city, bargain)
   })
 
-const asked = ({ city, fields }: Ask, id = fields.id) => byId(bargains(city), id, '没有找到这次砍价')
+const asked = ({ city, fields }: ActionContext, id = fields.id) => getById(bargains(city), id, '没有找到这次砍价')
 
-whenPromised('specid', (city, { mid }, id) => {
+registerAgreedPrice('specid', (city, { mid }, id) => {
   const bargain = bargains(city).find((one) => String(one.id) === id && one.mid === mid)
   if (!bargain) return
   if (orderOf(city, bargain)) throw new Refusal('这次砍价已经下过单了')
@@ -116,11 +117,11 @@ whenPromised('specid', (city, { mid }, id) => {
 
 export default {
   bargain: {
-    launchBargain(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const goods = city.onSale(fields.id)
-      const running = bargainOf(city, goods, member)
+    launchBargain(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const goods = city.requireOnSale(fields.id)
+      const running = findBargain(city, goods, member)
       if (running) return { id: running.id }
       if (goods.ends <= city.now()) throw new Refusal('活动已经结束')
       if (!goods.stock) throw new Refusal('已售罄')
@@ -132,9 +133,9 @@ export default {
       return { id }
     },
 
-    detail(ask) {
-      const { city, member } = ask
-      const bargain = asked(ask)
+    detail(context) {
+      const { city, member } = context
+      const bargain = asked(context)
       const goods = city.goods(bargain.goods)
       const store = city.store(goods.store)
       const starter = city.member(bargain.mid)
@@ -175,16 +176,16 @@ export default {
           .map((one) => ({
             ...person(one.mid),
             price: priceOf(city, one).toFixed(2),
-            updatetime: minuteText(one.cuts.at(-1)?.time ?? one.began),
+            updatetime: formatDateTime(one.cuts.at(-1)?.time ?? one.began),
           })),
         list: bargain.cuts.map(({ mid, off }) => ({ ...person(mid), price: off.toFixed(2) })),
       }
     },
 
-    cut(ask) {
-      const { city } = ask
-      const member = signedIn(ask)
-      const bargain = asked(ask)
+    cut(context) {
+      const { city } = context
+      const member = requireMember(context)
+      const bargain = asked(context)
       if (!member.mobile) throw new Refusal('未绑定手机号')
       if (statusOf(city, bargain) !== '1') throw new Refusal('这次砍价已经结束了')
       const refusal = tooMany(city, bargain, member.mid)
@@ -197,9 +198,9 @@ export default {
   },
 
   member: {
-    memberBargain(ask) {
-      const { city } = ask
-      const { mid } = signedIn(ask)
+    memberBargain(context) {
+      const { city } = context
+      const { mid } = requireMember(context)
       return bargains(city)
         .filter((one) => one.mid === mid)
         .reverse()
@@ -216,7 +217,7 @@ export default {
             redrate: String(Math.floor(progress(city, one) * 100 + 0.001)),
             successnum: goods.sold + bargains(city).filter(reached).length,
             alprice: cutsOff(city, one).toFixed(2),
-            needprice: cents(price - goods.price).toFixed(2),
+            needprice: roundToCents(price - goods.price).toFixed(2),
             price: price.toFixed(2),
             endtime: Math.floor(goods.ends / 1000),
           }

@@ -1,34 +1,34 @@
-import { favouritesOf } from '../account/favourites.ts'
-import type { Actions, Ask } from '../city/actions.ts'
-import { dayText } from '../city/calendar.ts'
+import { getFavouriteIds } from '../account/favourites.ts'
+import type { ActionContext, Actions } from '../city/actions.ts'
+import { formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import {
-  choicesOf,
   type Goods,
+  getCurrentTier,
+  getMemberDiscount,
+  getMinPrice,
+  getOptionCombinations,
+  getOptionStock,
   goodsKinds,
-  leastPrice,
   listPrice,
-  memberOffNow,
-  stockOf,
-  tierOf,
 } from '../city/goods.ts'
-import { holdsCard } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { ordered, orderedToday } from '../city/orders.ts'
-import { commissionOn } from '../dealer/levels.ts'
-import { reviewsOf, shownReview } from '../orders/reviews.ts'
-import { terms } from '../orders/terms.ts'
-import { newHolders } from '../wallet/cards.ts'
-import { bargainOf, bargains } from './bargains.ts'
-import { openGroups } from './groups.ts'
-import { communityOf, promises, shown } from './shown.ts'
+import { hasMembershipCard } from '../city/members.ts'
+import { roundToCents } from '../city/money.ts'
+import { countOrdered, countOrderedToday } from '../city/orders.ts'
+import { calculateCommission } from '../dealer/levels.ts'
+import { getReviews, serializeReview } from '../orders/reviews.ts'
+import { checkoutTerms } from '../orders/terms.ts'
+import { getNewCardHolders } from '../wallet/cards.ts'
+import { bargains, findBargain } from './bargains.ts'
+import { getOpenGroups } from './groups.ts'
+import { findChatGroup, goodsPageExtras, tagExplanations } from './pageExtras.ts'
 
 const seconds = (time: number) => Math.floor(time / 1000)
 const yuan = (amount: number) => amount.toFixed(2)
 
 /** Every choice that can be made, and what it costs. */
 const variantsOf = (goods: Goods, off: number) =>
-  choicesOf(goods).map((set) => {
+  getOptionCombinations(goods).map((set) => {
     const options = set.map(({ id }) => id)
     const specs = options.join('_')
     return {
@@ -37,7 +37,7 @@ const variantsOf = (goods: Goods, off: number) =>
       price: yuan(goods.kind === 'bargain' ? goods.price : listPrice(goods, { options })),
       aloneprice: yuan(listPrice(goods, { options, alone: true })),
       discount_price: off,
-      stock: stockOf(goods, options),
+      stock: getOptionStock(goods, options),
       thumb: '',
     }
   })
@@ -46,11 +46,11 @@ function salesStatus(city: City, goods: Goods) {
   const now = city.now()
   if (goods.starts > now) return 1
   if (goods.ends <= now) return 3
-  return !goods.stock || (goods.perDay && orderedToday(city, goods) >= goods.perDay) ? 4 : 2
+  return !goods.stock || (goods.perDay && countOrderedToday(city, goods) >= goods.perDay) ? 4 : 2
 }
 
 /** Who has bought something of late; of what sells well others of the neighbourhood, too, but not whoever asks. */
-function buyersOf({ city, member }: Ask, { id, sold, starts }: Goods) {
+function buyersOf({ city, member }: ActionContext, { id, sold, starts }: Goods) {
   if (starts > city.now()) return []
   const buyers = city.orders.filter((one) => one.paid && one.lines[0].goods === id).map((one) => city.member(one.buyer))
   const others = city.members.slice(id % 7, (id % 7) + (sold > 60 ? 4 : 0)).filter((one) => one !== member)
@@ -58,7 +58,7 @@ function buyersOf({ city, member }: Ask, { id, sold, starts }: Goods) {
 }
 
 function tiersOf(goods: Goods) {
-  const gone = tierOf(goods)?.gone ?? 0
+  const gone = getCurrentTier(goods)?.gone ?? 0
   return goods.tiers.map(({ to, price }, at) => {
     const from = goods.tiers[at - 1]?.to ?? 0
     const sold = Math.min(Math.max(gone - from, 0), to - from)
@@ -68,21 +68,21 @@ function tiersOf(goods: Goods) {
 }
 
 /** What is good to know, and whether a buyer has to agree to it. */
-export const noticeOf = ({ id, form, detail }: Goods) => ({
+export const getPurchaseNotice = ({ id, form, detail }: Goods) => ({
   describe: form.describe || detail.match(/<ul>.*<\/ul>/)?.[0] || '<p>到店出示券码即可使用，没用完随时可退。</p>',
-  is_describe_tip: form.is_describe_tip ?? (shown[id]?.mustRead ? '1' : '0'),
+  is_describe_tip: form.is_describe_tip ?? (goodsPageExtras[id]?.mustRead ? '1' : '0'),
 })
 
-function detail(ask: Ask) {
-  const { city, fields, member, address } = ask
-  const goods = city.onSale(fields.id)
-  const off = memberOffNow(goods)
+function detail(context: ActionContext) {
+  const { city, fields, member, address } = context
+  const goods = city.requireOnSale(fields.id)
+  const off = getMemberDiscount(goods)
   const store = city.store(goods.store)
-  const special = shown[goods.id] ?? {}
-  const holder = Boolean(member && holdsCard(member, city.now()))
-  const price = leastPrice(goods)
-  const buyers = buyersOf(ask, goods).map(({ avatar }) => avatar)
-  const bought = member ? ordered(city, goods, (order) => order.buyer === member.mid) : 0
+  const special = goodsPageExtras[goods.id] ?? {}
+  const holder = Boolean(member && hasMembershipCard(member, city.now()))
+  const price = getMinPrice(goods)
+  const buyers = buyersOf(context, goods).map(({ avatar }) => avatar)
+  const bought = member ? countOrdered(city, goods, (order) => order.buyer === member.mid) : 0
   return {
     id: goods.id,
     type: String(goodsKinds[goods.kind]),
@@ -94,7 +94,7 @@ function detail(ask: Ask) {
     endtime: seconds(goods.ends),
     stk: goods.stock,
     buy_num: goods.sold,
-    todayselenum: orderedToday(city, goods),
+    todayselenum: countOrderedToday(city, goods),
     alldaylimit: goods.perDay,
     buy_limit: goods.limit,
     user_limit_num: Math.max(0, goods.limit - bought),
@@ -102,11 +102,11 @@ function detail(ask: Ask) {
     oldprice: goods.oldPrice ? yuan(goods.oldPrice) : '',
     old_price: goods.oldPrice ? yuan(goods.oldPrice) : '',
     use_credit1: goods.points,
-    aloneprice: yuan(leastPrice(goods, true)),
+    aloneprice: yuan(getMinPrice(goods, true)),
     aloneprice_switch: goods.alonePrice ? 0 : 1,
     peoplenum: goods.groupSize,
     vipstatus: off ? '1' : '0',
-    vipprice: yuan(cents(price - off)),
+    vipprice: yuan(roundToCents(price - off)),
     discount_price: off,
     levelname: '会员',
     levelarmy: 0,
@@ -124,7 +124,7 @@ function detail(ask: Ask) {
     }),
     lp_status: goods.tiers.length ? '1' : '0',
     lp_set: tiersOf(goods),
-    lp_now_stk: tierOf(goods)?.left ?? 0,
+    lp_now_stk: getCurrentTier(goods)?.left ?? 0,
     thumbs: goods.pictures,
     advs: goods.pictures,
     logo: goods.picture,
@@ -134,15 +134,15 @@ function detail(ask: Ask) {
     pv: goods.likes,
     detail: goods.detail,
     description: goods.detail,
-    ...noticeOf(goods),
+    ...getPurchaseNotice(goods),
     tag_list: goods.tags,
-    tagslist: goods.tags.map((title) => ({ title, content: promises[title] ?? '' })),
+    tagslist: goods.tags.map((title) => ({ title, content: tagExplanations[title] ?? '' })),
     info_set: { use_info: '', price_info: '', hide_use: '0', hide_price: '0' },
     barset: special.rules ?? { playtitle: '', playdesc: '', playdetail: '' },
-    is_participate: bargainOf(city, goods, member)?.id ?? 0,
-    is_follow: Number(favouritesOf(city, member, 'sale').includes(goods.id)),
+    is_participate: findBargain(city, goods, member)?.id ?? 0,
+    is_follow: Number(getFavouriteIds(city, member, 'sale').includes(goods.id)),
     is_pool: '0',
-    group_list: openGroups(city, goods).map(({ id, starter, lacks, ends }) => ({
+    group_list: getOpenGroups(city, goods).map(({ id, starter, lacks, ends }) => ({
       id,
       avatar: starter.avatar,
       nickname: starter.nickname,
@@ -151,8 +151,8 @@ function detail(ask: Ask) {
     })),
     user_list: buyers,
     avatar_list: buyers,
-    comment: reviewsOf(city, { goods: goods.id }).map((one) => shownReview(city, one)),
-    community: communityOf(store.cate, city.platformInfor.phone),
+    comment: getReviews(city, { goods: goods.id }).map((one) => serializeReview(city, one)),
+    community: findChatGroup(store.cate, city.platformInfor.phone),
     sid: store.id,
     shop: {
       sid: store.id,
@@ -165,7 +165,7 @@ function detail(ask: Ask) {
     hidestoreinfo: '0',
     dis_assistant: {
       is_show: Number(price > 50),
-      max_commission: yuan(commissionOn(city, member, price)),
+      max_commission: yuan(calculateCommission(city, member, price)),
       group_commission: 0,
       shaer_commission: 0,
       tipflag: Number(Boolean(special.recruits)),
@@ -182,7 +182,7 @@ function detail(ask: Ask) {
     postertype: { rush: 3, groupon: 4, coupon: 5, tvfightgroup: 6, activity: 14 }[goods.kind as string] ?? 7,
     imgtext: 1,
     pddfoot: Number(Boolean(special.otherBar)),
-    diyformid: terms(city)[goods.id]?.form?.id ?? 0,
+    diyformid: checkoutTerms(city)[goods.id]?.form?.id ?? 0,
   }
 }
 
@@ -191,16 +191,16 @@ export default {
 
   platform: {
     /** Who has bought it today, or taken something off its price. */
-    payBarrageList(ask) {
-      const { city, fields } = ask
-      if (fields.type === '4') return newHolders(city)
+    payBarrageList(context) {
+      const { city, fields } = context
+      if (fields.type === '4') return getNewCardHolders(city)
       const goods = city.goods(fields.id)
       const bought = city.orders.flatMap(({ buyer, paid, lines }) =>
         paid && lines[0].goods === goods.id ? { mid: buyer, time: paid.time, off: 0 } : [],
       )
       const cuts = bargains(city).flatMap((one) => (one.goods === goods.id ? one.cuts : []))
       return (goods.kind === 'bargain' ? cuts : bought)
-        .filter(({ mid, time }) => mid !== ask.member?.mid && dayText(time) === dayText(city.now()))
+        .filter(({ mid, time }) => mid !== context.member?.mid && formatDate(time) === formatDate(city.now()))
         .sort((one, other) => other.time - one.time)
         .slice(0, 6)
         .map(({ mid, off }) => {

@@ -1,14 +1,14 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { day, minute, minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDateTime, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { holderOf } from '../city/orders.ts'
-import { bought, type Past } from '../city/past.ts'
-import { byId, type Id, newId, pageOf, records } from '../city/records.ts'
-import { passOn } from '../orders/codes.ts'
-import { packetState, packets, shownPacket } from '../orders/packets.ts'
-import { shownVoucher } from '../orders/vouchers.ts'
-import { neighbour, soon } from './neighbours.ts'
+import { getOrderHolder } from '../city/orders.ts'
+import { type PastEvent, pastOrder } from '../city/past.ts'
+import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
+import { transferOrder } from '../orders/codes.ts'
+import { getRedPacketState, redPackets, serializeRedPacket } from '../orders/packets.ts'
+import { serializeVoucher } from '../orders/vouchers.ts'
+import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
 /** A voucher, which is an order, or a red packet: from one member to another, by phone number or by a card. */
 export interface Gift {
@@ -24,7 +24,7 @@ export interface Gift {
 }
 
 /** One that can be taken, one that came too late, one that was called back. */
-export const gifts = records(({ founded: time }): Gift[] => [
+export const gifts = perCity(({ founded: time }): Gift[] => [
   { id: 17001, type: 'packet', thing: 24107, from: 1004, time },
   { id: 17002, type: 'packet', thing: 24108, from: 1005, to: 1003, time },
   { id: 17003, type: 'packet', thing: 24108, from: 1003, time, calledBack: true },
@@ -32,30 +32,31 @@ export const gifts = records(({ founded: time }): Gift[] => [
 ])
 
 /** Who has a coffee with whom. */
-export const past: Past[] = [
-  bought({ id: 16011, ago: 2, buyer: 1004, goods: 503, way: 'wechat', state: 'toUse' }),
-  [1, (city) => passOn(city, city.order(16011), 1001)],
+export const past: PastEvent[] = [
+  pastOrder({ id: 16011, ago: 2, buyer: 1004, goods: 503, way: 'wechat', state: 'toUse' }),
+  [1, (city) => transferOrder(city, city.order(16011), 1001)],
 ]
 
 const typeOf = (number: string) => (number === '1' ? 'voucher' : 'packet')
 const thingOf = (city: City, { type, thing }: Pick<Gift, 'type'> & { thing: Id }) =>
-  type === 'voucher' ? city.order(thing) : byId(packets(city), thing, '没有找到这个红包')
+  type === 'voucher' ? city.order(thing) : getById(redPackets(city), thing, '没有找到这个红包')
 
 /** What a member may give away: his own, as long as nobody has used it. */
-function ownThing(ask: Ask, type: Gift['type'], id: Id) {
-  const { mid } = signedIn(ask)
-  const thing = thingOf(ask.city, { type, thing: id })
-  const free = 'buyer' in thing ? thing.plugin === 'coupon' && thing.state === 'toUse' : isFree(ask.city, thing)
-  if (('buyer' in thing ? holderOf(thing) : thing.mid) !== mid || !free) throw new Refusal('这个不能转赠了')
+function ownThing(context: ActionContext, type: Gift['type'], id: Id) {
+  const { mid } = requireMember(context)
+  const thing = thingOf(context.city, { type, thing: id })
+  const free = 'buyer' in thing ? thing.plugin === 'coupon' && thing.state === 'toUse' : isFree(context.city, thing)
+  if (('buyer' in thing ? getOrderHolder(thing) : thing.mid) !== mid || !free) throw new Refusal('这个不能转赠了')
   return thing
 }
-const isFree = (city: City, packet: Parameters<typeof packetState>[1]) => packetState(city, packet) === 'free'
+const isFree = (city: City, packet: Parameters<typeof getRedPacketState>[1]) =>
+  getRedPacketState(city, packet) === 'free'
 
 function give(city: City, gift: Gift, { mid }: Member) {
   const thing = thingOf(city, gift)
-  if ('buyer' in thing) passOn(city, thing, mid)
+  if ('buyer' in thing) transferOrder(city, thing, mid)
   else thing.mid = mid
-  thing.onItsWay = undefined
+  thing.awaitsClaim = undefined
   gift.to = mid
   gift.time = city.now()
 }
@@ -67,19 +68,19 @@ function stillOnItsWay(gift: Gift) {
 
 function words(city: City, { type, thing }: Pick<Gift, 'type' | 'thing'>) {
   if (type === 'voucher') {
-    const { title, sub_title, storename } = shownVoucher(city, city.order(thing))
+    const { title, sub_title, storename } = serializeVoucher(city, city.order(thing))
     return { title, sub_title: `${storename}，${sub_title}` }
   }
-  const { off, from, title } = byId(packets(city), thing, '没有找到这个红包')
+  const { off, from, title } = getById(redPackets(city), thing, '没有找到这个红包')
   return { title: `${off}元红包`, sub_title: `${title}，${from ? `满${from}元可用` : '无门槛'}` }
 }
 
 /** Who has given somebody what he holds, as the lists tell it. */
-export function receivedFrom(city: City, type: Gift['type'], thing: number, mid: number) {
+export function getSenderInfo(city: City, type: Gift['type'], thing: number, mid: number) {
   const gift = gifts(city).findLast((one) => one.type === type && one.thing === thing && one.to === mid)
   if (!gift) return { transferflag: 0 }
   const { nickname, mobile } = city.member(gift.from)
-  return { transferflag: 1, oldnickname: nickname, oldmobile: mobile, gettime: minuteText(gift.time) }
+  return { transferflag: 1, oldnickname: nickname, oldmobile: mobile, gettime: formatDateTime(gift.time) }
 }
 
 const given = (city: City, mid: number, type: Gift['type'], mobile = '') =>
@@ -88,9 +89,9 @@ const given = (city: City, mid: number, type: Gift['type'], mobile = '') =>
     .filter((gift) => city.member(gift.to).mobile.includes(mobile))
     .reverse()
 
-export const givenCount = (city: City, { mid }: Member, type: Gift['type']) => given(city, mid, type).length
+export const countGivenGifts = (city: City, { mid }: Member, type: Gift['type']) => given(city, mid, type).length
 
-const giftOf = ({ city, fields }: Ask) => byId(gifts(city), fields.id, '没有找到这份礼物')
+const giftOf = ({ city, fields }: ActionContext) => getById(gifts(city), fields.id, '没有找到这份礼物')
 
 export default {
   member: {
@@ -102,93 +103,93 @@ export default {
 
   order: {
     /** A card with the gift goes out. Who has none in a chat yet gets the same one again. */
-    planTransfer(ask) {
-      const { city, fields } = ask
+    planTransfer(context) {
+      const { city, fields } = context
       const type = typeOf(fields.type)
-      const thing = ownThing(ask, type, fields.id)
+      const thing = ownThing(context, type, fields.id)
       const all = gifts(city)
-      let gift = all.find((one) => thing.onItsWay && one.type === type && one.thing === thing.id && isOpen(one))
+      let gift = all.find((one) => thing.awaitsClaim && one.type === type && one.thing === thing.id && isOpen(one))
       if (!gift) {
-        gift = { id: newId(all), type, thing: thing.id, from: signedIn(ask).mid, time: city.now() }
+        gift = { id: newId(all), type, thing: thing.id, from: requireMember(context).mid, time: city.now() }
         all.push(gift)
-        thing.onItsWay = true
+        thing.awaitsClaim = true
         const sent = gift
         // Whoever sees the card in the chat takes it, unless it is called back before.
         const takes = () => {
-          const member = neighbour(city, [sent.from])
+          const member = pickNeighbour(city, [sent.from])
           if (member && isOpen(sent)) give(city, sent, member)
         }
-        soon(city, takes, 3 * minute)
+        scheduleAttempt(city, takes, 3 * minute)
       }
       const { title, sub_title: desc } = words(city, gift)
       return { recordid: gift.id, title: `送你${title}`, desc, shareimg: '/pictures/logos/red-envelope.png' }
     },
 
-    transferApi(ask) {
-      const { city, fields } = ask
+    transferApi(context) {
+      const { city, fields } = context
       const type = typeOf(fields.type)
-      const thing = ownThing(ask, type, fields.id)
-      const { mid } = signedIn(ask)
+      const thing = ownThing(context, type, fields.id)
+      const { mid } = requireMember(context)
       const receiver = city.members.find(({ mobile }) => mobile && mobile === fields.mobile)
       if (!receiver) throw new Refusal('没有找到这位用户')
       if (receiver.mid === mid) throw new Refusal('不能转赠给自己')
-      if (thing.onItsWay) throw new Refusal('正在转赠中，请先取消')
+      if (thing.awaitsClaim) throw new Refusal('正在转赠中，请先取消')
       const gift: Gift = { id: newId(gifts(city)), type, thing: thing.id, from: mid, byNumber: true, time: city.now() }
       gifts(city).push(gift)
       give(city, gift, receiver)
     },
 
-    transferInfo(ask) {
-      const gift = giftOf(ask)
-      const { avatar, nickname } = ask.city.member(gift.from)
+    transferInfo(context) {
+      const gift = giftOf(context)
+      const { avatar, nickname } = context.city.member(gift.from)
       return {
         type: gift.type === 'voucher' ? 1 : 2,
         avatar,
         nickname,
-        ...words(ask.city, gift),
+        ...words(context.city, gift),
         status: gift.calledBack ? 2 : gift.to ? 1 : 0,
-        ownflag: ask.member?.mid === gift.from ? 1 : 0,
-        ownget: gift.to && ask.member?.mid === gift.to ? 1 : 0,
+        ownflag: context.member?.mid === gift.from ? 1 : 0,
+        ownget: gift.to && context.member?.mid === gift.to ? 1 : 0,
         objid: gift.thing,
       }
     },
 
-    getTransfer(ask) {
-      const member = signedIn(ask)
-      const gift = giftOf(ask)
+    getTransfer(context) {
+      const member = requireMember(context)
+      const gift = giftOf(context)
       stillOnItsWay(gift)
       if (!member.mobile) throw new Refusal('未绑定手机号')
       if (member.mid === gift.from) throw new Refusal('不能领取自己的礼物')
-      give(ask.city, gift, member)
+      give(context.city, gift, member)
     },
 
     /** Called back from the list, by the thing, or from the card. */
-    cancelTransfer(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    cancelTransfer(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const gift = gifts(city).findLast(
         (one) => one.type === typeOf(fields.type) && String(one.thing) === fields.objid && one.from === mid,
       )
       if (!gift) throw new Refusal('只有转赠人可以取消')
       stillOnItsWay(gift)
       gift.calledBack = true
-      thingOf(city, gift).onItsWay = undefined
+      thingOf(city, gift).awaitsClaim = undefined
     },
 
-    alreadyTransferList(ask) {
-      const { city, fields } = ask
+    alreadyTransferList(context) {
+      const { city, fields } = context
       const type = typeOf(fields.type)
-      const all = given(city, signedIn(ask).mid, type, fields.mobile)
-      const { rows, pages } = pageOf(all, fields.page)
+      const all = given(city, requireMember(context).mid, type, fields.mobile)
+      const { rows, pages } = paginate(all, fields.page)
       return {
         list: rows.map(({ thing, to, byNumber, time }) => ({
           ...(type === 'voucher'
-            ? shownVoucher(city, city.order(thing))
-            : shownPacket(city, byId(packets(city), thing, '没有找到这个红包'))),
+            ? serializeVoucher(city, city.order(thing))
+            : serializeRedPacket(city, getById(redPackets(city), thing, '没有找到这个红包'))),
           transfermode: byNumber ? 1 : 2,
           getname: city.member(to).nickname,
           mobile: city.member(to).mobile,
-          transfertime: minuteText(time),
+          transfertime: formatDateTime(time),
         })),
         pagetotal: pages,
         totalnum: all.length,

@@ -1,39 +1,39 @@
-import { favouritesOf } from '../account/favourites.ts'
-import type { Ask } from '../city/actions.ts'
-import { type Goods, goodsKinds, leastPrice, memberOffNow } from '../city/goods.ts'
-import { kilometres, type Place } from '../city/places.ts'
+import { getFavouriteIds } from '../account/favourites.ts'
+import type { ActionContext } from '../city/actions.ts'
+import { type Goods, getMemberDiscount, getMinPrice, goodsKinds } from '../city/goods.ts'
+import { formatDistance, type Place } from '../city/places.ts'
 
 /** The page that shows some goods. */
-export const pageOfGoods = ({ id, kind }: Goods) => {
+export const goodsPageUrl = ({ id, kind }: Goods) => {
   if (kind === 'activity') return `pages/subPages2/coursegoods/coursegoods?id=${id}`
   if (kind === 'citydelivery') return `pages/subPages2/businessCenter/foodIntroduced/foodIntroduced?id=${id}`
   return `pages/subPages/goods/index?goods_id=${id}&goodsType=${kind === 'consumption' ? 'integral' : goodsKinds[kind]}`
 }
 
 /** Goods as the cards of the app read them, seen from a place. */
-export function goodsCard({ city, member }: Pick<Ask, 'city' | 'member'>, goods: Goods, place?: Place) {
+export function toGoodsCard({ city, member }: Pick<ActionContext, 'city' | 'member'>, goods: Goods, place?: Place) {
   const now = city.now()
   const store = city.store(goods.store)
   return {
     id: goods.id,
-    url: pageOfGoods(goods),
+    url: goodsPageUrl(goods),
     logo: goods.picture,
     goods_name: goods.name,
     storename: store.name,
-    distance: kilometres(place, store),
-    price: leastPrice(goods),
+    distance: formatDistance(place, store),
+    price: getMinPrice(goods),
     oldprice: goods.oldPrice || '',
     buy_num: goods.sold,
     buy_percentage: Math.round((goods.sold / (goods.sold + goods.stock)) * 100),
     stk: goods.stock,
     status: goods.starts > now ? '1' : goods.ends > now ? '2' : '3',
     goods_state: goods.ends > now ? 1 : 2,
-    is_follow: Number(favouritesOf(city, member, 'sale').includes(goods.id)),
+    is_follow: Number(getFavouriteIds(city, member, 'sale').includes(goods.id)),
     is_show: 1,
     plugin: goods.kind,
     is_charge: goods.price > 0 ? '1' : '0',
-    discount_price: memberOffNow(goods),
-    vipstatus: goods.membersOnly ? 2 : memberOffNow(goods) ? 1 : 0,
+    discount_price: getMemberDiscount(goods),
+    vipstatus: goods.membersOnly ? 2 : getMemberDiscount(goods) ? 1 : 0,
     pv: goods.likes,
     peoplenum: goods.groupSize,
     user_num: goods.sold,

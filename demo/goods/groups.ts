@@ -1,28 +1,28 @@
 import { type Actions, Refusal } from '../city/actions.ts'
-import { day, hour, minuteText } from '../city/calendar.ts'
+import { day, formatDateTime, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, leastPrice } from '../city/goods.ts'
+import { type Goods, getMinPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
-import { type Order, pay, place, refund, stands, whenPaid } from '../city/orders.ts'
-import type { Past } from '../city/past.ts'
-import { records } from '../city/records.ts'
-import { sendSoon } from '../orders/parcels.ts'
-import { neighbour, soon } from './neighbours.ts'
+import { isValidOrder, type Order, onOrderPaid, pay, placeOrder, refund } from '../city/orders.ts'
+import type { PastEvent } from '../city/past.ts'
+import { perCity } from '../city/records.ts'
+import { scheduleShipping } from '../orders/parcels.ts'
+import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
 /** So long a new group waits for others. */
 const patience = ({ form }: Goods) => Number(form.grouptime) * hour || day
 /** How many each group takes and until when it waits, by its number: what the store changes holds for later ones. */
-const terms = records(() => new Map<number, { size: number; ends: number }>())
+const terms = perCity(() => new Map<number, { size: number; ends: number }>())
 /** Five bouquets at once are too many for this neighbourhood: nobody joins. */
 const unpopular = 304
 
 /** A group is known by the order that began it. */
 const ordersOf = (city: City, group: number) =>
   city.orders.filter((order) => order.paid && (order.id === group || order.group === group))
-const membersOf = (city: City, group: number) => ordersOf(city, group).filter(stands)
+const membersOf = (city: City, group: number) => ordersOf(city, group).filter(isValidOrder)
 
 /** Groups that still wait for somebody. */
-export const openGroups = (city: City, goods: Goods) =>
+export const getOpenGroups = (city: City, goods: Goods) =>
   city.orders
     .filter((order) => order.lines[0].goods === goods.id && order.waits && !order.group)
     .map(({ id, buyer }) => {
@@ -30,10 +30,10 @@ export const openGroups = (city: City, goods: Goods) =>
       return { id, starter: city.member(buyer), lacks: size - membersOf(city, id).length, ends }
     })
 
-whenPaid('tvfightgroup', (order, city) => {
+onOrderPaid('tvfightgroup', (order, city) => {
   if (order.alone) return
   const goods = city.goods(order.lines[0].goods)
-  const joined = openGroups(city, goods).find(({ id }) => id === order.group)?.id
+  const joined = getOpenGroups(city, goods).find(({ id }) => id === order.group)?.id
   const others = joined ? membersOf(city, joined).filter(({ id }) => id !== order.id) : []
   if (!others.length) order.group = undefined
   if (!order.group) terms(city).set(order.id, { size: goods.groupSize, ends: city.now() + patience(goods) })
@@ -42,12 +42,12 @@ whenPaid('tvfightgroup', (order, city) => {
     return
   }
   Object.assign(order, { waits: true, state: 'toUse' })
-  if (!order.group) city.later(patience(goods), () => giveUp(city, order.id))
+  if (!order.group) city.schedule(patience(goods), () => giveUp(city, order.id))
   if (city.now() > city.founded && goods.id !== unpopular) {
-    soon(city, () => {
+    scheduleAttempt(city, () => {
       const group = order.group ?? order.id
       const there = membersOf(city, group)
-      const member = neighbour(
+      const member = pickNeighbour(
         city,
         there.map(({ buyer }) => buyer),
       )
@@ -61,7 +61,7 @@ function complete(city: City, order: Order) {
   order.waits = undefined
   if (order.handover !== 'parcel') return
   order.state = 'toSend'
-  sendSoon(city, order)
+  scheduleShipping(city, order)
 }
 
 /** Too few have come, and get their money back. */
@@ -75,16 +75,16 @@ function giveUp(city: City, group: number) {
 function join(city: City, member: Member, goods: Goods, group?: number, id?: number) {
   const options = goods.specs.map((spec) => spec.options[0].id)
   const address = goods.sent ? member.addresses[0] : undefined
-  pay(city, place(city, member, { id, items: [{ goods, options }], address, group }), member, 'wechat')
+  pay(city, placeOrder(city, member, { id, items: [{ goods, options }], address, group }), member, 'wechat')
 }
 
 /** Neighbours have begun groups, or joined them, so many days ago. */
-const shares = (id: number, ago: number, buyer: number, item: number, group?: number): Past => [
+const shares = (id: number, ago: number, buyer: number, item: number, group?: number): PastEvent => [
   ago,
   (city) => join(city, city.member(buyer), city.goods(item), group, id),
 ]
 
-export const past: Past[] = [
+export const past: PastEvent[] = [
   shares(16001, 0.7, 1005, 301),
   shares(16002, 0.4, 1010, 301, 16001),
   shares(16003, 0.2, 1012, 301),
@@ -117,13 +117,13 @@ export default {
           logo: goods.picture,
           name: goods.name,
           peoplenum: size,
-          price: leastPrice(goods).toFixed(2),
-          aloneprice: leastPrice(goods, true).toFixed(2),
+          price: getMinPrice(goods).toFixed(2),
+          aloneprice: getMinPrice(goods, true).toFixed(2),
           realsalenum: goods.sold,
         },
         user: people.map(({ mid, time }, at) => {
           const { avatar, nickname } = city.member(mid)
-          return { avatar, nickname, createtime: minuteText(time), kingimg: Number(!at) }
+          return { avatar, nickname, createtime: formatDateTime(time), kingimg: Number(!at) }
         }),
       }
     },

@@ -1,11 +1,11 @@
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day, minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { day, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { stands } from '../city/orders.ts'
-import { byId, newId, pageOf, records } from '../city/records.ts'
-import { whenPromised } from '../orders/buy.ts'
-import { givePacket } from '../orders/packets.ts'
-import { neighbour, soon } from './neighbours.ts'
+import { isValidOrder } from '../city/orders.ts'
+import { getById, newId, paginate, perCity } from '../city/records.ts'
+import { registerAgreedPrice } from '../orders/buy.ts'
+import { giveRedPacket } from '../orders/packets.ts'
+import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
 /** What friends' help brings: goods to order for nothing, a red packet of so many yuan, or a code to show somewhere. */
 interface Prize {
@@ -43,7 +43,7 @@ interface Call {
   helpers: { mid: number; time: number }[]
   claimed: number[]
 }
-const calls = records(({ founded }): Call[] => [
+const calls = perCity(({ founded }): Call[] => [
   {
     id: 16301,
     mid: 1004,
@@ -61,12 +61,12 @@ interface Won {
   prize: Prize
   time: number
 }
-const won = records((): Won[] => [])
+const won = perCity((): Won[] => [])
 
 const orderOf = (city: City, { id }: Won) =>
-  city.orders.find((order) => order.prize === `callid ${id}` && stands(order))
+  city.orders.find((order) => order.prize === `callid ${id}` && isValidOrder(order))
 
-whenPromised('callid', (city, { mid }, id) => {
+registerAgreedPrice('callid', (city, { mid }, id) => {
   const prize = won(city).find((one) => String(one.id) === id && one.mid === mid)?.prize
   return prize?.goods ? { goods: prize.goods, price: 0 } : undefined
 })
@@ -77,15 +77,15 @@ function checkTime(city: City) {
   if (ends(city) <= city.now()) throw new Refusal('活动已经结束')
 }
 
-const callOf = ({ city, fields }: Ask) => byId(calls(city), fields.recordid, '没有找到这次助力')
+const callOf = ({ city, fields }: ActionContext) => getById(calls(city), fields.recordid, '没有找到这次助力')
 const helpsIn = ({ helpers }: Call, mid?: number) => helpers.some((one) => one.mid === mid)
 const claimOf = (city: City, call: Call, mid?: number) =>
   won(city).find((one) => one.call === call.id && one.mid === mid && one.forHelp)
 
 /** Neighbours see the call one after another, until there is nothing more to win. */
 const letOthersHelp = (city: City, call: Call) =>
-  soon(city, () => {
-    const member = neighbour(city, [call.mid, ...call.helpers.map(({ mid }) => mid)])
+  scheduleAttempt(city, () => {
+    const member = pickNeighbour(city, [call.mid, ...call.helpers.map(({ mid }) => mid)])
     if (!member || call.helpers.length >= 7 || ends(city) <= city.now()) return
     call.helpers.push({ mid: member.mid, time: city.now() })
     letOthersHelp(city, call)
@@ -95,16 +95,16 @@ const shownHelpers = (city: City, { helpers }: Call) =>
   helpers
     .map(({ mid, time }) => {
       const { avatar, nickname } = city.member(mid)
-      return { avatar, nickname, hit_time: minuteText(time) }
+      return { avatar, nickname, hit_time: formatDateTime(time) }
     })
     .reverse()
 
 export default {
   call: {
-    callInfo(ask) {
-      const { city, fields, member } = ask
+    callInfo(context) {
+      const { city, fields, member } = context
       if (fields.id !== String(activity.id)) throw new Refusal('活动不存在')
-      const call = fields.recordid ? callOf(ask) : calls(city).find(({ mid }) => mid === member?.mid)
+      const call = fields.recordid ? callOf(context) : calls(city).find(({ mid }) => mid === member?.mid)
       const owner = call ? city.member(call.mid) : member
       const { id, title, tiers, forFriends, explain } = activity
       return {
@@ -140,9 +140,9 @@ export default {
       }
     },
 
-    launchCall(ask) {
-      const { city } = ask
-      const { mid } = signedIn(ask)
+    launchCall(context) {
+      const { city } = context
+      const { mid } = requireMember(context)
       const running = calls(city).find((one) => one.mid === mid)
       if (running) throw new Refusal('您已经参加过了', { data: { recordid: running.id } })
       checkTime(city)
@@ -152,20 +152,20 @@ export default {
       return { recordid: call.id }
     },
 
-    helpCall(ask) {
-      const { city } = ask
-      const { mid } = signedIn(ask)
-      const call = callOf(ask)
+    helpCall(context) {
+      const { city } = context
+      const { mid } = requireMember(context)
+      const call = callOf(context)
       checkTime(city)
       if (call.mid === mid) throw new Refusal('不能给自己助力')
       if (helpsIn(call, mid)) throw new Refusal('您已经助力过了')
       call.helpers.push({ mid, time: city.now() })
     },
 
-    receivePrize(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const call = callOf(ask)
+    receivePrize(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const call = callOf(context)
       const forHelp = fields.type === '1'
       const tier = Number(fields.num)
       const prize = forHelp ? activity.forFriends : activity.tiers[tier]
@@ -179,16 +179,16 @@ export default {
       if (prize.goods) return new Success('实物商品，请下单', { goodsid: prize.goods, plugin: 8, callid: claim.id })
       if (prize.packet) {
         const { title, packet: off } = prize
-        givePacket(city, { mid, title, label: '助力奖励', off, from: 0, ends: city.now() + 10 * day })
+        giveRedPacket(city, { mid, title, label: '助力奖励', off, from: 0, ends: city.now() + 10 * day })
         return new Success('红包已放进我的红包')
       }
       return new Success('领取成功，激活码在领奖记录里')
     },
 
-    prizeList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const { rows, pages } = pageOf(
+    prizeList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const { rows, pages } = paginate(
         won(city)
           .filter((one) => one.mid === mid)
           .reverse(),
@@ -198,7 +198,7 @@ export default {
         list: rows.map((one) => ({
           id: one.id,
           calltitle: activity.title,
-          createtime: minuteText(one.time),
+          createtime: formatDateTime(one.time),
           prizeimage: one.prize.picture,
           prizetitle: one.prize.title,
           type: one.forHelp ? '1' : '2',
@@ -212,8 +212,8 @@ export default {
       }
     },
 
-    helpList(ask) {
-      const { rows, pages } = pageOf(shownHelpers(ask.city, callOf(ask)), ask.fields.page)
+    helpList(context) {
+      const { rows, pages } = paginate(shownHelpers(context.city, callOf(context)), context.fields.page)
       return { list: rows, total: pages }
     },
   },

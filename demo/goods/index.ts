@@ -9,33 +9,33 @@ import lists from './lists.ts'
 import pointsMall from './pointsMall.ts'
 import redPackets from './redPackets.ts'
 import rush from './rush.ts'
-import { filters, menus, pages, subjects } from './setup.ts'
-import { bargains } from './shelves/bargain.ts'
+import { filters, menus, pages, shareCards } from './setup.ts'
+import { bargainGoods } from './shelves/bargain.ts'
 import { pointsGoods } from './shelves/consumption.ts'
-import { coupons } from './shelves/coupon.ts'
-import { groupPurchases } from './shelves/groupon.ts'
-import { packages } from './shelves/packages.ts'
-import { rushSales } from './shelves/rush.ts'
-import { seasonal } from './shelves/season.ts'
-import { groupBuys } from './shelves/tvfightgroup.ts'
+import { couponGoods } from './shelves/coupon.ts'
+import { grouponGoods } from './shelves/groupon.ts'
+import { giftPackGoods } from './shelves/packages.ts'
+import { rushGoods } from './shelves/rush.ts'
+import { seasonalGoods } from './shelves/season.ts'
+import { groupBuyGoods } from './shelves/tvfightgroup.ts'
 import topics from './topics.ts'
 import vouchers from './vouchers.ts'
 
 export default {
   actions: [bargaining, detail, gifts, goods, groups, help, lists, pointsMall, redPackets, rush, topics, vouchers],
   goods: [
-    ...rushSales,
-    ...groupPurchases,
-    ...groupBuys,
-    ...bargains,
-    ...coupons,
-    ...packages,
+    ...rushGoods,
+    ...grouponGoods,
+    ...groupBuyGoods,
+    ...bargainGoods,
+    ...couponGoods,
+    ...giftPackGoods,
     ...pointsGoods,
-    ...seasonal,
+    ...seasonalGoods,
   ],
   filters,
   menus,
   pages,
-  subjects,
+  shareCards,
   past: [...given, ...shared],
 } satisfies Area

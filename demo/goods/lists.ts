@@ -1,18 +1,18 @@
-import type { Actions, Ask } from '../city/actions.ts'
-import { type Goods, type GoodsKind, goodsKinds, leastPrice } from '../city/goods.ts'
-import { distance, placeOf } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
-import { storeClasses } from '../city/stores.ts'
-import { goodsCard } from './goodsCards.ts'
+import type { ActionContext, Actions } from '../city/actions.ts'
+import { type Goods, type GoodsKind, getMinPrice, goodsKinds } from '../city/goods.ts'
+import { distance, parsePlace } from '../city/places.ts'
+import { paginate } from '../city/records.ts'
+import { storeCategories } from '../city/stores.ts'
+import { toGoodsCard } from './goodsCards.ts'
 
-const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => number][] = [
+const orders: [name: string, order: (context: ActionContext) => (one: Goods, other: Goods) => number][] = [
   ['推荐', () => (one, other) => Number(!one.stock) - Number(!other.stock) || one.ends - other.ends],
   ['销量', () => (one, other) => other.sold - one.sold],
-  ['价格', () => (one, other) => leastPrice(one) - leastPrice(other)],
+  ['价格', () => (one, other) => getMinPrice(one) - getMinPrice(other)],
   [
     '距离',
     ({ city, fields }) => {
-      const here = placeOf(fields)
+      const here = parsePlace(fields)
       const away = (goods: Goods) => (here ? distance(here, city.store(goods.store)) : goods.id)
       return (one, other) => away(one) - away(other)
     },
@@ -20,11 +20,11 @@ const orders: [name: string, order: (ask: Ask) => (one: Goods, other: Goods) => 
 ]
 
 /** Goods of a kind that are or will be on sale, by the class that their maker has given them, or else their store's. */
-function cards(ask: Ask, kind: GoodsKind) {
-  const { city, fields } = ask
+function cards(context: ActionContext, kind: GoodsKind) {
+  const { city, fields } = context
   const { sort = '1', keyword = '', page, page_index, is_vip } = fields
   const cate_id = Number(fields.cate_id) ? fields.cate_id : ''
-  const found = city.stock.filter(
+  const found = city.goodsOnSale.filter(
     (one) =>
       one.kind === kind &&
       one.ends > city.now() &&
@@ -32,18 +32,18 @@ function cards(ask: Ask, kind: GoodsKind) {
       String(one.form.cateid || city.store(one.store).cate).startsWith(cate_id) &&
       one.name.includes(keyword),
   )
-  const order = (orders[Number(sort) - 1] ?? orders[0])[1](ask)
-  const { rows, pages } = pageOf(found.sort(order), page, Number(page_index) || 10)
-  return { list: rows.map((one) => goodsCard(ask, one, placeOf(fields))), total: pages }
+  const order = (orders[Number(sort) - 1] ?? orders[0])[1](context)
+  const { rows, pages } = paginate(found.sort(order), page, Number(page_index) || 10)
+  return { list: rows.map((one) => toGoodsCard(context, one, parsePlace(fields))), total: pages }
 }
 
 /** Who doesn't ask for the number of pages gets the bare list. */
 const listed = (kind: GoodsKind) => ({
-  homeList(ask: Ask) {
-    const found = cards(ask, kind)
-    return ask.fields.is_total === '1' ? found : found.list
+  homeList(context: ActionContext) {
+    const found = cards(context, kind)
+    return context.fields.is_total === '1' ? found : found.list
   },
-  cateList: () => storeClasses.map(({ id, name }) => ({ id, name })),
+  cateList: () => storeCategories.map(({ id, name }) => ({ id, name })),
 })
 /** What the category lists call each kind. */
 const advertised: Record<string, GoodsKind> = {
@@ -61,9 +61,9 @@ export default {
     getGoodsCateList({ city, fields }) {
       const kind = advertised[fields.type]
       const there = new Set(
-        city.stock.filter((one) => one.kind === kind).map((one) => Math.floor(city.store(one.store).cate / 100)),
+        city.goodsOnSale.filter((one) => one.kind === kind).map((one) => Math.floor(city.store(one.store).cate / 100)),
       )
-      const class_list = storeClasses
+      const class_list = storeCategories
         .filter(({ id }) => there.has(id))
         .map(({ id, name }) => ({ id: String(id), name }))
       return { data: Object.fromEntries(orders.map(([name], at) => [at + 1, { name }])), params: { class_list } }
@@ -77,11 +77,11 @@ export default {
   tvfightgroup: listed('tvfightgroup'),
   bargain: listed('bargain'),
   activity: {
-    homeList(ask) {
-      const { list, total } = cards(ask, 'activity')
+    homeList(context) {
+      const { list, total } = cards(context, 'activity')
       const shown = list.map((card) => {
-        const { address, cate } = ask.city.store(ask.city.goods(card.id).store)
-        const catename = storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
+        const { address, cate } = context.city.store(context.city.goods(card.id).store)
+        const catename = storeCategories.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
         return { ...card, address, catename, type: goodsKinds.activity }
       })
       return { list: shown, total }

@@ -4,14 +4,14 @@ import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 
 /** Somebody else of the city, another one each time. Whoever is using the app acts for himself. */
-export const neighbour = (city: City, but: number[]): Member | undefined => {
+export const pickNeighbour = (city: City, but: number[]): Member | undefined => {
   const others = city.members.filter(({ token, mobile, mid }) => !token && mobile && !but.includes(mid))
   return others[(but.length * 5 + (but[0] ?? 0)) % others.length]
 }
 
 /** What neighbours do a little later. What can't be done any more they leave. */
-export const soon = (city: City, happen: () => void, wait = minute) =>
-  city.later(wait, () => {
+export const scheduleAttempt = (city: City, happen: () => void, wait = minute) =>
+  city.schedule(wait, () => {
     try {
       happen()
     } catch (error) {

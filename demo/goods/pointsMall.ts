@@ -1,7 +1,7 @@
 import type { Actions } from '../city/actions.ts'
 import type { Goods } from '../city/goods.ts'
-import { pageOf } from '../city/records.ts'
-import { communityOf } from './shown.ts'
+import { paginate } from '../city/records.ts'
+import { findChatGroup } from './pageExtras.ts'
 
 /** Which goods fall into which class of the mall's filter; see setup.ts. */
 const classes: Record<string, number[]> = { 1: [801, 803, 806], 2: [802, 805, 807], 4: [804] }
@@ -21,16 +21,16 @@ export default {
         { thumb: '/pictures/scenes/lake.png', link: 'pages/subPages/signdesk/index/index' },
         { thumb: '/pictures/scenes/market.png', link: 'pages/subPages2/drawGame/drawGame?id=1' },
       ],
-      community: communityOf(401, city.platformInfor.phone),
+      community: findChatGroup(401, city.platformInfor.phone),
     }),
 
     homeList({ city, fields }) {
       const { cate_id, sort, search = '', page } = fields
-      const found = city.stock
+      const found = city.goodsOnSale
         .filter(({ kind, name }) => kind === 'consumption' && name.includes(search))
         .filter(({ id }) => !Number(cate_id) || classes[cate_id]?.includes(id))
         .sort(orders[sort])
-      const { rows, pages } = pageOf(found, page, 6)
+      const { rows, pages } = paginate(found, page, 6)
       return {
         list: rows.map((goods) => ({
           id: goods.id,

@@ -1,9 +1,9 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText } from '../city/calendar.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { byId, pageOf, records } from '../city/records.ts'
-import { givePacket, type Packet, packetState, packets, shownPacket } from '../orders/packets.ts'
-import { givenCount, receivedFrom } from './gifts.ts'
+import { getById, paginate, perCity } from '../city/records.ts'
+import { getRedPacketState, giveRedPacket, type RedPacket, redPackets, serializeRedPacket } from '../orders/packets.ts'
+import { countGivenGifts, getSenderInfo } from './gifts.ts'
 
 /** What stores and the platform have laid out for everybody, one for each. */
 const square: [id: number, title: string, off: number, from: number, days: number, store?: number][] = [
@@ -14,16 +14,16 @@ const square: [id: number, title: string, off: number, from: number, days: numbe
   [16205, '周末出门红包', 6, 50, 3],
 ]
 /** "1001 16201": who has taken what. */
-const taken = records(() => new Set<string>(['1001 16205']))
+const taken = perCity(() => new Set<string>(['1001 16205']))
 
 /** What a member takes from the square. */
-export function takeFromSquare(city: City, mid: number, id: string) {
+export function claimPublicRedPacket(city: City, mid: number, id: string) {
   const found = square.find(([one]) => String(one) === id)
   if (!found) throw new Refusal('红包不存在')
   const [, title, off, from, days, store] = found
   if (taken(city).has(`${mid} ${id}`)) throw new Refusal('您已经领取过了')
   taken(city).add(`${mid} ${id}`)
-  givePacket(city, {
+  giveRedPacket(city, {
     mid,
     title,
     label: store ? '店铺红包' : '平台红包',
@@ -36,31 +36,31 @@ export function takeFromSquare(city: City, mid: number, id: string) {
 
 const states = ['free', 'used', 'expired'] as const
 
-const scope = ({ store }: Pick<Packet, 'store'>) =>
+const scope = ({ store }: Pick<RedPacket, 'store'>) =>
   store ? { usegoods_type: 1, link: '' } : { usegoods_type: 0, link: 'pages/mainPages/index/diypage?type=2' }
 
 export default {
   redpack: {
-    userRedPackList(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const own = packets(city).filter(({ mid }) => mid === member.mid)
-      const inState = (state: (typeof states)[number]) => own.filter((one) => packetState(city, one) === state)
-      const { rows, pages } = pageOf(inState(states[Number(fields.status)] ?? 'free').reverse(), fields.page)
+    userRedPackList(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const own = redPackets(city).filter(({ mid }) => mid === member.mid)
+      const inState = (state: (typeof states)[number]) => own.filter((one) => getRedPacketState(city, one) === state)
+      const { rows, pages } = paginate(inState(states[Number(fields.status)] ?? 'free').reverse(), fields.page)
       const [free, used, expired] = states.map(inState)
       return {
         list: rows.map((packet) => ({
-          ...shownPacket(city, packet),
+          ...serializeRedPacket(city, packet),
           ...scope(packet),
-          status: packet.onItsWay ? '6' : '1',
+          status: packet.awaitsClaim ? '6' : '1',
           transferstatus: Number(fields.status === '0'),
-          ...receivedFrom(city, 'packet', packet.id, member.mid),
+          ...getSenderInfo(city, 'packet', packet.id, member.mid),
         })),
         redpacketData: {
           not_used: free.length,
           used: used.length,
           expired: expired.length,
-          alltr: givenCount(city, member, 'packet'),
+          alltr: countGivenGifts(city, member, 'packet'),
           total: pages,
           expireSoon: free.filter(({ ends }) => ends < city.now() + 3 * day).length,
         },
@@ -69,7 +69,7 @@ export default {
     },
 
     getRedPackUserWhere({ city, fields }) {
-      const { id, store } = byId(packets(city), fields.id, '没有找到这个红包')
+      const { id, store } = getById(redPackets(city), fields.id, '没有找到这个红包')
       const use_where = store
         ? [{ name: city.store(store).name, link: `pages/mainPages/store/index?sid=${store}` }]
         : []
@@ -77,7 +77,7 @@ export default {
     },
 
     redPackList({ city, fields, member }) {
-      const { rows, pages } = pageOf(square, fields.page)
+      const { rows, pages } = paginate(square, fields.page)
       return {
         list: rows.map(([id, title, off, from, days, store]) => ({
           id,
@@ -85,7 +85,7 @@ export default {
           cut_money: String(off),
           full_money: String(from),
           use_where: store ? city.store(store).name : '全平台可用',
-          usetime_text: `有效期至 ${dayText(city.now() + days * day)}`,
+          usetime_text: `有效期至 ${formatDate(city.now() + days * day)}`,
           is_over: taken(city).has(`${member?.mid} ${id}`),
         })),
         total: pages,

@@ -1,16 +1,16 @@
-import type { Filters, Menus, Pages, Subjects } from '../city/area.ts'
+import type { Filters, Menus, Pages, ShareCards } from '../city/area.ts'
 import type { City } from '../city/city.ts'
-import { allAnd, classes, options, tabs } from '../city/filters.ts'
-import { leastPrice } from '../city/goods.ts'
-import { byId } from '../city/records.ts'
-import { banner, goods, scene } from '../home/sections.ts'
+import { createCategories, createFilterTabs, numberOptions, toFilterOptionsWithAll } from '../city/filters.ts'
+import { getMinPrice } from '../city/goods.ts'
+import { getById } from '../city/records.ts'
+import { bannerSection, goodsSection, sceneSlide } from '../home/sections.ts'
 import { bargains } from './bargains.ts'
 
 export const filters: Filters = {
   3: {
-    top: tabs(['排序', 'orders'], ['分类', 'class']),
-    class: allAnd(classes('居家', '美食', '数码', '卡券')),
-    orders: options('综合 积分从低到高 积分从高到低 兑换最多', 1),
+    top: createFilterTabs(['排序', 'orders'], ['分类', 'class']),
+    class: toFilterOptionsWithAll(createCategories('居家', '美食', '数码', '卡券')),
+    orders: numberOptions('综合 积分从低到高 积分从高到低 兑换最多', 1),
   },
 }
 
@@ -33,18 +33,27 @@ export const menus: Menus = {
 export const pages: Pages = {
   3: {
     title: '一起拼',
-    sections: (ask) => [banner(scene('market')), goods(ask, 'fightgroup_goods', 'tvfightgroup', 12)],
+    sections: (context) => [
+      bannerSection(sceneSlide('market')),
+      goodsSection(context, 'fightgroup_goods', 'tvfightgroup', 12),
+    ],
   },
-  4: { title: '领券中心', sections: (ask) => [banner(scene('street')), goods(ask, 'coupon_goods', 'coupon', 12)] },
-  5: { title: '砍价', sections: (ask) => [banner(scene('tea')), goods(ask, 'bargain_goods2', 'bargain', 12)] },
+  4: {
+    title: '领券中心',
+    sections: (context) => [bannerSection(sceneSlide('street')), goodsSection(context, 'coupon_goods', 'coupon', 12)],
+  },
+  5: {
+    title: '砍价',
+    sections: (context) => [bannerSection(sceneSlide('tea')), goodsSection(context, 'bargain_goods2', 'bargain', 12)],
+  },
 }
 
 const goodsSubject = (city: City, id: string | number) => {
   const goods = city.goods(id)
-  return { title: goods.name, desc: goods.about, price: leastPrice(goods), img: goods.picture }
+  return { title: goods.name, desc: goods.about, price: getMinPrice(goods), img: goods.picture }
 }
 
-export const subjects: Subjects = {
+export const shareCards: ShareCards = {
   'pages/subPages/goods/index': goodsSubject,
   'pages/subPages/group/assemble/assemble': (city, id) => {
     const subject = goodsSubject(city, id)
@@ -56,7 +65,7 @@ export const subjects: Subjects = {
     img: '/pictures/scenes/market.png',
   }),
   'pages/subPages/bargin/barginDetail/barginDetail': (city, id) => {
-    const subject = goodsSubject(city, byId(bargains(city), id, '没有找到这次砍价').goods)
+    const subject = goodsSubject(city, getById(bargains(city), id, '没有找到这次砍价').goods)
     return { ...subject, title: `帮我砍一刀：${subject.title}`, desc: `最低能砍到 ${subject.price} 元` }
   },
 }

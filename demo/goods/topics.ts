@@ -1,6 +1,6 @@
 import { type Actions, Refusal } from '../city/actions.ts'
-import { placeOf } from '../city/places.ts'
-import { goodsCard } from './goodsCards.ts'
+import { parsePlace } from '../city/places.ts'
+import { toGoodsCard } from './goodsCards.ts'
 
 /** Rush sales that belong together. */
 const topics: Record<string, { picture: string; link: string; colour: string; rule: string; goods: number[] }> = {
@@ -15,8 +15,8 @@ const topics: Record<string, { picture: string; link: string; colour: string; ru
 
 export default {
   rush: {
-    specialInfo(ask) {
-      const { city, fields } = ask
+    specialInfo(context) {
+      const { city, fields } = context
       const topic = topics[fields.id]
       if (!topic) throw new Refusal('专题不存在')
       return {
@@ -24,7 +24,7 @@ export default {
         rule: topic.rule,
         bgcolor: topic.colour,
         imglink: topic.link,
-        list: topic.goods.map((id) => goodsCard(ask, city.goods(id), placeOf(fields))),
+        list: topic.goods.map((id) => toGoodsCard(context, city.goods(id), parsePlace(fields))),
       }
     },
   },

@@ -1,15 +1,15 @@
-import type { Ask } from '../city/actions.ts'
+import type { ActionContext } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
-import { distance, placeOf } from '../city/places.ts'
-import { discountOn } from '../city/stores.ts'
-import { pageOfGoods } from '../goods/goodsCards.ts'
-import { listed, openJobs } from '../jobs/jobs.ts'
-import { listedCompanies } from '../jobs/recruit.ts'
-import { resumes as allResumes, shownResume } from '../jobs/resumes.ts'
-import { postListing } from '../posts/listing.ts'
-import { shownPosts } from '../posts/posts.ts'
-import { storeListing } from '../stores/listing.ts'
-import { profileOf } from '../stores/profiles.ts'
+import { distance, parsePlace } from '../city/places.ts'
+import { getCardDiscount } from '../city/stores.ts'
+import { goodsPageUrl } from '../goods/goodsCards.ts'
+import { getOpenJobs, toJobListItem } from '../jobs/jobs.ts'
+import { getHiringCompanies } from '../jobs/recruit.ts'
+import { resumes as allResumes, serializeResume } from '../jobs/resumes.ts'
+import { toPostListItem } from '../posts/listing.ts'
+import { getVisiblePosts } from '../posts/posts.ts'
+import { toStoreListItem } from '../stores/listing.ts'
+import { getStoreProfile } from '../stores/profiles.ts'
 import { keyed } from './sections.ts'
 
 /** Sections that show what the city has: stores, posts, and lists of many things under tabs. */
@@ -17,29 +17,35 @@ import { keyed } from './sections.ts'
 const grey = '#f7f7f7'
 
 /** Stores of some classes that show what they are, the nearest first. 1 is food. */
-export function stores({ city, fields }: Ask, id: string, count = 4, classes = '', style: object = {}): Section {
-  const here = placeOf(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+export function storesSection(
+  { city, fields }: ActionContext,
+  id: string,
+  count = 4,
+  classes = '',
+  style: object = {},
+): Section {
+  const here = parsePlace(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
   const near = city.stores
-    .filter((one) => String(one.cate).startsWith(classes) && !profileOf(city, one.id).bare)
+    .filter((one) => String(one.cate).startsWith(classes) && !getStoreProfile(city, one.id).bare)
     .sort((one, other) => distance(here, one) - distance(here, other))
     .slice(0, count)
-  return { id, style: { bgColor: grey, ...style }, data: keyed(near.map((one) => storeListing(city, one, here))) }
+  return { id, style: { bgColor: grey, ...style }, data: keyed(near.map((one) => toStoreListItem(city, one, here))) }
 }
 
-export const feed = ({ city, member }: Ask, id = 'Suprapalmar_posts', count = 2): Section => ({
+export const postsSection = ({ city, member }: ActionContext, id = 'Suprapalmar_posts', count = 2): Section => ({
   id,
   style: { bgColor: grey },
   data: keyed(
-    shownPosts(city)
+    getVisiblePosts(city)
       .slice(0, count)
-      .map((post) => postListing(city, post, member)),
+      .map((post) => toPostListItem(city, post, member)),
   ),
 })
 
 const colours = { marginBottom: 0, background: grey, selectBg: '#cc3522', defaultBg: '#5a6068' }
 
 /** Tabs over lists: the name of each, what draws its rows, and the module that gives them. */
-export const tabs = (...rows: [nickname: string, type: string, module: string][]): Section => ({
+export const listTabsSection = (...rows: [nickname: string, type: string, module: string][]): Section => ({
   id: 'options',
   style: colours,
   data: keyed(
@@ -52,7 +58,7 @@ export const tabs = (...rows: [nickname: string, type: string, module: string][]
 })
 
 /** One list in several orders, with classes to narrow it. */
-export const orderedTabs = (
+export const sortTabsSection = (
   goods_type: string,
   names: string,
   class_list: { id: number; name: string }[] = [],
@@ -66,20 +72,20 @@ export const orderedTabs = (
 })
 
 /** All stores, in the orders of the store list. */
-export const storeTabs = (): Section => ({
+export const storeTabsSection = (): Section => ({
   id: 'options3',
   style: colours,
   data: keyed(['离我最近', '人气最高', '评分最高'].map((title, at) => ({ title, order: at + 1 }))),
 })
 
-export const pointsGoods = ({ city }: Ask, id: string): Section => ({
+export const pointsGoodsSection = ({ city }: ActionContext, id: string): Section => ({
   id,
   style: { bgColor: grey, padding: 8, margin: 12, marginBottom: 8 },
-  data: city.stock
+  data: city.goodsOnSale
     .filter(({ kind }) => kind === 'consumption')
     .slice(0, 4)
     .map((one) => ({
-      url: pageOfGoods(one),
+      url: goodsPageUrl(one),
       thumb: one.picture,
       title: one.name,
       price_text: `${one.points}${city.words.credittext}${one.price ? `+${one.price}元` : ''}`,
@@ -89,7 +95,7 @@ export const pointsGoods = ({ city }: Ask, id: string): Section => ({
 })
 
 /** Stores where holders of the membership card pay less. */
-export const discounts = ({ city, fields }: Ask): Section => ({
+export const cardDiscountsSection = ({ city, fields }: ActionContext): Section => ({
   id: 'discount_card',
   style: { background: grey, marginBottom: 8 },
   data: keyed(
@@ -97,7 +103,7 @@ export const discounts = ({ city, fields }: Ask): Section => ({
       .filter(({ cardDiscount }) => cardDiscount)
       .slice(0, 4)
       .map((store) => {
-        const { shop_url, distance } = storeListing(city, store, placeOf(fields))
+        const { shop_url, distance } = toStoreListItem(city, store, parsePlace(fields))
         return {
           id: store.id,
           sid: store.id,
@@ -105,8 +111,8 @@ export const discounts = ({ city, fields }: Ask): Section => ({
           logo: store.logo,
           distance,
           limit: '每桌限用一次，酒水除外',
-          discount: discountOn(store, city.now()),
-          activediscount: discountOn(store, city.now()),
+          discount: getCardDiscount(store, city.now()),
+          activediscount: getCardDiscount(store, city.now()),
           is_link: '1',
           payonline: '1',
           shop_url,
@@ -115,15 +121,15 @@ export const discounts = ({ city, fields }: Ask): Section => ({
   ),
 })
 
-export const giftPacks = ({ city }: Ask): Section => ({
+export const giftPacksSection = ({ city }: ActionContext): Section => ({
   id: 'packages',
   style: { bgColor: grey, marginBottom: 8 },
   data: keyed(
-    city.stock
+    city.goodsOnSale
       .filter(({ kind }) => kind === 'packages')
       .slice(0, 3)
       .map((one, at) => ({
-        url: pageOfGoods(one),
+        url: goodsPageUrl(one),
         name: one.name,
         newlimit: '每月一次，',
         surplus: 2 - (at % 2),
@@ -135,25 +141,25 @@ export const giftPacks = ({ city }: Ask): Section => ({
   ),
 })
 
-export const jobs = ({ city }: Ask): Section => ({
+export const jobsSection = ({ city }: ActionContext): Section => ({
   id: 'recruit_recruit',
   style: { bgColor: grey, labelColor: '#2f6fc0', labelBgColor: '#eaf1fb' },
-  data: openJobs(city)
+  data: getOpenJobs(city)
     .slice(0, 3)
-    .map((job) => listed(city, job)),
+    .map((job) => toJobListItem(city, job)),
 })
 
-export const companies = ({ city }: Ask, id: string): Section => ({
+export const companiesSection = ({ city }: ActionContext, id: string): Section => ({
   id,
   params: { title: '正在招人' },
   style: { bgColor: grey, marginBottom: 8 },
-  data: listedCompanies(city).slice(0, 5),
+  data: getHiringCompanies(city).slice(0, 5),
 })
 
-export const resumes = ({ city }: Ask): Section => ({
+export const resumesSection = ({ city }: ActionContext): Section => ({
   id: 'recruit_resume',
   style: { bgColor: grey, labelColor: '#1f9d61', labelBgColor: '#e8f5ee' },
   data: allResumes(city)
     .slice(0, 3)
-    .map((one) => shownResume(city, one)),
+    .map((one) => serializeResume(city, one)),
 })

@@ -1,40 +1,46 @@
 import type { Actions } from '../city/actions.ts'
 import { currentAgent } from '../city/agents.ts'
 import { goodsKinds } from '../city/goods.ts'
-import { setUp } from '../city/setUp.ts'
-import { goodsCard } from '../goods/goodsCards.ts'
-import { frontPage } from './designedPages.ts'
+import { findOperatorSetup } from '../city/operatorSetup.ts'
+import { toGoodsCard } from '../goods/goodsCards.ts'
+import { createFrontPage } from './designedPages.ts'
 import { keyed } from './sections.ts'
 
 const settings = (title: string, more: object = {}) => ({ title, background: '#f7f7f7', music: '', ...more })
 
 export default {
   platform: {
-    newHomePage(ask) {
+    newHomePage(context) {
       const copyurl = [
         { text: '关于我们', url: 'pages/mainPages/agreement/agreement?agremType=user' },
         { text: '联系客服', url: 'pages/subPages/customer/customer' },
       ]
-      const agent = currentAgent(ask.city.agents, ask.fields)
+      const agent = currentAgent(context.city.agents, context.fields)
       const page = settings(`${agent.areaname.replace('市', '')}生活`, {
         copytext: ['青澜生活 · 一座城，一个应用'],
         copyurl,
         redpackflag: 1,
       })
-      return { adv: ask.city.advert ?? '', page, menu: '', item: frontPage(ask).map((_, at) => `home-${at}`) }
+      return {
+        adv: context.city.advert ?? '',
+        page,
+        menu: '',
+        item: createFrontPage(context).map((_, at) => `home-${at}`),
+      }
     },
 
-    getItemParams: (ask) => frontPage(ask)[Number(ask.fields.item_key?.split('-')[1])],
+    getItemParams: (context) => createFrontPage(context)[Number(context.fields.item_key?.split('-')[1])],
 
-    HomePage(ask) {
-      const { title, music, sections } = setUp(ask.city, 'pages', ask.fields.type) ?? setUp(ask.city, 'pages', '1')!
-      return { adv: '', page: settings(title, { music }), menu: '', item: keyed(sections(ask)) }
+    HomePage(context) {
+      const { title, music, sections } =
+        findOperatorSetup(context.city, 'pages', context.fields.type) ?? findOperatorSetup(context.city, 'pages', '1')!
+      return { adv: '', page: settings(title, { music }), menu: '', item: keyed(sections(context)) }
     },
 
-    getRecommendGoods(ask) {
-      const { city, fields } = ask
-      const kind = city.stock.find((one) => String(one.id) === fields.id)?.kind
-      const others = city.stock.filter(
+    getRecommendGoods(context) {
+      const { city, fields } = context
+      const kind = city.goodsOnSale.find((one) => String(one.id) === fields.id)?.kind
+      const others = city.goodsOnSale.filter(
         (one) => String(one.id) !== fields.id && one.stock > 0 && one.kind !== 'citydelivery',
       )
       const like = (one: (typeof others)[number]) =>
@@ -42,7 +48,7 @@ export default {
       return others
         .sort((a, b) => like(b) - like(a) || b.likes - a.likes)
         .slice(0, 6)
-        .map((one) => goodsCard(ask, one))
+        .map((one) => toGoodsCard(context, one))
     },
   },
 } satisfies Actions

@@ -1,55 +1,55 @@
-import type { Ask } from '../city/actions.ts'
+import type { ActionContext } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import type { Member } from '../city/members.ts'
-import { storeClasses } from '../city/stores.ts'
-import { listed } from '../dating/listed.ts'
-import { people } from '../dating/register.ts'
-import { homeServices } from '../homemaking/listing.ts'
+import { storeCategories } from '../city/stores.ts'
+import { people } from '../dating/data.ts'
+import { toPersonListItem } from '../dating/personListItem.ts'
+import { homeServicesSection } from '../homemaking/listing.ts'
 import { articles } from '../info/articles.ts'
 import {
-  companies,
-  discounts,
-  feed,
-  giftPacks,
-  jobs,
-  orderedTabs,
-  pointsGoods,
-  resumes,
-  stores,
-  storeTabs,
-  tabs,
+  cardDiscountsSection,
+  companiesSection,
+  giftPacksSection,
+  jobsSection,
+  listTabsSection,
+  pointsGoodsSection,
+  postsSection,
+  resumesSection,
+  sortTabsSection,
+  storesSection,
+  storeTabsSection,
 } from './content.ts'
-import { areas } from './designedPages.ts'
+import { areaButtons } from './designedPages.ts'
 import {
-  banner,
-  cell,
-  community,
-  goods,
-  headlines,
+  bannerSection,
+  communitySection,
+  createGridCell,
+  goodsSection,
+  headlinesSection,
   keyed,
-  menu,
-  news,
-  page,
-  pictures,
-  scene,
-  search,
-  title,
+  menuSection,
+  noticesSection,
+  operatorPageUrl,
+  picturesSection,
+  sceneSlide,
+  searchSection,
+  titleSection,
 } from './sections.ts'
 
 /** Every kind of section that the app draws, one after another. */
-function wellLaidOut(ask: Ask): Section[] {
-  const { city } = ask
+function wellLaidOut(context: ActionContext): Section[] {
+  const { city } = context
   const scenes = ['lake', 'harbour', 'street', 'tea', 'market', 'lake']
-  const views = (count: number) => keyed(scenes.slice(0, count).map((name) => scene(name, page(1))))
+  const views = (count: number) => keyed(scenes.slice(0, count).map((name) => sceneSlide(name, operatorPageUrl(1))))
   const spaced = { marginTopBottom: 4, marginLeftRight: 4, marginBottom: 8, bgColor: '#fff' }
   const windows = { picturew: 4, picturew2: 2, picturew3: 2, picturew4: 3, picturew5: 4, picturew6: 3 }
   const captions = scenes.slice(0, 5).map((name, at) => ({
-    ...scene(name),
+    ...sceneSlide(name),
     title: ['澜湖', '老港', '', '竹溪', '花市'][at],
     text: at % 2 ? '骑车二十分钟' : null,
   }))
   const view = (left: number, top: number, width: number, height: number, name: string) =>
-    cell(left, top, width, height, scene(name).imgurl, page(1))
+    createGridCell(left, top, width, height, sceneSlide(name).imgurl, operatorPageUrl(1))
   const kinds = {
     rush: ['rush', 3],
     groupon: ['groupon', 3],
@@ -60,23 +60,27 @@ function wellLaidOut(ask: Ask): Section[] {
   const marked = { sort_icon: '1', buy_user: '1', goodsLabel: '甄选' }
   const colours = ['#cc3522', '#2f6fc0', '#197e4d']
   return [
-    banner(scene('lake'), scene('harbour'), scene('street')),
-    menu(areas, { dotalign: 'right', dotstyle: 'rectangle' }),
-    menu(
-      keyed(Object.values(areas).map((one, at) => ({ ...one, color: '#fff', bgColor: colours[at % 3] }))),
+    bannerSection(sceneSlide('lake'), sceneSlide('harbour'), sceneSlide('street')),
+    menuSection(areaButtons, { dotalign: 'right', dotstyle: 'rectangle' }),
+    menuSection(
+      keyed(Object.values(areaButtons).map((one, at) => ({ ...one, color: '#fff', bgColor: colours[at % 3] }))),
       { rownum: '3', pagenum: '6' },
       'menu2',
     ),
-    news(city),
-    news(city, 'notice2'),
-    news(city, 'notice3', { title: '头条' }),
-    { id: 'title', params: { link: page(1), butname: '看看' }, style: { background: '#fff', paddingBottom: 8 } },
-    title('两行标题', '第二行说明', page(1)),
+    noticesSection(city),
+    noticesSection(city, 'notice2'),
+    noticesSection(city, 'notice3', { title: '头条' }),
+    {
+      id: 'title',
+      params: { link: operatorPageUrl(1), butname: '看看' },
+      style: { background: '#fff', paddingBottom: 8 },
+    },
+    titleSection('两行标题', '第二行说明', operatorPageUrl(1)),
     { id: 'search', style: { marginBottom: 8 } },
     { id: 'search3', style: { background: '#fdeeeb', marginBottom: 8 } },
-    search('找一位邻居', 3, '#2f6fc0'),
-    headlines(city, 3, 6),
-    community(city, 'busts-in-silhouette', '青澜吃货群', '五百位邻居，每天说一家店', '吃货'),
+    searchSection('找一位邻居', 3, '#2f6fc0'),
+    headlinesSection(city, 3, 6),
+    communitySection(city, 'busts-in-silhouette', '青澜吃货群', '五百位邻居，每天说一家店', '吃货'),
     {
       id: 'magic_cube',
       height: 2,
@@ -89,8 +93,8 @@ function wellLaidOut(ask: Ask): Section[] {
       ]),
     },
     ...Object.entries(windows).map(([id, count]) => ({ id, style: spaced, data: views(count) })),
-    pictures(captions, 2),
-    pictures(captions, 3, true),
+    picturesSection(captions, 2),
+    picturesSection(captions, 3, true),
     { id: 'picture', data: views(1) },
     { id: 'richtext', params: { content: articles(city)[0].content }, style: { padding: 12, background: '#fff' } },
     {
@@ -99,22 +103,24 @@ function wellLaidOut(ask: Ask): Section[] {
     },
     { id: 'blank', style: { height: 12, background: '#eef1f3' } },
     ...Object.entries(kinds).flatMap(([id, [kind, styles]]) =>
-      ['', '2', '3', '4'].slice(0, styles).map((style) => goods(ask, `${id}_goods${style}`, kind, 4, '', marked)),
+      ['', '2', '3', '4']
+        .slice(0, styles)
+        .map((style) => goodsSection(context, `${id}_goods${style}`, kind, 4, '', marked)),
     ),
-    goods(ask, 'fightgroup_goods4', 'tvfightgroup', 4, '', marked),
-    ...['rush_goods4', 'public_goods'].map((id) => goods(ask, id, 'rush', 6)),
-    { ...goods(ask, 'public_goods2', 'groupon'), params: { title: '今日精选', sub_title: '看一眼就走' } },
+    goodsSection(context, 'fightgroup_goods4', 'tvfightgroup', 4, '', marked),
+    ...['rush_goods4', 'public_goods'].map((id) => goodsSection(context, id, 'rush', 6)),
+    { ...goodsSection(context, 'public_goods2', 'groupon'), params: { title: '今日精选', sub_title: '看一眼就走' } },
     ...['', '2', '3', '4'].map((style) => ({
-      ...goods(ask, `citydelivery_goods${style}`, 'citydelivery', 6),
+      ...goodsSection(context, `citydelivery_goods${style}`, 'citydelivery', 6),
       params: { title: '送到家门口', show_more: '1' },
       style: { bgColor: '#fff', top_image: '/pictures/scenes/market.png', marginBottom: 8 },
     })),
-    ...['', '2', '3', '4'].map((style) => pointsGoods(ask, `integral_goods${style}`)),
-    { ...goods(ask, 'activity_goods', 'activity', 3) },
-    giftPacks(ask),
-    discounts(ask),
-    ...['', '2', '3', '4', '6'].map((style) => stores(ask, `shop${style}`)),
-    stores(ask, 'shop5', 7, '', {
+    ...['', '2', '3', '4'].map((style) => pointsGoodsSection(context, `integral_goods${style}`)),
+    { ...goodsSection(context, 'activity_goods', 'activity', 3) },
+    giftPacksSection(context),
+    cardDiscountsSection(context),
+    ...['', '2', '3', '4', '6'].map((style) => storesSection(context, `shop${style}`)),
+    storesSection(context, 'shop5', 7, '', {
       top_image: '/pictures/scenes/street.png',
       title: '街坊都去',
       titleColor: '#1f2329',
@@ -136,30 +142,30 @@ function wellLaidOut(ask: Ask): Section[] {
       style: { bgColor: '#fff', fontSizColor: '#cc3522' },
       data: { look: 52_310, total: 87, share: 1_204 },
     })),
-    ...['', '2', '3'].map((style) => feed(ask, `Suprapalmar_posts${style}`, 3)),
+    ...['', '2', '3'].map((style) => postsSection(context, `Suprapalmar_posts${style}`, 3)),
     { id: 'dating_statistics', params: { user: figure('会员', 1_204), pv: figure('浏览', 98_231) } },
     {
       id: 'dating_user',
       style: { bgColor: '#fff' },
-      data: people(ask.city)
+      data: people(context.city)
         .slice(1, 5)
-        .map((one) => listed(ask.city, one)),
+        .map((one) => toPersonListItem(context.city, one)),
     },
     { id: 'recruit_statistics', params: keyed(['职位', '企业', '简历', '今日'].map((name) => figure(name, 128))) },
-    homeServices(ask),
-    homeServices(ask, 'house_keep2'),
+    homeServicesSection(context),
+    homeServicesSection(context, 'house_keep2'),
     { id: 'shop222222222' },
-    ...['', '2'].map((style) => companies(ask, `recruit_enterprise${style}`)),
-    jobs(ask),
-    resumes(ask),
+    ...['', '2'].map((style) => companiesSection(context, `recruit_enterprise${style}`)),
+    jobsSection(context),
+    resumesSection(context),
     {
       id: 'user_info',
       params: { title: '余额', button_title: '去使用', link: 'https://partner.example/?from=app' },
-      data: ask.member ? memberShown(ask.member) : [],
+      data: context.member ? memberShown(context.member) : [],
     },
-    storeTabs(),
-    orderedTabs('groupon', '推荐 销量 价格 距离', storeClasses),
-    tabs(
+    storeTabsSection(),
+    sortTabsSection('groupon', '推荐 销量 价格 距离', storeCategories),
+    listTabsSection(
       ['好店', 'store', 'store'],
       ['抢购', 'rush', 'rush'],
       ['邻居', 'pocket', 'pocket'],
@@ -196,6 +202,7 @@ function uneven(section: Section): Section {
   return { ...section, data: Object.fromEntries(renamed) }
 }
 
-export const everySection = (ask: Ask) => wellLaidOut(ask).map(uneven)
+export const createEverySection = (context: ActionContext) => wellLaidOut(context).map(uneven)
 /** As an operator leaves them who hasn't filled them yet. */
-export const emptySections = (ask: Ask): Section[] => wellLaidOut(ask).map(({ id }) => ({ id, data: [] }))
+export const createEmptySections = (context: ActionContext): Section[] =>
+  wellLaidOut(context).map(({ id }) => ({ id, data: [] }))

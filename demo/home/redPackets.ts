@@ -1,8 +1,8 @@
-import { type Actions, type Ask, signedIn } from '../city/actions.ts'
-import { day, dayText, festivalNear } from '../city/calendar.ts'
-import { records } from '../city/records.ts'
-import { takeFromSquare } from '../goods/redPackets.ts'
-import { givePacket } from '../orders/packets.ts'
+import { type ActionContext, type Actions, requireMember } from '../city/actions.ts'
+import { day, findUpcomingFestival, formatDate } from '../city/calendar.ts'
+import { perCity } from '../city/records.ts'
+import { claimPublicRedPacket } from '../goods/redPackets.ts'
+import { giveRedPacket } from '../orders/packets.ts'
 
 interface Offered {
   title: string
@@ -18,20 +18,20 @@ const forNewcomers: Offered[] = [
 const forFestivals: Offered[] = [{ title: '红包', off: 8, from: 50, days: 10 }]
 
 /** Who has had which packets. Those who live here from the start took theirs long ago. */
-const taken = records(
+const taken = perCity(
   ({ members }) =>
     new Set(members.filter(({ mid }) => mid < 90_000).flatMap(({ mid }) => [`${mid} new`, `${mid} festival`])),
 )
 
 /** What is offered now to newcomers, or for the festival that is near. */
-function offered({ city }: Ask, occasion: 'new' | 'festival') {
+function offered({ city }: ActionContext, occasion: 'new' | 'festival') {
   if (occasion === 'new') return forNewcomers
-  const festival = festivalNear(city.now())
+  const festival = findUpcomingFestival(city.now())
   return festival ? forFestivals.map((one) => ({ ...one, title: festival.name + one.title })) : []
 }
 
-function offer(ask: Ask, occasion: 'new' | 'festival') {
-  const { city, member } = ask
+function offer(context: ActionContext, occasion: 'new' | 'festival') {
+  const { city, member } = context
   if (member && taken(city).has(`${member.mid} ${occasion}`)) return { switch: 0, get_status: 1, list: [], next: '' }
   return {
     switch: 1,
@@ -39,12 +39,12 @@ function offer(ask: Ask, occasion: 'new' | 'festival') {
     intervalmin: 180,
     image: '/pictures/scenes/market.png',
     color: { bg_color: '#cc3522', price_color: '#cc3522', button_color: '#ffe1a8', text_color: '#8a2a1c' },
-    list: offered(ask, occasion).map(({ title, off, from, days }, at) => ({
+    list: offered(context, occasion).map(({ title, off, from, days }, at) => ({
       id: at + 1,
       title,
       cut_money: String(off),
       full_money: from,
-      usetime_text: `有效期至 ${dayText(city.now() + days * day)}`,
+      usetime_text: `有效期至 ${formatDate(city.now() + days * day)}`,
       use_where: '全平台可用',
     })),
     ...(occasion === 'festival' && { current: 1, next: '' }),
@@ -53,18 +53,18 @@ function offer(ask: Ask, occasion: 'new' | 'festival') {
 
 export default {
   redpack: {
-    newRedPackInfo: (ask) => offer(ask, 'new'),
-    festivalRedPackDesc: (ask) => offer(ask, 'festival'),
+    newRedPackInfo: (context) => offer(context, 'new'),
+    festivalRedPackDesc: (context) => offer(context, 'festival'),
 
-    getRedPack(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      if (fields.red_pack_source === '1') return takeFromSquare(city, mid, fields.id)
+    getRedPack(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      if (fields.red_pack_source === '1') return claimPublicRedPacket(city, mid, fields.id)
       const occasion = fields.red_pack_source === '3' ? 'festival' : 'new'
       if (taken(city).has(`${mid} ${occasion}`)) return
       taken(city).add(`${mid} ${occasion}`)
-      for (const { title, off, from, days } of offered(ask, occasion)) {
-        givePacket(city, { mid, title, label: '平台红包', off, from, ends: city.now() + days * day })
+      for (const { title, off, from, days } of offered(context, occasion)) {
+        giveRedPacket(city, { mid, title, label: '平台红包', off, from, ends: city.now() + days * day })
       }
     },
   },

@@ -1,24 +1,24 @@
-import type { Ask } from '../city/actions.ts'
+import type { ActionContext } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, type GoodsKind, leastPrice } from '../city/goods.ts'
-import { distance, kilometres, placeOf } from '../city/places.ts'
+import { type Goods, type GoodsKind, getMinPrice } from '../city/goods.ts'
+import { distance, formatDistance, parsePlace } from '../city/places.ts'
 import { isOpen } from '../city/stores.ts'
-import { goodsCard } from '../goods/goodsCards.ts'
+import { toGoodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
 
 /** Sections come keyed, and so do their items. */
 export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
 
 /** The addresses that sections lead to most. */
-export const page = (type: number | string) => `pages/mainPages/index/diypage?type=${type}`
-export const all = (kind: number) => `pages/subPages2/coursegoods/localindex/localindex?type=${kind}`
+export const operatorPageUrl = (type: number | string) => `pages/mainPages/index/diypage?type=${type}`
+export const goodsListUrl = (kind: number) => `pages/subPages2/coursegoods/localindex/localindex?type=${kind}`
 const store = (id: number) => `pages/mainPages/store/index?sid=${id}`
 
 const grey = '#f7f7f7'
 
 /** "名字 图案 地址": buttons of a menu. */
-export const buttons = (rows: [text: string, art: string, linkurl: string, bgColor?: string][]) =>
+export const menuButtons = (rows: [text: string, art: string, linkurl: string, bgColor?: string][]) =>
   keyed(
     rows.map(([text, art, linkurl, bgColor]) => ({
       text,
@@ -28,7 +28,7 @@ export const buttons = (rows: [text: string, art: string, linkurl: string, bgCol
     })),
   )
 
-export const menu = (data: object, style: object = {}, id = 'menu'): Section => ({
+export const menuSection = (data: object, style: object = {}, id = 'menu'): Section => ({
   id,
   style: {
     background: '#fff',
@@ -44,9 +44,9 @@ export const menu = (data: object, style: object = {}, id = 'menu'): Section => 
   data,
 })
 
-export const scene = (name: string, linkurl = '') => ({ imgurl: `/pictures/scenes/${name}.png`, linkurl })
+export const sceneSlide = (name: string, linkurl = '') => ({ imgurl: `/pictures/scenes/${name}.png`, linkurl })
 
-export const banner = (...slides: object[]): Section => ({
+export const bannerSection = (...slides: object[]): Section => ({
   id: 'banner',
   params: { img_width: 750, img_height: 340 },
   style: { side_margin: '1', bottom: 6, dotstyle: 'round', dotalign: 'center' },
@@ -54,24 +54,31 @@ export const banner = (...slides: object[]): Section => ({
 })
 
 /** A coloured band with the way to a search; the number says for what. */
-export const search = (textcontent: string, search_type: number, background = '#cc3522'): Section => ({
+export const searchSection = (textcontent: string, search_type: number, background = '#cc3522'): Section => ({
   id: 'search33',
   params: { textcontent, search_type },
   style: { background, titlecolor: '#fff', iconcolor: '#fff', marginBottom: 4 },
 })
 
-export const title = (mainText: string, viceText: string, link = ''): Section => ({
+export const titleSection = (mainText: string, viceText: string, link = ''): Section => ({
   id: 'title2',
   params: { mainText, viceText, link },
   style: { bgColor: grey, mainColor: '#1f2329', viceColor: '#5a6068', mainAlign: 'left' },
 })
 
 /** Goods of a kind, on request only of stores whose class begins with a number: 1 is food. */
-export function goods(ask: Ask, id: string, kind: GoodsKind, count = 4, classes = '', more: object = {}) {
-  const { city, fields } = ask
+export function goodsSection(
+  context: ActionContext,
+  id: string,
+  kind: GoodsKind,
+  count = 4,
+  classes = '',
+  more: object = {},
+) {
+  const { city, fields } = context
   // Dishes come from kitchens that are open, as long as there are any.
   const waits = (one: Goods) => Number(kind === 'citydelivery' && !isOpen(city.store(one.store), city.now()))
-  const cards = city.stock
+  const cards = city.goodsOnSale
     .filter((one) => one.kind === kind && String(city.store(one.store).cate).startsWith(classes))
     .sort((one, other) => waits(one) - waits(other))
     .slice(0, count)
@@ -89,16 +96,16 @@ export function goods(ask: Ask, id: string, kind: GoodsKind, count = 4, classes 
     },
     data: keyed(
       cards.map((one) => ({
-        ...goodsCard(ask, one, placeOf(fields)),
+        ...toGoodsCard(context, one, parsePlace(fields)),
         // There it says what one pays who buys alone.
-        ...(id === 'fightgroup_goods2' && { oldprice: leastPrice(one, true) }),
+        ...(id === 'fightgroup_goods2' && { oldprice: getMinPrice(one, true) }),
       })),
     ),
   }
 }
 
 /** Pictures with a name on them and a line below, in a grid or in one row. */
-export const pictures = (items: object[], rownum: number, inRow = false): Section => ({
+export const picturesSection = (items: object[], rownum: number, inRow = false): Section => ({
   id: 'pictures',
   params: { showtype: inRow ? '1' : '0', rownum },
   style: {
@@ -113,8 +120,8 @@ export const pictures = (items: object[], rownum: number, inRow = false): Sectio
 })
 
 /** The stores around the user, or around the middle of the city. */
-export function storesNear({ city, fields }: Ask, classes = '', count = 8) {
-  const here = placeOf(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+export function getNearbyStorePictures({ city, fields }: ActionContext, classes = '', count = 8) {
+  const here = parsePlace(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
   return city.stores
     .filter((one) => String(one.cate).startsWith(classes))
     .sort((a, b) => distance(here, a) - distance(here, b))
@@ -122,12 +129,12 @@ export function storesNear({ city, fields }: Ask, classes = '', count = 8) {
     .map((one) => ({
       imgurl: one.pictures[0],
       title: one.name,
-      text: `${kilometres(here, one)} · ${one.tags[0]}`,
+      text: `${formatDistance(here, one)} · ${one.tags[0]}`,
       linkurl: store(one.id),
     }))
 }
 
-export const headlines = (city: City, from = 0, to = 3): Section => ({
+export const headlinesSection = (city: City, from = 0, to = 3): Section => ({
   id: 'headline',
   style: { bgColor: '#fff', marginBottom: 4 },
   data: keyed(
@@ -137,7 +144,7 @@ export const headlines = (city: City, from = 0, to = 3): Section => ({
   ),
 })
 
-export const news = (city: City, id = 'notice', params = {}): Section => ({
+export const noticesSection = (city: City, id = 'notice', params = {}): Section => ({
   id,
   params,
   style: { marginbottom: 4 },
@@ -146,7 +153,14 @@ export const news = (city: City, id = 'notice', params = {}): Section => ({
   ),
 })
 
-export const cell = (left: number, top: number, width: number, height: number, imgurl: string, url: string) => ({
+export const createGridCell = (
+  left: number,
+  top: number,
+  width: number,
+  height: number,
+  imgurl: string,
+  url: string,
+) => ({
   left,
   top,
   width,
@@ -156,15 +170,15 @@ export const cell = (left: number, top: number, width: number, height: number, i
 })
 
 /** Three cards that say what is on: the first one large. */
-export const offers = (...cards: [art: string, text: string, link: string][]): Section => {
+export const offersSection = (...cards: [art: string, text: string, link: string][]): Section => {
   const cells = cards.map(([art, text, link], at) => {
     const address = `/pictures/offers/${art}${at ? '' : '-tall'}.png?text=${encodeURIComponent(text)}`
-    return at ? cell(2, at - 1, 2, 1, address, link) : cell(0, 0, 2, 2, address, link)
+    return at ? createGridCell(2, at - 1, 2, 1, address, link) : createGridCell(0, 0, 2, 2, address, link)
   })
   return { id: 'magic_cube', height: 2, style: { width: 4, padding: 6, bgColor: grey }, data: keyed(cells) }
 }
 
-export const community = (city: City, art: string, name: string, introduce: string, word: string): Section => ({
+export const communitySection = (city: City, art: string, name: string, introduce: string, word: string): Section => ({
   id: 'community',
   params: {
     imgUrl: `/pictures/logos/${art}.png`,

@@ -1,6 +1,6 @@
 import type { Menus, NoticeRow, Pages } from '../city/area.ts'
-import { scannedPage } from './designedPages.ts'
-import { emptySections, everySection } from './everySection.ts'
+import { createScannedPage } from './designedPages.ts'
+import { createEmptySections, createEverySection } from './everySection.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
@@ -14,9 +14,9 @@ export const menus: Menus = {
 }
 
 export const pages: Pages = {
-  all: { title: '全部栏目', music: '/music/lake.wav', sections: everySection },
-  scanned: { title: '扫码直达', sections: scannedPage },
-  empty: { title: '空栏目', sections: emptySections },
+  all: { title: '全部栏目', music: '/music/lake.wav', sections: createEverySection },
+  scanned: { title: '扫码直达', sections: createScannedPage },
+  empty: { title: '空栏目', sections: createEmptySections },
 }
 
 const gift = (id: number, text: string) => `<p><a href="pages/mainPages/index/index?isred=${id}">${text}</a></p>`

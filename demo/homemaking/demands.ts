@@ -1,7 +1,7 @@
 import { Refusal } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
-import { whenGone } from '../city/members.ts'
-import { records } from '../city/records.ts'
+import { onAccountDeleted } from '../city/members.ts'
+import { perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
 
 /** What somebody needs done at home. */
@@ -66,7 +66,7 @@ const found: Row[] = [
   ],
 ]
 
-export const demands = records(({ founded, member }) =>
+export const demands = perCity(({ founded, member }) =>
   found.map(([mid, cate, inDays, street, house, detail, pictures = '', more], at): Demand => {
     const midnight = Math.floor((founded + 8 * hour) / day) * day - 8 * hour
     return {
@@ -92,11 +92,11 @@ export const demands = records(({ founded, member }) =>
   }),
 )
 
-whenGone((city, mid) => {
+onAccountDeleted((city, mid) => {
   for (const demand of demands(city)) if (demand.mid === mid) demand.state = 'closed'
 })
 
-export function ownDemand(all: Demand[], id: string, mid: number) {
+export function requireOwnDemand(all: Demand[], id: string, mid: number) {
   const demand = all.find((one) => String(one.id) === id && one.mid === mid)
   if (!demand) throw new Refusal('没有找到这条需求')
   return demand

@@ -1,9 +1,15 @@
 import type { Area } from '../city/area.ts'
-import demanding from './demanding.ts'
-import finding from './finding.ts'
-import offering from './offering.ts'
-import ordering from './ordering.ts'
+import demandManagement from './demandManagement.ts'
 import { past } from './past.ts'
-import { menus, pages, subjects } from './setup.ts'
+import search from './search.ts'
+import serviceManagement from './serviceManagement.ts'
+import serviceOrders from './serviceOrders.ts'
+import { menus, pages, shareCards } from './setup.ts'
 
-export default { actions: [demanding, finding, offering, ordering], past, menus, pages, subjects } satisfies Area
+export default {
+  actions: [demandManagement, search, serviceManagement, serviceOrders],
+  past,
+  menus,
+  pages,
+  shareCards,
+} satisfies Area

@@ -1,15 +1,15 @@
-import { trustIn } from '../account/attestation.ts'
-import type { Ask } from '../city/actions.ts'
+import { getAttestation } from '../account/attestation.ts'
+import type { ActionContext } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
-import { minuteText } from '../city/calendar.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cents } from '../city/money.ts'
-import { distance, isWithin, kilometres, type Place, placeOf } from '../city/places.ts'
-import { reviewsOf } from '../orders/reviews.ts'
-import { classNamed, isOf, namesOf } from './classes.ts'
+import { roundToCents } from '../city/money.ts'
+import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
+import { getReviews } from '../orders/reviews.ts'
+import { getCategoryName, getCategoryNames, isInCategory } from './categories.ts'
 import { type Demand, demandStates, demands } from './demands.ts'
-import { entries } from './entries.ts'
-import { onOffer, type Service, soldOf } from './services.ts'
+import { providerEntries } from './providerEntries.ts'
+import { countSold, getAvailableServices, type Service } from './services.ts'
 
 const serviceStates = { on: 1, off: 0, checking: 5, refused: 6, gone: 3 }
 
@@ -17,34 +17,34 @@ const priceText = ({ pricetype, price, unit }: Service) =>
   pricetype ? `${pricetype === 1 ? '预约金' : ''}¥${price}/${unit}` : '面议'
 
 /** A service in a list. Its owner also sees how it stands. */
-export const serviceListing = (city: City, service: Service, own = false) => ({
+export const toServiceListItem = (city: City, service: Service, own = false) => ({
   id: service.id,
   pid: service.id,
   objid: service.store ?? service.entry,
   logo: service.thumb,
   title: service.title,
-  catearray: namesOf(service.cates),
+  catearray: getCategoryNames(service.cates),
   price: priceText(service),
-  salenum: soldOf(city, service),
+  salenum: countSold(city, service),
   ...(own && { status: serviceStates[service.state], reason: service.reason }),
 })
 
 /** Everybody who offers something, with what they offer. */
 function providers(city: City) {
-  const offered = onOffer(city)
+  const offered = getAvailableServices(city)
   const owners = [
     ...city.stores.map((store) => ({ store, entry: undefined, person: store, region: [store.areaid] })),
-    ...entries(city)
+    ...providerEntries(city)
       .filter(({ state }) => state === 'active')
       .map((entry) => ({ store: undefined, entry, person: entry, region: entry.region })),
   ]
   return owners
     .map((owner) => {
       const own = offered.filter((one) => (owner.store ? one.store === owner.store.id : one.entry === owner.entry.id))
-      const reviews = reviewsOf(city, owner.store ? { store: owner.store.id } : { worker: owner.entry.mid })
-      const stars = cents(reviews.reduce((sum, one) => sum + one.stars, 0) / (reviews.length || 1))
+      const reviews = getReviews(city, owner.store ? { store: owner.store.id } : { worker: owner.entry.mid })
+      const stars = roundToCents(reviews.reduce((sum, one) => sum + one.stars, 0) / (reviews.length || 1))
       const cates = [...new Set([...own.flatMap((one) => one.cates), ...(owner.entry?.cates ?? [])])]
-      return { ...owner, services: own, cates, stars, sold: own.reduce((sum, one) => sum + soldOf(city, one), 0) }
+      return { ...owner, services: own, cates, stars, sold: own.reduce((sum, one) => sum + countSold(city, one), 0) }
     })
     .filter(({ entry, services }) => entry || services.length)
 }
@@ -53,7 +53,7 @@ type Provider = ReturnType<typeof providers>[number]
 function providerListing(city: City, { store, entry, person, cates, services }: Provider, here?: Place) {
   const { attestation, bondflag } = store
     ? { attestation: store.attested ? 2 : 0, bondflag: store.deposit }
-    : trustIn(city, entry!.mid)
+    : getAttestation(city, entry!.mid)
   return {
     id: person.id,
     mid: entry?.mid ?? '',
@@ -61,12 +61,12 @@ function providerListing(city: City, { store, entry, person, cates, services }: 
     name: person.name,
     is_authentication: attestation === 2 ? 1 : 0,
     is_bond: bondflag ? 1 : 0,
-    label: namesOf(cates),
+    label: getCategoryNames(cates),
     address: person.address,
-    distances: kilometres(here, person),
+    distances: formatDistance(here, person),
     service: services.slice(0, 3).map((service) => {
       const { id, thumb, title, pricetype, price, unit } = service
-      return { id, thumb, title, pricetype, price, unit, price_text: '面议', salenum: soldOf(city, service) }
+      return { id, thumb, title, pricetype, price, unit, price_text: '面议', salenum: countSold(city, service) }
     }),
   }
 }
@@ -79,31 +79,34 @@ const orders: Record<string, (here: Place) => (one: Provider, other: Provider) =
   4: () => (one, other) => other.person.id - one.person.id,
 }
 
-type Wish = Pick<Ask, 'city' | 'fields'>
+type Wish = Pick<ActionContext, 'city' | 'fields'>
 const middle = (city: City) => ({ lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) })
 
-export function foundProviders({ city, fields }: Wish) {
+export function searchProviders({ city, fields }: Wish) {
   const { search = '', typeid, cate_id, city_id, sort = '1' } = fields
-  const here = placeOf(fields)
+  const here = parsePlace(fields)
   return providers(city)
-    .filter(({ cates }) => isOf(cates, typeid || cate_id))
-    .filter(({ region }) => region.some((id) => isWithin(id, city_id)))
+    .filter(({ cates }) => isInCategory(cates, typeid || cate_id))
+    .filter(({ region }) => region.some((id) => isInRegion(id, city_id)))
     .filter(({ person, services, cates }) =>
-      [person.name, ...services.map(({ title }) => title), ...namesOf(cates)].some((text) => text.includes(search)),
+      [person.name, ...services.map(({ title }) => title), ...getCategoryNames(cates)].some((text) =>
+        text.includes(search),
+      ),
     )
     .sort((orders[sort] ?? orders[1])(here ?? middle(city)))
     .map((one) => providerListing(city, one, here))
 }
 
-export const foundServices = ({ city, fields: { search = '', cate_id } }: Wish) =>
-  onOffer(city)
+export const searchServices = ({ city, fields: { search = '', cate_id } }: Wish) =>
+  getAvailableServices(city)
     .filter(
-      ({ title, cates }) => isOf(cates, cate_id) && [title, ...namesOf(cates)].some((text) => text.includes(search)),
+      ({ title, cates }) =>
+        isInCategory(cates, cate_id) && [title, ...getCategoryNames(cates)].some((text) => text.includes(search)),
     )
-    .map((one) => serviceListing(city, one))
+    .map((one) => toServiceListItem(city, one))
 
 /** A demand as its owner sees it, or, without its state, anybody. */
-export function demandListing(city: City, demand: Demand, own = false) {
+export function toDemandListItem(city: City, demand: Demand, own = false) {
   const { id, mid, cate, visitingtime, address, lat, lng, mobile, detail, thumbs, state, reason, top } = demand
   const { nickname, avatar } = city.member(mid)
   return {
@@ -111,9 +114,9 @@ export function demandListing(city: City, demand: Demand, own = false) {
     mid,
     nickname,
     avatar,
-    typename: classNamed(cate),
+    typename: getCategoryName(cate),
     topflag: top > city.now() ? 1 : 0,
-    visitingtime: minuteText(visitingtime * 1000),
+    visitingtime: formatDateTime(visitingtime * 1000),
     address,
     lat,
     lng,
@@ -125,34 +128,34 @@ export function demandListing(city: City, demand: Demand, own = false) {
   }
 }
 
-export function foundDemands({ city, fields }: Wish) {
+export function searchDemands({ city, fields }: Wish) {
   const { search = '', typeid, cate_id, city_id, sort = '1' } = fields
-  const here = placeOf(fields) ?? middle(city)
+  const here = parsePlace(fields) ?? middle(city)
   const now = city.now()
   return demands(city)
-    .filter(({ state, cate }) => state === 'on' && isOf([cate], typeid || cate_id))
-    .filter(({ areaid }) => isWithin(areaid, city_id))
-    .filter(({ detail, cate }) => [detail, classNamed(cate)].some((text) => text.includes(search)))
+    .filter(({ state, cate }) => state === 'on' && isInCategory([cate], typeid || cate_id))
+    .filter(({ areaid }) => isInRegion(areaid, city_id))
+    .filter(({ detail, cate }) => [detail, getCategoryName(cate)].some((text) => text.includes(search)))
     .sort((one, other) => {
       const pinned = Number(other.top > now) - Number(one.top > now)
       return pinned || (sort === '2' ? distance(here, one) - distance(here, other) : other.time - one.time)
     })
-    .map((one) => demandListing(city, one))
+    .map((one) => toDemandListItem(city, one))
 }
 
 /** Providers, services and demands, as a section of an operator's page holds them. */
-export function homeServices(ask: Ask, id = 'house_keep'): Section {
-  const { city } = ask
-  const wish = { city, fields: { lat: ask.fields.lat, lng: ask.fields.lng } }
+export function homeServicesSection(context: ActionContext, id = 'house_keep'): Section {
+  const { city } = context
+  const wish = { city, fields: { lat: context.fields.lat, lng: context.fields.lng } }
   const withKind = (service_type: number, rows: { thumb: string; row: object }[]) =>
     rows.map(({ thumb, row }) => ({ ...row, service_type, long_logo: thumb }))
-  const people = foundProviders(wish).map((row) => ({ row, thumb: row.service[0]?.thumb ?? row.logo }))
+  const people = searchProviders(wish).map((row) => ({ row, thumb: row.service[0]?.thumb ?? row.logo }))
   const data = [
     ...withKind(1, people.filter(({ row }) => !row.mid).slice(0, 3)),
     ...withKind(2, people.filter(({ row }) => row.mid).slice(0, 2)),
     ...withKind(
       3,
-      foundDemands(wish)
+      searchDemands(wish)
         .slice(0, 2)
         .map((row) => ({
           row: { ...row, name: row.typename, label: [row.visitingtime.slice(5)] },
@@ -161,9 +164,12 @@ export function homeServices(ask: Ask, id = 'house_keep'): Section {
     ),
     ...withKind(
       4,
-      onOffer(city)
+      getAvailableServices(city)
         .slice(0, 2)
-        .map((one) => ({ row: { ...serviceListing(city, one), name: one.title, price: one.price }, thumb: one.thumb })),
+        .map((one) => ({
+          row: { ...toServiceListItem(city, one), name: one.title, price: one.price },
+          thumb: one.thumb,
+        })),
     ),
   ]
   return {

@@ -1,13 +1,13 @@
 import { Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Member, whenGone } from '../city/members.ts'
-import { type Order, pay, piecesOf, place, stands, whenPaid } from '../city/orders.ts'
-import { byId, type Id, records } from '../city/records.ts'
-import { neighbour, soon } from '../goods/neighbours.ts'
-import { isServed } from '../merchant/staff.ts'
-import { review } from '../orders/reviews.ts'
-import { entries, entryOf } from './entries.ts'
+import { type Member, onAccountDeleted } from '../city/members.ts'
+import { countPieces, isValidOrder, type Order, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
+import { getById, type Id, perCity } from '../city/records.ts'
+import { pickNeighbour, scheduleAttempt } from '../goods/neighbours.ts'
+import { isOrderHandledByUser } from '../merchant/staff.ts'
+import { addReview } from '../orders/reviews.ts'
+import { findProviderEntry, providerEntries } from './providerEntries.ts'
 
 /** Something that a store does at people's homes, or a neighbour. */
 export interface Service {
@@ -142,7 +142,7 @@ const found: Row[] = [
   [18116, chen, '早晚遛狗', [53], [2, 25, '次'], 'dog-face_paw-prints_bone', '沿湖走四十分钟，大狗小狗都行。'],
 ]
 
-export const services = records(() =>
+export const services = perCity(() =>
   found.map(([id, owner, title, cates, [pricetype, price = 0, unit = ''], art, detail, more]): Service => {
     const [thumb, ...adv] = ['', '-2', '-3'].map((side) => `/pictures/goods/${art}${side}.png`)
     const priced = { pricetype, price, unit }
@@ -151,35 +151,35 @@ export const services = records(() =>
   }),
 )
 
-whenGone((city, mid) => {
-  const entry = entryOf(city, mid)
+onAccountDeleted((city, mid) => {
+  const entry = findProviderEntry(city, mid)
   if (!entry) return
   entry.state = 'refused'
-  for (const one of servicesBy(city, { entry: entry.id })) one.state = 'gone'
+  for (const one of getServicesByOwner(city, { entry: entry.id })) one.state = 'gone'
 })
 
-export const serviceOf = (city: City, id: Id) => byId(services(city), id, '项目已下架或被删除')
+export const getService = (city: City, id: Id) => getById(services(city), id, '项目已下架或被删除')
 
 /** Whose service it is: a store, or the entry of a neighbour. */
-export const ownerOf = (city: City, { store, entry }: Service) =>
-  store ? { store: city.store(store) } : { entry: entries(city).find(({ id }) => id === entry)! }
+export const getServiceOwner = (city: City, { store, entry }: Service) =>
+  store ? { store: city.store(store) } : { entry: providerEntries(city).find(({ id }) => id === entry)! }
 
 /** What somebody offers, on the shelf or not. */
-export const servicesBy = (city: City, { store, entry }: Pick<Service, 'store' | 'entry'>) =>
+export const getServicesByOwner = (city: City, { store, entry }: Pick<Service, 'store' | 'entry'>) =>
   services(city).filter((one) => one.state !== 'gone' && one.store === store && one.entry === entry)
 
 /** What customers find: stores can switch home services off. */
-export const onOffer = (city: City) =>
+export const getAvailableServices = (city: City) =>
   services(city).filter(
     ({ state, store }) => state === 'on' && (!store || city.stores.some(({ id, atHome }) => id === store && atHome)),
   )
 
 export const isServiceOrder = ({ plugin, handover }: Order) => plugin === 'housekeep' && handover === 'visit'
 
-export const soldOf = (city: City, { id }: Service) =>
+export const countSold = (city: City, { id }: Service) =>
   city.orders
-    .filter((order) => isServiceOrder(order) && order.about === id && order.paid && stands(order))
-    .reduce((sum, order) => sum + piecesOf(order), 0)
+    .filter((order) => isServiceOrder(order) && order.about === id && order.paid && isValidOrder(order))
+    .reduce((sum, order) => sum + countPieces(order), 0)
 
 interface Wish {
   id?: number
@@ -190,12 +190,12 @@ interface Wish {
 /** Orders a service. What has no price yet costs nothing before somebody has come. */
 export function orderService(city: City, buyer: Member, service: Service, { num = 1, ...wish }: Wish = {}) {
   const { id: about, store, entry, title: subject, thumb: picture, price } = service
-  const worker = entry && ownerOf(city, service).entry!.mid
+  const worker = entry && getServiceOwner(city, service).entry!.mid
   if (worker === buyer.mid) throw new Refusal('不能预约自己的服务')
   const address = wish.address ?? buyer.addresses[0]
   if (!address) throw new Refusal('请选择上门地址')
   const whole = { about, store, worker, subject, picture, num, price: price * num, address }
-  const order = place(city, buyer, {
+  const order = placeOrder(city, buyer, {
     plugin: 'housekeep',
     handover: 'visit',
     id: wish.id,
@@ -208,37 +208,37 @@ export function orderService(city: City, buyer: Member, service: Service, { num 
 }
 
 /** Somebody has come, and done what was ordered. */
-export function finish(city: City, order: Order) {
+export function finishServiceOrder(city: City, order: Order) {
   if (order.state !== 'toUse') throw new Refusal('这个订单现在不能完成')
   order.state = 'toReview'
   // Neighbours say what it was like; whoever uses the app says so themselves.
   if (city.member(order.buyer).token) return
-  city.later(minute, () => {
-    if (order.state === 'toReview') review(city, order, { stars: 5, text: '准时，干净，下次还找您。', pictures: [] })
+  city.schedule(minute, () => {
+    if (order.state === 'toReview') addReview(city, order, { stars: 5, text: '准时，干净，下次还找您。', pictures: [] })
   })
 }
 
-whenPaid('housekeep', (order, city) => {
+onOrderPaid('housekeep', (order, city) => {
   if (!isServiceOrder(order) || city.now() <= city.founded) return
-  city.later(2 * minute, () => {
-    if (order.state === 'toUse' && !isServed(city, order)) finish(city, order)
+  city.schedule(2 * minute, () => {
+    if (order.state === 'toUse' && !isOrderHandledByUser(city, order)) finishServiceOrder(city, order)
   })
 })
 
 /** Somebody has looked at a service. Its provider's first one soon finds a customer. */
-export function putOnOffer(city: City, service: Service) {
-  const { entry } = ownerOf(city, service)
+export function submitServiceForReview(city: City, service: Service) {
+  const { entry } = getServiceOwner(city, service)
   service.state = 'checking'
-  city.later(minute, () => {
+  city.schedule(minute, () => {
     if (service.state !== 'checking') return
     service.state = 'on'
     const isFirst = entry && !city.orders.some(({ worker }) => worker === entry.mid)
-    if (isFirst) soon(city, () => firstOrder(city, service, entry.mid))
+    if (isFirst) scheduleAttempt(city, () => firstOrder(city, service, entry.mid))
   })
 }
 
 function firstOrder(city: City, service: Service, provider: number) {
-  const buyer = neighbour(city, [provider])
+  const buyer = pickNeighbour(city, [provider])
   if (service.state !== 'on' || !buyer) return
   const order = orderService(city, buyer, service)
   if (!order.paid) pay(city, order, buyer, 'wechat')

@@ -1,7 +1,15 @@
-import type { Menus, Pages, Subjects } from '../city/area.ts'
-import { banner, buttons, keyed, menu, scene, search, title } from '../home/sections.ts'
-import { homeServices } from './listing.ts'
-import { serviceOf } from './services.ts'
+import type { Menus, Pages, ShareCards } from '../city/area.ts'
+import {
+  bannerSection,
+  keyed,
+  menuButtons,
+  menuSection,
+  sceneSlide,
+  searchSection,
+  titleSection,
+} from '../home/sections.ts'
+import { homeServicesSection } from './listing.ts'
+import { getService } from './services.ts'
 
 const homemaking = 'pages/subPages2/homemaking'
 
@@ -20,11 +28,11 @@ export const menus: Menus = {
 export const pages: Pages = {
   18: {
     title: '家政维修',
-    sections: (ask) => [
-      search('什么活要人搭把手？', 4, '#2f7d6d'),
-      banner(scene('street')),
-      menu(
-        buttons([
+    sections: (context) => [
+      searchSection('什么活要人搭把手？', 4, '#2f7d6d'),
+      bannerSection(sceneSlide('street')),
+      menuSection(
+        menuButtons([
           ['保洁', 'broom', `${homemaking}/homemakingMerchant/homemakingMerchant?onelevelid=1&title=保洁`],
           ['家电清洗', 'soap', `${homemaking}/homemakingMerchant/homemakingMerchant?onelevelid=2&title=家电清洗`],
           ['搬家', 'delivery-truck', `${homemaking}/homemakingMerchant/homemakingMerchant?onelevelid=3&title=搬家`],
@@ -40,8 +48,8 @@ export const pages: Pages = {
         ]),
         { rownum: '4', pagenum: '8' },
       ),
-      homeServices(ask),
-      title('都在这里', '店铺和邻居，一起比一比'),
+      homeServicesSection(context),
+      titleSection('都在这里', '店铺和邻居，一起比一比'),
       {
         id: 'options2',
         style: { marginBottom: 0, background: '#f7f7f7', selectBg: '#2f7d6d', defaultBg: '#5a6068' },
@@ -55,9 +63,9 @@ export const pages: Pages = {
   },
 }
 
-export const subjects: Subjects = {
+export const shareCards: ShareCards = {
   'pages/subPages2/homemaking/homemakingDetails/homemakingDetails': (city, id) => {
-    const { title, price, thumb, detail } = serviceOf(city, id)
+    const { title, price, thumb, detail } = getService(city, id)
     return { title, desc: detail, price, img: thumb }
   },
 }

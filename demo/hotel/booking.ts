@@ -1,30 +1,30 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cancel, endStay, place, whenPaid } from '../city/orders.ts'
-import { byId } from '../city/records.ts'
-import { codesOf, stillUsable, useCodes } from '../orders/codes.ts'
-import { fullReductions } from '../orders/terms.ts'
-import { keepPrice, orderOnce, tell } from '../orders/told.ts'
-import { shownRoom } from './finding.ts'
-import { billFor, freeRooms, periodOf, type Room, rooms, takenIn } from './rooms.ts'
-import { cancelTerms } from './stay.ts'
+import { cancel, onOrderPaid, placeOrder, refundDeposit } from '../city/orders.ts'
+import { getById } from '../city/records.ts'
+import { createExpiryCheck, getCodes, redeemCodes } from '../orders/codes.ts'
+import { checkQuotedPrice, orderOnce, rememberQuotedPrice } from '../orders/quotedPrices.ts'
+import { spendingDiscounts } from '../orders/terms.ts'
+import { calculateStayBill, countFreeRooms, getOverlappingOrders, parseStayPeriod, type Room, rooms } from './rooms.ts'
+import { serializeRoom } from './search.ts'
+import { getCancelTerms } from './stay.ts'
 
 /** What somebody wants to book, and what it costs; refused when there aren't so many rooms. */
-function wishOf(ask: Ask) {
-  const { city, fields } = ask
-  const guest = signedIn(ask)
-  const room = byId(rooms(city), fields.id, '没有找到这个房间')
+function wishOf(context: ActionContext) {
+  const { city, fields } = context
+  const guest = requireMember(context)
+  const room = getById(rooms(city), fields.id, '没有找到这个房间')
   if (!room.on) throw new Refusal('这个房间已经下架了')
-  const period = periodOf(city, room, fields)
+  const period = parseStayPeriod(city, room, fields)
   const num = Number(fields.num ?? 1)
   if (!Number.isInteger(num) || num < 1) throw new Refusal('预定数量最低1间')
-  const priced = billFor(city, guest, room, period, num, fields.creditstatus === '1')
+  const priced = calculateStayBill(city, guest, room, period, num, fields.creditstatus === '1')
   // What the guest hasn't paid for yet gives way to what they want now.
-  const taken = takenIn(city, room, period)
+  const taken = getOverlappingOrders(city, room, period)
   const given = taken.filter(({ buyer, state }) => buyer === guest.mid && state === 'unpaid')
-  const left = freeRooms(room, period, taken)
-  const free = freeRooms(
+  const left = countFreeRooms(room, period, taken)
+  const free = countFreeRooms(
     room,
     period,
     taken.filter((order) => !given.includes(order)),
@@ -35,7 +35,7 @@ function wishOf(ask: Ask) {
 const priceOf = ({ id, price, deposit }: Room) => [`room ${id}`, price + deposit] as const
 
 function amounts({ city, guest, room, num, units, deposit, bill }: ReturnType<typeof wishOf>) {
-  tell(city, guest, ...priceOf(room))
+  rememberQuotedPrice(city, guest, ...priceOf(room))
   const line = (title: string, money: number, count = 0, symbol = 0) => ({
     title,
     num: count,
@@ -54,38 +54,38 @@ function amounts({ city, guest, room, num, units, deposit, bill }: ReturnType<ty
 }
 
 /** Once a guest has left, the deposit goes back, and there is only something to say about it. */
-whenPaid('hotel', (order, city) => {
+onOrderPaid('hotel', (order, city) => {
   const { stay, store } = order
   if (!stay) return
   const leave = (city: City) => {
-    const free = codesOf(city, order).filter(({ state }) => state === 'free')
+    const free = getCodes(city, order).filter(({ state }) => state === 'free')
     if (order.state === 'toUse' && free.length)
-      useCodes(
+      redeemCodes(
         city,
         order,
         free.map(({ id }) => String(id)),
         city.store(store).owner,
         1,
       )
-    endStay(city, order)
+    refundDeposit(city, order)
   }
-  city.later(stay.end - city.now(), () => leave(city))
+  city.schedule(stay.end - city.now(), () => leave(city))
 })
 
 export default {
   hotel: {
-    submitOrder(ask) {
-      const wish = wishOf(ask)
+    submitOrder(context) {
+      const wish = wishOf(context)
       const { city, room, free, guest, points } = wish
       const { name: storename } = city.store(room.store)
-      const reduction = fullReductions[room.store]
+      const reduction = spendingDiscounts[room.store]
       return {
         setinfo: {
           tip_desc: `${room.kind === 3 ? '' : '14:00 后入住，12:00 前离店。\n'}入住请带身份证。`,
-          cancel_desc: cancelTerms(room.kind),
+          cancel_desc: getCancelTerms(room.kind),
           agreement: '<p>房间为您整晚保留。到店时请出示订单。</p><p>押金在退房时原路退回。</p>',
         },
-        roominfo: { ...shownRoom(room), storename, roomnum: String(free) },
+        roominfo: { ...serializeRoom(room), storename, roomnum: String(free) },
         disInfo: {
           ...amounts(wish),
           discountInfo: {
@@ -103,17 +103,17 @@ export default {
       }
     },
 
-    calculationDetails: (ask) => amounts(wishOf(ask)),
+    calculationDetails: (context) => amounts(wishOf(context)),
 
-    createOrder(ask) {
-      const order = orderOnce(ask, () => {
-        const { city, guest, room, period, num, free, given, bill, deposit } = wishOf(ask)
+    createOrder(context) {
+      const order = orderOnce(context, () => {
+        const { city, guest, room, period, num, free, given, bill, deposit } = wishOf(context)
         if (num > free) throw new Refusal(free ? `这几天只剩 ${free} 间了` : '这几天已经订满了，换个日子看看')
-        keepPrice(city, guest, ...priceOf(room))
-        const { thname: name, thmobile: mobile, remark } = ask.fields
+        checkQuotedPrice(city, guest, ...priceOf(room))
+        const { thname: name, thmobile: mobile, remark } = context.fields
         if (!name || !mobile) throw new Refusal('请填写住客姓名和电话')
         for (const order of given) cancel(city, order, guest)
-        return place(city, guest, {
+        return placeOrder(city, guest, {
           plugin: 'hotel',
           about: room.id,
           store: room.store,
@@ -129,8 +129,8 @@ export default {
           // Others want it, too.
           patience: hour / 2,
           available(order) {
-            byId(rooms(city), room.id, '这个房间已经没有了')
-            stillUsable(city)(order)
+            getById(rooms(city), room.id, '这个房间已经没有了')
+            createExpiryCheck(city)(order)
           },
         })
       })

@@ -1,37 +1,37 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { type Order, stands } from '../city/orders.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { isValidOrder, type Order } from '../city/orders.ts'
 import { rooms } from './rooms.ts'
-import { cancelFee } from './stay.ts'
+import { calculateCancelFee } from './stay.ts'
 
 test('whoever hasn’t paid for the last room yet can still book it for a night less', async () => {
-  const city = foundCity()
+  const city = createCity()
   const room = rooms(city).find(({ id }) => id === 19107)!
   const book = (nights: number) => {
     const starttime = city.now() / 1000 + 10 * 86_400
     const endtime = starttime + nights * 86_400
     const guest = { thname: '林夏', thmobile: '13800001001' }
-    return ask(city, '&p=hotel&do=createOrder', { id: room.id, starttime, endtime, ...guest })
+    return callAction(city, '&p=hotel&do=createOrder', { id: room.id, starttime, endtime, ...guest })
   }
   expect(await book(2)).toMatchObject({ errno: 0 })
   expect(await book(1)).toMatchObject({ errno: 0 })
   const orders = city.orders.filter(({ about, plugin }) => plugin === 'hotel' && about === room.id)
-  expect(orders.map(stands)).toEqual([false, true])
+  expect(orders.map(isValidOrder)).toEqual([false, true])
 })
 
 test('what a hotel keeps of two rooms leaves their deposit whole', () => {
   const stay = { start: 0, end: 86_400_000, kind: 1, deposit: 200 }
   const order = { stay, price: 870.73, lines: [{ price: 338, num: 2 }] } as Order
-  expect(cancelFee(order, stay.start, 2)).toBe(670.73)
+  expect(calculateCancelFee(order, stay.start, 2)).toBe(670.73)
 })
 
 test('a city lists its own hotels', async () => {
-  const city = foundCity()
+  const city = createCity()
   const found = async (aid: string) => {
     const [{ data: list }, { data: index }] = [
-      await ask(city, '&p=hotel&do=hotelList', { aid }),
-      await ask(city, '&p=hotel&do=hotelIndex', { aid }),
+      await callAction(city, '&p=hotel&do=hotelList', { aid }),
+      await callAction(city, '&p=hotel&do=hotelIndex', { aid }),
     ]
     return [list.list.length > 0, index.recommend.length > 0]
   }

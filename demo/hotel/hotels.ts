@@ -1,5 +1,5 @@
 import type { City } from '../city/city.ts'
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 import type { Store, StoreRow } from '../city/stores.ts'
 
 const house = { owner: 1010, hours: '00:00-24:00', hotel: true } as const
@@ -96,16 +96,16 @@ export const hotels: StoreRow[] = [
 
 /** What a house offers to everybody who stays there. */
 const facilities = ['免费停车', '无线网络', '行李寄存', '早餐厅', '电梯']
-export const facilitiesOf = ({ id, score }: Store) =>
+export const getFacilities = ({ id, score }: Store) =>
   facilities
     .filter((_, at) => score > 0 && (id + at) % 3 > 0)
     .map((title, at) => ({ title, image: `/pictures/icons/hotel/choose.png?${at}` }))
 
 /** Of the hotel at the lake there is more to see than pictures. */
-export const films: Record<number, { videourl: string; panorama: string }> = {
+export const hotelVideos: Record<number, { videourl: string; panorama: string }> = {
   10: { videourl: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=summer' },
 }
 
 /** What the operators recommend on the page of hotels. */
-const recommended = records(() => [10, 9, 19002, 19003])
-export const recommendedIn = (city: City) => recommended(city).map((id) => city.store(id))
+const recommended = perCity(() => [10, 9, 19002, 19003])
+export const getRecommendedHotels = (city: City) => recommended(city).map((id) => city.store(id))

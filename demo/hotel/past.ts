@@ -1,12 +1,12 @@
 import { day } from '../city/calendar.ts'
-import { pay, place } from '../city/orders.ts'
-import type { Past } from '../city/past.ts'
-import { byId } from '../city/records.ts'
-import { review } from '../orders/reviews.ts'
-import { billFor, overnight, rooms } from './rooms.ts'
+import { pay, placeOrder } from '../city/orders.ts'
+import type { PastEvent } from '../city/past.ts'
+import { getById } from '../city/records.ts'
+import { addReview } from '../orders/reviews.ts'
+import { calculateStayBill, createStayPeriod, rooms } from './rooms.ts'
 
 /** Somebody booked a room some days ahead, for so many nights. */
-const booked = (
+const pastStay = (
   id: number,
   ago: number,
   mid: number,
@@ -14,14 +14,14 @@ const booked = (
   ahead: number,
   nights: number,
   said?: string,
-): Past[] => [
+): PastEvent[] => [
   [
     ago,
     (city) => {
-      const [guest, wanted] = [city.member(mid), byId(rooms(city), room, '')]
-      const stay = overnight(city.now() + ahead * day, nights)
-      const { bill, deposit } = billFor(city, guest, wanted, stay, 1, false)
-      const order = place(city, guest, {
+      const [guest, wanted] = [city.member(mid), getById(rooms(city), room, '')]
+      const stay = createStayPeriod(city.now() + ahead * day, nights)
+      const { bill, deposit } = calculateStayBill(city, guest, wanted, stay, 1, false)
+      const order = placeOrder(city, guest, {
         id,
         plugin: 'hotel',
         about: room,
@@ -37,14 +37,14 @@ const booked = (
       })
       pay(city, order, guest, 'wechat')
       if (said)
-        city.later((ahead + nights + 1) * day, () => review(city, order, { stars: 5, text: said, pictures: [] }))
+        city.schedule((ahead + nights + 1) * day, () => addReview(city, order, { stars: 5, text: said, pictures: [] }))
     },
   ],
 ]
 
-export const past: Past[] = [
-  ...booked(19401, 40, 1004, 19101, 2, 2, '早上拉开窗帘，湖就在床边上。前台记得每个人的名字。'),
-  ...booked(19402, 25, 1013, 19105, 1, 1, '灯塔的光每十二秒来一次，数着数着就睡着了。'),
-  ...booked(19403, 12, 1001, 19105, 3, 2),
-  ...booked(19404, 1, 1006, 19106, 1, 3),
+export const past: PastEvent[] = [
+  ...pastStay(19401, 40, 1004, 19101, 2, 2, '早上拉开窗帘，湖就在床边上。前台记得每个人的名字。'),
+  ...pastStay(19402, 25, 1013, 19105, 1, 1, '灯塔的光每十二秒来一次，数着数着就睡着了。'),
+  ...pastStay(19403, 12, 1001, 19105, 3, 2),
+  ...pastStay(19404, 1, 1006, 19106, 1, 3),
 ]

@@ -1,11 +1,11 @@
 import { Refusal } from '../city/actions.ts'
-import { day, dayText, hour, timeAt } from '../city/calendar.ts'
+import { day, formatDate, hour, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { type Bill, freePoints, type Order, stands } from '../city/orders.ts'
-import { records } from '../city/records.ts'
-import { fullReductions } from '../orders/terms.ts'
+import { roundToCents } from '../city/money.ts'
+import { type Bill, getAvailablePoints, isValidOrder, type Order } from '../city/orders.ts'
+import { perCity } from '../city/records.ts'
+import { spendingDiscounts } from '../orders/terms.ts'
 
 /** A kind of room that a hotel lets, with all that its owner says of it. */
 export interface Room {
@@ -31,15 +31,15 @@ export interface Room {
   remind: string
   /** Of a suite: rooms, halls, baths and kitchens. */
   suite?: number[]
-  /** Ids of `services` and `fittings`. */
+  /** Ids of `roomServices` and `roomFittings`. */
   services: number[]
   fittings: number[]
 }
 
 const tags = (first: number, ...titles: string[]) =>
   titles.map((title, at) => ({ id: first + at, title, image: '/pictures/icons/hotel/choose.png' }))
-export const services = tags(1, '叫醒服务', '免费矿泉水', '延迟退房', '接站', '宠物同住')
-export const fittings = tags(11, '空调', '热水淋浴', '浴缸', '吹风机', '电视', '书桌')
+export const roomServices = tags(1, '叫醒服务', '免费矿泉水', '延迟退房', '接站', '宠物同住')
+export const roomFittings = tags(11, '空调', '热水淋浴', '浴缸', '吹风机', '电视', '书桌')
 
 type Row = [store: number, kind: number, name: string, price: number, count: number, size: number, more?: Partial<Room>]
 const rows: Row[] = [
@@ -97,12 +97,13 @@ const found = (): Room[] =>
       ...more,
     }
   })
-export const rooms = records(found)
+export const rooms = perCity(found)
 
-export const roomsOf = (city: City, store: number) => rooms(city).filter((room) => room.store === store && room.on)
+export const getAvailableRooms = (city: City, store: number) =>
+  rooms(city).filter((room) => room.store === store && room.on)
 /** For a night, unless rooms are let by the hour alone. */
-export function lowestPrice(city: City, store: number) {
-  const all = roomsOf(city, store)
+export function getLowestRoomPrice(city: City, store: number) {
+  const all = getAvailableRooms(city, store)
   const nightly = all.filter(({ kind }) => kind !== 3)
   return Math.min(...(nightly.length ? nightly : all).map(({ price }) => price))
 }
@@ -114,19 +115,19 @@ export interface Period {
 }
 
 /** The orders that take some of a room in that time. */
-export const takenIn = (city: City, room: Room, { start, end }: Period) =>
+export const getOverlappingOrders = (city: City, room: Room, { start, end }: Period) =>
   city.orders.filter(
     (order) =>
       order.plugin === 'hotel' &&
       order.about === room.id &&
-      stands(order) &&
+      isValidOrder(order) &&
       order.stay &&
       order.stay.start < end &&
       order.stay.end > start,
   )
 
 /** How many of a room are free all the time. */
-export function freeRooms(room: Room, { start, end }: Period, taken: Order[]) {
+export function countFreeRooms(room: Room, { start, end }: Period, taken: Order[]) {
   const step = room.kind === 3 ? 10 * 60_000 : day
   const moments = Array.from({ length: Math.ceil((end - start) / step) }, (_, at) => start + at * step)
   const busy = moments.map((moment) =>
@@ -136,23 +137,23 @@ export function freeRooms(room: Room, { start, end }: Period, taken: Order[]) {
 }
 
 /** Who stays for so many nights comes at two in the afternoon, and leaves at noon. */
-export function overnight(arrival: number, nights: number): Period {
-  const noon = timeAt(dayText(arrival), '12:00')
+export function createStayPeriod(arrival: number, nights: number): Period {
+  const noon = toTimestamp(formatDate(arrival), '12:00')
   return { start: noon + 2 * hour, end: noon + nights * day }
 }
 
 /** Reads when a guest comes and leaves, which pages send in seconds: hours, or days for a room by the night. */
-export function periodOf(city: City, room: Room, { starttime, endtime }: Record<string, string>): Period {
+export function parseStayPeriod(city: City, room: Room, { starttime, endtime }: Record<string, string>): Period {
   const [start, end] = [Number(starttime) * 1000, Number(endtime) * 1000]
   if (!(start > 0 && end > start)) throw new Refusal('请选择入住和离店时间')
   if (start < city.now() - day || end - start > 90 * day) throw new Refusal('请重新选择入住日期')
-  if (room.kind !== 3) return overnight(start, Math.ceil((end - start) / day))
+  if (room.kind !== 3) return createStayPeriod(start, Math.ceil((end - start) / day))
   if (end - start > day) throw new Refusal('钟点房最长可订一天')
   return { start, end }
 }
 
 /** What a stay costs: nights or hours begun, rooms, the deposit, and what is taken off. */
-export function billFor(
+export function calculateStayBill(
   city: City,
   guest: Member,
   room: Room,
@@ -161,13 +162,13 @@ export function billFor(
   withPoints: boolean,
 ) {
   const units = Math.ceil((end - start) / (room.kind === 3 ? day / 24 : day) - 0.001)
-  const goods = cents(room.price * units * num)
-  const points = Math.max(0, Math.min(freePoints(city, guest), Math.floor(goods * 10)))
-  const pointsOff = withPoints ? cents(points / 100) : 0
+  const goods = roundToCents(room.price * units * num)
+  const points = Math.max(0, Math.min(getAvailablePoints(city, guest), Math.floor(goods * 10)))
+  const pointsOff = withPoints ? roundToCents(points / 100) : 0
   const deposit = room.deposit * num
   const whole = goods + deposit - pointsOff
   // The order sheet names the tier that what is left to pay still reaches.
-  const fullOff = fullReductions[room.store]?.tiers.find(([from, off]) => whole - off >= from)?.[1] ?? 0
+  const fullOff = spendingDiscounts[room.store]?.tiers.find(([from, off]) => whole - off >= from)?.[1] ?? 0
   const bill: Bill = {
     goods,
     freight: 0,
@@ -178,7 +179,7 @@ export function billFor(
     pointsOff,
     fullOff,
     pointsUsed: withPoints ? points : 0,
-    total: cents(whole - fullOff),
+    total: roundToCents(whole - fullOff),
   }
   return { bill, units, points, deposit }
 }

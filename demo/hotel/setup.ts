@@ -1,5 +1,5 @@
 import type { Menus, Pages } from '../city/area.ts'
-import { banner, goods, pictures, scene, storesNear } from '../home/sections.ts'
+import { bannerSection, getNearbyStorePictures, goodsSection, picturesSection, sceneSlide } from '../home/sections.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
@@ -14,11 +14,11 @@ export const menus: Menus = {
 export const pages: Pages = {
   7: {
     title: '住一晚',
-    sections: (ask) => [
-      banner(scene('harbour', 'pagesA/hotelhomepage/hotelhomepage')),
-      pictures(storesNear(ask, '5', 4), 2),
-      goods(ask, 'groupon_goods3', 'groupon', 4, '5'),
-      goods(ask, 'rush_goods3', 'rush', 4, '5'),
+    sections: (context) => [
+      bannerSection(sceneSlide('harbour', 'pagesA/hotelhomepage/hotelhomepage')),
+      picturesSection(getNearbyStorePictures(context, '5', 4), 2),
+      goodsSection(context, 'groupon_goods3', 'groupon', 4, '5'),
+      goodsSection(context, 'rush_goods3', 'rush', 4, '5'),
     ],
   },
 }

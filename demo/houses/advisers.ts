@@ -61,7 +61,7 @@ const rows: Row[] = [
   { id: 20024, store: 20002, name: '老秦', art: 'old-man-light', areaid: 331304, tags: '', phone: '', about: '' },
 ]
 
-export const foundAdvisers = () =>
+export const createFirstAdvisers = () =>
   rows.map(
     ({ art, tags, ...row }): Adviser => ({
       qq: '',

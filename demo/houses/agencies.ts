@@ -2,7 +2,7 @@ import type { MemberRow } from '../city/members.ts'
 import type { StoreRow } from '../city/stores.ts'
 
 /** Who runs them. */
-export const agents: MemberRow[] = [
+export const agencyOwners: MemberRow[] = [
   {
     mid: 20001,
     name: '宋望',

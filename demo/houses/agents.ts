@@ -1,10 +1,10 @@
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
-import { newId, pageOf } from '../city/records.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
+import { newId, paginate } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
-import { atWork } from '../merchant/staff.ts'
-import { found, handIn, profiles } from '../stores/profiles.ts'
-import { listings } from './register.ts'
+import { requireDuty } from '../merchant/staff.ts'
+import { createStoreProfile, getStoreProfiles, submitStoreForReview } from '../stores/profiles.ts'
+import { listings } from './data.ts'
 import { visits } from './visits.ts'
 
 const houses = 'pages/subPages2/houseproperty'
@@ -21,15 +21,15 @@ const tools = [
 ]
 
 /** Who has looked at somebody's homes, or at an agency's. */
-function getHistory(ask: Ask) {
-  const { city, fields } = ask
-  const { mid } = signedIn(ask)
-  const store = fields.storeid ? atWork(ask, fields.storeid, 'look').store.id : 0
+function getHistory(context: ActionContext) {
+  const { city, fields } = context
+  const { mid } = requireMember(context)
+  const store = fields.storeid ? requireDuty(context, fields.storeid, 'look').store.id : 0
   const own = listings(city).filter((one) => one.store === store && (store || one.member === mid))
   const looks = visits(city)
     .filter(({ member, house }) => member !== mid && own.some(({ id }) => id === house))
     .sort((one, other) => other.begun - one.begun)
-  const { rows, pages } = pageOf(looks, fields.page)
+  const { rows, pages } = paginate(looks, fields.page)
   return {
     list: rows.map(({ member, house, begun, ended = begun }) => {
       const { avatar, nickname, mobile, card } = city.member(member)
@@ -38,7 +38,7 @@ function getHistory(ask: Ask) {
       return {
         avatar,
         nickname,
-        uptime: minuteText(begun),
+        uptime: formatDateTime(begun),
         min: Math.floor(stay / 60),
         sec: stay % 60,
         // Holders of the card aren't called.
@@ -55,14 +55,14 @@ function getHistory(ask: Ask) {
 }
 
 /** An agency is checked like any other store. */
-function createStore(ask: Ask) {
-  const { city, fields } = ask
-  const { mid } = signedIn(ask)
+function createStore(context: ActionContext) {
+  const { city, fields } = context
+  const { mid } = requireMember(context)
   const { storename: name, name: leader, mobile, address, logo = '', album = '' } = fields
   if (!name || !leader || !mobile || !address) throw new Refusal('请填写商家名称、店长、电话和地址')
   const areaid = Number(fields.current_area || fields.current_city)
   if (!areaid) throw new Refusal('请选择所在地区')
-  if (profiles(city).some(({ store }) => store.owner === mid && store.name === name)) {
+  if (getStoreProfiles(city).some(({ store }) => store.owner === mid && store.name === name)) {
     throw new Refusal('您已经提交过这家店，请到我的店铺查看')
   }
   const pictures = album.split(',').filter(Boolean)
@@ -79,7 +79,7 @@ function createStore(ask: Ask) {
   }
   const store: Store = {
     ...nothingYet,
-    id: newId(profiles(city).map((one) => one.store)),
+    id: newId(getStoreProfiles(city).map((one) => one.store)),
     name,
     owner: mid,
     cate: 307,
@@ -91,16 +91,16 @@ function createStore(ask: Ask) {
     hours: '09:00-18:00',
     score: 5,
   }
-  const profile = found(store, city)
-  profiles(city).push(profile)
-  handIn(city, profile)
+  const profile = createStoreProfile(store, city)
+  getStoreProfiles(city).push(profile)
+  submitStoreForReview(city, profile)
   return new Success('提交成功，请等待审核')
 }
 
 export default {
   house: {
-    my(ask) {
-      const { avatar, nickname } = signedIn(ask)
+    my(context) {
+      const { avatar, nickname } = requireMember(context)
       const user_set = tools.map(([title, link, art]) => ({ title, link, icon: `/pictures/logos/${art}.png` }))
       return { avatar, nickname, user_set, storeStatus: 1 }
     },

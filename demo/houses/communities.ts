@@ -260,7 +260,7 @@ const rows: Row[] = [
   },
 ]
 
-export const foundCommunities = () =>
+export const createFirstCommunities = () =>
   rows.map(
     ({ tags, says, ...row }): Community => ({
       construction: 1 + (row.id % 4 === 0 ? 3 : 0),

@@ -1,21 +1,39 @@
-import { changeFavourite, favouritesOf, keptBy } from '../account/favourites.ts'
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { dayText } from '../city/calendar.ts'
-import { holdsCard } from '../city/members.ts'
-import { constructions, decorations, labelLists } from './labels.ts'
-import { isOwn } from './publishing.ts'
-import { adviserOf, communityOf, type Kind, type Listing, listingOf, listings, listOf, modelsOf } from './register.ts'
-import { adviserRow, areaName, cityOf, galleries, houseRow, labelsOf, pictures, statusOf } from './rows.ts'
-import { visit, visits } from './visits.ts'
+import { countFavourites, getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { formatDate } from '../city/calendar.ts'
+import { hasMembershipCard } from '../city/members.ts'
+import {
+  getAdviser,
+  getCommunity,
+  getFlatTypes,
+  getListing,
+  type Listing,
+  type ListingKind,
+  listings,
+  splitList,
+} from './data.ts'
+import { buildingTypes, decorations, labelLists } from './labels.ts'
+import {
+  galleryFields,
+  getCityId,
+  getListingLabels,
+  getListingPictures,
+  getListingStatus,
+  getRegionName,
+  toAdviserListItem,
+  toHouseListItem,
+} from './listItems.ts'
+import { isOwnListing } from './publishing.ts'
+import { startVisit, visits } from './visits.ts'
 
-const dateOf = (seconds?: string) => (seconds ? dayText(Number(seconds) * 1000) : '')
+const dateOf = (seconds?: string) => (seconds ? formatDate(Number(seconds) * 1000) : '')
 const titleOf = (list: { id: number; title: string }[], id: string) =>
   list.find((one) => String(one.id) === id)?.title ?? ''
 
 /** Flats of a project by their number of rooms. */
 function flats(home: Listing) {
   const groups: Record<string, object[]> = {}
-  for (const model of modelsOf(home)) {
+  for (const model of getFlatTypes(home)) {
     const rooms = model.room || 0
     groups[rooms] ??= []
     groups[rooms].push(model)
@@ -23,37 +41,37 @@ function flats(home: Listing) {
   return groups
 }
 
-function houseInfo(ask: Ask) {
-  const { city, fields, member, address } = ask
-  const home = listingOf(city, fields.house_id)
-  const own = isOwn(city, home, (fields.editflag ? signedIn(ask) : member)?.mid)
+function houseInfo(context: ActionContext) {
+  const { city, fields, member, address } = context
+  const home = getListing(city, fields.house_id)
+  const own = isOwnListing(city, home, (fields.editflag ? requireMember(context) : member)?.mid)
   if (home.state !== 'on' && !own) throw new Refusal('房源不存在或已下架')
   if (fields.editflag && !own) throw new Refusal('这不是您发布的房源')
-  if (home.membersOnly && !(own && fields.editflag) && !(member && holdsCard(member, city.now()))) {
+  if (home.membersOnly && !(own && fields.editflag) && !(member && hasMembershipCard(member, city.now()))) {
     throw new Refusal('房源详细信息仅会员可查看,请开通会员', { tocard: 1 })
   }
-  if (!fields.editflag) visit(ask, home.id)
+  if (!fields.editflag) startVisit(context, home.id)
   const { form, kind, store, id } = home
-  const community = form.apartment_id ? communityOf(city, form.apartment_id) : undefined
+  const community = form.apartment_id ? getCommunity(city, form.apartment_id) : undefined
   const models = flats(home)
   return {
     house: {
       ...form,
       id,
-      status: statusOf(home, city.now()),
+      status: getListingStatus(home, city.now()),
       releasetype: store ? '2' : '1',
-      label_list: labelsOf(home),
+      label_list: getListingLabels(home),
       renting_ids: undefined,
-      images: pictures(home),
-      ...Object.fromEntries(galleries.map((name) => [name, listOf(form[name])])),
+      images: getListingPictures(home),
+      ...Object.fromEntries(galleryFields.map((name) => [name, splitList(form[name])])),
       panorama: form.panorama && !fields.editflag ? new URL(form.panorama, address).href : form.panorama,
       start_time: dateOf(form.start_time),
       delivery_time: dateOf(form.delivery_time),
       decoration: titleOf(decorations, form.decoration_id),
-      house_type_text: titleOf(constructions, form.house_type),
+      house_type_text: titleOf(buildingTypes, form.house_type),
       ...(kind === 1 && { house_model: Object.keys(models).length ? models : '' }),
     },
-    adviser: home.advisers.map((one) => adviserRow(adviserOf(city, one))),
+    adviser: home.advisers.map((one) => toAdviserListItem(getAdviser(city, one))),
     apartment: community
       ? {
           id: community.id,
@@ -64,7 +82,7 @@ function houseInfo(ask: Ask) {
           green_rate: community.facts.green_rate ?? null,
         }
       : false,
-    is_collection: favouritesOf(city, member, 'house').includes(id) ? 1 : 0,
+    is_collection: getFavouriteIds(city, member, 'house').includes(id) ? 1 : 0,
   }
 }
 
@@ -74,8 +92,8 @@ export default {
   house: {
     houseInfo,
 
-    endConsult(ask) {
-      const { city, fields, member } = ask
+    endConsult(context) {
+      const { city, fields, member } = context
       // Whoever comes back to the page still looks: the last end counts.
       const look = visits(city).findLast((one) => one.member === member?.mid && String(one.house) === fields.house_id)
       if (look) look.ended = city.now()
@@ -83,66 +101,66 @@ export default {
 
     /** What a card that leads to a home says of it. */
     share({ city, fields }) {
-      const { title, address, cover_image } = listingOf(city, fields.house_id).form
+      const { title, address, cover_image } = getListing(city, fields.house_id).form
       return { title, desc: address, url: fields.url, logo: cover_image }
     },
 
-    collection(ask) {
-      const kind = favouriteKinds[Number(ask.fields.type) as keyof typeof favouriteKinds] ?? 'house'
-      const kept = changeFavourite(ask.city, signedIn(ask), kind, Number(ask.fields.cid))
+    collection(context) {
+      const kind = favouriteKinds[Number(context.fields.type) as keyof typeof favouriteKinds] ?? 'house'
+      const kept = toggleFavourite(context.city, requireMember(context), kind, Number(context.fields.cid))
       return new Success(kept ? '收藏成功' : '取消收藏成功')
     },
 
     labelList: ({ fields: { type } }) => ({
       label: labelLists[type] ?? [],
-      construction: constructions,
+      construction: buildingTypes,
       decoration: decorations,
     }),
 
-    getHouseModel: ({ city, fields }) => flats(listingOf(city, fields.house_id)),
+    getHouseModel: ({ city, fields }) => flats(getListing(city, fields.house_id)),
 
     apartmentInfo({ city, fields, member, address }) {
-      const community = communityOf(city, fields.id)
+      const community = getCommunity(city, fields.id)
       const { id, areaid, built, price, construction, panorama } = community
-      const onOffer = (kind: Kind) =>
+      const onOffer = (kind: ListingKind) =>
         listings(city).filter(
           (home) => home.kind === kind && home.state === 'on' && home.form.apartment_id === String(id),
         ).length
       return {
         ...community.facts,
         name: community.name,
-        areainfo: `${areaName(cityOf(areaid))} ${areaName(areaid)}`,
+        areainfo: `${getRegionName(getCityId(areaid))} ${getRegionName(areaid)}`,
         cover_images: community.pictures,
         cover_video: community.video,
         panorama: panorama && new URL(panorama, address).href,
-        collectionflag: favouritesOf(city, member, 'community').includes(id),
-        collectionnum: keptBy(city, 'community', id),
+        collectionflag: getFavouriteIds(city, member, 'community').includes(id),
+        collectionnum: countFavourites(city, 'community', id),
         averageprice: price,
-        create_time: dayText(city.founded),
+        create_time: formatDate(city.founded),
         newnum: onOffer(1),
         oldnum: onOffer(2),
         rennum: onOffer(3),
         address: community.address,
         construction_time: built || '',
-        construction: titleOf(constructions, String(construction)),
+        construction: titleOf(buildingTypes, String(construction)),
         phone: community.phone,
         describe: community.about,
       }
     },
 
-    adviserInfo(ask) {
-      const { city, fields, member } = ask
-      const adviser = adviserOf(city, fields.adviser_id)
-      visit(ask, adviser.id)
+    adviserInfo(context) {
+      const { city, fields, member } = context
+      const adviser = getAdviser(city, fields.adviser_id)
+      startVisit(context, adviser.id)
       const { id, about, qq, wechat } = adviser
-      const offered = (kind: Kind) =>
+      const offered = (kind: ListingKind) =>
         listings(city)
           .filter((home) => home.kind === kind && home.state === 'on' && home.advisers.includes(id))
-          .map((home) => houseRow(city, home))
+          .map((home) => toHouseListItem(city, home))
       const code = (text: string) => text && `/pictures/code.svg?text=${encodeURIComponent(text)}`
       return {
         adviser: {
-          ...adviserRow(adviser),
+          ...toAdviserListItem(adviser),
           describe: about,
           new_house: offered(1),
           old_house: offered(2),
@@ -152,7 +170,7 @@ export default {
           wechat,
           wechat_qrcode_image: code(wechat),
         },
-        is_collection: favouritesOf(city, member, 'adviser').includes(id) ? 1 : 0,
+        is_collection: getFavouriteIds(city, member, 'adviser').includes(id) ? 1 : 0,
       }
     },
   },

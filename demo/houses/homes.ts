@@ -1,8 +1,8 @@
 import { day } from '../city/calendar.ts'
-import { foundAdvisers } from './advisers.ts'
-import { foundCommunities, regionFields } from './communities.ts'
+import { createFirstAdvisers } from './advisers.ts'
+import { createFirstCommunities, regionFields } from './communities.ts'
+import type { Listing } from './data.ts'
 import { labelLists } from './labels.ts'
-import type { Listing } from './register.ts'
 
 /** "3 2 1 2": bedrooms, living rooms, kitchens, bathrooms. */
 const rooms = (text: string) => {
@@ -162,9 +162,9 @@ const midnight = (time: number) => String(Math.floor(time / day) * (day / 1000))
 
 const views = (id: number, ...names: string[]) => names.map((view) => `/pictures/homes/${view}-${id}.png`).join()
 
-export function foundHomes(now: number): Listing[] {
-  const communities = foundCommunities()
-  const advisers = foundAdvisers()
+export function createFirstListings(now: number): Listing[] {
+  const communities = createFirstCommunities()
+  const advisers = createFirstAdvisers()
 
   const homesIn = new Map<number, number>()
   /** Homes of a community lie around its middle, so that a map can show each of them. */

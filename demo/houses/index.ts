@@ -1,5 +1,5 @@
 import type { Area } from '../city/area.ts'
-import { agencies, agents as members } from './agencies.ts'
+import { agencies, agencyOwners as members } from './agencies.ts'
 import agents from './agents.ts'
 import details from './details.ts'
 import publishing from './publishing.ts'

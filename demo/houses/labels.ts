@@ -2,7 +2,7 @@
 const numbered = (first: number, titles: string) => titles.split(' ').map((title, at) => ({ id: first + at, title }))
 
 /** Kinds of building; the first three are told by their number alone. */
-export const constructions = numbered(1, '住宅 商铺 写字楼 公寓 别墅')
+export const buildingTypes = numbered(1, '住宅 商铺 写字楼 公寓 别墅')
 export const decorations = numbered(20, '毛坯 简装 精装 豪装')
 
 const pictures = ['snowflake', 'basket', 'television', 'bed', 'shower', 'pot-of-food', 'elevator', 'automobile']
@@ -20,7 +20,7 @@ export const labelLists: Record<string, { id: number; title: string; image?: str
 }
 
 /** The labels that a listing names by their ids: "61,63". */
-export const labelsNamed = (ids = '') =>
+export const findLabels = (ids = '') =>
   ids.split(',').flatMap(
     (id) =>
       Object.values(labelLists)

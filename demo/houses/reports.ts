@@ -1,8 +1,8 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { day, hour, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { newId, pageOf, records } from '../city/records.ts'
-import { communityOf, listingOf } from './register.ts'
+import { newId, paginate, perCity } from '../city/records.ts'
+import { getCommunity, getListing } from './data.ts'
 
 /** What somebody finds wrong with a home, or with a community, which is kind 4. */
 interface Report {
@@ -33,7 +33,7 @@ const rows: Row[] = [
   [2, 20212, '重复发布', '同一套房看到两次。', '已删除重复的一条。'],
   [4, 20005, '停车费涨了', '现在每月 300。', ''],
 ]
-const reports = records((city): Report[] =>
+const reports = perCity((city): Report[] =>
   rows.map(([kind, about, title, text, answer = null], at) => ({
     id: 20601 + at,
     member: 1001,
@@ -51,10 +51,10 @@ const reports = records((city): Report[] =>
 function subject(city: City, { kind, about }: Report) {
   try {
     if (kind === '4') {
-      const { name, pictures } = communityOf(city, about)
+      const { name, pictures } = getCommunity(city, about)
       return { house_title: name, house_image: pictures[0] ?? '' }
     }
-    const { title, cover_image } = listingOf(city, about).form
+    const { title, cover_image } = getListing(city, about).form
     return { house_title: title, house_image: cover_image }
   } catch {
     return { house_title: '', house_image: '' }
@@ -63,9 +63,9 @@ function subject(city: City, { kind, about }: Report) {
 
 export default {
   house: {
-    submitFeedback(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    submitFeedback(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       if (!fields.title || !fields.describe) throw new Refusal('请填写标题和内容')
       const report: Report = {
         id: newId(reports(city)),
@@ -79,16 +79,16 @@ export default {
         answer: null,
       }
       reports(city).unshift(report)
-      city.later(hour, () => {
+      city.schedule(hour, () => {
         report.answer = '我们已经核实，谢谢您的提醒。'
       })
     },
 
-    feedbackList(ask) {
-      const { city } = ask
-      const { mid } = signedIn(ask)
+    feedbackList(context) {
+      const { city } = context
+      const { mid } = requireMember(context)
       const own = reports(city).filter(({ member }) => member === mid)
-      const { rows, pages } = pageOf(own, ask.fields.page)
+      const { rows, pages } = paginate(own, context.fields.page)
       return {
         list: rows.map((report) => ({
           ...subject(city, report),

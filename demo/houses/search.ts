@@ -1,48 +1,53 @@
-import { favouritesOf } from '../account/favourites.ts'
-import { type Actions, type Ask, signedIn } from '../city/actions.ts'
-import { isWithin } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
-import { constructions } from './labels.ts'
-import { ownList } from './publishing.ts'
-import { advisers, communities, type Kind, type Listing, listings, modelsOf } from './register.ts'
-import { adviserRow, communityRow, houseRow, priceOf, sizeOf } from './rows.ts'
-import { historyOf } from './visits.ts'
+import { getFavouriteIds } from '../account/favourites.ts'
+import { type ActionContext, type Actions, requireMember } from '../city/actions.ts'
+import { isInRegion } from '../city/places.ts'
+import { paginate } from '../city/records.ts'
+import { advisers, communities, getFlatTypes, type Listing, type ListingKind, listings } from './data.ts'
+import { buildingTypes } from './labels.ts'
+import { getFloorSpace, getTotalPrice, toAdviserListItem, toCommunityListItem, toHouseListItem } from './listItems.ts'
+import { getOwnListings } from './publishing.ts'
+import { getVisitHistory } from './visits.ts'
 
 /** The city that the user looks at. */
-const cityOf = ({ city, fields: { aid } }: Ask) => (city.agents.find((one) => one.aid === aid) ?? city.agents[0]).areaid
+const cityOf = ({ city, fields: { aid } }: ActionContext) =>
+  (city.agents.find((one) => one.aid === aid) ?? city.agents[0]).areaid
 
 /** Some cities have no districts. */
 const areaOf = ({ form }: Listing) => form.current_area || form.current_city
 
 /** How many homes of a kind are on offer there. */
-export const countHomes = (ask: Ask, kind: Kind) =>
-  listings(ask.city).filter((home) => home.kind === kind && home.state === 'on' && isWithin(areaOf(home), cityOf(ask)))
-    .length
+export const countHomes = (context: ActionContext, kind: ListingKind) =>
+  listings(context.city).filter(
+    (home) => home.kind === kind && home.state === 'on' && isInRegion(areaOf(home), cityOf(context)),
+  ).length
 
 /** The narrowest region that a request names; without one all of the city. */
-const regionOf = (ask: Ask) => {
-  const { current_province, current_city, current_area } = ask.fields
-  return current_area || current_city || current_province || cityOf(ask)
+const regionOf = (context: ActionContext) => {
+  const { current_province, current_city, current_area } = context.fields
+  return current_area || current_city || current_province || cityOf(context)
 }
 
 /** Bounds as people type them are ten thousands of yuan, also where the lists name yuan. */
-const yuan = (kind: Kind, bound: string) => Number(bound) * (kind !== 3 && Number(bound) < 10_000 ? 10_000 : 1)
+const yuan = (kind: ListingKind, bound: string) => Number(bound) * (kind !== 3 && Number(bound) < 10_000 ? 10_000 : 1)
 /** What the bands of floor space end with. */
 const bands: Record<string, number> = { 20: 50, 50: 70, 70: 90, 90: 100 }
 
 const orders: Record<string, (one: Listing, other: Listing) => number> = {
   2: (one, other) => other.since - one.since,
-  3: (one, other) => priceOf(one) - priceOf(other),
-  4: (one, other) => priceOf(other) - priceOf(one),
-  5: (one, other) => priceOf(one) / sizeOf(one) - priceOf(other) / sizeOf(other),
-  6: (one, other) => sizeOf(other) - sizeOf(one),
+  3: (one, other) => getTotalPrice(one) - getTotalPrice(other),
+  4: (one, other) => getTotalPrice(other) - getTotalPrice(one),
+  5: (one, other) => getTotalPrice(one) / getFloorSpace(one) - getTotalPrice(other) / getFloorSpace(other),
+  6: (one, other) => getFloorSpace(other) - getFloorSpace(one),
 }
 
-function fits(home: Listing, { title, min_price, max_price, architecture_size, model_room, ...fields }: Ask['fields']) {
+function fits(
+  home: Listing,
+  { title, min_price, max_price, architecture_size, model_room, ...fields }: ActionContext['fields'],
+) {
   const { form, kind } = home
-  const price = priceOf(home)
-  const sizes = [sizeOf(home), ...modelsOf(home).map((model) => Number(model.architecture_size))]
-  const rooms = modelsOf(home).map(({ room }) => Math.min(Number(room), 5))
+  const price = getTotalPrice(home)
+  const sizes = [getFloorSpace(home), ...getFlatTypes(home).map((model) => Number(model.architecture_size))]
+  const rooms = getFlatTypes(home).map(({ room }) => Math.min(Number(room), 5))
   return (
     (!title || `${form.title}${form.apartment_name}${form.address}`.includes(title)) &&
     (!min_price || price >= yuan(kind, min_price)) &&
@@ -55,24 +60,27 @@ function fits(home: Listing, { title, min_price, max_price, architecture_size, m
 }
 
 /** The lists of the three kinds. Those of a community, and what a member has kept, lie wherever they are. */
-const houseList = (kind: Kind) => (ask: Ask) => {
-  const { city, fields } = ask
+const houseList = (kind: ListingKind) => (context: ActionContext) => {
+  const { city, fields } = context
   const ofKind = listings(city).filter((home) => home.kind === kind)
-  if (fields.is_mine === '1') return ownList(ask, ofKind)
+  if (fields.is_mine === '1') return getOwnListings(context, ofKind)
   if (fields.is_history === '1') {
-    const { rows, pages } = pageOf(historyOf(ask, ofKind), fields.page)
-    return { list: rows.map(({ record, create_time }) => ({ ...houseRow(city, record), create_time })), total: pages }
+    const { rows, pages } = paginate(getVisitHistory(context, ofKind), fields.page)
+    return {
+      list: rows.map(({ record, create_time }) => ({ ...toHouseListItem(city, record), create_time })),
+      total: pages,
+    }
   }
   const onOffer = ofKind.filter((home) => home.state === 'on')
-  const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'house')
+  const kept = fields.is_collect === '1' && getFavouriteIds(city, requireMember(context), 'house')
   const found = kept
     ? kept.flatMap((id) => onOffer.filter((home) => home.id === id))
     : onOffer
-        .filter((home) => fields.apartment_id || isWithin(areaOf(home), regionOf(ask)))
+        .filter((home) => fields.apartment_id || isInRegion(areaOf(home), regionOf(context)))
         .filter((home) => fits(home, fields))
         .sort(orders[fields.order_type ?? fields.sort] ?? (() => 0))
-  const { rows, pages } = pageOf(found, fields.page, Number(fields.page_index) || 10)
-  return { list: rows.map((home) => houseRow(city, home)), total: pages }
+  const { rows, pages } = paginate(found, fields.page, Number(fields.page_index) || 10)
+  return { list: rows.map((home) => toHouseListItem(city, home)), total: pages }
 }
 
 const prices = [
@@ -84,7 +92,7 @@ const prices = [
 ]
 
 /** A bubble for each home in sight. */
-function map({ city, fields }: Ask) {
+function map({ city, fields }: ActionContext) {
   const [[south, north], [west, east]] = [fields.latitude, fields.longitude].map((pair = '') =>
     pair.split(',').map(Number),
   )
@@ -121,47 +129,51 @@ export default {
     rentingList: houseList(3),
     map,
 
-    apaScreen: () => ({ constructions, price: prices }),
+    apaScreen: () => ({ constructions: buildingTypes, price: prices }),
 
-    apartmentList(ask) {
-      const { city, fields } = ask
+    apartmentList(context) {
+      const { city, fields } = context
       const { name = '', min, max, constructions: construction, areaid } = fields
-      const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'community')
+      const kept = fields.is_collect === '1' && getFavouriteIds(city, requireMember(context), 'community')
       const found = communities(city).filter(
         (one) =>
-          (kept ? kept.includes(one.id) : isWithin(one.areaid, areaid || cityOf(ask))) &&
+          (kept ? kept.includes(one.id) : isInRegion(one.areaid, areaid || cityOf(context))) &&
           one.name.includes(name) &&
           one.price >= Number(min || 0) &&
           one.price <= (Number(max) || Number.POSITIVE_INFINITY) &&
           (!construction || String(one.construction) === construction),
       )
-      const { rows, pages } = pageOf(found, fields.page)
-      return { list: rows.map(communityRow), total: pages }
+      const { rows, pages } = paginate(found, fields.page)
+      return { list: rows.map(toCommunityListItem), total: pages }
     },
 
-    adviserList(ask) {
-      const { city, fields } = ask
+    adviserList(context) {
+      const { city, fields } = context
       if (fields.is_history === '1') {
-        const seen = historyOf(ask, advisers(city))
-        return { list: seen.map(({ record, create_time }) => ({ ...adviserRow(record), create_time })), total: 1 }
+        const seen = getVisitHistory(context, advisers(city))
+        return {
+          list: seen.map(({ record, create_time }) => ({ ...toAdviserListItem(record), create_time })),
+          total: 1,
+        }
       }
-      const kept = fields.is_collect === '1' && favouritesOf(city, signedIn(ask), 'adviser')
+      const kept = fields.is_collect === '1' && getFavouriteIds(city, requireMember(context), 'adviser')
       const found = advisers(city).filter(
         (one) =>
-          (kept ? kept.includes(one.id) : isWithin(one.areaid, regionOf(ask))) && one.name.includes(fields.name ?? ''),
+          (kept ? kept.includes(one.id) : isInRegion(one.areaid, regionOf(context))) &&
+          one.name.includes(fields.name ?? ''),
       )
-      return { list: found.map(adviserRow), total: 1 }
+      return { list: found.map(toAdviserListItem), total: 1 }
     },
 
-    homePage: (ask) => ({
-      advisers: advisers(ask.city)
-        .filter(({ areaid }) => isWithin(areaid, cityOf(ask)))
+    homePage: (context) => ({
+      advisers: advisers(context.city)
+        .filter(({ areaid }) => isInRegion(areaid, cityOf(context)))
         .slice(0, 3)
         .map(({ id, portrait, name, store }) => ({
           id,
           avatar: portrait,
           nickname: name,
-          corporate_name: ask.city.store(store).name,
+          corporate_name: context.city.store(store).name,
         })),
     }),
   },

@@ -1,7 +1,7 @@
-import type { Ask } from '../city/actions.ts'
+import type { ActionContext } from '../city/actions.ts'
 import type { Menus, Pages, Section } from '../city/area.ts'
-import { banner, buttons, keyed, menu, scene, title } from '../home/sections.ts'
-import type { Kind } from './register.ts'
+import { bannerSection, keyed, menuButtons, menuSection, sceneSlide, titleSection } from '../home/sections.ts'
+import type { ListingKind } from './data.ts'
 import { countHomes } from './search.ts'
 
 const houses = 'pages/subPages2/houseproperty'
@@ -29,8 +29,8 @@ export const menus: Menus = {
 }
 
 /** How many homes of a kind are on offer, on a card that leads to them. */
-const count = (ask: Ask, kind: Kind, text: string) => ({
-  count: countHomes(ask, kind),
+const count = (context: ActionContext, kind: ListingKind, text: string) => ({
+  count: countHomes(context, kind),
   text,
   imgurl: `/pictures/homes/${{ 1: 'tower', 2: 'court', 3: 'balcony' }[kind]}-${kind}.png`,
   linkurl: list[kind],
@@ -52,11 +52,14 @@ const tabs = (): Section => ({
 export const pages: Pages = {
   20: {
     title: '安个家',
-    sections: (ask) => [
-      banner(scene('harbour', list[1]), scene('lake', `${houses}/residentialdetails/residentialdetails?id=20001`)),
+    sections: (context) => [
+      bannerSection(
+        sceneSlide('harbour', list[1]),
+        sceneSlide('lake', `${houses}/residentialdetails/residentialdetails?id=20001`),
+      ),
       { id: 'search2', params: { placeholder: '小区、路名，或你想住的地方' } },
-      menu(
-        buttons([
+      menuSection(
+        menuButtons([
           ['新房', 'office-building', list[1]],
           ['二手房', 'house', list[2]],
           ['租房', 'key', list[3]],
@@ -72,12 +75,15 @@ export const pages: Pages = {
         ]),
         { pagenum: '8', rownum: '4' },
       ),
-      { id: 'menu2', data: keyed([count(ask, 1, '在售新盘'), count(ask, 2, '二手房源'), count(ask, 3, '待租房源')]) },
+      {
+        id: 'menu2',
+        data: keyed([count(context, 1, '在售新盘'), count(context, 2, '二手房源'), count(context, 3, '待租房源')]),
+      },
       tabs(),
     ],
   },
   21: {
     title: '精选好房',
-    sections: () => [title('这周新上的', '看房前先打个电话'), tabs()],
+    sections: () => [titleSection('这周新上的', '看房前先打个电话'), tabs()],
   },
 }

@@ -1,9 +1,9 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { byId, newId, pageOf, records } from '../city/records.ts'
-import { atWork } from '../merchant/staff.ts'
-import { listingOf, listings } from './register.ts'
+import { getById, newId, paginate, perCity } from '../city/records.ts'
+import { requireDuty } from '../merchant/staff.ts'
+import { getListing, listings } from './data.ts'
 
 /** Somebody wants to see a home of an agency. */
 interface Viewing {
@@ -41,7 +41,7 @@ const rows: Row[] = [
   [1001, 20217, 1, '下班后能看吗', 'refused', '业主周末才在，请改约周六'],
 ]
 
-const viewings = records((city): Viewing[] =>
+const viewings = perCity((city): Viewing[] =>
   rows.map(([member, house, ahead, note, state = 'waiting', reason = ''], at) => {
     const { nickname: name, mobile } = city.member(member)
     return { id: 20501 + at, member, house, name, mobile, note, time: city.founded + ahead * day + hour, state, reason }
@@ -71,18 +71,18 @@ const viewingRow = (city: City, viewing: Viewing) => {
 }
 
 /** A booking that still waits for its answer. */
-function waiting({ city, fields }: Ask) {
-  const viewing = byId(viewings(city), fields.id, '没有找到这条预约')
+function waiting({ city, fields }: ActionContext) {
+  const viewing = getById(viewings(city), fields.id, '没有找到这条预约')
   if (statusOf(viewing, city.now()) !== '1') throw new Refusal('这条预约已经处理过了')
   return viewing
 }
 
 export default {
   house: {
-    submitMakeAppointment(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const { id: house, state } = listingOf(city, fields.house_id)
+    submitMakeAppointment(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const { id: house, state } = getListing(city, fields.house_id)
       if (state !== 'on') throw new Refusal('房源不存在或已下架')
       const time = Number(fields.appointment_time)
       if (!fields.username || !/^1\d{10}$/.test(fields.mobile ?? '')) throw new Refusal('请填写姓名和正确的手机号')
@@ -95,27 +95,27 @@ export default {
       all.unshift({ ...said, id: newId(all), member: mid, house, time, state: 'waiting', reason: '' })
     },
 
-    myMakeAppointment(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const store = fields.storeid ? atWork(ask, fields.storeid, 'look').store.id : 0
+    myMakeAppointment(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const store = fields.storeid ? requireDuty(context, fields.storeid, 'look').store.id : 0
       const storeOf = (house: number) => listings(city).find(({ id }) => id === house)?.store
       const own = viewings(city).filter((one) => (store ? storeOf(one.house) === store : one.member === mid))
-      const { rows, pages } = pageOf(own, fields.page)
+      const { rows, pages } = paginate(own, fields.page)
       return { list: rows.map((one) => viewingRow(city, one)), total: pages }
     },
 
-    pass(ask) {
-      const viewing = waiting(ask)
-      atWork(ask, listingOf(ask.city, viewing.house).store, 'manage')
-      viewing.state = ask.fields.status === '2' ? 'agreed' : 'refused'
-      viewing.reason = ask.fields.reason ?? ''
+    pass(context) {
+      const viewing = waiting(context)
+      requireDuty(context, getListing(context.city, viewing.house).store, 'manage')
+      viewing.state = context.fields.status === '2' ? 'agreed' : 'refused'
+      viewing.reason = context.fields.reason ?? ''
     },
 
-    cancelMakeAppointment(ask) {
-      const viewing = waiting(ask)
-      if (viewing.member !== signedIn(ask).mid) throw new Refusal('这不是您的预约')
-      viewings(ask.city).splice(viewings(ask.city).indexOf(viewing), 1)
+    cancelMakeAppointment(context) {
+      const viewing = waiting(context)
+      if (viewing.member !== requireMember(context).mid) throw new Refusal('这不是您的预约')
+      viewings(context.city).splice(viewings(context.city).indexOf(viewing), 1)
     },
   },
 } satisfies Actions

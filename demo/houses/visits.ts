@@ -1,6 +1,6 @@
-import { type Ask, signedIn } from '../city/actions.ts'
-import { day, dayText, hour, minute } from '../city/calendar.ts'
-import { newId, records } from '../city/records.ts'
+import { type ActionContext, requireMember } from '../city/actions.ts'
+import { day, formatDate, hour, minute } from '../city/calendar.ts'
+import { newId, perCity } from '../city/records.ts'
 
 /** Somebody has looked at a home, or at an adviser, or still does. Times are ms. */
 interface Visit {
@@ -25,7 +25,7 @@ const looked: [member: number, ...houses: number[]][] = [
   [1014, 20206, 20205, 20201],
 ]
 
-export const visits = records((city): Visit[] =>
+export const visits = perCity((city): Visit[] =>
   looked.flatMap(([member, ...houses], row) =>
     houses.map((house, at) => {
       const begun = city.founded - (row % 4) * day - (at + 1) * hour
@@ -35,20 +35,20 @@ export const visits = records((city): Visit[] =>
 )
 
 /** Somebody begins to look. */
-export function visit({ city, member }: Ask, house: number) {
+export function startVisit({ city, member }: ActionContext, house: number) {
   if (member) visits(city).push({ id: newId(visits(city)), member: member.mid, house, begun: city.now() })
 }
 
 /** What the member has looked at, the newest day first, each once a day. */
-export function historyOf<T extends { id: number }>(ask: Ask, list: T[]) {
-  const { mid } = signedIn(ask)
+export function getVisitHistory<T extends { id: number }>(context: ActionContext, list: T[]) {
+  const { mid } = requireMember(context)
   const seen = new Set<string>()
-  return visits(ask.city)
+  return visits(context.city)
     .filter(({ member }) => member === mid)
     .sort((one, other) => other.begun - one.begun)
     .flatMap(({ house, begun }) => {
       const record = list.find(({ id }) => id === house)
-      const create_time = dayText(begun)
+      const create_time = formatDate(begun)
       if (!record || seen.has(create_time + house)) return []
       seen.add(create_time + house)
       return { record, create_time }

@@ -1,6 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { byId, type Id, records } from '../city/records.ts'
+import { getById, type Id, perCity } from '../city/records.ts'
 
 /** A headline: what the city reads. */
 export interface Article {
@@ -8,7 +8,7 @@ export interface Article {
   title: string
   summary: string
   picture: string
-  /** A class of `articleClasses`. */
+  /** A class of `articleCategories`. */
   cate: number
   /** The member who wrote it. */
   author: number
@@ -20,7 +20,7 @@ export interface Article {
   time: number
 }
 
-export const articleClasses = [
+export const articleCategories = [
   {
     id: 1,
     name: '城事',
@@ -305,7 +305,7 @@ const rows: Row[] = [
 ]
 
 /** The newest first. */
-export const articles = records(({ founded }) =>
+export const articles = perCity(({ founded }) =>
   rows.map(
     ({ text, scene, ...row }, at): Article => ({
       ...row,
@@ -321,4 +321,4 @@ export const articles = records(({ founded }) =>
   ),
 )
 
-export const articleOf = (city: City, id: Id) => byId(articles(city), id, '文章不存在或已删除')
+export const getArticle = (city: City, id: Id) => getById(articles(city), id, '文章不存在或已删除')

@@ -1,7 +1,7 @@
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { newId, records } from '../city/records.ts'
-import { articleOf } from './articles.ts'
+import { newId, perCity } from '../city/records.ts'
+import { getArticle } from './articles.ts'
 
 export interface Comment {
   id: number
@@ -22,7 +22,7 @@ const said: [article: number, member: number, text: string, likes: number, reply
   [7, 1014, '现在每天早上都听。修得真好。', 8],
 ]
 
-export const comments = records(() =>
+export const comments = perCity(() =>
   said.map(
     ([article, member, text, likes, reply], at): Comment => ({
       id: 14001 + at,
@@ -39,9 +39,9 @@ export const comments = records(() =>
 export function addComment(city: City, article: number, member: number, text: string) {
   const comment: Comment = { id: newId(comments(city)), article, member, text, likedBy: new Set() }
   comments(city).unshift(comment)
-  const { author } = articleOf(city, article)
+  const { author } = getArticle(city, article)
   if (author !== member && /[?？]/.test(text)) {
-    city.later(minute, () => {
+    city.schedule(minute, () => {
       if (city.member(author).token) return
       comment.reply = '问得好，我去打听一下，下一篇写出来。'
     })

@@ -1,14 +1,14 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { allAnd, options, tabs } from '../city/filters.ts'
-import { goodsKinds, leastPrice } from '../city/goods.ts'
-import { byId, pageOf } from '../city/records.ts'
-import { type Article, articleClasses, articleOf, articles } from './articles.ts'
+import { createFilterTabs, numberOptions, toFilterOptionsWithAll } from '../city/filters.ts'
+import { getMinPrice, goodsKinds } from '../city/goods.ts'
+import { getById, paginate } from '../city/records.ts'
+import { type Article, articleCategories, articles, getArticle } from './articles.ts'
 import { addComment, comments } from './comments.ts'
 
 /** An article as lists show it. */
-export function headline(city: City, { id, title, summary, picture, cate, author, reads }: Article) {
-  const above = articleClasses.find((one) => one.list.some(({ id }) => id === cate))
+export function toHeadline(city: City, { id, title, summary, picture, cate, author, reads }: Article) {
+  const above = articleCategories.find((one) => one.list.some(({ id }) => id === cate))
   const { nickname, avatar } = city.member(author)
   return {
     id,
@@ -26,9 +26,9 @@ export function headline(city: City, { id, title, summary, picture, cate, author
 export default {
   headline: {
     headlineSelectInfo: () => ({
-      top: tabs(['分类', 'class'], ['排序', 'orders']),
-      class: allAnd(articleClasses),
-      orders: options('最新 最热', 1),
+      top: createFilterTabs(['分类', 'class'], ['排序', 'orders']),
+      class: toFilterOptionsWithAll(articleCategories),
+      orders: numberOptions('最新 最热', 1),
     }),
 
     HeadlineList({ city, fields: { one_id, two_id, sort, page } }) {
@@ -36,19 +36,19 @@ export default {
         Number(two_id) ? cate === Number(two_id) : !Number(one_id) || Math.floor(cate / 10) === Number(one_id)
       const found = articles(city).filter(inClass)
       if (sort === '2') found.sort((one, other) => other.reads - one.reads)
-      const { rows, pages } = pageOf(found, page, 6)
+      const { rows, pages } = paginate(found, page, 6)
       const head = [
         { thumb: '/pictures/scenes/lake.png', link: 'pages/mainPages/headline/headlineDetail?headline_id=3' },
       ]
-      return { list: rows.map((article) => headline(city, article)), total: pages, head }
+      return { list: rows.map((article) => toHeadline(city, article)), total: pages, head }
     },
 
     HeadlineInfo({ city, fields }) {
-      const article = articleOf(city, fields.id)
+      const article = getArticle(city, fields.id)
       article.reads++
       const goods = article.goods ? city.goods(article.goods) : undefined
       return {
-        ...headline(city, article),
+        ...toHeadline(city, article),
         content: article.content,
         // The walk along the lake has more than one view.
         ...(article.id === 3 && {
@@ -59,7 +59,7 @@ export default {
             id: goods.id,
             name: goods.name,
             thumb: goods.picture,
-            price: leastPrice(goods),
+            price: getMinPrice(goods),
             oldprice: goods.oldPrice,
           },
           goods_plugin: goods.kind,
@@ -70,7 +70,7 @@ export default {
 
     getComment({ city, member, fields }) {
       const found = comments(city).filter(({ article }) => String(article) === fields.id)
-      const { rows, pages } = pageOf(found, fields.page)
+      const { rows, pages } = paginate(found, fields.page)
       const list = rows.map(({ id, member: mid, text, reply = null, likedBy }) => {
         const { nickname, avatar } = city.member(mid)
         const fabulousState = member && likedBy.has(member.mid) ? 1 : 0
@@ -79,16 +79,16 @@ export default {
       return { list, total: pages }
     },
 
-    Fabulous(ask) {
-      const { mid } = signedIn(ask)
-      const { likedBy } = byId(comments(ask.city), ask.fields.id, '留言不存在或已删除')
+    Fabulous(context) {
+      const { mid } = requireMember(context)
+      const { likedBy } = getById(comments(context.city), context.fields.id, '留言不存在或已删除')
       if (!likedBy.delete(mid)) likedBy.add(mid)
     },
 
-    HeadlineComment(ask) {
-      const { hid, text } = ask.fields
+    HeadlineComment(context) {
+      const { hid, text } = context.fields
       if (!text?.trim()) throw new Refusal('请输入留言')
-      addComment(ask.city, articleOf(ask.city, hid).id, signedIn(ask).mid, text)
+      addComment(context.city, getArticle(context.city, hid).id, requireMember(context).mid, text)
     },
   },
 } satisfies Actions

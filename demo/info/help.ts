@@ -1,5 +1,5 @@
 import type { Actions } from '../city/actions.ts'
-import { byId, pageOf } from '../city/records.ts'
+import { getById, paginate } from '../city/records.ts'
 
 const classes = [
   { id: 1, name: '买东西', img: '/pictures/icons/merchant/paymentNo.png' },
@@ -56,11 +56,11 @@ export default {
           (!Number(type_id) || type === Number(type_id)) &&
           title.includes(search),
       )
-      const { rows, pages } = pageOf(found, page, Number(page_index) || 10)
+      const { rows, pages } = paginate(found, page, Number(page_index) || 10)
       return { list: rows.map(({ id, title }) => ({ id, title })), total: pages }
     },
     detail({ fields }) {
-      const { title, answer } = byId(questions, fields.id, '没有找到这个问题')
+      const { title, answer } = getById(questions, fields.id, '没有找到这个问题')
       return { title, content: `<p>${answer}</p>` }
     },
   },

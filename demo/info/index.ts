@@ -1,7 +1,7 @@
 import type { Area } from '../city/area.ts'
 import headline from './headline.ts'
 import help from './help.ts'
-import { notices } from './notices.ts'
-import { menus, subjects } from './setup.ts'
+import { createNotices } from './notices.ts'
+import { menus, shareCards } from './setup.ts'
 
-export default { actions: [headline, help], notices, menus, subjects } satisfies Area
+export default { actions: [headline, help], notices: createNotices, menus, shareCards } satisfies Area

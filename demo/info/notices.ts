@@ -1,15 +1,15 @@
 import type { NoticeRow } from '../city/area.ts'
-import { dayText, festivalNear } from '../city/calendar.ts'
+import { findUpcomingFestival, formatDate } from '../city/calendar.ts'
 
-export function notices(now: number): NoticeRow[] {
-  const festival = festivalNear(now)
+export function createNotices(now: number): NoticeRow[] {
+  const festival = findUpcomingFestival(now)
   return [
     festival
       ? {
           id: 1,
           ago: 1,
           title: `${festival.name}假期服务时间调整`,
-          content: `<p>${festival.name}（${dayText(festival.date)}）前后三天，人工客服九点至十八点在线，外卖和同城配送照常。</p>`,
+          content: `<p>${festival.name}（${formatDate(festival.date)}）前后三天，人工客服九点至十八点在线，外卖和同城配送照常。</p>`,
         }
       : {
           id: 1,

@@ -1,5 +1,5 @@
-import type { Menus, Subjects } from '../city/area.ts'
-import { articleOf } from './articles.ts'
+import type { Menus, ShareCards } from '../city/area.ts'
+import { getArticle } from './articles.ts'
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
 export const menus: Menus = {
@@ -10,9 +10,9 @@ export const menus: Menus = {
   ],
 }
 
-export const subjects: Subjects = {
+export const shareCards: ShareCards = {
   'pages/mainPages/headline/headlineDetail': (city, id) => {
-    const { title, summary, picture } = articleOf(city, id)
+    const { title, summary, picture } = getArticle(city, id)
     return { title, desc: summary, img: picture }
   },
 }

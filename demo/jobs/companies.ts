@@ -1,29 +1,29 @@
 import type { City } from '../city/city.ts'
-import { profileOf } from '../stores/profiles.ts'
-import { positionsBelow } from './terms.ts'
+import { getStoreProfile } from '../stores/profiles.ts'
+import { getPositionsBelow } from './terms.ts'
 
 const choices = (titles: string) => titles.split(' ').map((title, at) => ({ id: String(at + 1), title }))
 /** What stores say of themselves when they look for people. */
-export const companyTerms = {
+export const companyOptions = {
   nature: choices('个体工商户 民营公司 国有企业 外资企业'),
   scale: choices('20人以下 20-99人 100-499人 500人以上'),
-  industry: positionsBelow(),
+  industry: getPositionsBelow(),
 }
-type Term = keyof typeof companyTerms
+type Term = keyof typeof companyOptions
 
 /** The industry of a store that hasn't named one, by its class. */
 const usual: Record<string, string> = { 1: '1', 2: '2', 3: '5', 4: '4', 5: '3' }
 
 /** What a store has chosen, by its id. */
-export function chosenBy(city: City, id: number, term: Term) {
-  const { store, form } = profileOf(city, id)
+export function getCompanyOption(city: City, id: number, term: Term) {
+  const { store, form } = getStoreProfile(city, id)
   const otherwise = { nature: id % 4 ? '1' : '2', scale: id % 5 ? '1' : '2', industry: usual[String(store.cate)[0]] }
   return String(form[`recruit_${term}_id`] || otherwise[term])
 }
 const titleOf = (city: City, id: number, term: Term) =>
-  companyTerms[term].find((one) => one.id === chosenBy(city, id, term))?.title ?? ''
+  companyOptions[term].find((one) => one.id === getCompanyOption(city, id, term))?.title ?? ''
 
-export function companyFacts(city: City, id: number) {
+export function getCompanyInfo(city: City, id: number) {
   const { logo, name, attested } = city.store(id)
   return {
     logo,

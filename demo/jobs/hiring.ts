@@ -1,14 +1,14 @@
-import { write } from '../chat/messages.ts'
-import { type Actions, type Ask, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day, dayText, minute, minuteText } from '../city/calendar.ts'
+import { sendMessage } from '../chat/messages.ts'
+import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { day, formatDate, formatDateTime, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { charge, whenPaid } from '../city/orders.ts'
-import { isWithin } from '../city/places.ts'
-import { byId, newId, pageOf, remove } from '../city/records.ts'
-import { atWork } from '../merchant/staff.ts'
-import { type Job, jobOf, jobs, openJob, type State } from './jobs.ts'
-import { applications, apply, employerOf, type Resume, resumeOf, resumes, shownResume } from './resumes.ts'
-import { disclaimers, positionOf } from './terms.ts'
+import { createFeeOrder, onOrderPaid } from '../city/orders.ts'
+import { isInRegion } from '../city/places.ts'
+import { getById, newId, paginate, remove } from '../city/records.ts'
+import { requireDuty } from '../merchant/staff.ts'
+import { getJob, getOpenJob, type Job, type JobState, jobs } from './jobs.ts'
+import { applications, applyForJob, getEmployer, getResume, type Resume, resumes, serializeResume } from './resumes.ts'
+import { disclaimers, findPosition } from './terms.ts'
 
 /** What a store pays for a job; people post theirs for nothing. */
 const fee = 20
@@ -19,21 +19,21 @@ const plans = [
 ]
 
 /** A job of one's own, or of a store where one may say so. */
-function ownJob(ask: Ask, id = ask.fields.id) {
-  const job = jobOf(ask.city, id)
-  if (job.store) atWork(ask, job.store, 'manage')
-  else if (job.member !== signedIn(ask).mid) throw new Refusal('这不是您发布的职位')
+function ownJob(context: ActionContext, id = context.fields.id) {
+  const job = getJob(context.city, id)
+  if (job.store) requireDuty(context, job.store, 'manage')
+  else if (job.member !== requireMember(context).mid) throw new Refusal('这不是您发布的职位')
   return job
 }
-function ownApplication(ask: Ask) {
-  const application = byId(applications(ask.city), ask.fields.id, '这份简历已经删除')
-  return { application, job: ownJob(ask, String(application.job)) }
+function ownApplication(context: ActionContext) {
+  const application = getById(applications(context.city), context.fields.id, '这份简历已经删除')
+  return { application, job: ownJob(context, String(application.job)) }
 }
 
 /** Somebody looks at a job a minute after it was handed in. Once it is open, the first people apply. */
 function handIn(city: City, job: Job) {
   job.state = 2
-  city.later(minute, () => {
+  city.schedule(minute, () => {
     if (job.state !== 2 || !jobs(city).includes(job)) return
     const complete = String(job.form.job_description).length >= 6
     Object.assign(job, {
@@ -45,50 +45,50 @@ function handIn(city: City, job: Job) {
     const others = resumes(city).filter(({ mid }) => !city.member(mid).token && mid !== job.member)
     const able = others.filter(({ form }) => form.expect_position.some((id) => id[0] === String(job.form.industry_pid)))
     for (const [at, resume] of (able.length ? able : others).slice(0, 2).entries()) {
-      city.later((at + 1) * minute, () => {
+      city.schedule((at + 1) * minute, () => {
         const sent = applications(city).some((one) => one.job === job.id && one.resume === resume.id)
-        if (job.state === 4 && jobs(city).includes(job) && !sent) apply(city, job, resume)
+        if (job.state === 4 && jobs(city).includes(job) && !sent) applyForJob(city, job, resume)
       })
     }
   })
 }
 
-type Offer = Pick<Parameters<typeof charge>[2], 'purpose' | 'price' | 'brings'>
+type Offer = Pick<Parameters<typeof createFeeOrder>[2], 'purpose' | 'price' | 'brings'>
 /** Asks for money around a job, which has to be in one of these states when it is paid. */
-const sell = ({ city, member }: Ask, { id, store, form }: Job, offer: Offer, ...states: State[]) => ({
-  orderid: charge(city, member!, {
+const sell = ({ city, member }: ActionContext, { id, store, form }: Job, offer: Offer, ...states: JobState[]) => ({
+  orderid: createFeeOrder(city, member!, {
     ...offer,
     plugin: 'recruit',
     about: id,
     detail: String(form.title),
     picture: store ? city.store(store).logo : undefined,
     available() {
-      if (!states.includes(jobOf(city, id).state)) throw new Refusal('职位状态已变化，请刷新')
+      if (!states.includes(getJob(city, id).state)) throw new Refusal('职位状态已变化，请刷新')
     },
   }),
   type: 'recruit',
 })
-whenPaid('recruit', (order) => {
+onOrderPaid('recruit', (order) => {
   order.result = { recruit_id: String(order.about) }
 })
 
-export const askFee = (ask: Ask, job: Job) =>
-  sell(ask, job, { purpose: '发布招聘', price: fee, brings: () => handIn(ask.city, job) }, 1)
+export const createJobFeeOrder = (context: ActionContext, job: Job) =>
+  sell(context, job, { purpose: '发布招聘', price: fee, brings: () => handIn(context.city, job) }, 1)
 
-function save(ask: Ask) {
-  const { city, fields } = ask
-  const { mid } = signedIn(ask)
+function save(context: ActionContext) {
+  const { city, fields } = context
+  const { mid } = requireMember(context)
   const form: Job['form'] = JSON.parse(fields.data)
-  if (!form.title || !positionOf(String(form.position_id))) throw new Refusal('请填写职位名称和具体职位')
+  if (!form.title || !findPosition(String(form.position_id))) throw new Refusal('请填写职位名称和具体职位')
   if (fields.id) {
-    const job = ownJob(ask)
+    const job = ownJob(context)
     if (job.state === 1) throw new Refusal('请先支付发布费用')
     // Whose it is doesn't change, whatever was sent.
     job.form = { ...form, recruitment_type: job.store ? 2 : 1 }
     handIn(city, job)
     return { status: 0 }
   }
-  const store = fields.sid ? atWork(ask, fields.sid, 'manage').store.id : undefined
+  const store = fields.sid ? requireDuty(context, fields.sid, 'manage').store.id : undefined
   const job: Job = {
     id: newId(jobs(city)),
     member: mid,
@@ -101,7 +101,7 @@ function save(ask: Ask) {
     form: { ...form, recruitment_type: store ? 2 : 1 },
   }
   jobs(city).unshift(job)
-  if (store) return { status: 1, ...askFee(ask, job) }
+  if (store) return { status: 1, ...createJobFeeOrder(context, job) }
   handIn(city, job)
   return { status: 0 }
 }
@@ -110,10 +110,10 @@ function save(ask: Ask) {
 const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
 
 /** Whether somebody looks for the work that a list is narrowed to. */
-function looksFor({ form }: Resume, { area_id, job_type, cate_one, salary_min, salary_max }: Ask['fields']) {
+function looksFor({ form }: Resume, { area_id, job_type, cate_one, salary_min, salary_max }: ActionContext['fields']) {
   const industry = industries[cate_one] ?? ''
   return (
-    isWithin(String(form.expect_work_area || form.expect_work_city), area_id) &&
+    isInRegion(String(form.expect_work_area || form.expect_work_city), area_id) &&
     (!Number(job_type) || String(form.job_type) === job_type) &&
     form.expect_position.some((id) => id.startsWith(industry)) &&
     (!salary_max ||
@@ -123,100 +123,100 @@ function looksFor({ form }: Resume, { area_id, job_type, cate_one, salary_min, s
 
 export default {
   recruit: {
-    editRecruit(ask) {
-      if (ask.fields.type === 'post') return save(ask)
-      if (!ask.fields.id) return { disclaimers }
-      const { form, reason } = ownJob(ask)
+    editRecruit(context) {
+      if (context.fields.type === 'post') return save(context)
+      if (!context.fields.id) return { disclaimers }
+      const { form, reason } = ownJob(context)
       const [show_industry_pid, show_industry_id, show_position_id] = [
         form.industry_pid,
         form.industry_id,
         form.position_id,
-      ].map((id) => positionOf(String(id)))
+      ].map((id) => findPosition(String(id)))
       return { ...form, show_industry_pid, show_industry_id, show_position_id, reason, disclaimers }
     },
 
-    recruitChangeStatus(ask) {
-      const job = ownJob(ask)
-      const status = Number(ask.fields.status) as State
+    recruitChangeStatus(context) {
+      const job = ownJob(context)
+      const status = Number(context.fields.status) as JobState
       if (![4, 5].includes(status) || job.state !== 9 - status) throw new Refusal('职位状态已变化，请刷新')
       job.state = status
       return new Success(status === 4 ? '已重新打开' : '招聘已结束')
     },
 
-    deleteRecruit(ask) {
-      const { city } = ask
-      const job = ownJob(ask)
+    deleteRecruit(context) {
+      const { city } = context
+      const job = ownJob(context)
       if (job.state === 4) throw new Refusal('请先结束招聘')
       jobs(city).splice(jobs(city).indexOf(job), 1)
       remove(applications(city), (one) => one.job === job.id)
     },
 
-    recruitTop(ask) {
-      const { city, fields } = ask
+    recruitTop(context) {
+      const { city, fields } = context
       if (fields.type !== 'post') return plans.map(({ day, price }) => ({ day, price: price.toFixed(2) }))
-      const job = ownJob(ask, fields.recruit_id)
-      const plan = byId(plans, fields.top_day, '没有这个置顶选项', 'day')
+      const job = ownJob(context, fields.recruit_id)
+      const plan = getById(plans, fields.top_day, '没有这个置顶选项', 'day')
       const keep = () => {
         job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
       }
       // Offered as soon as the job is paid, while somebody still looks at it.
-      return sell(ask, job, { purpose: `职位置顶${plan.day}天`, price: plan.price, brings: keep }, 2, 4)
+      return sell(context, job, { purpose: `职位置顶${plan.day}天`, price: plan.price, brings: keep }, 2, 4)
     },
 
-    submitResumeList(ask) {
-      const { city, fields } = ask
-      const job = ownJob(ask)
-      const { rows } = pageOf(
+    submitResumeList(context) {
+      const { city, fields } = context
+      const job = ownJob(context)
+      const { rows } = paginate(
         applications(city).filter((one) => one.job === job.id),
         fields.page,
       )
       const list = rows.map(({ id, resume, state, time }) => ({
-        ...shownResume(city, resumeOf(city, resume)),
+        ...serializeResume(city, getResume(city, resume)),
         submit_id: id,
         status: state,
-        create_time_text: dayText(time),
+        create_time_text: formatDate(time),
       }))
       return { list }
     },
 
     /** Those who look for such work, then the others. */
-    resumeList(ask) {
-      const { city, fields } = ask
+    resumeList(context) {
+      const { city, fields } = context
       const position = fields.position_id ?? ''
       const closeness = (ids: string[]) =>
         Math.max(...ids.map((id) => [3, 2, 1].find((level) => id.slice(0, level) === position.slice(0, level)) ?? 0))
       const found = resumes(city)
-        .filter((one) => one.mid !== ask.member?.mid && looksFor(one, fields))
+        .filter((one) => one.mid !== context.member?.mid && looksFor(one, fields))
         .sort((one, other) => (fields.sort === '4' ? other.time - one.time : 0))
         .sort((one, other) => closeness(other.form.expect_position) - closeness(one.form.expect_position))
-      const { rows, pages } = pageOf(found, fields.page)
-      return { list: rows.map((one) => shownResume(city, one)), total: pages }
+      const { rows, pages } = paginate(found, fields.page)
+      return { list: rows.map((one) => serializeResume(city, one)), total: pages }
     },
 
-    deleteSubmit(ask) {
-      const { application } = ownApplication(ask)
-      const all = applications(ask.city)
+    deleteSubmit(context) {
+      const { application } = ownApplication(context)
+      const all = applications(context.city)
       all.splice(all.indexOf(application), 1)
     },
 
-    interviewEnd(ask) {
-      const { application } = ownApplication(ask)
+    interviewEnd(context) {
+      const { application } = ownApplication(context)
       if (application.state !== 2) throw new Refusal('还没有邀请面试')
       application.state = 3
       return new Success('面试已完成')
     },
 
-    inviteAnInterview(ask) {
-      const { city, fields } = ask
-      const job = ownJob(ask, fields.recruit_id)
-      openJob(city, job.id)
-      const resume = resumeOf(city, fields.resume_id)
+    inviteAnInterview(context) {
+      const { city, fields } = context
+      const job = ownJob(context, fields.recruit_id)
+      getOpenJob(city, job.id)
+      const resume = getResume(city, fields.resume_id)
       const time = Number(fields.interview_time) * 1000
       if (!(time > city.now())) throw new Refusal('面试时间已经过去了')
       const application = applications(city).find((one) => one.job === job.id && one.resume === resume.id)
-      Object.assign(application ?? apply(city, job, resume), { state: 2 })
-      const text = `邀请您面试“${job.form.title}”：${minuteText(time)}，${fields.interview_area}`
-      write(city, employerOf(job), { member: resume.mid }, 0, text)
+      Object.assign(application ?? applyForJob(city, job, resume), { state: 2 })
+      const text = `邀请您面试“${job.form.title}”：${formatDateTime(time)}，${fields.interview_area}`
+      sendMessage(city, getEmployer(job), { member: resume.mid }, 0, text)
       return new Success('邀请成功')
     },
   },

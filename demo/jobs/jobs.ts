@@ -1,34 +1,42 @@
 import { Refusal } from '../city/actions.ts'
-import { day, dayText } from '../city/calendar.ts'
+import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { whenGone } from '../city/members.ts'
-import { byId, type Id, records } from '../city/records.ts'
+import { onAccountDeleted } from '../city/members.ts'
+import { getById, type Id, perCity } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
-import { companyFacts } from './companies.ts'
-import { labelOf, labels } from './terms.ts'
+import { getCompanyInfo } from './companies.ts'
+import { getLabels, getLabelTitle } from './terms.ts'
 
 /** How far a job has come, by the number that the app knows it by. */
-export const states = { 1: '待付款', 2: '审核中', 3: '已驳回', 4: '招聘中', 5: '已结束' }
-export type State = keyof typeof states
+export const jobStates = { 1: '待付款', 2: '审核中', 3: '已驳回', 4: '招聘中', 5: '已结束' }
+export type JobState = keyof typeof jobStates
 
 /** A job as its form sends it, by the names there. */
-export type Form = Record<string, string | number | string[]>
+export type JobForm = Record<string, string | number | string[]>
 
 export interface Job {
   id: number
   /** Who has written it; for a store, if there is one. */
   member: number
   store?: number
-  state: State
+  state: JobState
   reason: string
   released: number
   /** It comes first until then. */
   topUntil: number
   views: number
-  form: Form
+  form: JobForm
 }
 
-type Row = [employer: number, position: string, pay: string, ago: number, title: string, about: string, state?: State]
+type Row = [
+  employer: number,
+  position: string,
+  pay: string,
+  ago: number,
+  title: string,
+  about: string,
+  state?: JobState,
+]
 
 /** Employers up to 999 are stores. Pay is "6000-8000" a month, "30时" an hour, "200天" a day, or left to talk about. */
 const rows: Row[] = [
@@ -76,7 +84,7 @@ function experienceIn(text: string) {
 }
 
 const unit: Record<string, number> = { 时: 1, 天: 2 }
-function formOf([employer, position, pay, ago, title, job_description]: Row, city: City): Form {
+function formOf([employer, position, pay, ago, title, job_description]: Row, city: City): JobForm {
   const [, part, per] = pay.match(/^(\d+)([时天])$/) ?? []
   const [min, max] = pay.split('-')
   const store = employer < 1000 ? city.store(employer) : undefined
@@ -94,7 +102,7 @@ function formOf([employer, position, pay, ago, title, job_description]: Row, cit
       : {
           job_type: 1,
           // Who only needs a hand for a few days gives no leave.
-          welfare: labels(2)
+          welfare: getLabels(2)
             .map(({ id }) => id)
             .filter((id) => store && (Number(id) * (ago + title.length)) % 3 === 1),
           ...(max ? { full_type: 2, full_salary_min: min, full_salary_max: max } : { full_type: 1 }),
@@ -117,7 +125,7 @@ function formOf([employer, position, pay, ago, title, job_description]: Row, cit
   }
 }
 
-export const jobs = records((city) =>
+export const jobs = perCity((city) =>
   rows.map((row, at): Job => {
     const [employer, , , ago, , , state = 4] = row
     const store = employer < 1000 ? employer : undefined
@@ -135,53 +143,53 @@ export const jobs = records((city) =>
   }),
 )
 
-whenGone((city, mid) => {
+onAccountDeleted((city, mid) => {
   for (const job of jobs(city)) if (job.member === mid && !job.store) job.state = 5
 })
 
-export const jobOf = (city: City, id: Id) => byId(jobs(city), id, '该职位已删除')
-/** As `jobOf`, for those who want it. */
-export function openJob(city: City, id: Id) {
-  const job = jobOf(city, id)
+export const getJob = (city: City, id: Id) => getById(jobs(city), id, '该职位已删除')
+/** As `getJob`, for those who want it. */
+export function getOpenJob(city: City, id: Id) {
+  const job = getJob(city, id)
   if (job.state !== 4) throw new Refusal('该职位已结束招聘，看看别的吧')
   return job
 }
-export const openJobs = (city: City) => jobs(city).filter(({ state }) => state === 4)
-export const isTop = (city: City, { topUntil }: Job) => topUntil > city.now()
+export const getOpenJobs = (city: City) => jobs(city).filter(({ state }) => state === 4)
+export const isPinned = (city: City, { topUntil }: Job) => topUntil > city.now()
 
 /** What it pays in a month, so that hours, days and months can be compared. */
-export function monthly({ form }: Job): [min: number, max: number] {
+export function getMonthlySalary({ form }: Job): [min: number, max: number] {
   const { job_type, part_salary, part_type, full_salary_min = 0, full_salary_max = 0 } = form
   if (Number(job_type) !== 2) return [Number(full_salary_min), Number(full_salary_max)]
   const month = Number(part_salary) * (Number(part_type) === 1 ? 160 : 22)
   return [month, month]
 }
 
-function payText({ job_type, part_salary, part_type, full_type, full_salary_min, full_salary_max }: Form) {
+function payText({ job_type, part_salary, part_type, full_type, full_salary_min, full_salary_max }: JobForm) {
   if (Number(job_type) === 2) return `${part_salary}元/${Number(part_type) === 1 ? '时' : '天'}`
   return Number(full_type) === 2 ? `${full_salary_min}-${full_salary_max}元/月` : '面议'
 }
 
 /** "湖滨区", or the city where it has no districts. */
-export function regionName(id: Id) {
+export function getRegionName(id: Id) {
   const cities = regionTree().flatMap(({ area }) => area)
   return [...cities, ...cities.flatMap(({ dist }) => dist)].find((one) => one.id === String(id))?.name ?? ''
 }
 
 /** A job as lists have it. */
-export function listed(city: City, job: Job) {
+export function toJobListItem(city: City, job: Job) {
   const { id, member, store, released, form } = job
   const { nickname, avatar } = city.member(member)
   return {
     id,
     title: form.title,
     salary: payText(form),
-    is_top: isTop(city, job) ? 1 : 0,
-    welfare_list: ((form.welfare ?? []) as string[]).map((id) => labelOf(2, id)),
+    is_top: isPinned(city, job) ? 1 : 0,
+    welfare_list: ((form.welfare ?? []) as string[]).map((id) => getLabelTitle(2, id)),
     release: store
-      ? companyFacts(city, store)
+      ? getCompanyInfo(city, store)
       : { logo: avatar, name: nickname, is_authentication: 0, nature: '', scale: '', industry: '' },
-    region: regionName((form.work_area || form.work_city) as Id),
-    release_time: dayText(released),
+    region: getRegionName((form.work_area || form.work_city) as Id),
+    release_time: formatDate(released),
   }
 }

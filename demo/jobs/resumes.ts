@@ -1,11 +1,11 @@
-import { answersAlone, write } from '../chat/messages.ts'
-import type { Ask } from '../city/actions.ts'
-import { day, dayText, hour, minute, timeAt } from '../city/calendar.ts'
+import { isAnsweredByUser, sendMessage } from '../chat/messages.ts'
+import type { ActionContext } from '../city/actions.ts'
+import { day, formatDate, hour, minute, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { whenGone } from '../city/members.ts'
-import { byId, type Id, newId, records, remove } from '../city/records.ts'
-import { type Job, jobs, regionName } from './jobs.ts'
-import { labelOf, positionOf, positionTitle } from './terms.ts'
+import { onAccountDeleted } from '../city/members.ts'
+import { getById, type Id, newId, perCity, remove } from '../city/records.ts'
+import { getRegionName, type Job, jobs } from './jobs.ts'
+import { findPosition, getLabelTitle, getPositionTitle } from './terms.ts'
 
 interface Entry {
   start_time: number
@@ -71,20 +71,20 @@ const rows: Row[] = [
   [1014, 1, '1966-03-18', '532', '4000-6000', '盘扣、滚边、改裤脚，眼睛还行。', '石榴裁缝店|裁缝|三十年老店。'],
 ]
 
-export const resumes = records((city) =>
+export const resumes = perCity((city) =>
   rows.map(([mid, woman, birth, positions, pay, self_evaluation, work], at): Resume => {
     const { nickname, mobile, avatar, addresses } = city.member(mid)
     const [expect_salary_min, expect_salary_max] = pay.split('-')
     const [corporate_name, title, content] = work.split('|')
     const area = String(addresses[0].areaid)
-    const grown = timeAt(birth) / 1000 + 18 * 365.25 * 86_400
+    const grown = toTimestamp(birth) / 1000 + 18 * 365.25 * 86_400
     return {
       id: 22101 + at,
       mid,
       time: city.founded - (at + 1) * day,
       form: {
         name: nickname,
-        birth_time: timeAt(birth) / 1000,
+        birth_time: toTimestamp(birth) / 1000,
         phone: mobile,
         gender: woman ? 3 : 2,
         expect_work_province: `${area.slice(0, 2)}0000`,
@@ -96,7 +96,7 @@ export const resumes = records((city) =>
         job_type: 1 + (at % 2),
         expect_salary_min,
         expect_salary_max,
-        expect_position: positions.split(',').filter((id) => positionOf(id)),
+        expect_position: positions.split(',').filter((id) => findPosition(id)),
         avatar,
         self_evaluation,
         work_experience: [{ title, corporate_name, content, start_time: grown + 4e7, end_time: grown + 2e8 }],
@@ -106,18 +106,18 @@ export const resumes = records((city) =>
   }),
 )
 
-export const resumeOf = (city: City, id: Id) => byId(resumes(city), id, '简历不存在或已删除')
-export const ownResume = ({ city, member }: Pick<Ask, 'city' | 'member'>) =>
+export const getResume = (city: City, id: Id) => getById(resumes(city), id, '简历不存在或已删除')
+export const findOwnResume = ({ city, member }: Pick<ActionContext, 'city' | 'member'>) =>
   resumes(city).find(({ mid }) => mid === member?.mid)
 
-const dayOf = (seconds: number) => dayText(seconds * 1000)
+const dayOf = (seconds: number) => formatDate(seconds * 1000)
 const dated = (entries: Entry[]) =>
   entries.map((entry) => ({ ...entry, start_time: dayOf(entry.start_time), end_time: dayOf(entry.end_time) }))
 
 const workStates = ['随时上岗', '一周之内', '一月之内', '考虑中', '无换岗意向']
 
 /** A resume as others read it. */
-export function shownResume(city: City, { id, mid, time, form }: Resume) {
+export function serializeResume(city: City, { id, mid, time, form }: Resume) {
   const years = (city.now() / 1000 - form.birth_time) / (365.25 * 86_400)
   return {
     id,
@@ -127,32 +127,32 @@ export function shownResume(city: City, { id, mid, time, form }: Resume) {
     avatar: form.avatar,
     gender_text: Number(form.gender) === 3 ? '女' : '男',
     age: Math.floor(years),
-    experience: labelOf(3, form.experience_label_id as Id),
-    education: labelOf(1, form.education_label_id as Id),
+    experience: getLabelTitle(3, form.experience_label_id as Id),
+    education: getLabelTitle(1, form.education_label_id as Id),
     salary: `${form.expect_salary_min}-${form.expect_salary_max}元`,
-    region: regionName((form.expect_work_area || form.expect_work_city) as Id),
-    city: regionName(form.expect_work_city as Id),
+    region: getRegionName((form.expect_work_area || form.expect_work_city) as Id),
+    city: getRegionName(form.expect_work_city as Id),
     work_status_text: workStates[Number(form.work_status) - 1],
-    expect_position_list: form.expect_position.map(positionTitle),
+    expect_position_list: form.expect_position.map(getPositionTitle),
     self_evaluation: form.self_evaluation ?? '',
-    create_time_text: dayText(time),
+    create_time_text: formatDate(time),
     work_experience: dated(form.work_experience),
     educational_experience: dated(form.educational_experience),
   }
 }
 
 /** A resume as its owner changes it. */
-export const editedResume = ({ form }: Resume) => ({
+export const toResumeForm = ({ form }: Resume) => ({
   ...form,
   birth_time: dayOf(form.birth_time),
   work_experience: dated(form.work_experience),
   educational_experience: dated(form.educational_experience),
-  show_expect_position: form.expect_position.map(positionOf),
+  show_expect_position: form.expect_position.map(findPosition),
   show_avatar: form.avatar,
 })
 
 /** A resume that was sent to a job: 0 not read yet, 1 read, 2 invited to an interview, 3 the interview is over. */
-export interface Application {
+export interface JobApplication {
   id: number
   job: number
   resume: number
@@ -160,10 +160,10 @@ export interface Application {
   time: number
 }
 /** What the applicant reads. */
-export const applicationTexts = ['已投递', '已查看', '邀请面试', '面试完成']
+export const applicationStateTexts = ['已投递', '已查看', '邀请面试', '面试完成']
 
 /** Who has applied for what before: jobs of the bookshop and the teahouse, by their places in the list. */
-const sent: [job: number, resume: number, state: Application['state']][] = [
+const sent: [job: number, resume: number, state: JobApplication['state']][] = [
   [22001, 22104, 0],
   [22001, 22103, 1],
   [22001, 22105, 2],
@@ -173,19 +173,19 @@ const sent: [job: number, resume: number, state: Application['state']][] = [
   [22012, 22103, 2],
   [22012, 22101, 3],
 ]
-export const applications = records((city) =>
-  sent.map(([job, resume, state], at): Application => {
+export const applications = perCity((city) =>
+  sent.map(([job, resume, state], at): JobApplication => {
     return { id: 22201 + at, job, resume, state, time: city.founded - (at + 2) * 5 * hour }
   }),
 )
 
-export function apply(city: City, job: Job, resume: Resume) {
+export function applyForJob(city: City, job: Job, resume: Resume) {
   const all = applications(city)
-  const application: Application = { id: newId(all), job: job.id, resume: resume.id, state: 0, time: city.now() }
+  const application: JobApplication = { id: newId(all), job: job.id, resume: resume.id, state: 0, time: city.now() }
   all.unshift(application)
   return application
 }
-whenGone((city, mid) => {
+onAccountDeleted((city, mid) => {
   const own = resumes(city).find((one) => one.mid === mid)
   remove(applications(city), ({ resume }) => resume === own?.id)
   remove(resumes(city), (one) => one === own)
@@ -193,23 +193,23 @@ whenGone((city, mid) => {
 export const hasApplied = (city: City, job: number, resume?: Resume) =>
   applications(city).some((one) => one.job === job && one.resume === resume?.id)
 
-export const employerOf = ({ store, member }: Job) => (store ? { store } : { member })
+export const getEmployer = ({ store, member }: Job) => (store ? { store } : { member })
 
 /** What an employer who doesn't use the app does with an application, one step after another. */
-export function answerTo(city: City, application: Application, job: Job) {
-  const steps: [ms: number, state: Application['state']][] = [
+export function simulateEmployer(city: City, application: JobApplication, job: Job) {
+  const steps: [ms: number, state: JobApplication['state']][] = [
     [minute / 2, 1],
     [2 * minute, 2],
     [day, 3],
   ]
   for (const [ms, state] of steps) {
-    city.later(ms, () => {
-      if (answersAlone(city, employerOf(job))) return
+    city.schedule(ms, () => {
+      if (isAnsweredByUser(city, getEmployer(job))) return
       if (job.state !== 4 || !jobs(city).includes(job) || !applications(city).includes(application)) return
       application.state = state
       if (state !== 2) return
       const text = `您好，看了您的简历，想请您来聊聊“${job.form.title}”。明天下午三点，${job.form.work_address}，方便吗？`
-      write(city, employerOf(job), { member: resumeOf(city, application.resume).mid }, 0, text, false)
+      sendMessage(city, getEmployer(job), { member: getResume(city, application.resume).mid }, 0, text, false)
     })
   }
 }

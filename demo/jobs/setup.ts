@@ -1,13 +1,13 @@
 import type { Filters, Menus } from '../city/area.ts'
-import { area, jobTypes, options, salaries, tabs } from '../city/filters.ts'
-import { companyTerms } from './companies.ts'
+import { areaListQuery, createFilterTabs, jobTypes, numberOptions, salaryRanges } from '../city/filters.ts'
+import { companyOptions } from './companies.ts'
 
 const chosen = (choices: { id: string; title: string }[]) => choices.map(({ id: val, title }) => ({ title, val }))
 const industry = 'p=recruit&do=industryList'
 
 export const filters: Filters = {
   7: {
-    top: tabs(
+    top: createFilterTabs(
       ['区域', 'nwe_area'],
       ['职位', 'industry'],
       ['排序', 'orders'],
@@ -15,26 +15,26 @@ export const filters: Filters = {
       ['招聘类型', 'recruitment_type'],
       ['月薪', 'salary'],
     ),
-    area,
+    area: areaListQuery,
     industry,
-    orders: options('最新发布 薪资最高 浏览最多', 1),
+    orders: numberOptions('最新发布 薪资最高 浏览最多', 1),
     job_type: jobTypes,
-    recruitment_type: options('个人招聘 企业招聘', 1),
-    salary: salaries,
+    recruitment_type: numberOptions('个人招聘 企业招聘', 1),
+    salary: salaryRanges,
   },
   8: {
-    top: tabs(
+    top: createFilterTabs(
       ['区域', 'nwe_area'],
       ['行业', 'industry'],
       ['排序', 'orders'],
       ['企业性质', 'nature'],
       ['企业规模', 'scale'],
     ),
-    area,
+    area: areaListQuery,
     industry,
-    orders: options('离我最近 职位最多 最新入驻', 1),
-    nature: chosen(companyTerms.nature),
-    scale: chosen(companyTerms.scale),
+    orders: numberOptions('离我最近 职位最多 最新入驻', 1),
+    nature: chosen(companyOptions.nature),
+    scale: chosen(companyOptions.scale),
   },
 }
 

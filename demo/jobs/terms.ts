@@ -6,9 +6,9 @@ const lists = {
   2: '包吃 包住 五险一金 带薪年假 弹性排班 节日福利 员工折扣 老师傅带 全勤奖',
   3: '无经验 1年以下 1-3年 3-5年 5年以上',
 }
-export const labels = (type: Id) =>
+export const getLabels = (type: Id) =>
   (lists[type as keyof typeof lists] ?? '').split(' ').map((title, at) => ({ id: String(at + 1), title }))
-export const labelOf = (type: Id, id: Id) => labels(type).find((one) => one.id === String(id))?.title ?? ''
+export const getLabelTitle = (type: Id, id: Id) => getLabels(type).find((one) => one.id === String(id))?.title ?? ''
 
 /** Industries, what they fall into, and the positions there. An id begins with that of the level above. */
 const tree = [
@@ -40,10 +40,10 @@ const positions: Position[] = tree.flatMap((line, at) => {
 })
 
 /** The industries, or what lies directly below one of them. */
-export const positionsBelow = (above: Id = '') =>
+export const getPositionsBelow = (above: Id = '') =>
   positions.filter(({ id }) => id.length === String(above).length + 1 && id.startsWith(String(above)))
-export const positionOf = (id: Id) => positions.find((one) => one.id === String(id))
-export const positionTitle = (id: Id) => positionOf(id)?.title ?? ''
+export const findPosition = (id: Id) => positions.find((one) => one.id === String(id))
+export const getPositionTitle = (id: Id) => findPosition(id)?.title ?? ''
 
 export const disclaimers =
   '请勿向求职者收取押金、培训费等任何费用，不得扣押证件。虚假招聘一经核实，职位下架并停用发布权限。'

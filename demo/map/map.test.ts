@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { foundCity } from '../areas.ts'
-import { answerMap } from './map.ts'
+import { createCity } from '../areas.ts'
+import { handleMapRequest } from './map.ts'
 
-const city = foundCity()
-const get = async (path: string) => (await answerMap(city, new URL(`http://city/map/${path}`)))!
+const city = createCity()
+const get = async (path: string) => (await handleMapRequest(city, new URL(`http://city/map/${path}`)))!
 
 test('a map answers the zooms and places that the app offers, and no others', async () => {
   for (const tile of ['10/853/420', '10/1023/0', '18/0/0', '18/218566/107614']) {

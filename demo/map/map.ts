@@ -1,5 +1,5 @@
 import type { City } from '../city/city.ts'
-import { isWithin, placeOf } from '../city/places.ts'
+import { isInRegion, parsePlace } from '../city/places.ts'
 import { type Landmark, landmarks, placesAround, type Spot, toSpot } from '../city/streets.ts'
 import { drawTile } from './tiles.ts'
 
@@ -7,24 +7,24 @@ import { drawTile } from './tiles.ts'
 const storesOf = (city: City): Landmark[] =>
   city.stores.map(({ name, address, areaid, lat, lng }) => ({
     title: name,
-    address: `${city.agents.find((one) => isWithin(areaid, one.areaid))?.areaname ?? ''}${address.replaceAll(' ', '')}`,
+    address: `${city.agents.find((one) => isInRegion(areaid, one.areaid))?.areaname ?? ''}${address.replaceAll(' ', '')}`,
     location: { lat, lng },
     colour: '#cc3522',
   }))
 
 /** Answers what is asked of maps: tiles, places around a point, places by a keyword. Undefined for any other address. */
-export function answerMap(city: City, { pathname, searchParams }: URL) {
+export function handleMapRequest(city: City, { pathname, searchParams }: URL) {
   const fields = Object.fromEntries(searchParams)
   const scripted = city.replies.get(pathname)
   if (scripted) return scripted({ city, fields, address: pathname })
   const known = [...landmarks, ...storesOf(city)]
   if (pathname === '/map/geocoder/v1/') {
     const [lat, lng] = (fields.location ?? '').split(',')
-    const place = placeOf({ lat, lng })
-    return Response.json(place ? { status: 0, result: { pois: placesNear(city, place) } } : { status: 310 })
+    const place = parsePlace({ lat, lng })
+    return Response.json(place ? { status: 0, result: { pois: findPlacesNear(city, place) } } : { status: 310 })
   }
   if (pathname === '/map/place/v1/suggestion') {
-    return Response.json({ status: 0, data: placesNamed(city, (fields.keyword ?? '').trim()) })
+    return Response.json({ status: 0, data: findPlacesByName(city, (fields.keyword ?? '').trim()) })
   }
   const tile = pathname.match(/^\/map\/tiles\/(\d+)\/(\d+)\/(\d+)\.svg$/)
   if (!tile) return undefined
@@ -37,13 +37,13 @@ export function answerMap(city: City, { pathname, searchParams }: URL) {
   return new Response(drawTile(zoom, column, row, zoom > 16 ? known : landmarks), { headers })
 }
 
-export function placesNear(city: City, location: Landmark['location']) {
+export function findPlacesNear(city: City, location: Landmark['location']) {
   const here = toSpot(location)
   return nearest([...landmarks, ...storesOf(city), ...placesAround(here, 2)], here)
 }
 
 /** Places whose name or address has a word in it, around a point or around the middle of the city. */
-export function placesNamed(city: City, word: string, location?: Landmark['location']) {
+export function findPlacesByName(city: City, word: string, location?: Landmark['location']) {
   const middle = location ? toSpot(location) : ([0, 0] as const)
   const fits = ({ title, address }: Landmark) => word && (title + address).includes(word)
   return nearest([...landmarks, ...storesOf(city), ...placesAround(middle, 12)].filter(fits), middle)

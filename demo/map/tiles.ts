@@ -1,26 +1,26 @@
-import { plain } from '../city/plain.ts'
+import { escapeHtml } from '../city/escapeHtml.ts'
 import {
-  bend,
-  block,
-  chance,
+  blockSize,
   districtName,
   districtSize,
-  inLake,
-  inRiver,
+  getShoreDistance,
+  getStreetRank,
+  gridToMap,
+  isInLake,
+  isInRiver,
   isPark,
   type Lake,
   type Landmark,
   lakesAround,
+  mapToGrid,
   placesInBlock,
-  rank,
+  randomFromNumbers,
   riverAt,
-  riverSpread,
+  riverSpacing,
   riverWidth,
   type Spot,
-  shore,
   streetName,
   toSpot,
-  unbend,
   worldCorner,
   worldSize,
 } from '../city/streets.ts'
@@ -59,9 +59,9 @@ function layTile(zoom: number, column: number, row: number) {
   const at = ([x, y]: Spot) => [(x - left) / metres, (y - top) / metres].map((px) => Math.round(px * 10) / 10)
 
   // The part of the grid that is on the tile, with room for names that begin beside it.
-  const room = 70 * metres + block
+  const room = 70 * metres + blockSize
   const sides = [0, size / 2, size]
-  const edge = sides.flatMap((x) => sides.map((y) => unbend([left + x * metres, top + y * metres])))
+  const edge = sides.flatMap((x) => sides.map((y) => mapToGrid([left + x * metres, top + y * metres])))
   const ends = ([0, 1] as const).map((axis) => {
     const along = edge.map((spot) => spot[axis])
     return [Math.min(...along) - room, Math.max(...along) + room]
@@ -84,7 +84,7 @@ function layTile(zoom: number, column: number, row: number) {
       const signs = spots.map(at)
       if (signs.every(([x, y]) => x < -px || x > size + px || y < -px || y > size + px)) return ''
       const [xs, ys] = [0, 1].map((axis) => signs.map((sign) => sign[axis]).join(' '))
-      return `<text x="${xs}" y="${ys}" font-size="${px}" fill="${colour}">${plain(name)}</text>`
+      return `<text x="${xs}" y="${ys}" font-size="${px}" fill="${colour}">${escapeHtml(name)}</text>`
     },
     /** How far from the middle of a name each of its signs stands, in metres. */
     spread: (name: string, px: number) => [...name].map((_, index) => (index - (name.length - 1) / 2) * px * metres),
@@ -96,21 +96,23 @@ function drawBlocks({ zoom, steps, line }: Tile) {
   let parks = ''
   let houses = ''
   const box = (u: number, v: number, width: number, height: number) =>
-    `${line([bend([u, v]), bend([u + width, v]), bend([u + width, v + height]), bend([u, v + height])])}Z`
+    `${line([gridToMap([u, v]), gridToMap([u + width, v]), gridToMap([u + width, v + height]), gridToMap([u, v + height])])}Z`
 
-  for (const [column, row] of steps(0, block).flatMap((column) => steps(1, block).map((row) => [column, row]))) {
-    const [u, v] = [column * block, row * block]
-    if (isPark(column, row)) parks += box(u, v, block, block)
+  for (const [column, row] of steps(0, blockSize).flatMap((column) =>
+    steps(1, blockSize).map((row) => [column, row]),
+  )) {
+    const [u, v] = [column * blockSize, row * blockSize]
+    if (isPark(column, row)) parks += box(u, v, blockSize, blockSize)
     else if (zoom > 15) {
-      const rows = 2 + Math.floor(chance(column, row) * 3)
-      const deep = (block - 44) / rows
+      const rows = 2 + Math.floor(randomFromNumbers(column, row) * 3)
+      const deep = (blockSize - 44) / rows
       for (let index = 0; index < rows; index++) {
-        const dice = (number: number) => chance(column, row, index, number)
-        const wide = (0.3 + 0.4 * dice(0)) * (block - 44)
+        const dice = (number: number) => randomFromNumbers(column, row, index, number)
+        const wide = (0.3 + 0.4 * dice(0)) * (blockSize - 44)
         const height = deep * (0.45 + 0.25 * dice(1))
         const y = v + 22 + deep * index
         if (dice(2) > 0.12) houses += box(u + 22, y, wide - 6, height)
-        if (dice(3) > 0.12) houses += box(u + 28 + wide, y, block - 50 - wide, height * 0.9)
+        if (dice(3) > 0.12) houses += box(u + 28 + wide, y, blockSize - 50 - wide, height * 0.9)
       }
     }
   }
@@ -121,18 +123,18 @@ function drawBlocks({ zoom, steps, line }: Tile) {
 /** The lines of the grid that have a rank, drawn or named. */
 const streetsOn = ({ steps }: Tile, wanted: number) =>
   [true, false].flatMap((across) =>
-    steps(across ? 1 : 0, block)
-      .filter((line) => rank(line) === wanted)
+    steps(across ? 1 : 0, blockSize)
+      .filter((line) => getStreetRank(line) === wanted)
       .map((line) => ({
         across,
         name: streetName(line, across),
-        spot: (along: number) => bend(across ? [along, line * block] : [line * block, along]),
+        spot: (along: number) => gridToMap(across ? [along, line * blockSize] : [line * blockSize, along]),
       })),
   )
 
 function drawStreets(tile: Tile, wanted: number[]) {
   const { zoom, metres, steps, line } = tile
-  const apart = Math.max(block / 2, 12 * metres)
+  const apart = Math.max(blockSize / 2, 12 * metres)
   const paths = wanted
     .filter((one) => zoom >= ranks[one].from)
     .map((one) => ({
@@ -150,20 +152,20 @@ function drawStreets(tile: Tile, wanted: number[]) {
 }
 
 function drawRivers({ metres, steps, line }: Tile) {
-  const apart = Math.max(block / 2, 12 * metres)
-  const d = steps(1, riverSpread)
+  const apart = Math.max(blockSize / 2, 12 * metres)
+  const d = steps(1, riverSpacing)
     .map((river) => line(steps(0, apart).map((step) => riverSpot(river, step * apart))))
     .join('')
   return `<path d="${d}" stroke="${park}" stroke-width="${(riverWidth + 120) / metres}"/>
 <path d="${d}" stroke="${water}" stroke-width="${Math.max(riverWidth / metres, 2)}"/>`
 }
-const riverSpot = (river: number, u: number) => bend([u, riverAt(u) + river * riverSpread])
+const riverSpot = (river: number, u: number) => gridToMap([u, riverAt(u) + river * riverSpacing])
 
 /** A lake, with a green shore and a road around it. */
 function drawLakes({ metres, middle, reach, line }: Tile) {
   const angles = Array.from({ length: 72 }, (_, index) => (index * Math.PI) / 36)
   const outline = (lake: Lake, wider: number) => {
-    const far = (angle: number) => shore(lake, angle) + wider
+    const far = (angle: number) => getShoreDistance(lake, angle) + wider
     const spot = (angle: number): Spot => [
       lake.spot[0] + far(angle) * Math.cos(angle),
       lake.spot[1] + far(angle) * Math.sin(angle),
@@ -180,14 +182,14 @@ function drawLakes({ metres, middle, reach, line }: Tile) {
 
 function nameStreets(tile: Tile) {
   const { zoom, metres, steps, spread, write } = tile
-  const apart = Math.max(4 * block, 2 ** Math.ceil(Math.log2(300 * metres)))
+  const apart = Math.max(4 * blockSize, 2 ** Math.ceil(Math.log2(300 * metres)))
   return ranks
     .flatMap(({ named, text }, wanted) =>
       (zoom < named ? [] : streetsOn(tile, wanted)).flatMap(({ across, name, spot }) =>
         steps(across ? 0 : 1, apart).map((step) => {
-          const middle = step * apart + (Math.floor(chance(name.charCodeAt(0)) * 4) + 0.5) * block
+          const middle = step * apart + (Math.floor(randomFromNumbers(name.charCodeAt(0)) * 4) + 0.5) * blockSize
           const signs = spread(name, text + 1).map((by) => spot(middle + by))
-          const drowned = signs.some((sign) => inLake(sign) || (wanted < 2 && inRiver(sign)))
+          const drowned = signs.some((sign) => isInLake(sign) || (wanted < 2 && isInRiver(sign)))
           return drowned ? '' : write(name, signs, text, '#6a6f78')
         }),
       ),
@@ -203,7 +205,7 @@ function nameWater({ zoom, metres, middle, reach, steps, spread, write }: Tile) 
     return px < 9 ? '' : write(name, signs, px, colour)
   })
   const apart = 600 * metres
-  const rivers = steps(1, riverSpread).flatMap((river) =>
+  const rivers = steps(1, riverSpacing).flatMap((river) =>
     steps(0, apart).map((step) => {
       const signs = spread('澜江', 30).map((by) => riverSpot(river, (step + 0.5) * apart + by))
       return zoom < 13 ? '' : write('澜江', signs, 14, colour)
@@ -216,7 +218,7 @@ const nameDistricts = ({ steps, spread, write }: Tile) =>
   steps(0, districtSize)
     .flatMap((column) =>
       steps(1, districtSize).map((row) => {
-        const [x, y] = bend([column * districtSize + 1600, row * districtSize - 1800])
+        const [x, y] = gridToMap([column * districtSize + 1600, row * districtSize - 1800])
         const name = districtName(column, row)
         const signs = spread(name, 18).map((by): Spot => [x + by, y])
         return write(name, signs, 15, '#8a9099')
@@ -228,15 +230,15 @@ function namePlaces({ zoom, at, steps }: Tile, known: Landmark[]) {
   const draw = ({ title, location, colour }: Landmark, px: number) => {
     const [x, y] = at(toSpot(location))
     if (x < -80 || x > size + 80 || y < -30 || y > size + 30) return ''
-    return `<circle cx="${x}" cy="${y}" r="${px / 3}" fill="${colour}" stroke-width="1.5"/><text x="${x}" y="${y + px * 1.2}" font-size="${px}" fill="${colour}">${plain(title)}</text>`
+    return `<circle cx="${x}" cy="${y}" r="${px / 3}" fill="${colour}" stroke-width="1.5"/><text x="${x}" y="${y + px * 1.2}" font-size="${px}" fill="${colour}">${escapeHtml(title)}</text>`
   }
   const taken = known.map((one) => at(toSpot(one.location)))
   const isFree = ({ location }: Landmark) => {
     const [x, y] = at(toSpot(location))
     return !taken.some(([knownX, knownY]) => Math.abs(knownX - x) < 80 && Math.abs(knownY - y) < 30)
   }
-  const others = steps(0, block).flatMap((column) =>
-    steps(1, block).flatMap((row) => {
+  const others = steps(0, blockSize).flatMap((column) =>
+    steps(1, blockSize).flatMap((row) => {
       const shown = zoom > 16 || (zoom === 16 && (column + row) % 2)
       return shown
         ? placesInBlock(column, row)

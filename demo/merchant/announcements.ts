@@ -1,5 +1,5 @@
 import type { Actions } from '../city/actions.ts'
-import { pageOf } from '../city/records.ts'
+import { paginate } from '../city/records.ts'
 
 /** Pages that no other page opens. */
 const links: [title: string, link: string][] = [
@@ -15,7 +15,7 @@ export default {
         ...links.map(([title, link], at) => ({ id: 23201 + at, title, link })),
         ...city.notices.map(({ id, title }) => ({ id, title, link: '' })),
       ]
-      const { rows, pages } = pageOf(all, fields.page)
+      const { rows, pages } = paginate(all, fields.page)
       return { list: rows, pagetotal: pages }
     },
   },

@@ -1,61 +1,61 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { leastPrice, listPrice } from '../city/goods.ts'
-import { groupsOf, type Row, rowsOf, setChoices, setPrice } from './choices.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { getMinPrice, listPrice } from '../city/goods.ts'
+import { getOptionGroups, getVariantRows, setPrice, setVariants, type VariantRow } from './choices.ts'
 
 test('a choice that takes the former name of another one is a choice of its own', () => {
-  const goods = foundCity().goods(306)
+  const goods = createCity().goods(306)
   const sizes = (...items: [id: number, title: string][]) => [
     { id: 0, title: '尺寸', items: items.map(([id, title]) => ({ id, title })) },
   ]
   const row = (title: string, price: string) => ({ title, price, stock: '1' })
-  setChoices(goods, sizes([0, '大']), [row('大', '9')])
-  setChoices(goods, sizes([1, '特大'], [0, '大']), [row('特大', '12'), row('大', '9')])
-  expect(rowsOf(goods)).toMatchObject([
+  setVariants(goods, sizes([0, '大']), [row('大', '9')])
+  setVariants(goods, sizes([1, '特大'], [0, '大']), [row('特大', '12'), row('大', '9')])
+  expect(getVariantRows(goods)).toMatchObject([
     { title: '特大', price: '12.00' },
     { title: '大', price: '9.00' },
   ])
 })
 
 test('sizes cost what stands in their rows, whatever the goods cost and however that rises', () => {
-  const goods = foundCity().goods(108)
-  const prices = () => rowsOf(goods).map(({ price }) => price)
+  const goods = createCity().goods(108)
+  const prices = () => getVariantRows(goods).map(({ price }) => price)
   const before = prices()
   setPrice(goods, 99)
   expect(prices()).toEqual(before)
   expect(listPrice(goods)).toBe(99)
   goods.tiers = [{ to: 1000, price: 120 }]
-  setChoices(
+  setVariants(
     goods,
-    groupsOf(goods),
-    rowsOf(goods).map((row) => ({ ...row, price: '70' })),
+    getOptionGroups(goods),
+    getVariantRows(goods).map((row) => ({ ...row, price: '70' })),
   )
   expect(prices()).toEqual(['70.00', '70.00', '70.00'])
-  expect(leastPrice(goods)).toBe(70)
+  expect(getMinPrice(goods)).toBe(70)
 })
 
 test('sizes that share a stock still do when only a price changes', () => {
-  const goods = foundCity().goods(203)
-  const stocks = () => [goods.stock, ...rowsOf(goods).map(({ stock }) => stock)]
+  const goods = createCity().goods(203)
+  const stocks = () => [goods.stock, ...getVariantRows(goods).map(({ stock }) => stock)]
   const before = stocks()
-  const change = (row: Partial<Row>) => {
-    const [first, ...others] = rowsOf(goods)
-    setChoices(goods, groupsOf(goods), [{ ...first, ...row }, ...others])
+  const change = (row: Partial<VariantRow>) => {
+    const [first, ...others] = getVariantRows(goods)
+    setVariants(goods, getOptionGroups(goods), [{ ...first, ...row }, ...others])
   }
   change({ price: '90' })
   change({ price: '95' })
-  expect(rowsOf(goods)[0].price).toBe('95.00')
+  expect(getVariantRows(goods)[0].price).toBe('95.00')
   expect(stocks()).toEqual(before)
   change({ stock: '5' })
   expect(stocks()).toEqual([185, '5', '60', '60', '0', '60'])
 })
 
 test('whoever has a choice on their checkout that is gone reads which, and never gets another for it', async () => {
-  const city = foundCity()
+  const city = createCity()
   const goods = city.goods(306)
   const offer = (...titles: string[]) =>
-    setChoices(
+    setVariants(
       goods,
       [{ id: 0, title: '尺寸', items: titles.map((title) => ({ id: 0, title })) }],
       titles.map((title) => ({ title, price: '9', stock: '3' })),
@@ -64,7 +64,7 @@ test('whoever has a choice on their checkout that is gone reads which, and never
   const { id } = goods.specs[0].options[1]
   const said = async () => {
     const fields = { id: goods.id, num: 1, specid: id, addressid: 1001 }
-    return (await ask(city, '&p=pay&do=createOrder', fields)).message
+    return (await callAction(city, '&p=pay&do=createOrder', fields)).message
   }
   goods.variants[id].stock = 0
   expect(await said()).toContain('“小”没有了')

@@ -1,16 +1,24 @@
 import { Refusal } from '../city/actions.ts'
-import { choicesOf, combined, type Goods, lastOption, listPrice, setSpecs, stockOf } from '../city/goods.ts'
-import { cents } from '../city/money.ts'
-import { amountOf, countOf } from './typed.ts'
+import {
+  cartesianProduct,
+  type Goods,
+  getLastOptionId,
+  getOptionCombinations,
+  getOptionStock,
+  listPrice,
+  setSpecs,
+} from '../city/goods.ts'
+import { roundToCents } from '../city/money.ts'
+import { parseAmount, parseCount } from './parseFields.ts'
 
 /** What buyers choose from, as merchants group it. */
-export interface Group {
+export interface OptionGroup {
   id: number
   title: string
   items: { id: number; title: string }[]
 }
 /** One choice with its price and its stock; merchants know it by its title. */
-export interface Row {
+export interface VariantRow {
   title: string
   price: string
   stock: string
@@ -20,37 +28,37 @@ export interface Row {
 
 const asText = (value: unknown) => JSON.stringify(value, (_, part) => (typeof part === 'number' ? String(part) : part))
 /** Whether a form has sent back what it was given; forms may write numbers as text. */
-export const isSame = (one: unknown, other: unknown) => asText(one) === asText(other)
+export const isUnchanged = (one: unknown, other: unknown) => asText(one) === asText(other)
 
 const titleOf = (set: { title: string }[]) => set.map(({ title }) => title).join('+')
 
-export const groupsOf = ({ specs }: Goods): Group[] =>
+export const getOptionGroups = ({ specs }: Goods): OptionGroup[] =>
   specs.map(({ title, options }, at) => ({
     id: at + 1,
     title,
     items: options.map(({ id, title }) => ({ id, title })),
   }))
 
-export const rowsOf = (goods: Goods): Row[] =>
+export const getVariantRows = (goods: Goods): VariantRow[] =>
   goods.specs.length
-    ? choicesOf(goods).map((set) => {
+    ? getOptionCombinations(goods).map((set) => {
         const options = set.map(({ id }) => id)
         return {
           title: titleOf(set),
           price: listPrice(goods, { options }).toFixed(2),
-          stock: String(stockOf(goods, options)),
+          stock: String(getOptionStock(goods, options)),
         }
       })
     : []
 
 /** A row for each choice that the groups allow; rows that were there keep what they say. */
-export function rowsFor(groups: Group[], before: Row[]): Row[] {
+export function buildVariantRows(groups: OptionGroup[], before: VariantRow[]): VariantRow[] {
   if (!groups.length) return []
   for (const { items } of [{ items: groups }, ...groups]) {
     const twice = items.find(({ title }, at) => items.findIndex((one) => one.title === title) < at)
     if (twice) throw new Refusal(`“${twice.title}”写了两次，请换一个名称`)
   }
-  return combined(groups.map(({ items }) => items)).map(
+  return cartesianProduct(groups.map(({ items }) => items)).map(
     (set) => before.find(({ title }) => title === titleOf(set)) ?? { title: titleOf(set), price: '', stock: '' },
   )
 }
@@ -61,11 +69,11 @@ export const sharesStock = ({ variants }: Goods) => Object.values(variants).ever
  * Gives goods other choices. Those that stay keep their ids, so that nobody's cart changes. They go on sharing a stock as
  * long as their rows say what they said of it.
  */
-export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
-  const before = sharesStock(goods) ? rowsOf(goods) : []
+export function setVariants(goods: Goods, groups: OptionGroup[], rows: VariantRow[]) {
+  const before = sharesStock(goods) ? getVariantRows(goods) : []
   const shared = rows.every((row) => before.some((one) => one.title === row.title && one.stock === String(row.stock)))
   const known = goods.specs.flatMap(({ options }) => options)
-  let last = lastOption(goods)
+  let last = getLastOptionId(goods)
   const kept = new Set(groups.flatMap(({ items }) => items.map(({ id }) => Number(id))))
   const specs = groups.map(({ title, items }, at) => ({
     title,
@@ -78,16 +86,16 @@ export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
   }))
   const variants: Goods['variants'] = {}
   const lacks: Goods['lacks'] = {}
-  for (const set of groups.length ? combined(specs.map(({ options }) => options)) : []) {
+  for (const set of groups.length ? cartesianProduct(specs.map(({ options }) => options)) : []) {
     const row = rows.find(({ title }) => title === titleOf(set))
     const key = set.map(({ id }) => id).join('_')
     if (!row) lacks[key] = 'unmade'
     else {
       variants[key] = {
-        price: amountOf(`“${row.title}”的价格`, row.price),
-        ...(row.oldPrice !== undefined && { oldPrice: amountOf(`“${row.title}”的市场价`, row.oldPrice) }),
-        ...(!shared && { stock: countOf(`“${row.title}”的库存`, row.stock) }),
-        perDay: countOf(`“${row.title}”的单日库存`, row.perDay || '0'),
+        price: parseAmount(`“${row.title}”的价格`, row.price),
+        ...(row.oldPrice !== undefined && { oldPrice: parseAmount(`“${row.title}”的市场价`, row.oldPrice) }),
+        ...(!shared && { stock: parseCount(`“${row.title}”的库存`, row.stock) }),
+        perDay: parseCount(`“${row.title}”的单日库存`, row.perDay || '0'),
       }
       if (shared && goods.lacks[key]) lacks[key] = goods.lacks[key]
     }
@@ -99,6 +107,6 @@ export function setChoices(goods: Goods, groups: Group[], rows: Row[]) {
 
 /** Gives goods another price. What their choices cost stands in rows of its own, and stays. */
 export function setPrice(goods: Goods, price: number) {
-  for (const one of goods.specs[0]?.options ?? []) one.extra = cents(one.extra + goods.price - price)
+  for (const one of goods.specs[0]?.options ?? []) one.extra = roundToCents(one.extra + goods.price - price)
   goods.price = price
 }

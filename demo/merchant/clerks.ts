@@ -1,7 +1,7 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
-import { byId, type Id, records } from '../city/records.ts'
-import { atWork, type Clerk, clerks, hire, type Role, staffOf } from './staff.ts'
+import { getById, type Id, perCity } from '../city/records.ts'
+import { type Clerk, clerks, getStaff, hire, type Role, requireDuty } from './staff.ts'
 
 interface Invitation {
   code: string
@@ -13,29 +13,29 @@ interface Invitation {
   scanned?: true
 }
 /** A code makes whoever scans it a clerk of the store, once the store has said what they may do. */
-export const invitations = records((): Invitation[] => [])
-function invitationOf({ city, fields }: Ask, code: Id = fields.codes) {
-  const open = invitations(city).filter(({ ends }) => ends > city.now())
-  return byId(open, code, '邀请已失效，请让店长重新邀请', 'code')
+export const clerkInvitations = perCity((): Invitation[] => [])
+function invitationOf({ city, fields }: ActionContext, code: Id = fields.codes) {
+  const open = clerkInvitations(city).filter(({ ends }) => ends > city.now())
+  return getById(open, code, '邀请已失效，请让店长重新邀请', 'code')
 }
 
 /** Scans a code that nobody else does: the photographer, who has time in the mornings. */
 const friend = 1004
 
-function clerkOf(ask: Ask, id: Id) {
-  const clerk = byId(clerks(ask.city), id, '没有找到这位店员')
-  atWork(ask, clerk.store, 'lead')
+function clerkOf(context: ActionContext, id: Id) {
+  const clerk = getById(clerks(context.city), id, '没有找到这位店员')
+  requireDuty(context, clerk.store, 'lead')
   return clerk
 }
 
 /** Only who has accepted an invitation can be taken on, and tells the store their number. */
-function agreed({ city }: Ask, store: number, mid: Id) {
-  const accepted = invitations(city).some((one) => one.store === store && String(one.mid) === String(mid))
+function agreed({ city }: ActionContext, store: number, mid: Id) {
+  const accepted = clerkInvitations(city).some((one) => one.store === store && String(one.mid) === String(mid))
   if (!accepted) throw new Refusal('请先让对方扫码确认')
   return city.member(mid)
 }
 
-const shown = ({ city }: Ask, { id, mid, name, mobile, role, on }: Clerk) => ({
+const shown = ({ city }: ActionContext, { id, mid, name, mobile, role, on }: Clerk) => ({
   id,
   avatar: city.member(mid).avatar,
   name,
@@ -46,27 +46,29 @@ const shown = ({ city }: Ask, { id, mid, name, mobile, role, on }: Clerk) => ({
 
 export default {
   store: {
-    adminList: (ask) =>
-      staffOf(ask.city, atWork(ask, ask.fields.storeid, 'lead').store).map((clerk) => shown(ask, clerk)),
+    adminList: (context) =>
+      getStaff(context.city, requireDuty(context, context.fields.storeid, 'lead').store).map((clerk) =>
+        shown(context, clerk),
+      ),
 
-    changeAdminEnabled(ask) {
-      const clerk = clerkOf(ask, ask.fields.userid)
+    changeAdminEnabled(context) {
+      const clerk = clerkOf(context, context.fields.userid)
       clerk.on = !clerk.on
     },
 
     /** A clerk, somebody who is about to become one, or without either a new invitation. */
-    adminInfo(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'lead')
-      if (fields.adminid) return { admin: shown(ask, clerkOf(ask, fields.adminid)) }
+    adminInfo(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'lead')
+      if (fields.adminid) return { admin: shown(context, clerkOf(context, fields.adminid)) }
       if (fields.newadminid) {
-        const { avatar, nickname: name, mobile } = agreed(ask, store.id, fields.newadminid)
+        const { avatar, nickname: name, mobile } = agreed(context, store.id, fields.newadminid)
         return { admin: { avatar, name, mobile, ismain: 2, enabled: 1 } }
       }
       const invitation: Invitation = { code: crypto.randomUUID(), store: store.id, ends: city.now() + 10 * minute }
-      invitations(city).push(invitation)
-      city.later(15_000, () => {
-        if (invitation.scanned || city.member(friend).token || staffOf(city, store).some(({ mid }) => mid === friend))
+      clerkInvitations(city).push(invitation)
+      city.schedule(15_000, () => {
+        if (invitation.scanned || city.member(friend).token || getStaff(city, store).some(({ mid }) => mid === friend))
           return
         invitation.mid ??= friend
       })
@@ -75,38 +77,38 @@ export default {
     },
 
     /** Who has agreed. */
-    adminAjax(ask) {
-      const { store, mid } = invitationOf(ask, ask.fields.qrcode)
-      atWork(ask, store, 'lead')
+    adminAjax(context) {
+      const { store, mid } = invitationOf(context, context.fields.qrcode)
+      requireDuty(context, store, 'lead')
       return { id: mid ?? '' }
     },
 
-    createAdmin(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'lead')
+    createAdmin(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'lead')
       const { name, mobile, ismain, enabled } = fields
       if (!name?.trim() || !mobile?.trim()) throw new Refusal('请填写店员的姓名和电话')
       // Saved once more, a new clerk is still one.
       const known = fields.adminid
-        ? clerkOf(ask, fields.adminid)
+        ? clerkOf(context, fields.adminid)
         : clerks(city).find((one) => one.store === store.id && String(one.mid) === fields.mid)
       const role = Number(ismain) as Role
       if (![2, 3, known?.role].includes(role)) throw new Refusal('请选择店员身份')
-      const clerk = known ?? hire(city, store.id, agreed(ask, store.id, fields.mid).mid, role)
+      const clerk = known ?? hire(city, store.id, agreed(context, store.id, fields.mid).mid, role)
       Object.assign(clerk, { name, mobile, role, on: enabled === '1' })
     },
 
-    adminSurePage(ask) {
-      const invitation = invitationOf(ask)
+    adminSurePage(context) {
+      const invitation = invitationOf(context)
       invitation.scanned = true
-      return { storename: ask.city.store(invitation.store).name }
+      return { storename: context.city.store(invitation.store).name }
     },
 
-    adminSureAPI(ask) {
-      const { mid } = signedIn(ask)
-      const invitation = invitationOf(ask)
-      const store = ask.city.store(invitation.store)
-      if (staffOf(ask.city, store).some((one) => one.mid === mid)) throw new Refusal('您已经是这家店的店员了')
+    adminSureAPI(context) {
+      const { mid } = requireMember(context)
+      const invitation = invitationOf(context)
+      const store = context.city.store(invitation.store)
+      if (getStaff(context.city, store).some((one) => one.mid === mid)) throw new Refusal('您已经是这家店的店员了')
       if (invitation.mid && invitation.mid !== mid) throw new Refusal('邀请已失效，请让店长重新邀请')
       invitation.mid = mid
     },
@@ -117,14 +119,14 @@ export default {
     },
 
     /** The store finds them on its list, switched off. */
-    adminApplyApi(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    adminApplyApi(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const store = city.store(fields.sid)
       const { realname: name, mobile } = fields
       if (!name?.trim()) throw new Refusal('请输入真实姓名')
       if (!/^1\d{10}$/.test(mobile ?? '')) throw new Refusal('请输入正确的手机号')
-      const own = staffOf(city, store).find((one) => one.mid === mid)
+      const own = getStaff(city, store).find((one) => one.mid === mid)
       if (own) throw new Refusal(own.on ? '您已经是这家店的店员了' : '您已经提交过了，请等店长开启')
       Object.assign(hire(city, store.id, mid, 2), { name, mobile, on: false })
     },

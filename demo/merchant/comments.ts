@@ -1,23 +1,24 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
-import { byId, pageOf } from '../city/records.ts'
-import { entryOf } from '../homemaking/entries.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
+import { getById, paginate } from '../city/records.ts'
+import { findProviderEntry } from '../homemaking/providerEntries.ts'
 import { services } from '../homemaking/services.ts'
 import { type Review, reviews } from '../orders/reviews.ts'
-import { atWork } from './staff.ts'
+import { requireDuty } from './staff.ts'
 
 /** A comment on one of the member's stores, or on their own work. */
-function commentOf(ask: Ask, id = ask.fields.commentid) {
-  const comment = byId(reviews(ask.city), id, '评价不存在或已删除')
-  const member = signedIn(ask)
-  const answers = comment.worker === member.mid ? member.nickname : atWork(ask, comment.store, 'manage').store.name
+function commentOf(context: ActionContext, id = context.fields.commentid) {
+  const comment = getById(reviews(context.city), id, '评价不存在或已删除')
+  const member = requireMember(context)
+  const answers =
+    comment.worker === member.mid ? member.nickname : requireDuty(context, comment.store, 'manage').store.name
   return { comment, answers }
 }
 
 /** Good, middling, bad: what each filter lets through. */
 const ranks: Record<string, number[]> = { 1: [4, 5], 2: [2, 3], 3: [1] }
 
-function goodsOf({ city }: Ask, { goods, store, service }: Review) {
+function goodsOf({ city }: ActionContext, { goods, store, service }: Review) {
   const done = services(city).find(({ id }) => id === service)
   if (done) return { name: done.title, picture: done.thumb, price: done.price, oldPrice: done.price }
   const { name, pictures, price, oldPrice } = goods
@@ -28,24 +29,24 @@ function goodsOf({ city }: Ask, { goods, store, service }: Review) {
 
 export default {
   store: {
-    commentList(ask) {
-      const { storeid, rank, page, personal } = ask.fields
+    commentList(context) {
+      const { storeid, rank, page, personal } = context.fields
       // A neighbour's number is that of their entry.
-      const { mid } = signedIn(ask)
-      const entry = personal && String(entryOf(ask.city, mid)?.id) === storeid
-      const id = personal ? undefined : atWork(ask, storeid, 'manage').store.id
-      const wanted = reviews(ask.city)
+      const { mid } = requireMember(context)
+      const entry = personal && String(findProviderEntry(context.city, mid)?.id) === storeid
+      const id = personal ? undefined : requireDuty(context, storeid, 'manage').store.id
+      const wanted = reviews(context.city)
         .filter(({ store, worker }) => (personal ? entry && worker === mid : store === id))
         .filter(({ stars }) => !rank || ranks[rank].includes(stars))
         .sort((one, other) => other.time - one.time)
-      const { rows, pages } = pageOf(wanted, page)
+      const { rows, pages } = paginate(wanted, page)
       const list = rows.map((one) => {
-        const { avatar: headimg, nickname } = ask.city.member(one.mid)
+        const { avatar: headimg, nickname } = context.city.member(one.mid)
         return {
           id: one.id,
           status: one.hidden ? '0' : '1',
           replyone: one.reply ? 2 : 1,
-          goodsimg: goodsOf(ask, one).picture,
+          goodsimg: goodsOf(context, one).picture,
           text: one.text,
           star: one.stars,
           headimg,
@@ -56,19 +57,19 @@ export default {
       return { list, totalpage: pages }
     },
 
-    hideCommnet(ask) {
-      const { comment } = commentOf(ask)
+    hideCommnet(context) {
+      const { comment } = commentOf(context)
       comment.hidden = !comment.hidden
     },
 
-    commnetDetail(ask) {
-      const { comment, answers } = commentOf(ask)
-      const { avatar, nickname } = ask.city.member(comment.mid)
-      const goods = goodsOf(ask, comment)
+    commnetDetail(context) {
+      const { comment, answers } = commentOf(context)
+      const { avatar, nickname } = context.city.member(comment.mid)
+      const goods = goodsOf(context, comment)
       return {
         avatar,
         nickname,
-        createtime: minuteText(comment.time),
+        createtime: formatDateTime(comment.time),
         star: comment.stars,
         text: comment.text,
         pic: comment.pictures,
@@ -80,9 +81,9 @@ export default {
       }
     },
 
-    commentReply(ask) {
-      const { comment } = commentOf(ask)
-      const text = ask.fields.replytext?.trim()
+    commentReply(context) {
+      const { comment } = commentOf(context)
+      const text = context.fields.replytext?.trim()
       if (!text) throw new Refusal('请输入回复内容')
       if (comment.reply) throw new Refusal('已经回复过了，删除原来的回复就可以重写')
       comment.reply = text
@@ -90,8 +91,8 @@ export default {
   },
 
   housekeep: {
-    deleteMessage(ask) {
-      commentOf(ask, ask.fields.id).comment.reply = undefined
+    deleteMessage(context) {
+      commentOf(context, context.fields.id).comment.reply = undefined
     },
   },
 } satisfies Actions

@@ -1,7 +1,7 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { NoticeRow } from '../city/area.ts'
 import type { City } from '../city/city.ts'
-import { byId, records } from '../city/records.ts'
+import { getById, perCity } from '../city/records.ts'
 
 /** Somebody wants into the back office on a computer, and waits for the phone. */
 interface Login {
@@ -17,7 +17,7 @@ const firstLogins = (): Login[] => [
   { key: 'desk-9e27', about: '有人在外地的电脑上登录，不是您', answer: 0 },
   { key: 'desk-0b53', about: '昨天的二维码，已经过期', answer: 0, outdated: true },
 ]
-const logins = records(firstLogins)
+const logins = perCity(firstLogins)
 const said: Record<number, string> = { 0: '等待扫码', 1: '已扫码，等待确认', 2: '已登录', [-2]: '已拒绝' }
 
 const noticeId = 23001
@@ -41,10 +41,10 @@ function answered(city: City) {
 
 export default {
   store: {
-    storeLoginStatusChange(ask) {
-      const { city, fields } = ask
-      signedIn(ask)
-      const login = byId(logins(city), fields.only_key, '没有找到这次登录，请刷新电脑上的二维码', 'key')
+    storeLoginStatusChange(context) {
+      const { city, fields } = context
+      requireMember(context)
+      const login = getById(logins(city), fields.only_key, '没有找到这次登录，请刷新电脑上的二维码', 'key')
       if (login.outdated) throw new Refusal('二维码已过期，请刷新电脑上的二维码')
       // What was answered once stays so.
       if (login.answer !== 2 && login.answer !== -2) login.answer = Number(fields.status)

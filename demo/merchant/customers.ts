@@ -1,35 +1,35 @@
-import { conversationsOf } from '../chat/im.ts'
+import { getConversations } from '../chat/im.ts'
 import { type Actions, Refusal, Success } from '../city/actions.ts'
-import { day, dayText, minuteText } from '../city/calendar.ts'
+import { day, formatDate, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cents, credit } from '../city/money.ts'
-import { type Order, stands, takings } from '../city/orders.ts'
-import { pageOf, records } from '../city/records.ts'
+import { credit, roundToCents } from '../city/money.ts'
+import { getNetRevenue, isValidOrder, type Order } from '../city/orders.ts'
+import { paginate, perCity } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
-import { remindedAt } from '../orders/parcels.ts'
-import { returns } from '../orders/returns.ts'
-import { ordersAt } from './orders.ts'
-import { atWork } from './staff.ts'
+import { getReminderTime } from '../orders/parcels.ts'
+import { returnRequests } from '../orders/returns.ts'
+import { getStoreOrders } from './orders.ts'
+import { requireDuty } from './staff.ts'
 
 /** When a store has last looked at its customers and its notices, by "customers 2". */
-const seen = records(() => new Map<string, number>())
+const seen = perCity(() => new Map<string, number>())
 const isNew = (city: City, what: string, { id }: Store) => {
-  const last = minuteText(seen(city).get(`${what} ${id}`) ?? city.founded - day)
+  const last = formatDateTime(seen(city).get(`${what} ${id}`) ?? city.founded - day)
   return ({ time }: { time: string }) => time > last
 }
 const look = (city: City, what: string, { id }: Store) => void seen(city).set(`${what} ${id}`, city.now())
 
 /** Who has bought something from a store and kept it, the newest customer first. */
 function customersOf(city: City, { id }: Store) {
-  const orders = ordersAt(city, id).filter(stands)
+  const orders = getStoreOrders(city, id).filter(isValidOrder)
   return [...new Set(orders.map(({ buyer }) => buyer))]
     .map((mid) => {
       const own = orders.filter(({ buyer }) => buyer === mid)
       return {
         member: city.member(mid),
         orders: own.length,
-        spent: cents(own.reduce((sum, order) => sum + takings(order), 0)),
-        time: minuteText(Math.min(...own.map(({ placed }) => placed))),
+        spent: roundToCents(own.reduce((sum, order) => sum + getNetRevenue(order), 0)),
+        time: formatDateTime(Math.min(...own.map(({ placed }) => placed))),
       }
     })
     .sort((one, other) => other.time.localeCompare(one.time))
@@ -37,12 +37,13 @@ function customersOf(city: City, { id }: Store) {
 
 /** What has happened to a store's orders, the newest first. */
 function noticesOf(city: City, { id }: Store) {
-  const notice = (head: string, order: Order, time?: number) => (time ? [{ head, order, time: minuteText(time) }] : [])
+  const notice = (head: string, order: Order, time?: number) =>
+    time ? [{ head, order, time: formatDateTime(time) }] : []
   const told = city.orders.flatMap((order) => [
     ...notice('新订单', order, order.paid?.time),
-    ...notice('提醒发货', order, remindedAt(city, order)),
+    ...notice('提醒发货', order, getReminderTime(city, order)),
   ])
-  const back = returns(city)
+  const back = returnRequests(city)
     .filter(({ unasked }) => !unasked)
     .map(({ order, journal }) => ({ head: '退款申请', order: city.order(order), time: journal.at(-1)!.time }))
   return [...told, ...back]
@@ -51,14 +52,14 @@ function noticesOf(city: City, { id }: Store) {
 }
 
 /** What a store has put on its customers' balances, by "2 1003": only that can it take back. */
-const given = records(() => new Map<string, number>())
+const given = perCity(() => new Map<string, number>())
 
 export default {
   store: {
-    storeNewList(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'manage')
-      const { rows, pages } = pageOf(conversationsOf(ask, { store: store.id }), fields.page)
+    storeNewList(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'manage')
+      const { rows, pages } = paginate(getConversations(context, { store: store.id }), fields.page)
       return {
         list: rows,
         total: pages,
@@ -67,12 +68,12 @@ export default {
       }
     },
 
-    storeFansList(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'manage')
+    storeFansList(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'manage')
       const all = customersOf(city, store)
       look(city, 'customers', store)
-      const { rows, pages } = pageOf(
+      const { rows, pages } = paginate(
         all.filter(({ member }) => member.nickname.includes(fields.keyword ?? '')),
         fields.page,
       )
@@ -85,37 +86,37 @@ export default {
           allordernum: orders,
           createtime: time.slice(0, 10),
         })),
-        newfansnum: all.filter(({ time }) => time.startsWith(dayText(city.now()))).length,
+        newfansnum: all.filter(({ time }) => time.startsWith(formatDate(city.now()))).length,
         allfansnum: all.length,
         paybak: '1',
         pagetotal: pages,
       }
     },
 
-    changeUserCredit(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.sid, 'lead')
+    changeUserCredit(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.sid, 'lead')
       const customer = customersOf(city, store).find(({ member }) => String(member.mid) === fields.mid)?.member
       if (!customer) throw new Refusal('这位居民还不是您的客户')
       const amount = Number(fields.price)
-      if (!(amount > 0) || cents(amount) !== amount) throw new Refusal('请输入正确的金额')
+      if (!(amount > 0) || roundToCents(amount) !== amount) throw new Refusal('请输入正确的金额')
       const key = `${store.id} ${customer.mid}`
       const before = given(city).get(key) ?? 0
       const change = fields.type === '1' ? amount : -amount
       if (change > store.balance) throw new Refusal('店铺余额不足')
       if (-change > Math.min(before, customer.balance)) throw new Refusal('只能减少店铺增加过、客户还没有用掉的金额')
-      given(city).set(key, cents(before + change))
+      given(city).set(key, roundToCents(before + change))
       const remark = fields.remark ? `（${fields.remark}）` : ''
       credit(store, -change, `客户余额调整：${customer.nickname}${remark}`, city.now())
       credit(customer, change, `${store.name}调整余额${remark}`, city.now())
       return new Success('调整成功')
     },
 
-    sysNoticeList(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'manage')
+    sysNoticeList(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'manage')
       look(city, 'notices', store)
-      const { rows, pages } = pageOf(noticesOf(city, store), fields.page)
+      const { rows, pages } = paginate(noticesOf(city, store), fields.page)
       const list = rows.map(({ head, order, time }) => {
         const { nickname, avatar } = city.member(order.buyer)
         const [{ picture }] = order.lines

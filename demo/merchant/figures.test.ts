@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { pay, place, refund } from '../city/orders.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { pay, placeOrder, refund } from '../city/orders.ts'
 
 test('what was given back is missing from figures and customers alike, and orders say it', async () => {
-  const city = foundCity()
+  const city = createCity()
   const buyer = city.member(1012)
   const storeid = 2
   const told = async () => {
-    const { todaymoney, todayordernum, chart } = (await ask(city, '&p=store&do=storeInfo', { storeid })).data
-    const { list } = (await ask(city, '&p=store&do=storeFansList', { storeid, keyword: buyer.nickname })).data
-    const { orderlist } = (await ask(city, '&p=store&do=orderList', { storeid, userid: buyer.mid })).data
+    const { todaymoney, todayordernum, chart } = (await callAction(city, '&p=store&do=storeInfo', { storeid })).data
+    const { list } = (await callAction(city, '&p=store&do=storeFansList', { storeid, keyword: buyer.nickname })).data
+    const { orderlist } = (await callAction(city, '&p=store&do=orderList', { storeid, userid: buyer.mid })).data
     return {
       money: Number(todaymoney),
       chart: chart.yaxis.reduce((sum: number, one: number) => sum + one, 0),
@@ -22,7 +22,7 @@ test('what was given back is missing from figures and customers alike, and order
   const before = await told()
   const goods = city.goods(102)
   Object.assign(goods, { store: 2, price: 50, memberOff: 0, limit: 0 })
-  const order = pay(city, place(city, buyer, { items: [{ goods, num: 3 }] }), buyer, 'wechat')
+  const order = pay(city, placeOrder(city, buyer, { items: [{ goods, num: 3 }] }), buyer, 'wechat')
   const grown = (money: number, orders: number) => ({
     money: before.money + money,
     chart: before.chart + money,

@@ -1,12 +1,12 @@
-import { write } from '../chat/messages.ts'
+import { sendMessage } from '../chat/messages.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { foundGoods, type GoodsRow } from '../city/goods.ts'
+import { createGoodsFromRows, type GoodsRow } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { newId } from '../city/records.ts'
-import { foundStore } from '../city/stores.ts'
-import { profiles } from '../stores/profiles.ts'
-import { regulars } from './past.ts'
+import { createStoreFromRow } from '../city/stores.ts'
+import { getStoreProfiles } from '../stores/profiles.ts'
+import { pastCounterBills } from './past.ts'
 
 const shop = {
   name: '清风文具铺',
@@ -44,15 +44,15 @@ const shelf: Pick<GoodsRow, 'kind' | 'name' | 'art' | 'about' | 'price' | 'oldPr
 const tailor = 1014
 
 /** Gives somebody new a store to look after, with a month of bills: so they can see what merchants see before they open their own. */
-export function entrust(city: City, { mid }: Member) {
-  const id = newId(profiles(city).map(({ store }) => store))
-  city.stores.push(foundStore({ ...shop, id, owner: mid, plain: true }))
+export function giveFirstStore(city: City, { mid }: Member) {
+  const id = newId(getStoreProfiles(city).map(({ store }) => store))
+  city.stores.push(createStoreFromRow({ ...shop, id, owner: mid, plain: true }))
   for (const goods of shelf) {
     const more = { id: newId(city.allGoods), store: id, stock: 50, sold: 0 }
-    city.allGoods.push(...foundGoods([{ ...goods, ...more }], city.now()))
+    city.allGoods.push(...createGoodsFromRows([{ ...goods, ...more }], city.now()))
   }
-  for (const [ago, happen] of regulars(id, 30)) city.later(-ago * day, () => happen(city))
-  city.catchUp()
+  for (const [ago, happen] of pastCounterBills(id, 30)) city.schedule(-ago * day, () => happen(city))
+  city.runDueEvents()
   const text = `欢迎搬来青澜！${shop.name}的老沈去外地带孙子了，铺子托给你看着，这个月的账都在“我的店铺”里。`
-  write(city, { member: tailor }, { member: mid }, 0, text, false)
+  sendMessage(city, { member: tailor }, { member: mid }, 0, text, false)
 }

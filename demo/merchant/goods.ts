@@ -1,18 +1,25 @@
-import { type Actions, type Ask, Refusal } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Goods, goodsKinds, tierOf } from '../city/goods.ts'
-import { byId, pageOf, records } from '../city/records.ts'
-import { storeClasses } from '../city/stores.ts'
-import { promises } from '../goods/shown.ts'
-import { type Group, type Row, rowsFor } from './choices.ts'
-import { blankGoods, express, fillIn, formOf, type KindWord, kinds } from './goodsForm.ts'
-import { atWork, may } from './staff.ts'
-import { unpacked } from './typed.ts'
+import { type Goods, getCurrentTier, goodsKinds } from '../city/goods.ts'
+import { getById, paginate, perCity } from '../city/records.ts'
+import { storeCategories } from '../city/stores.ts'
+import { tagExplanations } from '../goods/pageExtras.ts'
+import { buildVariantRows, type OptionGroup, type VariantRow } from './choices.ts'
+import {
+  applyGoodsForm,
+  createBlankGoods,
+  type FormKind,
+  formKinds,
+  shippingOptions,
+  toGoodsForm,
+} from './goodsForm.ts'
+import { parseJsonList } from './parseFields.ts'
+import { hasDuty, requireDuty } from './staff.ts'
 
-const allKinds = Object.keys(kinds) as KindWord[]
+const allKinds = Object.keys(formKinds) as FormKind[]
 /** What a store may create, where that isn't everything. */
-const rights: Record<number, { kinds?: KindWord[]; activities?: false }> = {
+const rights: Record<number, { kinds?: FormKind[]; activities?: false }> = {
   1: { activities: false },
   3: { kinds: ['groupon', 'rush'] },
   7: { kinds: [] },
@@ -23,7 +30,7 @@ const kindsFor = (store: number) => rights[store]?.kinds ?? allKinds
 const reviewed = new Set([3, 4])
 
 /** Where goods stand, as merchants' lists call it. */
-export function statusOf(city: City, { shelf, starts, ends }: Goods) {
+export function getGoodsStatus(city: City, { shelf, starts, ends }: Goods) {
   if (shelf === 'on') return starts > city.now() ? 1 : ends > city.now() ? 2 : 3
   return { off: 4, review: 5, refused: 6, bin: 8, gone: 0 }[shelf]
 }
@@ -31,19 +38,20 @@ export function statusOf(city: City, { shelf, starts, ends }: Goods) {
 const tabs: Record<string, number[]> = { 1: [1, 5], 4: [3, 4, 6] }
 
 /** The store whose goods somebody looks after. */
-export const workplace = (ask: Ask, id = ask.fields.storeid) => atWork(ask, id, 'manage').store
+export const requireManagedStore = (context: ActionContext, id = context.fields.storeid) =>
+  requireDuty(context, id, 'manage').store
 
 /** Goods of the store that somebody works for. */
-export function ownGoods(ask: Ask, id: string) {
-  const store = workplace(ask)
-  const own = ask.city.allGoods.filter((one) => one.store === store.id && one.shelf !== 'gone')
-  return byId(own, id, '这不是本店的商品')
+export function requireOwnGoods(context: ActionContext, id: string) {
+  const store = requireManagedStore(context)
+  const own = context.city.allGoods.filter((one) => one.store === store.id && one.shelf !== 'gone')
+  return getById(own, id, '这不是本店的商品')
 }
 
 export function putOnShelf(city: City, goods: Goods) {
   if (goods.shelf === 'on') return
   goods.shelf = reviewed.has(goods.store) ? 'review' : 'on'
-  city.later(minute, () => {
+  city.schedule(minute, () => {
     if (goods.shelf === 'review') goods.shelf = 'on'
   })
 }
@@ -54,14 +62,14 @@ export function refuseDeleted({ shelf }: Goods, onShelf: boolean) {
 }
 
 /** Puts goods on the shelf or takes them off, as their form says. */
-export function shelve(city: City, goods: Goods, onShelf: boolean) {
+export function setOnShelf(city: City, goods: Goods, onShelf: boolean) {
   if (onShelf) putOnShelf(city, goods)
   else if (goods.shelf === 'on') goods.shelf = 'off'
 }
 
 /** What a store has created last: sent again, since its answer was lost, it isn't made twice. */
-export const created = records(() => new Map<number, string>())
-export const sentBy = ({ fields: { token: _, ...sent } }: Ask) => JSON.stringify(sent)
+export const lastCreated = perCity(() => new Map<number, string>())
+export const getFormFingerprint = ({ fields: { token: _, ...sent } }: ActionContext) => JSON.stringify(sent)
 
 /** Where operations put goods; 1 is the shelf. */
 const places: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
@@ -77,11 +85,11 @@ const listed = {
 
 export default {
   store: {
-    getStoreGoods(ask) {
-      const { city, fields } = ask
-      const { store, clerk } = atWork(ask, fields.sid, 'look')
+    getStoreGoods(context) {
+      const { city, fields } = context
+      const { store, clerk } = requireDuty(context, fields.sid, 'look')
       const { id } = store
-      const manages = may(clerk, 'manage')
+      const manages = hasDuty(clerk, 'manage')
       const shown = tabs[fields.status] ?? [Number(fields.status)]
       const found = city.allGoods
         .filter(
@@ -89,10 +97,10 @@ export default {
             one.store === id &&
             (fields.plugin ? one.kind === fields.plugin : one.kind in listed) &&
             one.name.includes(fields.keyword ?? '') &&
-            shown.includes(statusOf(city, one)),
+            shown.includes(getGoodsStatus(city, one)),
         )
         .reverse()
-      const { rows, pages } = pageOf(found, fields.page, Number(fields.page_index) || 10)
+      const { rows, pages } = paginate(found, fields.page, Number(fields.page_index) || 10)
       return {
         total: pages,
         hidegoods: Number(!manages || !kindsFor(id).length),
@@ -110,60 +118,61 @@ export default {
             goods_name: one.name,
             stk: one.stock,
             buy_num: one.sold,
-            status: String(statusOf(city, one)),
-            price: (tierOf(one)?.price ?? one.price).toFixed(2),
+            status: String(getGoodsStatus(city, one)),
+            price: (getCurrentTier(one)?.price ?? one.price).toFixed(2),
             minprice: prices.length ? Math.min(...prices).toFixed(2) : '',
             maxprice: prices.length ? Math.max(...prices).toFixed(2) : '',
             hidegoods: Number(!manages),
-            creategoodstype: allKinds.find((word) => kinds[word] === one.kind) ?? '',
+            creategoodstype: allKinds.find((word) => formKinds[word] === one.kind) ?? '',
           }
         }),
       }
     },
 
-    changeGoodsStatus(ask) {
-      const goods = ownGoods(ask, ask.fields.goodsid)
-      const { operation } = ask.fields
+    changeGoodsStatus(context) {
+      const goods = requireOwnGoods(context, context.fields.goodsid)
+      const { operation } = context.fields
       if (operation !== '1') goods.shelf = places[operation] ?? goods.shelf
-      else if (goods.ends <= ask.city.now()) throw new Refusal('活动已经结束，请先修改结束时间')
-      else putOnShelf(ask.city, goods)
+      else if (goods.ends <= context.city.now()) throw new Refusal('活动已经结束，请先修改结束时间')
+      else putOnShelf(context.city, goods)
     },
 
-    createGoods(ask) {
-      const { city, fields } = ask
-      const store = workplace(ask)
+    createGoods(context) {
+      const { city, fields } = context
+      const store = requireManagedStore(context)
       const goods = fields.id
-        ? ownGoods(ask, fields.id)
-        : blankGoods(city, store.id, kinds[fields.type as KindWord] ?? 'rush')
-      const tags = new Set([...Object.keys(promises), ...goods.tags])
+        ? requireOwnGoods(context, fields.id)
+        : createBlankGoods(city, store.id, formKinds[fields.type as FormKind] ?? 'rush')
+      const tags = new Set([...Object.keys(tagExplanations), ...goods.tags])
       return {
         goods: fields.id
-          ? formOf(city, goods)
+          ? toGoodsForm(city, goods)
           : { thumbs: [], spec: [], tag: [], rules: [], optionstatus: '0', starttime: Math.floor(city.now() / 1000) },
         type: kindsFor(store.id),
-        cate: storeClasses.map(({ id, name }) => ({ id, name })),
+        cate: storeCategories.map(({ id, name }) => ({ id, name })),
         presettags: [...tags].map((title) => ({ id: title, title })),
-        express,
+        express: shippingOptions,
       }
     },
 
-    specToOption: ({ fields }) => rowsFor(unpacked<Group>(fields.spec), unpacked<Row>(fields.options)),
+    specToOption: ({ fields }) =>
+      buildVariantRows(parseJsonList<OptionGroup>(fields.spec), parseJsonList<VariantRow>(fields.options)),
 
-    saveGoods(ask) {
-      const { city, fields } = ask
-      const store = workplace(ask)
-      const kind = fields.type as KindWord
-      if (!fields.id && created(city).get(store.id) === sentBy(ask)) return
+    saveGoods(context) {
+      const { city, fields } = context
+      const store = requireManagedStore(context)
+      const kind = fields.type as FormKind
+      if (!fields.id && lastCreated(city).get(store.id) === getFormFingerprint(context)) return
       if (!fields.id && !kindsFor(store.id).includes(kind)) throw new Refusal('这家店还不能发布这类商品')
-      const goods = fields.id ? ownGoods(ask, fields.id) : blankGoods(city, store.id, kinds[kind])
-      if (kinds[kind] !== goods.kind) throw new Refusal('商品类型不能更改')
+      const goods = fields.id ? requireOwnGoods(context, fields.id) : createBlankGoods(city, store.id, formKinds[kind])
+      if (formKinds[kind] !== goods.kind) throw new Refusal('商品类型不能更改')
       refuseDeleted(goods, fields.status === '1')
-      fillIn(city, goods, fields)
+      applyGoodsForm(city, goods, fields)
       if (!fields.id) {
         city.allGoods.push(goods)
-        created(city).set(store.id, sentBy(ask))
+        lastCreated(city).set(store.id, getFormFingerprint(context))
       }
-      shelve(city, goods, fields.status === '1')
+      setOnShelf(city, goods, fields.status === '1')
     },
   },
 } satisfies Actions

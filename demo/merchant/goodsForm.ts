@@ -1,26 +1,35 @@
 import { Refusal } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { foundGoods, type Goods, type GoodsKind } from '../city/goods.ts'
-import { cents } from '../city/money.ts'
+import { createGoodsFromRows, type Goods, type GoodsKind } from '../city/goods.ts'
+import { roundToCents } from '../city/money.ts'
 import { newId } from '../city/records.ts'
-import { noticeOf } from '../goods/detail.ts'
-import { terms } from '../orders/terms.ts'
-import { type Group, groupsOf, isSame, type Row, rowsOf, setChoices, setPrice, sharesStock } from './choices.ts'
-import { amountOf, countOf, unpacked } from './typed.ts'
+import { getPurchaseNotice } from '../goods/detail.ts'
+import { checkoutTerms } from '../orders/terms.ts'
+import {
+  getOptionGroups,
+  getVariantRows,
+  isUnchanged,
+  type OptionGroup,
+  setPrice,
+  setVariants,
+  sharesStock,
+  type VariantRow,
+} from './choices.ts'
+import { parseAmount, parseCount, parseJsonList } from './parseFields.ts'
 
 /** What merchants can make, by the form's words for it. */
-export const kinds = {
+export const formKinds = {
   rush: 'rush',
   groupon: 'groupon',
   fightgroup: 'tvfightgroup',
   bargain: 'bargain',
 } satisfies Record<string, GoodsKind>
-export type KindWord = keyof typeof kinds
+export type FormKind = keyof typeof formKinds
 
 /** What sending costs. */
 const freights = [0, 5, 6, 8, 12]
-export const express = freights.map((yuan, at) => ({ id: at + 1, name: yuan ? `同城快递 ${yuan} 元` : '包邮' }))
+export const shippingOptions = freights.map((yuan, at) => ({ id: at + 1, name: yuan ? `同城快递 ${yuan} 元` : '包邮' }))
 
 /** Fields that are kept as they were typed. */
 const asTyped = `unit cateid retainage appointment cutoffstatus cutofftime cutoffday describe is_describe_tip helplimit
@@ -29,18 +38,18 @@ const asTyped = `unit cateid retainage appointment cutoffstatus cutofftime cutof
 const yuan = (amount: number) => amount.toFixed(2)
 const seconds = (time: number) => Math.floor(time / 1000)
 
-export function blankGoods(city: City, store: number, kind: GoodsKind, more: Partial<Goods> = {}): Goods {
+export function createBlankGoods(city: City, store: number, kind: GoodsKind, more: Partial<Goods> = {}): Goods {
   const row = { id: newId(city.allGoods), kind, store, name: '', about: '', price: 0, stock: 0, sold: 0, art: '' }
-  const [goods] = foundGoods([row], city.now())
+  const [goods] = createGoodsFromRows([row], city.now())
   return { ...goods, picture: '', pictures: [], detail: '', likes: 0, shelf: 'off', ...more }
 }
 
 /** Goods as the merchant's form reads them. */
-export function formOf(city: City, goods: Goods) {
-  const { either, freight = 0 } = terms(city)[goods.id] ?? {}
+export function toGoodsForm(city: City, goods: Goods) {
+  const { either, freight = 0 } = checkoutTerms(city)[goods.id] ?? {}
   return {
     ...Object.fromEntries(asTyped.map((field) => [field, goods.form[field] ?? ''])),
-    ...noticeOf(goods),
+    ...getPurchaseNotice(goods),
     id: goods.id,
     name: goods.name,
     cateid: goods.form.cateid || Math.floor(city.store(goods.store).cate / 100),
@@ -62,8 +71,8 @@ export function formOf(city: City, goods: Goods) {
     detail: goods.detail,
     status: goods.shelf === 'on' ? '1' : '0',
     optionstatus: goods.specs.length ? '1' : '0',
-    spec: groupsOf(goods),
-    options: rowsOf(goods),
+    spec: getOptionGroups(goods),
+    options: getVariantRows(goods),
     rules: (goods.cuts ?? []).map(({ above, from, to }) => ({ rule_pice: above, rule_start: from, rule_end: to })),
     lp_status: goods.tiers.length ? '1' : '0',
     ...(goods.tiers.length && {
@@ -80,8 +89,8 @@ type Fields = Record<string, string>
 
 /** The rules of a bargain, the highest price first. */
 function cutsIn(fields: Fields) {
-  const amount = (text: string) => amountOf('砍价规则', String(text))
-  const rules = unpacked<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules)
+  const amount = (text: string) => parseAmount('砍价规则', String(text))
+  const rules = parseJsonList<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules)
   const cuts = rules
     // One that was added by mistake was left empty.
     .filter((rule) => Object.values(rule).some((text) => text !== ''))
@@ -93,19 +102,19 @@ function cutsIn(fields: Fields) {
 /** The steps of a price that rises as goods sell; members pay `memberOff` less, unless a step says otherwise. */
 function tiersIn(fields: Fields, memberOff: number) {
   if (fields.lp_status !== '1') return []
-  return unpacked<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set).map((step) => {
-    const price = amountOf('阶梯价', String(step.price))
-    const off = cents(price - amountOf('会员价', String(step.vip_price)))
-    return { to: countOf('最大销售量', String(step.max)), price, ...(off !== memberOff && { off }) }
+  return parseJsonList<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set).map((step) => {
+    const price = parseAmount('阶梯价', String(step.price))
+    const off = roundToCents(price - parseAmount('会员价', String(step.vip_price)))
+    return { to: parseCount('最大销售量', String(step.max)), price, ...(off !== memberOff && { off }) }
   })
 }
 
 /** Writes what the form has sent into goods, or says in words that help why not; then nothing has changed. */
-export function fillIn(city: City, goods: Goods, fields: Fields) {
+export function applyGoodsForm(city: City, goods: Goods, fields: Fields) {
   const changed = structuredClone(goods)
-  const price = amountOf('价格', fields.price)
-  const oldPrice = amountOf('商品市场价', fields.oldprice)
-  const num = countOf('商品库存', fields.num)
+  const price = parseAmount('价格', fields.price)
+  const oldPrice = parseAmount('商品市场价', fields.oldprice)
+  const num = parseCount('商品库存', fields.num)
   const starts = Number(fields.starttime) || city.now()
   const ends = Number(fields.endtime) || starts + 30 * day
   if (!fields.name?.trim()) throw new Refusal('请填写商品名称')
@@ -113,17 +122,17 @@ export function fillIn(city: City, goods: Goods, fields: Fields) {
   if (goods.kind === 'bargain' && price >= oldPrice) throw new Refusal('底价要低于市场价，好友才有得砍')
 
   if (goods.kind === 'tvfightgroup') {
-    changed.groupSize = countOf('组团人数', fields.peoplenum)
-    changed.alonePrice = amountOf('单购价', fields.aloneprice || '0')
+    changed.groupSize = parseCount('组团人数', fields.peoplenum)
+    changed.alonePrice = parseAmount('单购价', fields.aloneprice || '0')
   }
   if (goods.kind === 'bargain') {
     const cuts = cutsIn(fields)
     if (cuts.length || goods.cuts || !goods.name) changed.cuts = cuts
   } else {
-    const groups = unpacked<Group>(fields.spec)
-    const rows = unpacked<Row>(fields.options)
-    if (!isSame([groups, rows], [groupsOf(goods), rowsOf(goods)])) {
-      setChoices(changed, groups, rows)
+    const groups = parseJsonList<OptionGroup>(fields.spec)
+    const rows = parseJsonList<VariantRow>(fields.options)
+    if (!isUnchanged([groups, rows], [getOptionGroups(goods), getVariantRows(goods)])) {
+      setVariants(changed, groups, rows)
     }
   }
   setPrice(changed, price)
@@ -140,8 +149,8 @@ export function fillIn(city: City, goods: Goods, fields: Fields) {
       .trim()
       .slice(0, 60)
   const freight = freights[Number(fields.expressid) - 1]
-  terms(city)[goods.id] = {
-    ...terms(city)[goods.id],
+  checkoutTerms(city)[goods.id] = {
+    ...checkoutTerms(city)[goods.id],
     either: fields.usestatus === '2' || undefined,
     ...(freight !== undefined && { freight }),
   }

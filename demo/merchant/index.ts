@@ -1,6 +1,5 @@
 import type { Area } from '../city/area.ts'
 import announcements from './announcements.ts'
-import { backRoom } from './backRoom.ts'
 import clerks from './clerks.ts'
 import comments from './comments.ts'
 import computerLogin, { notices } from './computerLogin.ts'
@@ -12,6 +11,7 @@ import money from './money.ts'
 import orders from './orders.ts'
 import ownStores from './ownStores.ts'
 import { past } from './past.ts'
+import { unlistedGoods } from './unlistedGoods.ts'
 import verifications from './verifications.ts'
 
 export default {
@@ -29,7 +29,7 @@ export default {
     ownStores,
     verifications,
   ],
-  goods: backRoom,
+  goods: unlistedGoods,
   notices,
   past,
 } satisfies Area

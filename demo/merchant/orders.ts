@@ -1,13 +1,21 @@
-import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { guestOf, type Order, orderStates, piecesOf, stands, stateText, storesPart } from '../city/orders.ts'
-import { pageOf } from '../city/records.ts'
-import { stayText } from '../hotel/stay.ts'
-import { codesOf } from '../orders/codes.ts'
-import { carriers, note, parcelOf, send } from '../orders/parcels.ts'
-import { decide, giveBack, returnable, returns, worth } from '../orders/returns.ts'
-import { wholeAddress } from '../places/addresses.ts'
-import { atWork } from './staff.ts'
+import {
+  countPieces,
+  getOrderContact,
+  getStoreShare,
+  isValidOrder,
+  type Order,
+  orderStates,
+  stateText,
+} from '../city/orders.ts'
+import { paginate } from '../city/records.ts'
+import { formatStay } from '../hotel/stay.ts'
+import { getCodes } from '../orders/codes.ts'
+import { carriers, getParcel, shipOrder, updateParcel } from '../orders/parcels.ts'
+import { decideReturn, getReturnAmount, getReturnOptions, requestReturn, returnRequests } from '../orders/returns.ts'
+import { formatFullAddress } from '../places/addresses.ts'
+import { requireDuty } from './staff.ts'
 
 /** What the kinds of orders are called, by their plugin. */
 const kinds: Record<string, string> = {
@@ -24,36 +32,37 @@ const kinds: Record<string, string> = {
   housekeep: '家政',
   hotel: '酒店',
 }
-export const kindOf = ({ plugin }: Order) => kinds[plugin] ?? '其他'
+export const getKindText = ({ plugin }: Order) => kinds[plugin] ?? '其他'
 
 /** What was paid at a store, the newest first; of one kind, if it is said. */
-export const ordersAt = (city: City, store: number, plugin = '') =>
+export const getStoreOrders = (city: City, store: number, plugin = '') =>
   city.orders
     .filter((order) => order.store === store && order.paid && (!plugin || plugin === '0' || order.plugin === plugin))
     .sort((one, other) => other.paid!.time - one.paid!.time)
 
 /** The kinds that a store sells, with one entry for all of them before. */
-export const kindsAt = (city: City, store: number, all: string) => ({
+export const getStoreOrderKinds = (city: City, store: number, all: string) => ({
   0: all,
-  ...Object.fromEntries(ordersAt(city, store).map((order) => [order.plugin, kindOf(order)])),
+  ...Object.fromEntries(getStoreOrders(city, store).map((order) => [order.plugin, getKindText(order)])),
 })
 
 /** For the store an order is done when the buyer has only a review left to write, and begins once its group is complete. */
 const inTab = ({ state, waits }: Order, tab = '0') =>
   tab === '0' || (!waits && String(orderStates[state]) === tab) || (tab === '3' && state === 'toReview')
 
-const asked = (city: City, { id }: Order) => returns(city).find((one) => one.order === id && one.state === 'asked')
+const asked = (city: City, { id }: Order) =>
+  returnRequests(city).find((one) => one.order === id && one.state === 'asked')
 
 /** What a store has given back of an order that still stands, and which part of it is wanted back, or could be. */
 function backText(city: City, order: Order) {
   const wish = asked(city, order)
-  const { codes, possible } = returnable(city, order)
-  const isPart = possible && codes.length > 0 && codes.length < piecesOf(order)
+  const { codes, possible } = getReturnOptions(city, order)
+  const isPart = possible && codes.length > 0 && codes.length < countPieces(order)
   return [
-    order.returned && stands(order) && `，已退 ¥${order.returned.money.toFixed(2)}`,
+    order.returned && isValidOrder(order) && `，已退 ¥${order.returned.money.toFixed(2)}`,
     order.stay?.back && '，押金已退',
-    wish && wish.pieces < piecesOf(order) && `，申请退 ¥${wish.money.toFixed(2)}`,
-    !wish && isPart && `，可退 ¥${worth(order, codes.length).toFixed(2)}`,
+    wish && wish.pieces < countPieces(order) && `，申请退 ¥${wish.money.toFixed(2)}`,
+    !wish && isPart && `，可退 ¥${getReturnAmount(order, codes.length).toFixed(2)}`,
   ]
     .filter(Boolean)
     .join('')
@@ -62,8 +71,8 @@ function backText(city: City, order: Order) {
 function row(city: City, order: Order) {
   const { lines, address, bill, answers, visitors = [], visitDay } = order
   const [line] = lines
-  const { name: nickname, mobile } = guestOf(city, order)
-  const { carrier, number } = parcelOf(city, order)
+  const { name: nickname, mobile } = getOrderContact(city, order)
+  const { carrier, number } = getParcel(city, order)
   const left = order.handover === 'parcel' && order.state !== 'toSend'
   const off = bill ? bill.memberOff + bill.leaderOff + bill.pointsOff + bill.packetOff + bill.fullOff : 0
   const told = [
@@ -75,18 +84,18 @@ function row(city: City, order: Order) {
     id: order.id,
     a: 'order',
     plugin: order.plugin,
-    pluginname: kindOf(order),
+    pluginname: getKindText(order),
     orderno: order.number,
     // Until a group is complete there is nothing to do.
     status: order.waits ? 'waits' : orderStates[order.state],
     statusname: stateText(order) + backText(city, order),
-    refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && returnable(city, order).possible)),
+    refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && getReturnOptions(city, order).possible)),
     nickname,
     mobile,
     gimg: line.picture,
     gname: lines.length > 1 ? order.subject : line.name,
     optiontitle: line.option,
-    num: piecesOf(order),
+    num: countPieces(order),
     goodsprice: line.price.toFixed(2),
     ...(lines.length > 1 && {
       goodsarray: lines.map(({ name, option, num, price }) => ({
@@ -99,14 +108,14 @@ function row(city: City, order: Order) {
       express: {
         name: address.name,
         tel: address.mobile,
-        address: wholeAddress(address),
+        address: formatFullAddress(address),
         ...(left && { expresssn: number, expressname: carriers.find(({ name }) => name === carrier)?.alias }),
       },
     }),
-    ...(order.stay && { livetime: stayText(order.stay), deposit: order.stay.deposit.toFixed(2) }),
+    ...(order.stay && { livetime: formatStay(order.stay), deposit: order.stay.deposit.toFixed(2) }),
     remark: order.remark ?? '',
     markprice: off.toFixed(2),
-    price: storesPart(order).toFixed(2),
+    price: getStoreShare(order).toFixed(2),
     moinfoflag: Number(told.length > 0),
     moinfo: told,
   }
@@ -114,40 +123,40 @@ function row(city: City, order: Order) {
 
 export default {
   store: {
-    orderList(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'look')
+    orderList(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'look')
       const { type, status, userid, keyword = '' } = fields
-      const found = ordersAt(city, store.id, type).filter(
+      const found = getStoreOrders(city, store.id, type).filter(
         (order) =>
           inTab(order, status) && (!userid || String(order.buyer) === userid) && order.number.includes(keyword.trim()),
       )
-      const { rows, pages } = pageOf(found, fields.page)
-      for (const one of returns(city)) if (rows.some(({ id }) => id === one.order)) one.unread = false
+      const { rows, pages } = paginate(found, fields.page)
+      for (const one of returnRequests(city)) if (rows.some(({ id }) => id === one.order)) one.unread = false
       return {
         orderlist: rows.map((order) => row(city, order)),
         pagetotal: pages,
-        typelist: kindsAt(city, store.id, '全部订单'),
+        typelist: getStoreOrderKinds(city, store.id, '全部订单'),
         fishimg: 1,
         hkhidefish: 0,
       }
     },
 
     /** Gives back what the buyer has asked for, or else all that can still be given back. */
-    storeRefund(ask) {
-      const { city, fields } = ask
+    storeRefund(context) {
+      const { city, fields } = context
       const order = city.order(fields.id)
-      if (!order.worker) atWork(ask, order.store, 'manage')
-      else if (order.worker !== signedIn(ask).mid) throw new Refusal('这不是您的订单')
-      const codes = codesOf(city, order).map(({ text }) => text)
-      const withdrawn = returns(city).find((one) => one.order === order.id && one.unread)
+      if (!order.worker) requireDuty(context, order.store, 'manage')
+      else if (order.worker !== requireMember(context).mid) throw new Refusal('这不是您的订单')
+      const codes = getCodes(city, order).map(({ text }) => text)
+      const withdrawn = returnRequests(city).find((one) => one.order === order.id && one.unread)
       if (withdrawn && !asked(city, order)) {
         withdrawn.unread = false
         throw new Refusal('买家刚刚撤销了退款申请')
       }
       const request =
-        asked(city, order) ?? giveBack(city, order, { codes, reason: '店家主动退回', detail: '', unasked: true })
-      decide(city, request, true)
+        asked(city, order) ?? requestReturn(city, order, { codes, reason: '店家主动退回', detail: '', unasked: true })
+      decideReturn(city, request, true)
       return new Success('退款成功')
     },
   },
@@ -155,27 +164,27 @@ export default {
   pay: {
     getComparisonTable: () => carriers,
 
-    sendGoods(ask) {
-      const { city, fields } = ask
+    sendGoods(context) {
+      const { city, fields } = context
       const order = city.order(fields.orderid)
-      atWork(ask, order.store, 'manage')
+      requireDuty(context, order.store, 'manage')
       const corrects = fields.edit_flag === '1'
       if (order.handover !== 'parcel' || order.state !== (corrects ? 'toReceive' : 'toSend') || order.waits) {
         throw new Refusal(order.waits ? '还没有成团，请稍后再发货' : '这个订单现在不能发货')
       }
       const carrier = carriers.find(({ alias }) => alias === fields.alias)?.name
-      if (!corrects) send(city, order)
-      note(city, order, { carrier, number: fields.expresssn || undefined })
+      if (!corrects) shipOrder(city, order)
+      updateParcel(city, order, { carrier, number: fields.expresssn || undefined })
     },
   },
 
   citydelivery: {
-    acceptOrderApi(ask) {
-      const { city, fields } = ask
+    acceptOrderApi(context) {
+      const { city, fields } = context
       const order = city.order(fields.orderid)
-      atWork(ask, order.store, 'manage')
+      requireDuty(context, order.store, 'manage')
       if (order.handover !== 'rider' || order.state !== 'toSend') throw new Refusal('这个订单现在不能接单')
-      send(city, order)
+      shipOrder(city, order)
       return new Success('接单成功')
     },
   },

@@ -1,17 +1,17 @@
-import { storePapers } from '../account/attestation.ts'
-import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
-import { day, dayText, hour, timeAt } from '../city/calendar.ts'
+import { getStoreAttestationState } from '../account/attestation.ts'
+import { type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
+import { day, formatDate, hour, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cents } from '../city/money.ts'
-import { stands, takings } from '../city/orders.ts'
+import { roundToCents } from '../city/money.ts'
+import { getNetRevenue, isValidOrder } from '../city/orders.ts'
 import type { Store } from '../city/stores.ts'
-import { merchantOfStore } from '../directory/merchants.ts'
-import { type Profile, profileOf, profiles } from '../stores/profiles.ts'
-import { kindsAt, ordersAt } from './orders.ts'
-import { atWork, may, roles, staffOf } from './staff.ts'
+import { findStoreMerchant } from '../directory/merchants.ts'
+import { getStoreProfile, getStoreProfiles, type StoreProfile } from '../stores/profiles.ts'
+import { getStoreOrderKinds, getStoreOrders } from './orders.ts'
+import { getStaff, hasDuty, requireDuty, roles } from './staff.ts'
 
 /** Where a store stands, as the app numbers it. */
-function standing(city: City, { state, store }: Profile) {
+function standing(city: City, { state, store }: StoreProfile) {
   // Who sells already isn't kept out for want of papers.
   const sells = store.hotel || store.atHome || city.allGoods.some((one) => one.store === store.id)
   if (state === 'open') return store.attested || sells ? '2' : '4'
@@ -21,7 +21,7 @@ const next: Record<string, string> = { 0: '选好套餐并支付后，开始审�
 
 /** Equal parts of time, each with its name: of a day, or of several days. */
 function parts(now: number, timetype: string, time = '') {
-  const midnight = (at: number) => timeAt(dayText(at))
+  const midnight = (at: number) => toTimestamp(formatDate(at))
   if (timetype === '1' || timetype === '2') {
     const from = midnight(timetype === '1' ? now : now - day)
     return Array.from({ length: 8 }, (_, at) => ({
@@ -36,18 +36,18 @@ function parts(now: number, timetype: string, time = '') {
   const first = timetype === '5' ? start : midnight(now) - (days - 1) * day
   return Array.from({ length: days }, (_, at) => {
     const from = first + at * day
-    return { name: dayText(from).slice(5), from, to: from + day }
+    return { name: formatDate(from).slice(5), from, to: from + day }
   })
 }
 
 function course(city: City, store: Store, { timetype = '1', time, type, plugin }: Record<string, string>) {
-  const orders = ordersAt(city, store.id, plugin).filter(stands)
+  const orders = getStoreOrders(city, store.id, plugin).filter(isValidOrder)
   const within = parts(city.now(), timetype, time).map(({ name, from, to }) => ({
     name,
     orders: orders.filter(({ paid }) => paid!.time >= from && paid!.time < to),
   }))
   const values = within.map((one) =>
-    type === '2' ? one.orders.length : cents(one.orders.reduce((sum, order) => sum + takings(order), 0)),
+    type === '2' ? one.orders.length : roundToCents(one.orders.reduce((sum, order) => sum + getNetRevenue(order), 0)),
   )
   return {
     chart: { xaxis: within.map(({ name }) => name), yaxis: values },
@@ -58,12 +58,12 @@ function course(city: City, store: Store, { timetype = '1', time, type, plugin }
 
 export default {
   store: {
-    userStoreList(ask) {
-      const { city } = ask
-      const { mid } = signedIn(ask)
-      const list = profiles(city).flatMap((profile) => {
+    userStoreList(context) {
+      const { city } = context
+      const { mid } = requireMember(context)
+      const list = getStoreProfiles(city).flatMap((profile) => {
         const { store, reason, charge } = profile
-        const own = staffOf(city, store).find((one) => one.mid === mid && one.on)
+        const own = getStaff(city, store).find((one) => one.mid === mid && one.on)
         if (!own) return []
         const status = standing(city, profile)
         return {
@@ -80,35 +80,35 @@ export default {
       return { list, set: { settled: 1 } }
     },
 
-    storeInfo(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'look')
-      const today = ordersAt(city, store.id)
-        .filter(stands)
-        .filter(({ paid }) => dayText(paid!.time) === dayText(city.now()))
+    storeInfo(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'look')
+      const today = getStoreOrders(city, store.id)
+        .filter(isValidOrder)
+        .filter(({ paid }) => formatDate(paid!.time) === formatDate(city.now()))
       return {
-        todaymoney: today.reduce((sum, order) => sum + takings(order), 0).toFixed(2),
+        todaymoney: today.reduce((sum, order) => sum + getNetRevenue(order), 0).toFixed(2),
         todayordernum: today.length,
         showDelivery: Number(Boolean(store.takeout)),
         deliveryName: '外卖商品',
-        typelist: kindsAt(city, store.id, '全部业务'),
+        typelist: getStoreOrderKinds(city, store.id, '全部业务'),
         ...course(city, store, fields),
       }
     },
 
-    storeMember(ask) {
-      const { city, fields } = ask
-      const { store, clerk } = atWork(ask, fields.storeid, 'look')
-      const { ends, form } = profileOf(city, store.id)
+    storeMember(context) {
+      const { city, fields } = context
+      const { store, clerk } = requireDuty(context, fields.storeid, 'look')
+      const { ends, form } = getStoreProfile(city, store.id)
       return {
         storelogo: store.logo,
         storename: store.name,
-        endtime: dayText(ends),
+        endtime: formatDate(ends),
         temclose: Number(Boolean(store.rests)),
-        nowmoney: may(clerk, 'lead') ? store.balance.toFixed(2) : '****',
+        nowmoney: hasDuty(clerk, 'lead') ? store.balance.toFixed(2) : '****',
         switch: 1,
-        attestation: { attestation: storePapers(city, store.id) },
-        oofflag: merchantOfStore(city, store.id) ? 2 : 1,
+        attestation: { attestation: getStoreAttestationState(city, store.id) },
+        oofflag: findStoreMerchant(city, store.id) ? 2 : 1,
         recruit_switch: Number(form.recruit_switch || 0),
         housekeepstatus: Number(Boolean(store.atHome)),
         housestatus: Number(form.housestatus ?? 0),
@@ -116,8 +116,8 @@ export default {
       }
     },
 
-    getStoreQr(ask) {
-      const { id, cardDiscount, takeout } = atWork(ask, ask.fields.sid, 'look').store
+    getStoreQr(context) {
+      const { id, cardDiscount, takeout } = requireDuty(context, context.fields.sid, 'look').store
       const code = (page: string) => `/pictures/code.svg?text=${encodeURIComponent(page)}`
       return {
         buyLink: cardDiscount ? code(`pages/subPages2/newBuyOrder/buyOrder?sid=${id}`) : '',
@@ -127,8 +127,8 @@ export default {
       }
     },
 
-    temCloseApi(ask) {
-      const { store } = atWork(ask, ask.fields.sid, 'manage')
+    temCloseApi(context) {
+      const { store } = requireDuty(context, context.fields.sid, 'manage')
       store.rests = !store.rests
       return new Success(store.rests ? '已休息' : '营业成功')
     },

@@ -1,8 +1,8 @@
-import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { usesApp } from '../city/members.ts'
 import type { Order } from '../city/orders.ts'
-import { byId, type Id, newId, records } from '../city/records.ts'
+import { getById, type Id, newId, perCity } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
 
 /** What people are at a store, by the number that the app knows them by. */
@@ -24,7 +24,7 @@ export interface Clerk {
 /** Who may do what: see the store's day, use up codes, look after orders, goods and customers, touch its money and people. */
 const duties = { look: [1, 2, 3, 4], verify: [1, 2, 3], manage: [1, 3], lead: [1] }
 type Duty = keyof typeof duties
-export const may = ({ role, on }: Clerk, duty: Duty) => on && duties[duty].includes(role)
+export const hasDuty = ({ role, on }: Clerk, duty: Duty) => on && duties[duty].includes(role)
 
 const clerk = (city: City, id: number, store: number, mid: number, role: Role): Clerk => {
   const { nickname: name, mobile } = city.member(mid)
@@ -32,7 +32,7 @@ const clerk = (city: City, id: number, store: number, mid: number, role: Role): 
 }
 
 /** Everybody who works at a store beside its owner. */
-export const clerks = records((city) => [
+export const clerks = perCity((city) => [
   clerk(city, 23001, 2, 1011, 2),
   clerk(city, 23002, 3, 1001, 3),
   clerk(city, 23003, 2, 1013, 4),
@@ -41,13 +41,13 @@ export const clerks = records((city) => [
 ])
 
 /** The owner first, who has no number among the clerks. */
-export const staffOf = (city: City, { id, owner }: Store): Clerk[] => [
+export const getStaff = (city: City, { id, owner }: Store): Clerk[] => [
   clerk(city, 0, id, owner, 1),
   ...clerks(city).filter(({ store }) => store === id),
 ]
 
 export const worksAt = (city: City, store: Store, mid: number, duty: Duty) =>
-  staffOf(city, store).some((one) => one.mid === mid && may(one, duty))
+  getStaff(city, store).some((one) => one.mid === mid && hasDuty(one, duty))
 
 export function hire(city: City, store: number, mid: number, role: Role) {
   const hired = clerk(city, newId(clerks(city)), store, mid, role)
@@ -56,22 +56,23 @@ export function hire(city: City, store: number, mid: number, role: Role) {
 }
 
 /** The store, and what the signed-in member is there; refuses whoever doesn't work there, or may not do this. */
-export function atWork(ask: Ask, storeid: Id, duty: Duty): { store: Store; clerk: Clerk } {
-  const { mid } = signedIn(ask)
-  const store = ask.city.store(storeid)
-  const own = byId(staffOf(ask.city, store), mid, '您不是这家店的店员', 'mid')
+export function requireDuty(context: ActionContext, storeid: Id, duty: Duty): { store: Store; clerk: Clerk } {
+  const { mid } = requireMember(context)
+  const store = context.city.store(storeid)
+  const own = getById(getStaff(context.city, store), mid, '您不是这家店的店员', 'mid')
   if (!own.on) throw new Refusal('您的店员身份已停用，请联系店长')
-  if (!may(own, duty)) throw new Refusal(`${roles[own.role]}没有这项权限，请联系店长`)
+  if (!hasDuty(own, duty)) throw new Refusal(`${roles[own.role]}没有这项权限，请联系店长`)
   return { store, clerk: own }
 }
 
 /** Somebody who uses the app runs the store: then nothing there happens by itself. */
-export const isLookedAfter = (city: City, storeid: number | undefined) =>
+export const isStoreRunByUser = (city: City, storeid: number | undefined) =>
   city.stores.some(
     (store) =>
-      store.id === storeid && staffOf(city, store).some((one) => may(one, 'lead') && usesApp(city.member(one.mid))),
+      store.id === storeid &&
+      getStaff(city, store).some((one) => hasDuty(one, 'lead') && usesApp(city.member(one.mid))),
   )
 
 /** Somebody who uses the app does what an order is for, at their store or by themselves. */
-export const isServed = (city: City, { store, worker }: Order) =>
-  isLookedAfter(city, store) || Boolean(worker && usesApp(city.member(worker)))
+export const isOrderHandledByUser = (city: City, { store, worker }: Order) =>
+  isStoreRunByUser(city, store) || Boolean(worker && usesApp(city.member(worker)))

@@ -1,11 +1,11 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { dayText, minuteText } from '../city/calendar.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { formatDate, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { priceOfPieces } from '../city/orders.ts'
-import { pageOf } from '../city/records.ts'
-import { codeSaying, type Use, useCodes, usesAt } from '../orders/codes.ts'
-import { kindOf, ordersAt } from './orders.ts'
-import { atWork, staffOf, worksAt } from './staff.ts'
+import { paginate } from '../city/records.ts'
+import { findCode, getRedemptions, type Redemption, redeemCodes } from '../orders/codes.ts'
+import { getKindText, getStoreOrders } from './orders.ts'
+import { getStaff, requireDuty, worksAt } from './staff.ts'
 
 const ways = [
   { name: '所有类型', type: '' },
@@ -15,38 +15,38 @@ const ways = [
 ]
 
 /** What was used up, when, and by whom, as lists of it show it. */
-const shownUse = (city: City, { order, codes, by, way, time }: Use) => ({
-  pluginname: kindOf(order),
+const shownUse = (city: City, { order, codes, by, way, time }: Redemption) => ({
+  pluginname: getKindText(order),
   goodimg: order.lines[0].picture,
   remark: order.subject,
   optionname: order.lines[0].option,
   num: codes.length,
   orderprice: priceOfPieces(order, codes.length).toFixed(2),
   verifnickname: city.member(by).nickname,
-  createtime: minuteText(time),
+  createtime: formatDateTime(time),
   type: way,
 })
 
 export default {
   member: {
     /** What was used up wherever the member may look after it. A period includes its last day. */
-    memberVerifList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    memberVerifList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const stores = city.stores.filter((store) => worksAt(city, store, mid, 'verify'))
-      const all = usesAt(
+      const all = getRedemptions(
         city,
         stores.map(({ id }) => id),
       )
-      const [from, to] = (fields.time || '').split(',').map((seconds) => dayText(Number(seconds) * 1000))
+      const [from, to] = (fields.time || '').split(',').map((seconds) => formatDate(Number(seconds) * 1000))
       const uses = all.filter(
         ({ order, time }) =>
           (!fields.type || order.plugin === fields.type) &&
           (!fields.storeid || String(order.store) === fields.storeid) &&
-          (!fields.time || (dayText(time) >= from && dayText(time) <= to)),
+          (!fields.time || (formatDate(time) >= from && formatDate(time) <= to)),
       )
-      const { rows, pages } = pageOf(uses, fields.page)
-      const kinds = new Map(all.map(({ order }) => [order.plugin, kindOf(order)]))
+      const { rows, pages } = paginate(uses, fields.page)
+      const kinds = new Map(all.map(({ order }) => [order.plugin, getKindText(order)]))
       return {
         list: rows.map((use) => {
           const { avatar, nickname } = city.member(use.codes[0].of ?? use.order.buyer)
@@ -65,34 +65,34 @@ export default {
   },
 
   store: {
-    checkcodeCash(ask) {
-      const { city, fields } = ask
-      const { store, clerk } = atWork(ask, fields.storeid, 'verify')
-      const found = codeSaying(city, fields.verifcode?.trim(), ordersAt(city, store.id))
+    checkcodeCash(context) {
+      const { city, fields } = context
+      const { store, clerk } = requireDuty(context, fields.storeid, 'verify')
+      const found = findCode(city, fields.verifcode?.trim(), getStoreOrders(city, store.id))
       if (!found) throw new Refusal('没有找到这个核销码，请核对后重新输入')
-      useCodes(city, found.order, [String(found.code.id)], clerk.mid, 1)
+      redeemCodes(city, found.order, [String(found.code.id)], clerk.mid, 1)
     },
 
-    verifList(ask) {
-      const { city, fields } = ask
-      const { store } = atWork(ask, fields.storeid, 'verify')
+    verifList(context) {
+      const { city, fields } = context
+      const { store } = requireDuty(context, fields.storeid, 'verify')
       const { type, verifmid, time, keyword = '' } = fields
-      const [from, to] = (time || '').split(',').map((seconds) => dayText(Number(seconds) * 1000))
-      const uses = usesAt(city, [store.id]).filter(
+      const [from, to] = (time || '').split(',').map((seconds) => formatDate(Number(seconds) * 1000))
+      const uses = getRedemptions(city, [store.id]).filter(
         (use) =>
           (!type || String(use.way) === type) &&
           (!verifmid || String(use.by) === verifmid) &&
-          (!time || (dayText(use.time) >= from && dayText(use.time) <= to)) &&
+          (!time || (formatDate(use.time) >= from && formatDate(use.time) <= to)) &&
           [use.order.number, city.member(use.by).nickname].some((text) => text.includes(keyword.trim())),
       )
-      const { rows, pages } = pageOf(uses, fields.page)
+      const { rows, pages } = paginate(uses, fields.page)
       return {
         list: rows.map((use) => ({ orderno: use.order.number, ...shownUse(city, use) })),
         totalpage: pages,
         allnum: uses.length,
         allfen: uses.reduce((sum, { codes }) => sum + codes.length, 0),
         typelist: ways,
-        adminlist: staffOf(city, store).map(({ mid, mobile, name }) => ({ mid, mobile, name })),
+        adminlist: getStaff(city, store).map(({ mid, mobile, name }) => ({ mid, mobile, name })),
       }
     },
   },

@@ -1,23 +1,23 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { cents } from '../city/money.ts'
-import { piecesOf, priceOfPieces } from '../city/orders.ts'
-import { byId, pageOf } from '../city/records.ts'
-import { cancelFee } from '../hotel/stay.ts'
-import { asOneLine, knownOrder, ownOrder } from './list.ts'
-import { giveBack, type Return, release, returnable, returns } from './returns.ts'
+import { roundToCents } from '../city/money.ts'
+import { countPieces, priceOfPieces } from '../city/orders.ts'
+import { getById, paginate } from '../city/records.ts'
+import { calculateCancelFee } from '../hotel/stay.ts'
+import { mergeLines, requireOwnOrder, requireReadableOrder } from './list.ts'
+import { dismissReturn, getReturnOptions, type ReturnRequest, requestReturn, returnRequests } from './returns.ts'
 
 const states = { asked: 1, done: 2, refused: 3, withdrawn: 0 }
 
-function own(ask: Ask): Return {
-  const request = byId(returns(ask.city), ask.fields.id, '没有找到这份申请')
-  knownOrder(ask, request.order)
+function own(context: ActionContext): ReturnRequest {
+  const request = getById(returnRequests(context.city), context.fields.id, '没有找到这份申请')
+  requireReadableOrder(context, request.order)
   return request
 }
 
-function shown(city: City, { id, order: orderid, state, money, pieces }: Return) {
+function shown(city: City, { id, order: orderid, state, money, pieces }: ReturnRequest) {
   const order = city.order(orderid)
-  const line = asOneLine(order)
+  const line = mergeLines(order)
   return {
     id,
     plugin: order.plugin,
@@ -34,14 +34,14 @@ function shown(city: City, { id, order: orderid, state, money, pieces }: Return)
 
 export default {
   pay: {
-    afterSale(ask) {
-      const order = ownOrder(ask, ask.fields.id)
-      const line = asOneLine(order)
-      const { codes, possible } = returnable(ask.city, order)
+    afterSale(context) {
+      const order = requireOwnOrder(context, context.fields.id)
+      const line = mergeLines(order)
+      const { codes, possible } = getReturnOptions(context.city, order)
       if (!possible) throw new Refusal('这个订单现在不能申请退款')
-      const pieces = codes.length || piecesOf(order)
+      const pieces = codes.length || countPieces(order)
       const back = (some: number) =>
-        cents(priceOfPieces(order, some) - cancelFee(order, ask.city.now(), some)).toFixed(2)
+        roundToCents(priceOfPieces(order, some) - calculateCancelFee(order, context.city.now(), some)).toFixed(2)
       return {
         goodLogo: line.picture,
         goodName: order.subject,
@@ -55,15 +55,15 @@ export default {
       }
     },
 
-    afterSaleApply(ask) {
-      const { id, checkcodes, reason, detail, thumbs, afterid } = ask.fields
-      const order = ownOrder(ask, id)
+    afterSaleApply(context) {
+      const { id, checkcodes, reason, detail, thumbs, afterid } = context.fields
+      const order = requireOwnOrder(context, id)
       const codes = checkcodes.split(',')
-      const free = returnable(ask.city, order).codes.map(({ text }) => text)
+      const free = getReturnOptions(context.city, order).codes.map(({ text }) => text)
       // The store may have been quicker, and less than what was asked for is no success.
       const gone = free.length && codes.find((code) => !free.includes(code))
       if (gone) throw new Refusal(`核销码 ${gone} 不能退款了，请重新选择`)
-      giveBack(ask.city, order, {
+      requestReturn(context.city, order, {
         codes,
         reason,
         detail,
@@ -72,21 +72,21 @@ export default {
       })
     },
 
-    saleAfterList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const requests = returns(city)
+    saleAfterList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const requests = returnRequests(city)
         .filter((one) => city.order(one.order).buyer === mid && one.state !== 'withdrawn')
         .filter((one) => fields.status === '0' || String(states[one.state]) === fields.status)
         .reverse()
-      const { rows, pages } = pageOf(requests, fields.pindex)
+      const { rows, pages } = paginate(requests, fields.pindex)
       return { list: rows.map((one) => shown(city, one)), total: pages }
     },
 
-    saleAfterDetail(ask) {
-      const request = own(ask)
+    saleAfterDetail(context) {
+      const request = own(context)
       return {
-        ...shown(ask.city, request),
+        ...shown(context.city, request),
         type: 1,
         refundmoney: request.money.toFixed(2),
         journal: request.journal,
@@ -95,6 +95,6 @@ export default {
       }
     },
 
-    revokeSaleAfter: (ask) => release(ask.city, own(ask), 'withdrawn'),
+    revokeSaleAfter: (context) => dismissReturn(context.city, own(context), 'withdrawn'),
   },
 } satisfies Actions

@@ -1,11 +1,11 @@
 import type { City } from '../city/city.ts'
-import { type Goods, listPrice, memberOffNow } from '../city/goods.ts'
-import { holdsCard, type Member } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { type Bill, freePoints } from '../city/orders.ts'
+import { type Goods, getMemberDiscount, listPrice } from '../city/goods.ts'
+import { hasMembershipCard, type Member } from '../city/members.ts'
+import { roundToCents } from '../city/money.ts'
+import { type Bill, getAvailablePoints } from '../city/orders.ts'
 import { cardOffers } from '../wallet/cards.ts'
-import { packetsFor } from './packets.ts'
-import { fullReductions, terms } from './terms.ts'
+import { getUsableRedPackets } from './packets.ts'
+import { checkoutTerms, spendingDiscounts } from './terms.ts'
 
 /** So many points are worth a yuan. */
 const pointsForYuan = 100
@@ -27,20 +27,20 @@ export interface Purchase {
 }
 
 /** Prices a purchase, from the city's own records: what there is to take off, and what the chosen things make of it. */
-export function priced(city: City, buyer: Member, purchase: Purchase) {
+export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
   const { goods, num, agreed } = purchase
-  const { freight = 0, pointsOff = 0, leaderOff = 0 } = terms(city)[goods.id] ?? {}
+  const { freight = 0, pointsOff = 0, leaderOff = 0 } = checkoutTerms(city)[goods.id] ?? {}
   const prize = agreed === 0
-  const holder = holdsCard(buyer, city.now())
+  const holder = hasMembershipCard(buyer, city.now())
   const unit = agreed ?? listPrice(goods, purchase)
-  const sum = cents(unit * num)
+  const sum = roundToCents(unit * num)
   // A bargain is the lowest price there is.
-  const cardOff = agreed === undefined ? Math.min(memberOffNow(goods), unit) : 0
+  const cardOff = agreed === undefined ? Math.min(getMemberDiscount(goods), unit) : 0
 
-  const holderOff = holder ? cents(cardOff * num) : 0
+  const holderOff = holder ? roundToCents(cardOff * num) : 0
   const leads = !prize && !purchase.alone && !purchase.group
-  const points = Math.min(prize ? 0 : pointsOff * num * pointsForYuan, Math.max(0, freePoints(city, buyer)))
-  const packets = prize ? { usable: [], others: [] } : packetsFor(city, buyer, goods.store, sum)
+  const points = Math.min(prize ? 0 : pointsOff * num * pointsForYuan, Math.max(0, getAvailablePoints(city, buyer)))
+  const packets = prize ? { usable: [], others: [] } : getUsableRedPackets(city, buyer, goods.store, sum)
   const offers = {
     unit,
     freight,
@@ -49,21 +49,21 @@ export function priced(city: City, buyer: Member, purchase: Purchase) {
     holderOff,
     leaderOff: leads ? leaderOff : 0,
     points,
-    pointsOff: cents(points / pointsForYuan),
+    pointsOff: roundToCents(points / pointsForYuan),
     packets,
-    reductions: prize ? undefined : fullReductions[goods.store],
+    reductions: prize ? undefined : spendingDiscounts[goods.store],
   }
 
   const card = holder || !cardOff ? undefined : cardOffers.find(({ id }) => id === purchase.card)
   const packet = packets.usable.find(({ id }) => id === purchase.packet)
   const cardPrice = card?.price ?? 0
   // The card's discount counts once towards the tiers, however many pieces are bought.
-  const reached = cents(Math.max(0, sum - (card ? cardOff : 0) - holderOff) + cardPrice)
+  const reached = roundToCents(Math.max(0, sum - (card ? cardOff : 0) - holderOff) + cardPrice)
   const bill: Bill = {
     goods: sum,
     freight: purchase.ships ? freight : 0,
     card: cardPrice,
-    memberOff: card ? cents(cardOff * num) : holderOff,
+    memberOff: card ? roundToCents(cardOff * num) : holderOff,
     leaderOff: offers.leaderOff,
     pointsOff: purchase.withPoints ? offers.pointsOff : 0,
     packetOff: packet?.off ?? 0,
@@ -72,6 +72,6 @@ export function priced(city: City, buyer: Member, purchase: Purchase) {
     total: 0,
   }
   const rest = bill.goods - bill.memberOff - bill.leaderOff - bill.pointsOff - bill.packetOff
-  bill.total = Math.max(0, cents(Math.max(0, rest) + bill.freight + bill.card - bill.fullOff))
+  bill.total = Math.max(0, roundToCents(Math.max(0, rest) + bill.freight + bill.card - bill.fullOff))
   return { offers, bill, card, packet }
 }

@@ -1,11 +1,11 @@
 import { Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { freePoints, type Order, place, stands } from '../city/orders.ts'
-import { type Purchase, priced } from './bill.ts'
-import { stillUsable } from './codes.ts'
-import { keepPrice, tell } from './told.ts'
+import { roundToCents } from '../city/money.ts'
+import { getAvailablePoints, isValidOrder, type Order, placeOrder } from '../city/orders.ts'
+import { type Purchase, pricePurchase } from './bill.ts'
+import { createExpiryCheck } from './codes.ts'
+import { checkQuotedPrice, rememberQuotedPrice } from './quotedPrices.ts'
 
 /** What some area has promised a member: goods at a price of their own, or for nothing. */
 interface Promised {
@@ -19,14 +19,18 @@ const promises: Record<string, Keep> = {}
  * Says what a member has won or agreed on, by the field that brings its id to the checkout: `specid` for a bargain, `drawid`,
  * `callid` and `luckydrawid` for prizes.
  */
-export const whenPromised = (field: 'specid' | 'drawid' | 'callid' | 'luckydrawid', keep: Keep) => {
+export const registerAgreedPrice = (field: 'specid' | 'drawid' | 'callid' | 'luckydrawid', keep: Keep) => {
   promises[field] = keep
 }
 
 /** The purchase that the fields of a request describe. */
-export function purchaseOf(city: City, buyer: Member, fields: Record<string, string>): Purchase & { prize?: string } {
+export function parsePurchase(
+  city: City,
+  buyer: Member,
+  fields: Record<string, string>,
+): Purchase & { prize?: string } {
   const prize = (['drawid', 'callid', 'luckydrawid'] as const).find((field) => fields[field])
-  const goods = prize ? city.goods(fields.id) : city.onSale(fields.id)
+  const goods = prize ? city.goods(fields.id) : city.requireOnSale(fields.id)
   const num = Math.max(1, Math.floor(Number(fields.num)) || 1)
   const promised = prize ?? (goods.kind === 'bargain' && fields.specid ? 'specid' : undefined)
   // Where nobody is asked for a choice, the first is as good as any.
@@ -49,35 +53,35 @@ export function purchaseOf(city: City, buyer: Member, fields: Record<string, str
 }
 
 /** What one piece costs the buyer, and how that is told from the price of others. */
-function priceOfOne({ goods, num, options, alone }: Purchase, { offers }: ReturnType<typeof priced>) {
-  return [`${goods.id} ${options} ${alone}`, cents(offers.unit - offers.holderOff / num)] as const
+function priceOfOne({ goods, num, options, alone }: Purchase, { offers }: ReturnType<typeof pricePurchase>) {
+  return [`${goods.id} ${options} ${alone}`, roundToCents(offers.unit - offers.holderOff / num)] as const
 }
 
 /** Prices a purchase for a buyer who is told about it. */
-export function quoted(city: City, buyer: Member, purchase: Purchase) {
-  const result = priced(city, buyer, purchase)
-  tell(city, buyer, ...priceOfOne(purchase, result))
+export function quotePurchase(city: City, buyer: Member, purchase: Purchase) {
+  const result = pricePurchase(city, buyer, purchase)
+  rememberQuotedPrice(city, buyer, ...priceOfOne(purchase, result))
   return result
 }
 
 /** Orders what a member has put together. */
-export function buy(
+export function orderPurchase(
   city: City,
   buyer: Member,
   purchase: Purchase,
-  details: Omit<Parameters<typeof place>[2], 'items'>,
+  details: Omit<Parameters<typeof placeOrder>[2], 'items'>,
 ): Order {
   const { goods, num, options, alone, group } = purchase
-  const result = priced(city, buyer, purchase)
+  const result = pricePurchase(city, buyer, purchase)
   const { offers, bill, packet, card } = result
-  keepPrice(city, buyer, ...priceOfOne(purchase, result))
+  checkQuotedPrice(city, buyer, ...priceOfOne(purchase, result))
   // Whoever has seen another sum must see the new one first.
   if ((purchase.packet && !packet) || (purchase.card && !card)) throw new Refusal('优惠有变动，请重新确认订单')
-  if (!details.prize && freePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')
-  if (details.prize && city.orders.some((one) => one.prize === details.prize && stands(one))) {
+  if (!details.prize && getAvailablePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')
+  if (details.prize && city.orders.some((one) => one.prize === details.prize && isValidOrder(one))) {
     throw new Refusal('奖品已经领取过了')
   }
-  return place(city, buyer, {
+  return placeOrder(city, buyer, {
     ...details,
     items: [{ goods, num, options, price: offers.unit }],
     bill,
@@ -85,6 +89,6 @@ export function buy(
     card: card?.id,
     alone,
     group,
-    available: stillUsable(city),
+    available: createExpiryCheck(city),
   })
 }

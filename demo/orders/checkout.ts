@@ -1,38 +1,38 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDate } from '../city/calendar.ts'
 import type { Goods } from '../city/goods.ts'
-import { usualAddress } from '../city/members.ts'
+import { getDefaultAddress } from '../city/members.ts'
 import { type Order, pay } from '../city/orders.ts'
-import { records } from '../city/records.ts'
-import { shownAddress } from '../places/addresses.ts'
+import { perCity } from '../city/records.ts'
+import { serializeAddress } from '../places/addresses.ts'
 import { cardOffers } from '../wallet/cards.ts'
-import { buy, purchaseOf, quoted } from './buy.ts'
-import { shownPacket } from './packets.ts'
-import { shownReduction, type Terms, terms } from './terms.ts'
-import { orderOnce } from './told.ts'
+import { orderPurchase, parsePurchase, quotePurchase } from './buy.ts'
+import { serializeRedPacket } from './packets.ts'
+import { orderOnce } from './quotedPrices.ts'
+import { type CheckoutTerms, checkoutTerms, serializeSpendingDiscount } from './terms.ts'
 
 const phone = /^1[3-9]\d{9}$/
 const book = 'pages/subPages/receivingAddress/receivingAddress?type=1'
 
 /** How the buyer comes by it: 0 used at the store, 1 sent, 2 as the buyer likes. */
-const deliveryMode = ({ sent }: Goods, { either }: Terms) => (either ? 2 : Number(sent))
+const deliveryMode = ({ sent }: Goods, { either }: CheckoutTerms) => (either ? 2 : Number(sent))
 
 const names = { none: '0', one: '1', each: '2' }
 
 /** Tickets that the supplier holds ready, by their number. */
-const reserved = records(() => new Map<string, Pick<Order, 'visitDay' | 'visitors'>>())
+const reserved = perCity(() => new Map<string, Pick<Order, 'visitDay' | 'visitors'>>())
 
 export default {
   pay: {
-    orderSubmit(ask) {
-      const { city, fields } = ask
-      const buyer = signedIn(ask)
-      const purchase = purchaseOf(city, buyer, fields)
+    orderSubmit(context) {
+      const { city, fields } = context
+      const buyer = requireMember(context)
+      const purchase = parsePurchase(city, buyer, fields)
       const { goods, num, options = [] } = purchase
-      const own = terms(city)[goods.id] ?? {}
-      const { offers } = quoted(city, buyer, purchase)
+      const own = checkoutTerms(city)[goods.id] ?? {}
+      const { offers } = quotePurchase(city, buyer, purchase)
       const { ticket, form, topUp } = own
-      const address = buyer.addresses.find(({ id }) => String(id) === fields.addressid) ?? usualAddress(buyer)
+      const address = buyer.addresses.find(({ id }) => String(id) === fields.addressid) ?? getDefaultAddress(buyer)
       const chosen = goods.specs.flatMap((spec) => spec.options).filter(({ id }) => options.includes(id))
       const byPoints = goods.points > 0
       return {
@@ -42,7 +42,7 @@ export default {
         goodsprice: offers.unit.toFixed(2),
         expressprice: offers.freight.toFixed(2),
         usestatus: deliveryMode(goods, own),
-        address: address ? shownAddress(address) : '',
+        address: address ? serializeAddress(address) : '',
         is_openvip: Number(!offers.holder && offers.cardOff > 0),
         carddiscount: offers.cardOff
           ? Object.fromEntries(cardOffers.map(({ levelid }) => [levelid, { vipprice: offers.cardOff.toFixed(2) }]))
@@ -54,16 +54,16 @@ export default {
         creditdiscount: offers.pointsOff.toFixed(2),
         is_com_dis: Number(offers.leaderOff > 0),
         com_dis_price: offers.leaderOff.toFixed(2),
-        redpacklist: { list: offers.packets.usable.map((packet) => shownPacket(city, packet)) },
-        fullreducelist: offers.reductions && shownReduction(goods.store),
+        redpacklist: { list: offers.packets.usable.map((packet) => serializeRedPacket(city, packet)) },
+        fullreducelist: offers.reductions && serializeSpendingDiscount(goods.store),
         plugin: goods.kind,
         mobile: address?.mobile ?? buyer.mobile,
         realname: address?.name ?? '',
         pftid: ticket ? goods.id : '',
         pftuid: ticket ? goods.store : '',
         UUdelaytype: Number(Boolean(ticket)),
-        UUorder_start: dayText(city.now()),
-        UUorder_end: dayText(city.now() + (ticket?.days ?? 0) * day),
+        UUorder_start: formatDate(city.now()),
+        UUorder_end: formatDate(city.now() + (ticket?.days ?? 0) * day),
         UUtourist_info: names[ticket?.names ?? 'none'],
         threestatus: Number(Boolean(topUp)),
         template: topUp?.map((field) => ({ ...field, value: '', label: '' })) ?? [],
@@ -71,9 +71,9 @@ export default {
       }
     },
 
-    createOrder(ask) {
-      if (!signedIn(ask).mobile) throw new Refusal('未绑定手机号')
-      const order = orderOnce(ask, () => ordered(ask))
+    createOrder(context) {
+      if (!requireMember(context).mobile) throw new Refusal('未绑定手机号')
+      const order = orderOnce(context, () => ordered(context))
       return order.state === 'unpaid'
         ? { status: 1, orderid: order.id }
         : { status: 0, tid: order.trade, plugin: order.plugin, orderid: order.id, recordid: order.id }
@@ -82,13 +82,13 @@ export default {
 
   pftapimod: {
     /** The supplier of tickets looks at the day and at who wants to come. */
-    pftOrderPreCheck(ask: Ask) {
-      signedIn(ask)
-      const { city, fields } = ask
-      const { ticket } = terms(city)[Number(fields.pftid)] ?? {}
+    pftOrderPreCheck(context: ActionContext) {
+      requireMember(context)
+      const { city, fields } = context
+      const { ticket } = checkoutTerms(city)[Number(fields.pftid)] ?? {}
       const now = city.now()
-      const lastDay = dayText(now + (ticket?.days ?? 0) * day)
-      if (!ticket || !(fields.playtime >= dayText(now) && fields.playtime <= lastDay)) {
+      const lastDay = formatDate(now + (ticket?.days ?? 0) * day)
+      if (!ticket || !(fields.playtime >= formatDate(now) && fields.playtime <= lastDay)) {
         throw new Refusal('这一天没有票了，请换一天')
       }
       const [people, numbers, phones] = [fields.namelist, fields.cardidlist, fields.contactTEL].map((text = '') =>
@@ -107,12 +107,12 @@ export default {
 } satisfies Actions
 
 /** Makes the order that the checkout describes. What costs nothing is paid with it. */
-function ordered(ask: Ask) {
-  const { city, fields } = ask
-  const buyer = signedIn(ask)
-  const purchase = purchaseOf(city, buyer, fields)
+function ordered(context: ActionContext) {
+  const { city, fields } = context
+  const buyer = requireMember(context)
+  const purchase = parsePurchase(city, buyer, fields)
   const { goods } = purchase
-  const own = terms(city)[goods.id] ?? {}
+  const own = checkoutTerms(city)[goods.id] ?? {}
   const mode = deliveryMode(goods, own)
   const ships = mode === 1 || (mode === 2 && fields.usestatus === '1')
   const address = ships ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
@@ -126,7 +126,7 @@ function ordered(ask: Ask) {
   const tickets = own.ticket && reserved(city).get(ticketNumber(fields.pftdatas))
   if (own.ticket && !tickets) throw new Refusal('请重新选择使用时间')
 
-  const order = buy(
+  const order = orderPurchase(
     city,
     buyer,
     {

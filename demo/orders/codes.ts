@@ -1,12 +1,12 @@
-import { timesOf } from '../activities/meeting.ts'
+import { getActivityTimes } from '../activities/meeting.ts'
 import { Refusal } from '../city/actions.ts'
-import { day, timeAt } from '../city/calendar.ts'
+import { day, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 
 /** What one piece is used with at the store. */
-export interface Code {
+export interface RedemptionCode {
   id: number
   text: string
   /** "asked": the buyer wants to give it back, and the store hasn't answered. */
@@ -21,10 +21,10 @@ export interface Code {
 /** 1: typed in at the store, 2: scanned there, 4: by the buyer with the store's password. */
 type UsedBy = 1 | 2 | 4
 
-const kept = records(() => new Map<number, Code[]>())
+const kept = perCity(() => new Map<number, RedemptionCode[]>())
 
 /** The codes of an order, one for each piece; none where there is nothing to use at a store, as with dishes that are fetched. */
-export function codesOf(city: City, order: Order): Code[] {
+export function getCodes(city: City, order: Order): RedemptionCode[] {
   if (order.handover !== 'store' || order.plugin === 'citydelivery' || !order.paid || order.waits) return []
   const before = kept(city).get(order.id)
   if (before) return before
@@ -36,8 +36,8 @@ export function codesOf(city: City, order: Order): Code[] {
     way: 1 as const,
   }
   const state = { toUse: 'free', expired: 'free', refunding: 'asked', refunded: 'returned' } as const
-  const now = (state[order.state as keyof typeof state] ?? 'used') as Code['state']
-  const codes: Code[] = Array.from({ length: order.lines[0].num }, (_, at) => ({
+  const now = (state[order.state as keyof typeof state] ?? 'used') as RedemptionCode['state']
+  const codes: RedemptionCode[] = Array.from({ length: order.lines[0].num }, (_, at) => ({
     id: order.id * 100 + at,
     text: textFor(order.id * 100 + at),
     state: now,
@@ -50,20 +50,20 @@ export function codesOf(city: City, order: Order): Code[] {
 const textFor = (number: number) => String(100_000_000_000 + ((number * 7_368_787) % 900_000_000_000))
 
 /** The codes of an order that somebody has had. */
-export const codesFor = (city: City, order: Order, mid: number) =>
-  codesOf(city, order).filter(({ of = order.buyer }) => of === mid)
+export const getMemberCodes = (city: City, order: Order, mid: number) =>
+  getCodes(city, order).filter(({ of = order.buyer }) => of === mid)
 
 /** What is left of an order is somebody else's now: their codes are new, so that nobody else can use them. */
-export function passOn(city: City, order: Order, mid: number) {
+export function transferOrder(city: City, order: Order, mid: number) {
   order.holder = mid
-  for (const code of codesOf(city, order)) {
+  for (const code of getCodes(city, order)) {
     if (code.state === 'free') Object.assign(code, { of: mid, text: textFor(Number(code.text) % 1_000_003) })
   }
 }
 
 /** What has become of the codes says how the order stands. */
-export function followCodes(city: City, order: Order) {
-  const states = codesOf(city, order).map(({ state }) => state)
+export function updateStateFromCodes(city: City, order: Order) {
+  const states = getCodes(city, order).map(({ state }) => state)
   if (states.includes('free')) order.state = 'toUse'
   else if (states.includes('asked')) order.state = 'refunding'
   else if (states.includes('used')) order.state = 'toReview'
@@ -73,47 +73,47 @@ export function followCodes(city: City, order: Order) {
  * Until when what was bought can be used: two months, unless its maker has said otherwise; a stay or an activity until it ends,
  * a ticket on its day.
  */
-export function usableUntil(city: City, { lines: [{ goods }], placed, paid, stay, visitDay }: Order) {
+export function getExpiry(city: City, { lines: [{ goods }], placed, paid, stay, visitDay }: Order) {
   if (stay) return stay.end
-  if (visitDay) return timeAt(visitDay) + day
+  if (visitDay) return toTimestamp(visitDay) + day
   const bought = goods ? city.goods(goods) : undefined
-  if (bought?.kind === 'activity') return timesOf(bought).activeendtime
+  if (bought?.kind === 'activity') return getActivityTimes(bought).activeendtime
   const { cutoffstatus, cutofftime, cutoffday } = bought?.form ?? {}
   const days = (cutoffstatus === '1' && Number(cutoffday)) || 60
   return (cutoffstatus !== '1' && Number(cutofftime)) || (paid?.time ?? placed) + days * day
 }
 
 /** Refuses what nobody can use any more, before it is paid. */
-export const stillUsable = (city: City) => (order: Order) => {
-  if (usableUntil(city, order) <= city.now()) throw new Refusal('这个时间已经过了，请重新选择')
+export const createExpiryCheck = (city: City) => (order: Order) => {
+  if (getExpiry(city, order) <= city.now()) throw new Refusal('这个时间已经过了，请重新选择')
 }
 
 /** Uses codes, by their ids: the buyer alone with the store's password, or the store. */
-export function useCodes(city: City, order: Order, ids: string[], by: number, way: UsedBy) {
-  const codes = codesOf(city, order).filter(({ id }) => ids.includes(String(id)))
+export function redeemCodes(city: City, order: Order, ids: string[], by: number, way: UsedBy) {
+  const codes = getCodes(city, order).filter(({ id }) => ids.includes(String(id)))
   if (!codes.length) throw new Refusal('请选择核销码')
-  if (order.onItsWay) throw new Refusal('转赠中不可使用')
+  if (order.awaitsClaim) throw new Refusal('转赠中不可使用')
   if (order.state !== 'toUse' || codes.some(({ state }) => state !== 'free')) throw new Refusal('核销码不能使用了')
-  if (usableUntil(city, order) < city.now()) throw new Refusal('已过使用期限，可以申请退款')
+  if (getExpiry(city, order) < city.now()) throw new Refusal('已过使用期限，可以申请退款')
   for (const code of codes) Object.assign(code, { state: 'used', used: city.now(), by, way })
-  followCodes(city, order)
+  updateStateFromCodes(city, order)
 }
 
 /** What was used up at once. */
-export interface Use {
+export interface Redemption {
   order: Order
-  codes: Code[]
+  codes: RedemptionCode[]
   time: number
   by: number
   way: UsedBy
 }
 
 /** Every time that something was used at one of these stores, the newest first. */
-export const usesAt = (city: City, stores: number[]): Use[] =>
+export const getRedemptions = (city: City, stores: number[]): Redemption[] =>
   city.orders
     .filter(({ store }) => store !== undefined && stores.includes(store))
     .flatMap((order) => {
-      const used = codesOf(city, order).filter(({ state }) => state === 'used')
+      const used = getCodes(city, order).filter(({ state }) => state === 'used')
       return [...new Set(used.map((code) => code.used!))].map((time) => {
         const codes = used.filter((code) => code.used === time)
         return { order, codes, time, by: codes[0].by!, way: codes[0].way! }
@@ -122,13 +122,13 @@ export const usesAt = (city: City, stores: number[]): Use[] =>
     .sort((one, other) => other.time - one.time)
 
 /** A code by what it says, with its order. */
-export const codeSaying = (city: City, text: string | undefined, orders = city.orders) =>
+export const findCode = (city: City, text: string | undefined, orders = city.orders) =>
   orders
-    .flatMap((order) => codesOf(city, order).map((code) => ({ order, code })))
+    .flatMap((order) => getCodes(city, order).map((code) => ({ order, code })))
     .find(({ code }) => code.text === text)
 
 /** The page that a code leads to the people of its store, when they scan its picture: they need no password there. */
-export const usePage = ({ plugin }: Order, { text }: Code) =>
+export const redemptionPageUrl = ({ plugin }: Order, { text }: RedemptionCode) =>
   `pages/mainPages/orderWrite/orderWrite?id=${text}&plugin=${plugin}`
-export const codePicture = (address: string, page: string) =>
+export const codePictureUrl = (address: string, page: string) =>
   `${new URL(`/pictures/code.svg?text=${encodeURIComponent(page)}`, address)}`

@@ -1,27 +1,28 @@
-import { bookingOf, codeBookings } from '../activities/bookings.ts'
-import { meetingOf } from '../activities/meeting.ts'
-import { type Actions, signedIn } from '../city/actions.ts'
-import { dayText, minuteText } from '../city/calendar.ts'
+import { createBookingStateLookup, getBookingInfo } from '../activities/bookings.ts'
+import { getMeetingInfo } from '../activities/meeting.ts'
+import { type Actions, requireMember } from '../city/actions.ts'
+import { formatDate, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holderOf, lapses, type Order, stateText } from '../city/orders.ts'
-import { stayText } from '../hotel/stay.ts'
-import { wholeAddress } from '../places/addresses.ts'
-import { codePicture, codesFor, codesOf, usableUntil, usePage } from './codes.ts'
-import { kindOf, knownOrder, refundable, stateFor, table } from './list.ts'
-import { parcelOf } from './parcels.ts'
-import { wayTexts } from './pay.ts'
-import { placeOf } from './places.ts'
-import { returns } from './returns.ts'
+import { getOrderHolder, getPaymentDeadline, type Order, stateText } from '../city/orders.ts'
+import { formatStay } from '../hotel/stay.ts'
+import { formatFullAddress } from '../places/addresses.ts'
+import { codePictureUrl, getCodes, getExpiry, getMemberCodes, redemptionPageUrl } from './codes.ts'
+import { getKindNumber, getStateNumber, isRefundable, requireReadableOrder, table } from './list.ts'
+import { getParcel } from './parcels.ts'
+import { paymentMethodTexts } from './pay.ts'
+import { paidSubjectUrl } from './places.ts'
+import { returnRequests } from './returns.ts'
 
 /** What has become of an order, beside its state. */
 function tipOf(city: City, order: Order, mid: number) {
-  const asked = returns(city).find((one) => one.order === order.id && one.state === 'asked')
+  const asked = returnRequests(city).find((one) => one.order === order.id && one.state === 'asked')
   return [
     order.waits && stateText(order),
     order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
     asked && order.state !== 'refunding' && `退款中 ${asked.pieces} 张`,
     order.stay?.back && '押金已退回',
-    holderOf(order) !== mid && `已转赠 ${codesOf(city, order).length - codesFor(city, order, mid).length} 张`,
+    getOrderHolder(order) !== mid &&
+      `已转赠 ${getCodes(city, order).length - getMemberCodes(city, order, mid).length} 张`,
   ]
     .filter(Boolean)
     .join('，')
@@ -30,31 +31,31 @@ function tipOf(city: City, order: Order, mid: number) {
 /** Where it is on its way to. */
 function sendingOf(city: City, order: Order) {
   const sent = order.handover === 'parcel' && ['toReceive', 'toReview', 'done'].includes(order.state)
-  const { carrier, number } = parcelOf(city, order)
+  const { carrier, number } = getParcel(city, order)
   return {
     expresssn: sent ? number : null,
     expressname: sent ? carrier : '',
     expName: order.address?.name,
     expTel: order.address?.mobile,
-    expAddress: order.address && wholeAddress(order.address),
+    expAddress: order.address && formatFullAddress(order.address),
   }
 }
 
 /** What it is used with at the store, by whoever looks at it. */
 function codesShown(city: City, order: Order, mid: number, address: string) {
-  const own = codesFor(city, order, mid)
+  const own = getMemberCodes(city, order, mid)
   const free = own.filter(({ state }) => state === 'free')
-  const bookedAs = codeBookings(city)
+  const bookedAs = createBookingStateLookup(city)
   return {
     codeNum: String(free.length),
-    estimatetime: dayText(usableUntil(city, order)),
+    estimatetime: formatDate(getExpiry(city, order)),
     verkeystatus: 1,
     checkcodes: own.map((code) => ({
       checkcode: code.text,
       status: code.state === 'free' ? 1 : 2,
       appointstatus: bookedAs(code),
     })),
-    qrcode: free.length ? codePicture(address, usePage(order, free[0])) : '',
+    qrcode: free.length ? codePictureUrl(address, redemptionPageUrl(order, free[0])) : '',
   }
 }
 
@@ -64,7 +65,7 @@ const stayOf = ({ stay, lines: [line], subject }: Order) =>
     roomtype: stay.kind,
     goodsimg: line.picture,
     goodsname: subject,
-    time: stayText(stay),
+    time: formatStay(stay),
     deposit: stay.deposit.toFixed(2),
   }
 
@@ -84,10 +85,10 @@ function billOf({ paid, bill, lines: [line], returned, price, points }: Order) {
   // What there is none of isn't told.
   const part = (amount?: number) => (amount ? amount.toFixed(2) : 0)
   return {
-    paytype: paid && wayTexts[paid.way],
+    paytype: paid && paymentMethodTexts[paid.way],
     ...(paid?.way === 'blend' && { blendcredit: paid.own.toFixed(2), blendwx: (price - paid.own).toFixed(2) }),
-    paytime: paid && minuteText(paid.time),
-    refundtime: returned && minuteText(returned.time),
+    paytime: paid && formatDateTime(paid.time),
+    refundtime: returned && formatDateTime(returned.time),
     goodsprice: (bill?.goods ?? line.price * line.num).toFixed(2),
     expressprice: (bill?.freight ?? 0).toFixed(2),
     cardprice: part(bill?.card),
@@ -103,23 +104,23 @@ function billOf({ paid, bill, lines: [line], returned, price, points }: Order) {
 
 export default {
   pay: {
-    orderDetail(ask) {
-      const { city, address } = ask
-      const order = knownOrder(ask, ask.fields.orderid)
-      const { mid } = signedIn(ask)
+    orderDetail(context) {
+      const { city, address } = context
+      const order = requireReadableOrder(context, context.fields.orderid)
+      const { mid } = requireMember(context)
       const [line] = order.lines
       const store = order.store ? city.store(order.store) : undefined
-      const { time, ...meeting } = meetingOf(city, order)
+      const { time, ...meeting } = getMeetingInfo(city, order)
       return {
         id: order.id,
         a: table,
         orderno: order.number,
-        createtime: minuteText(order.placed),
-        status: stateFor(order, mid),
+        createtime: formatDateTime(order.placed),
+        status: getStateNumber(order, mid),
         tiptext: tipOf(city, order, mid),
-        sytime: order.state === 'unpaid' ? Math.floor(lapses(order) / 1000) : 0,
+        sytime: order.state === 'unpaid' ? Math.floor(getPaymentDeadline(order) / 1000) : 0,
         usestatus: order.handover === 'parcel' ? 2 : order.handover === 'store' ? 1 : 0,
-        surerefund: refundable(city, order) ? '1' : '0',
+        surerefund: isRefundable(city, order) ? '1' : '0',
         sid: String(order.store ?? 0),
         storename: store?.name,
         address: store?.address,
@@ -132,12 +133,12 @@ export default {
         num: line.num,
         unitPrice: line.price.toFixed(2),
         goodsid: line.goods ?? order.about ?? order.store,
-        goodsurl: line.goods ? '' : placeOf(order),
-        pluginno: order.plugin === 'activity' ? 'activity' : kindOf(order),
+        goodsurl: line.goods ? '' : paidSubjectUrl(order),
+        pluginno: order.plugin === 'activity' ? 'activity' : getKindNumber(order),
         ...sendingOf(city, order),
         ...codesShown(city, order, mid, address),
         ...stayOf(order),
-        ...bookingOf(city, order),
+        ...getBookingInfo(city, order),
         ...meeting,
         moinfo: answersOf(order, time),
         buyremark: order.remark,

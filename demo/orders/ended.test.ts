@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { dayText, hour, minute, minuteText, timeAt } from '../city/calendar.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { formatDate, formatDateTime, hour, minute, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { leave } from '../city/members.ts'
-import { pay, takings } from '../city/orders.ts'
+import { deleteAccount } from '../city/members.ts'
+import { getNetRevenue, pay } from '../city/orders.ts'
 import { remove } from '../city/records.ts'
-import { people } from '../dating/register.ts'
-import { cardOf } from '../directory/cards.ts'
-import { merchantOf } from '../directory/merchants.ts'
-import { serviceOf } from '../homemaking/services.ts'
+import { people } from '../dating/data.ts'
+import { getBusinessCard } from '../directory/cards.ts'
+import { getMerchant } from '../directory/merchants.ts'
+import { getService } from '../homemaking/services.ts'
 import { rooms } from '../hotel/rooms.ts'
-import { jobOf } from '../jobs/jobs.ts'
-import { postOf } from '../posts/posts.ts'
-import { carts } from '../takeout/cart.ts'
+import { getJob } from '../jobs/jobs.ts'
+import { getPost } from '../posts/posts.ts'
+import { cartItems } from '../takeout/cart.ts'
 
 type Fields = Record<string, string | number>
 
@@ -21,7 +21,7 @@ function pass(city: City, ms: number) {
   const time = city.now() + ms
   city.now = () => time
 }
-const data = async (city: City, action: string, fields: Fields = {}) => (await ask(city, action, fields)).data
+const data = async (city: City, action: string, fields: Fields = {}) => (await callAction(city, action, fields)).data
 const guest = { thname: '林夏', thmobile: '13800001001' }
 
 const room = (id: number, from: number, to: number) => (city: City) =>
@@ -30,8 +30,8 @@ const room = (id: number, from: number, to: number) => (city: City) =>
   })
 async function dish(city: City) {
   const store = city.store(city.goods(1203).store)
-  store.hours = [-60, 20].map((ahead) => minuteText(city.now() + ahead * minute).slice(11)).join('-')
-  carts(city).push({ id: 1, mid: 1001, goods: 1203, option: 0, num: 1 })
+  store.hours = [-60, 20].map((ahead) => formatDateTime(city.now() + ahead * minute).slice(11)).join('-')
+  cartItems(city).push({ id: 1, mid: 1001, goods: 1203, option: 0, num: 1 })
   const told = { sid: store.id, buytype: 0, ...guest }
   const { info } = await data(city, '&p=citydelivery&do=createDeliveryOrder', told)
   await data(city, '&p=pay&do=getOrderInfo', { deliverystring: info })
@@ -52,7 +52,7 @@ const trip = (city: City, remarks = '准点', id = '') => {
 const ways: Record<string, [order: (city: City) => unknown, end: (city: City) => unknown]> = {
   'a night': [
     (city) => {
-      pass(city, timeAt(dayText(city.now() + 24 * hour), '11:50') - city.now())
+      pass(city, toTimestamp(formatDate(city.now() + 24 * hour), '11:50') - city.now())
       return room(19101, -23 * hour, 0)(city)
     },
     (city) => pass(city, 20 * minute),
@@ -73,51 +73,54 @@ const ways: Record<string, [order: (city: City) => unknown, end: (city: City) =>
   'a dish that was deleted': [dish, (city) => Object.assign(city.goods(1203), { shelf: 'bin' })],
   'something of a neighbour who has left': [
     (city) => data(city, '&p=pocket&do=createOrder', { id: 14, payfor: 7, addressid: 1001 }),
-    (city) => leave(city, city.member(postOf(city, 14).member)),
+    (city) => deleteAccount(city, city.member(getPost(city, 14).member)),
   ],
   'the taxi of a driver who has left': [
     async (city) => ({ orderid: await data(city, '&p=taxipay&do=pay_order', { masid: 1012, money: 23 }) }),
-    (city) => leave(city, city.member(1012)),
+    (city) => deleteAccount(city, city.member(1012)),
   ],
   'a trip that has left': [(city) => trip(city), (city) => pass(city, hour)],
-  'a trip that was deleted': [(city) => trip(city), (city) => ask(city, '&p=vehicle&do=delMyRelease', { id: 90_001 })],
+  'a trip that was deleted': [
+    (city) => trip(city),
+    (city) => callAction(city, '&p=vehicle&do=delMyRelease', { id: 90_001 }),
+  ],
   'a job at the top': [
     (city) => data(city, '&p=recruit&do=recruitTop', { type: 'post', recruit_id: 22012, top_day: 7 }),
-    (city) => ask(city, '&p=recruit&do=recruitChangeStatus', { id: 22012, status: 5 }),
+    (city) => callAction(city, '&p=recruit&do=recruitChangeStatus', { id: 22012, status: 5 }),
   ],
   'a job': [
     (city) => {
-      const { form } = jobOf(city, 22012)
+      const { form } = getJob(city, 22012)
       return data(city, '&p=recruit&do=editRecruit', { type: 'post', sid: 2, data: JSON.stringify(form) })
     },
-    (city) => ask(city, '&p=recruit&do=deleteRecruit', { id: 90_001 }),
+    (city) => callAction(city, '&p=recruit&do=deleteRecruit', { id: 90_001 }),
   ],
   'a card at the top': [
     (city) => data(city, '&p=citycard&do=renewCityCard', { cardid: 1, objid: 11, type: 2 }),
-    (city) => Object.assign(cardOf(city, 1), { ends: city.now() }),
+    (city) => Object.assign(getBusinessCard(city, 1), { ends: city.now() }),
   ],
   'the number of a merchant': [
     (city) => data(city, '&p=yellowpage&do=pageQuery', { id: 15001 }),
-    (city) => Object.assign(merchantOf(city, 15001), { closed: true }),
+    (city) => Object.assign(getMerchant(city, 15001), { closed: true }),
   ],
   'a post at the top': [
     (city) => data(city, '&p=pocket&do=createOrder', { id: 7, payfor: 2, num: 3 }),
-    (city) => ask(city, '&p=pocket&do=delete', { id: 7 }),
+    (city) => callAction(city, '&p=pocket&do=delete', { id: 7 }),
   ],
   'a home': [
     async (city) => {
       const { id } = await data(city, '&p=house&do=releaseOldHouse', { title: '朝南小屋', address: '望湖路 2 号' })
       return data(city, '&p=house&do=createOrder', { id })
     },
-    (city) => ask(city, '&p=house&do=del', { id: 90_001 }),
+    (city) => callAction(city, '&p=house&do=del', { id: 90_001 }),
   ],
   'a demand at the top': [
     (city) => data(city, '&p=housekeep&do=TopDemand', { id: 18206, day: 1 }),
-    (city) => ask(city, '&p=housekeep&do=changeDemandStatus', { id: 18206, dostatus: 0 }),
+    (city) => callAction(city, '&p=housekeep&do=changeDemandStatus', { id: 18206, dostatus: 0 }),
   ],
   'a service': [
     (city) => data(city, '&p=housekeep&do=creatOrderApi', { id: 18104, num: 1, expressid: 1001 }),
-    (city) => Object.assign(serviceOf(city, 18104), { state: 'gone' }),
+    (city) => Object.assign(getService(city, 18104), { state: 'gone' }),
   ],
   'a profile at the top': [
     (city) => data(city, '&p=dating&do=applyTop', { day: 1 }),
@@ -126,7 +129,7 @@ const ways: Record<string, [order: (city: City) => unknown, end: (city: City) =>
 }
 
 test.each(Object.entries(ways))('what has ended takes no money: %s', async (_, [order, end]) => {
-  const city = foundCity()
+  const city = createCity()
   const [member] = city.members
   member.balance = 5000
   pass(city, 0)
@@ -134,13 +137,13 @@ test.each(Object.entries(ways))('what has ended takes no money: %s', async (_, [
   expect(city.order(orderid).price).toBeGreaterThan(0)
   await end(city)
   const { trade } = city.order(orderid)
-  expect(await ask(city, '&p=pay&do=requestPay', { order_no: trade, pay_type: 1 })).toMatchObject({ errno: 1 })
+  expect(await callAction(city, '&p=pay&do=requestPay', { order_no: trade, pay_type: 1 })).toMatchObject({ errno: 1 })
   expect([city.order(orderid).state, member.balance]).toEqual(['cancelled', 5000])
 })
 
 test('a room that nobody pays is soon free for others', async () => {
-  const city = foundCity()
-  pass(city, timeAt(dayText(city.now() + 24 * hour), '12:00') - city.now())
+  const city = createCity()
+  pass(city, toTimestamp(formatDate(city.now() + 24 * hour), '12:00') - city.now())
   const courtyard = room(19113, hour, 23 * hour)
   const { orderid } = await courtyard(city)
   await data(city, '&p=pay&do=getOrderInfo', { orderid })
@@ -151,7 +154,7 @@ test('a room that nobody pays is soon free for others', async () => {
 })
 
 test('a fee is paid once, and can be paid as long as it is due', async () => {
-  const city = foundCity()
+  const city = createCity()
   const [member] = city.members
   pass(city, 0)
   const ofKind = (kind: string) => city.orders.filter(({ plugin, state }) => plugin === kind && state === 'unpaid')
@@ -166,7 +169,7 @@ test('a fee is paid once, and can be paid as long as it is due', async () => {
   expect(ofKind('taxipay')).toMatchObject([{ price: 25 }])
 
   await data(city, '&p=recruit&do=editRecruit', {
-    ...{ type: 'post', sid: 2, data: JSON.stringify(jobOf(city, 22012).form) },
+    ...{ type: 'post', sid: 2, data: JSON.stringify(getJob(city, 22012).form) },
   })
   const demand = { visitingtime: city.now() / 1000 + 9e5, address: '18', type: '11', lat: 30.27, lng: 120.15 }
   await data(city, '&p=housekeep&do=editDemandApi', { demandinfo: btoa(JSON.stringify(demand)) })
@@ -178,17 +181,17 @@ test('a fee is paid once, and can be paid as long as it is due', async () => {
 })
 
 test('a prize is there for its winner, whatever has become of the goods on the shelf', async () => {
-  const city = foundCity()
+  const city = createCity()
   const goods = Object.assign(city.goods(101), { shelf: 'off', stock: 0 })
   const { status, orderid } = await data(city, '&p=pay&do=createOrder', { id: 101, num: 1, drawid: 11403, ...guest })
   expect([status, city.order(orderid).state, goods.stock]).toEqual([0, 'toUse', 0])
 })
 
 test('what is left of a red packet goes back when its post is deleted', async () => {
-  const city = foundCity()
+  const city = createCity()
   const author = Object.assign(city.member(1004), { token: 't-1004' })
   const before = author.balance
-  await ask(city, '&p=pocket&do=delete', { id: 4, token: 't-1004' })
+  await callAction(city, '&p=pocket&do=delete', { id: 4, token: 't-1004' })
   expect(author.balance - before).toBeCloseTo(12 - 2.4)
 })
 
@@ -196,7 +199,7 @@ test.each([
   ['early', 7 * 24, 0],
   ['late', 4, 328],
 ])('a hotel keeps what its terms say of a room that is cancelled %s', async (_, ahead, kept) => {
-  const city = foundCity()
+  const city = createCity()
   const [member] = city.members
   member.balance = 5000
   pass(city, 0)
@@ -204,9 +207,9 @@ test.each([
   const order = pay(city, city.order(orderid), member, 'balance')
   const { checkcodes, allprice } = await data(city, '&p=pay&do=afterSale', { id: orderid })
   const codes = checkcodes.map((code: { checkcode: string }) => code.checkcode).join()
-  await ask(city, '&p=pay&do=afterSaleApply', { id: orderid, checkcodes: codes, reason: '计划有变', detail: '' })
+  await callAction(city, '&p=pay&do=afterSaleApply', { id: orderid, checkcodes: codes, reason: '计划有变', detail: '' })
   pass(city, 2 * minute)
-  city.catchUp()
+  city.runDueEvents()
   expect([order.state, member.balance, Number(allprice)]).toEqual(['refunded', 5000 - kept, order.price - kept])
-  expect(takings(order)).toBe(kept)
+  expect(getNetRevenue(order)).toBe(kept)
 })

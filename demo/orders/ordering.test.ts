@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { cancel, pay, refund, takings } from '../city/orders.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { cancel, getNetRevenue, pay, refund } from '../city/orders.ts'
 import { bargains } from '../goods/bargains.ts'
-import { buy } from './buy.ts'
+import { orderPurchase } from './buy.ts'
 
 const wish = { id: 101, num: 1, plugin: 'rush', thname: '林夏', thmobile: '13800001001' }
 const order = '&p=pay&do=createOrder'
 
 test('only what is sent again after a lost answer is the same order', async () => {
-  const city = foundCity()
+  const city = createCity()
   city.goods(101).limit = 0
-  const place = async () => city.order((await ask(city, order, wish)).data.orderid)
+  const place = async () => city.order((await callAction(city, order, wish)).data.orderid)
   const first = await place()
   expect(await place()).toBe(first)
-  await ask(city, '&p=pay&do=getOrderInfo', { orderid: first.id })
+  await callAction(city, '&p=pay&do=getOrderInfo', { orderid: first.id })
   const second = await place()
   expect(second).not.toBe(first)
   cancel(city, second, city.members[0])
@@ -22,39 +22,40 @@ test('only what is sent again after a lost answer is the same order', async () =
 })
 
 test('whoever was told a lower price sees the new one before anything is ordered', async () => {
-  const city = foundCity()
+  const city = createCity()
   city.goods(101).limit = 0
-  await ask(city, '&p=pay&do=orderSubmit', wish)
+  await callAction(city, '&p=pay&do=orderSubmit', wish)
   city.goods(101).price += 5
-  const refused = await ask(city, order, wish)
+  const refused = await callAction(city, order, wish)
   expect(refused.message).toContain('价格有变动')
-  const { goodsprice } = (await ask(city, '&p=pay&do=orderSubmit', wish)).data
-  const { orderid } = (await ask(city, order, wish)).data
+  const { goodsprice } = (await callAction(city, '&p=pay&do=orderSubmit', wish)).data
+  const { orderid } = (await callAction(city, order, wish)).data
   expect(city.order(orderid).bill?.goods).toBe(Number(goodsprice))
 })
 
 test('a bargain never sells below the lowest price that holds now', async () => {
-  const city = foundCity()
+  const city = createCity()
   const [bargain] = bargains(city)
   const goods = city.goods(bargain.goods)
   goods.price += 10
-  const { price } = (await ask(city, '&p=bargain&do=detail', { id: bargain.id })).data
+  const { price } = (await callAction(city, '&p=bargain&do=detail', { id: bargain.id })).data
   expect(price).toBe(goods.price.toFixed(2))
-  const { orderid } = (await ask(city, order, { ...wish, id: goods.id, plugin: 'bargain', specid: bargain.id })).data
+  const { orderid } = (await callAction(city, order, { ...wish, id: goods.id, plugin: 'bargain', specid: bargain.id }))
+    .data
   expect(city.order(orderid).price).toBe(goods.price)
 })
 
 test('a card that was bought along with goods is none of what their store earns', () => {
-  const city = foundCity()
+  const city = createCity()
   const [buyer, goods] = [city.member(1003), city.goods(205)]
   const store = city.store(goods.store)
   const before = store.balance
-  const order = pay(city, buy(city, buyer, { goods, num: 2, card: 30101 }, {}), buyer, 'wechat')
+  const order = pay(city, orderPurchase(city, buyer, { goods, num: 2, card: 30101 }, {}), buyer, 'wechat')
   const earned = order.price - order.bill!.card
   expect(order.bill!.card).toBeGreaterThan(0)
-  expect([store.balance - before, takings(order)]).toEqual([earned, earned])
+  expect([store.balance - before, getNetRevenue(order)]).toEqual([earned, earned])
   refund(city, order, 1)
-  expect([store.balance - before, takings(order)]).toEqual([earned / 2, earned / 2])
+  expect([store.balance - before, getNetRevenue(order)]).toEqual([earned / 2, earned / 2])
   refund(city, order)
   expect(store.balance).toBe(before)
 })

@@ -1,11 +1,11 @@
-import { day, dayText } from '../city/calendar.ts'
+import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { stands } from '../city/orders.ts'
-import { newId, records } from '../city/records.ts'
+import { isValidOrder } from '../city/orders.ts'
+import { newId, perCity } from '../city/records.ts'
 
 /** A red packet: so much off an order that costs at least so much. */
-export interface Packet {
+export interface RedPacket {
   id: number
   /** Whose it is now. */
   mid: number
@@ -18,7 +18,7 @@ export interface Packet {
   store?: number
   ends: number
   /** It was sent to somebody who hasn't taken it yet. */
-  onItsWay?: true
+  awaitsClaim?: true
 }
 
 type Row = [
@@ -42,7 +42,7 @@ const found: Row[] = [
   [24108, 1003, '望湖路夜市红包', '平台红包', 3, 10, 15],
 ]
 
-export const packets = records(({ founded }): Packet[] =>
+export const redPackets = perCity(({ founded }): RedPacket[] =>
   found.map(([id, mid, title, label, off, from, days, store]) => ({
     id,
     mid,
@@ -56,34 +56,34 @@ export const packets = records(({ founded }): Packet[] =>
 )
 
 /** Gives a member a packet, as after a claim. */
-export function givePacket(city: City, packet: Omit<Packet, 'id'>) {
-  const given = { ...packet, id: newId(packets(city)) }
-  packets(city).push(given)
+export function giveRedPacket(city: City, packet: Omit<RedPacket, 'id'>) {
+  const given = { ...packet, id: newId(redPackets(city)) }
+  redPackets(city).push(given)
   return given
 }
 
 /** A packet is used as long as an order stands that took it. */
-export function packetState(city: City, { id, ends }: Packet) {
-  if (city.orders.some((order) => order.packet === id && stands(order))) return 'used'
+export function getRedPacketState(city: City, { id, ends }: RedPacket) {
+  if (city.orders.some((order) => order.packet === id && isValidOrder(order))) return 'used'
   return ends > city.now() ? 'free' : 'expired'
 }
 
 /** What a member can use on so many yuan at a store, the largest first, and what must wait for another order. */
-export function packetsFor(city: City, { mid }: Member, store: number | undefined, amount: number) {
-  const own = packets(city)
-    .filter((packet) => packet.mid === mid && !packet.onItsWay && packetState(city, packet) === 'free')
+export function getUsableRedPackets(city: City, { mid }: Member, store: number | undefined, amount: number) {
+  const own = redPackets(city)
+    .filter((packet) => packet.mid === mid && !packet.awaitsClaim && getRedPacketState(city, packet) === 'free')
     .sort((one, other) => other.off - one.off)
-  const fits = (packet: Packet) => amount >= packet.from && [undefined, store].includes(packet.store)
+  const fits = (packet: RedPacket) => amount >= packet.from && [undefined, store].includes(packet.store)
   return { usable: own.filter(fits), others: own.filter((packet) => !fits(packet)) }
 }
 
 /** A packet as the app reads it. */
-export const shownPacket = (city: City, { id, title, label, off, from, store, ends }: Packet) => ({
+export const serializeRedPacket = (city: City, { id, title, label, off, from, store, ends }: RedPacket) => ({
   id,
   title,
   label,
   cut_money: String(off),
   full_money: String(from),
   use_where: store ? city.store(store).name : '全平台可用',
-  time: `有效期至 ${dayText(ends)}`,
+  time: `有效期至 ${formatDate(ends)}`,
 })

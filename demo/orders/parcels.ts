@@ -1,9 +1,9 @@
-import { hour, minuteText } from '../city/calendar.ts'
+import { formatDateTime, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Order, whenPaid } from '../city/orders.ts'
-import { records } from '../city/records.ts'
-import { isLookedAfter } from '../merchant/staff.ts'
-import { profileOf } from '../stores/profiles.ts'
+import { type Order, onOrderPaid } from '../city/orders.ts'
+import { perCity } from '../city/records.ts'
+import { isStoreRunByUser } from '../merchant/staff.ts'
+import { getStoreProfile } from '../stores/profiles.ts'
 
 const minute = 60_000
 
@@ -24,46 +24,46 @@ interface Sent {
   arrived?: number
   reminded?: number
 }
-const sent = records(() => new Map<number, Sent>())
+const sent = perCity(() => new Map<number, Sent>())
 const sentAt = (city: City, order: Order) => sent(city).get(order.id)?.time ?? (order.paid?.time ?? 0) + 2 * minute
-export const note = (city: City, { id }: Order, more: Sent) =>
+export const updateParcel = (city: City, { id }: Order, more: Sent) =>
   void sent(city).set(id, { ...sent(city).get(id), ...more })
-export const photoOf = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
-export const remindedAt = (city: City, { id }: Order) => sent(city).get(id)?.reminded
+export const getDeliveryPhoto = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
+export const getReminderTime = (city: City, { id }: Order) => sent(city).get(id)?.reminded
 
 /** The store hands over what was ordered: to a carrier, or to a rider. */
-export function send(city: City, order: Order) {
+export function shipOrder(city: City, order: Order) {
   if (order.state !== 'toSend') return
   order.state = 'toReceive'
-  note(city, order, { time: city.now() })
+  updateParcel(city, order, { time: city.now() })
 }
 
 /** The buyer has it. */
-export function arrive(city: City, order: Order) {
+export function markReceived(city: City, order: Order) {
   order.state = 'toReview'
-  note(city, order, { arrived: city.now() })
+  updateParcel(city, order, { arrived: city.now() })
 }
 
 /** When something on the way happened that takes so long, if it has: at the latest when the buyer had it. */
 function happened(city: City, order: Order, after: number) {
   const time = Math.min(sentAt(city, order) + after, sent(city).get(order.id)?.arrived ?? Number.POSITIVE_INFINITY)
-  return time <= city.now() ? minuteText(time) : ''
+  return time <= city.now() ? formatDateTime(time) : ''
 }
 
 /** Whether a store has its dishes accepted by themselves, as its owner has set it. */
 const acceptsAlone = (city: City, { handover, store }: Order) =>
-  handover === 'rider' && String(profileOf(city, store).form.acceptstatus ?? 0) === '0'
+  handover === 'rider' && String(getStoreProfile(city, store).form.acceptstatus ?? 0) === '0'
 
 /** Stores do it by themselves; where somebody looks after them, only what they have set so. */
-export function sendSoon(city: City, order: Order, wait = 1.5 * minute) {
-  city.later(wait, () => {
-    if (!isLookedAfter(city, order.store) || acceptsAlone(city, order)) send(city, order)
+export function scheduleShipping(city: City, order: Order, wait = 1.5 * minute) {
+  city.schedule(wait, () => {
+    if (!isStoreRunByUser(city, order.store) || acceptsAlone(city, order)) shipOrder(city, order)
   })
 }
 
 // What was ordered before the city was founded tells its own past.
-whenPaid('any', (order, city) => {
-  if (city.now() > city.founded) sendSoon(city, order)
+onOrderPaid('any', (order, city) => {
+  if (city.now() > city.founded) scheduleShipping(city, order)
 })
 
 const steps: [after: number, text: string][] = [
@@ -75,7 +75,7 @@ const steps: [after: number, text: string][] = [
   [24 * hour, '【青澜市】包裹已送到，放在门口，请及时取走'],
 ]
 
-export const parcelOf = (city: City, order: Order) => {
+export const getParcel = (city: City, order: Order) => {
   const { carrier = carriers[0].name, number = `HP${order.number.slice(2)}` } = sent(city).get(order.id) ?? {}
   return {
     carrier,
@@ -89,10 +89,10 @@ export const parcelOf = (city: City, order: Order) => {
 }
 
 /** Orders of several stores that one rider brings. */
-export const rides = records(() => [[24021, 24022]])
+export const sharedDeliveries = perCity(() => [[24021, 24022]])
 
 /** How far the rider has come. */
-export function riderOf(city: City, order: Order) {
+export function getRiderProgress(city: City, order: Order) {
   if (!['toReceive', 'toReview', 'done'].includes(order.state)) return []
   const at = (minutes: number) => happened(city, order, minutes * minute)
   return {

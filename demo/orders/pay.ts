@@ -1,26 +1,26 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { escapeHtml } from '../city/escapeHtml.ts'
 import type { Member } from '../city/members.ts'
 import {
+  getAmountFromBalance,
+  getCombinedOrder,
+  getOrderCurrency,
+  getPaymentDeadline,
   hasGoods,
-  lapses,
   type Order,
-  ownPart,
+  type PaymentMethod,
   pay,
-  place,
+  placeOrder,
   pointsEarned,
-  purseFor,
-  toPay,
-  type Way,
-  wholeOf,
+  requirePayable,
 } from '../city/orders.ts'
-import { plain } from '../city/plain.ts'
 import { articles } from '../info/articles.ts'
-import { takeoutOrder } from '../takeout/order.ts'
-import { stillUsable } from './codes.ts'
+import { getOrCreateTakeoutOrder } from '../takeout/order.ts'
+import { createExpiryCheck } from './codes.ts'
 
-const ways: Record<string, Way> = { 1: 'balance', 2: 'wechat', 3: 'alipay', 5: 'cloud' }
-export const wayTexts: Record<Way, string> = {
+const ways: Record<string, PaymentMethod> = { 1: 'balance', 2: 'wechat', 3: 'alipay', 5: 'cloud' }
+export const paymentMethodTexts: Record<PaymentMethod, string> = {
   balance: '余额支付',
   blend: '余额支付，其余微信支付',
   wechat: '微信支付',
@@ -30,22 +30,22 @@ export const wayTexts: Record<Way, string> = {
 
 export default {
   pay: {
-    getOrderInfo(ask) {
-      const member = signedIn(ask)
-      const { orderid, deliverystring } = ask.fields
-      const named = orderid ? ask.city.order(orderid) : wished(ask.city, member, deliverystring)
-      const order = toPay(member, wholeOf(ask.city, named))
+    getOrderInfo(context) {
+      const member = requireMember(context)
+      const { orderid, deliverystring } = context.fields
+      const named = orderid ? context.city.order(orderid) : wished(context.city, member, deliverystring)
+      const order = requirePayable(member, getCombinedOrder(context.city, named))
       order.seen = true
-      const vouchers = purseFor(order) === 'vouchers' && {
+      const vouchers = getOrderCurrency(order) === 'vouchers' && {
         dkprice: Math.min(member.vouchers, order.price).toFixed(2),
         dhtip2: '签到和参加调查可以换取兑换券',
-        dhurl: `${ask.address}?p=pay&do=vouchers`,
+        dhurl: `${context.address}?p=pay&do=vouchers`,
       }
       return {
         tid: order.trade,
         price: order.price.toFixed(2),
         goodname: order.subject,
-        balance: member[purseFor(order)].toFixed(2),
+        balance: member[getOrderCurrency(order)].toFixed(2),
         credit: order.outside ? 0 : 1,
         wechat: 1,
         alipay: 1,
@@ -53,20 +53,22 @@ export default {
         yunset: { logo: '/pictures/icons/merchant/yhk.png', title: '云闪付', desc: '银行卡支付，常有立减' },
         ...(vouchers && { diy_userInfo: vouchers }),
         sytime:
-          order.stay || hasGoods(order.covers?.[0] ?? order) ? Math.ceil((lapses(order) - ask.city.now()) / 1000) : 0,
+          order.stay || hasGoods(order.suborders?.[0] ?? order)
+            ? Math.ceil((getPaymentDeadline(order) - context.city.now()) / 1000)
+            : 0,
       }
     },
 
-    requestPay(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const order = toPay(member, wholeOf(city, byTrade(city, fields.order_no)))
+    requestPay(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const order = requirePayable(member, getCombinedOrder(city, byTrade(city, fields.order_no)))
       // The company service calls WeChat by the number that is Alipay's at the cashier.
       const known = order.plugin === 'company' ? 'wechat' : ways[fields.pay_type]
       const way = fields.blendflag === '1' ? 'blend' : known
       if (!way) throw new Refusal('请选择支付方式')
       if (way === 'balance') {
-        const has = member[purseFor(order)]
+        const has = member[getOrderCurrency(order)]
         if (has > 0 && has < order.price) return { status: 2 }
         pay(city, order, member, way)
         return { status: 1 }
@@ -80,7 +82,7 @@ export default {
       }
       order.asked ??= { way, amount, sign: crypto.randomUUID() }
       const query = `tid=${order.trade}&sign=${order.asked.sign}`
-      if (way === 'alipay') return `${ask.address}?p=pay&do=alipay&${query}`
+      if (way === 'alipay') return `${context.address}?p=pay&do=alipay&${query}`
       return {
         timeStamp: String(Math.floor(city.now() / 1000)),
         nonceStr: order.trade,
@@ -89,7 +91,7 @@ export default {
         stand_in: {
           subject: order.subject,
           amount: amount.toFixed(2),
-          notify: `${ask.address}?p=pay&do=notify&${query}`,
+          notify: `${context.address}?p=pay&do=notify&${query}`,
         },
       }
     },
@@ -106,7 +108,7 @@ export default {
         const amount = `<h1>￥${asked?.amount.toFixed(2)}</h1>`
         return page(
           '支付宝',
-          `<p>${plain(subject)}</p>${amount}<form method="post"><button name="yes" value="1">确认付款</button></form>`,
+          `<p>${escapeHtml(subject)}</p>${amount}<form method="post"><button name="yes" value="1">确认付款</button></form>`,
         )
       }
       settle(city, fields)
@@ -115,15 +117,15 @@ export default {
 
     vouchers: () => page('兑换券', '<p>连续签到七天，或者填完一份满意度调查，就会收到兑换券。</p>'),
 
-    payOver(ask) {
-      const { city, fields } = ask
+    payOver(context) {
+      const { city, fields } = context
       const order = byTrade(city, fields.tid)
-      if (!order.paid || order.buyer !== signedIn(ask).mid) throw new Refusal('没有找到这笔付款')
+      if (!order.paid || order.buyer !== requireMember(context).mid) throw new Refusal('没有找到这笔付款')
       order.seen = true
-      const coupon = city.stock.find((one) => one.kind === 'coupon' && !one.price && one.store === order.store)
+      const coupon = city.goodsOnSale.find((one) => one.kind === 'coupon' && !one.price && one.store === order.store)
       return {
         plugin: order.plugin,
-        paytype: wayTexts[order.paid.way],
+        paytype: paymentMethodTexts[order.paid.way],
         price: order.price.toFixed(2),
         integral: pointsEarned(order),
         balance: '0.00',
@@ -142,11 +144,11 @@ export default {
       }
     },
 
-    getCoupon(ask) {
-      const member = signedIn(ask)
-      const goods = ask.city.goods(ask.fields.id)
+    getCoupon(context) {
+      const member = requireMember(context)
+      const goods = context.city.goods(context.fields.id)
       if (goods.kind !== 'coupon' || goods.price) throw new Refusal('没有可以领取的优惠券')
-      pay(ask.city, place(ask.city, member, { items: [{ goods }] }), member, 'balance')
+      pay(context.city, placeOrder(context.city, member, { items: [{ goods }] }), member, 'balance')
     },
   },
 } satisfies Actions
@@ -154,13 +156,13 @@ export default {
 /** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
 function wished(city: City, member: Member, text = ''): Order {
   const [, id] = text.match(/^goods-(\d+)$/) ?? []
-  if (!id) return takeoutOrder(city, member, text)
+  if (!id) return getOrCreateTakeoutOrder(city, member, text)
   const goods = city.goods(id)
   const open = city.orders.find(
     (one) => one.buyer === member.mid && one.state === 'unpaid' && one.lines[0]?.goods === goods.id,
   )
   const items = [{ goods, options: goods.specs.map((spec) => spec.options[0].id) }]
-  return open ?? place(city, member, { items, available: stillUsable(city) })
+  return open ?? placeOrder(city, member, { items, available: createExpiryCheck(city) })
 }
 
 function byTrade(city: City, trade: string): Order {
@@ -169,14 +171,15 @@ function byTrade(city: City, trade: string): Order {
   return order
 }
 
-const fromOutside = (order: Order, payer: Member, way: Way) => order.price - ownPart(order, payer, way)
+const fromOutside = (order: Order, payer: Member, way: PaymentMethod) =>
+  order.price - getAmountFromBalance(order, payer, way)
 
-function settle(city: City, { tid, sign }: Ask['fields']) {
+function settle(city: City, { tid, sign }: ActionContext['fields']) {
   const order = byTrade(city, tid)
   const { asked } = order
   if (!asked || asked.sign !== sign) throw new Refusal('签名有误')
   const payer = city.member(order.buyer)
-  toPay(payer, order)
+  requirePayable(payer, order)
   // The balance may have been spent while the payment was left open.
   if (fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
   pay(city, order, payer, asked.way)

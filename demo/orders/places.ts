@@ -1,7 +1,7 @@
 import type { Order } from '../city/orders.ts'
 
 /** The page that follows an order. */
-export const pageOfOrder = ({ id, plugin, store }: Order) =>
+export const orderPageUrl = ({ id, plugin, store }: Order) =>
   plugin === 'citydelivery'
     ? `pages/subPages/orderList/orderTakeout/orderTakeout?orderid=${id}&sid=${store}&plugin=${plugin}&state=2`
     : `pages/subPages/orderList/orderDetails/orderDetails?orderid=${id}&plugin=${plugin}`
@@ -24,7 +24,7 @@ const places: Record<string, string> = {
   vehicle: 'pages/subPages2/hitchRide/hitchRideDetails/hitchRideDetails?id=',
   yellowpage: 'pages/subPages2/phoneBook/logistics/logistics?id=',
 }
-export function placeOf({ plugin, about, store }: Order) {
+export function paidSubjectUrl({ plugin, about, store }: Order) {
   const page = places[plugin] ?? ''
   return page.endsWith('=') ? `${page}${about ?? store}` : page
 }

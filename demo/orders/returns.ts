@@ -1,16 +1,16 @@
 import { Refusal } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cents } from '../city/money.ts'
-import { type Order, piecesOf, priceOfPieces, refund } from '../city/orders.ts'
-import { newId, records } from '../city/records.ts'
-import { cancelFee } from '../hotel/stay.ts'
-import { isServed } from '../merchant/staff.ts'
-import { codesOf, followCodes } from './codes.ts'
-import { sendSoon } from './parcels.ts'
+import { roundToCents } from '../city/money.ts'
+import { countPieces, type Order, priceOfPieces, refund } from '../city/orders.ts'
+import { newId, perCity } from '../city/records.ts'
+import { calculateCancelFee } from '../hotel/stay.ts'
+import { isOrderHandledByUser } from '../merchant/staff.ts'
+import { getCodes, updateStateFromCodes } from './codes.ts'
+import { scheduleShipping } from './parcels.ts'
 
 /** Money goes back to a buyer, or shall. */
-export interface Return {
+export interface ReturnRequest {
   id: number
   /** The buyer hasn't asked for it: the store gives it back by itself. */
   unasked?: true
@@ -30,12 +30,12 @@ export interface Return {
   journal: { title: string; detail: string; time: string; thumbs?: string[]; content?: string }[]
 }
 
-export const returns = records((): Return[] => [])
+export const returnRequests = perCity((): ReturnRequest[] => [])
 
 /** This store wants to see better pictures first. */
 const strict = 22
 
-export interface Wish extends Pick<Return, 'unasked'> {
+export interface ReturnFields extends Pick<ReturnRequest, 'unasked'> {
   codes?: string[]
   reason: string
   detail: string
@@ -44,11 +44,11 @@ export interface Wish extends Pick<Return, 'unasked'> {
   again?: string
 }
 
-export const returnable = (city: City, order: Order) => ({
-  codes: codesOf(city, order).filter(({ state }) => state === 'free'),
+export const getReturnOptions = (city: City, order: Order) => ({
+  codes: getCodes(city, order).filter(({ state }) => state === 'free'),
   possible:
     !order.waits &&
-    !order.onItsWay &&
+    !order.awaitsClaim &&
     !order.holder &&
     (order.state === 'toUse' ||
       order.state === 'toSend' ||
@@ -56,33 +56,33 @@ export const returnable = (city: City, order: Order) => ({
 })
 
 /** What so many pieces cost that haven't been given back. */
-export function worth(order: Order, pieces: number) {
+export function getReturnAmount(order: Order, pieces: number) {
   const before = order.returned?.pieces ?? 0
-  return cents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before))
+  return roundToCents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before))
 }
 
 /** Asks the store for the money; unless somebody looks after it, it answers by itself after a minute and a half. */
-export function giveBack(
+export function requestReturn(
   city: City,
   order: Order,
-  { codes = [], reason, detail, pictures = [], again, unasked }: Wish,
-): Return {
-  const { codes: free, possible } = returnable(city, order)
+  { codes = [], reason, detail, pictures = [], again, unasked }: ReturnFields,
+): ReturnRequest {
+  const { codes: free, possible } = getReturnOptions(city, order)
   const chosen = free.filter(({ text }) => codes.includes(text))
   if (!possible || (free.length && !chosen.length)) throw new Refusal('这个订单现在不能申请退款')
-  const pieces = chosen.length || piecesOf(order)
+  const pieces = chosen.length || countPieces(order)
   const now = city.now()
-  const kept = unasked ? 0 : cancelFee(order, now, pieces)
-  const all = returns(city)
+  const kept = unasked ? 0 : calculateCancelFee(order, now, pieces)
+  const all = returnRequests(city)
   const refused = all.findIndex((one) => one.state === 'refused' && one.order === order.id && String(one.id) === again)
   const [replaced] = refused < 0 ? [] : all.splice(refused, 1)
-  const request: Return = {
+  const request: ReturnRequest = {
     id: replaced?.id ?? newId(all),
     unasked,
     order: order.id,
     codes: chosen.map(({ id }) => id),
     pieces,
-    money: cents(worth(order, pieces) - kept),
+    money: roundToCents(getReturnAmount(order, pieces) - kept),
     kept,
     state: 'asked',
     before: order.state,
@@ -91,7 +91,7 @@ export function giveBack(
       {
         title: unasked ? '商家退款' : '提交申请',
         detail: reason,
-        time: minuteText(now),
+        time: formatDateTime(now),
         thumbs: pictures,
         content: detail,
       },
@@ -100,22 +100,22 @@ export function giveBack(
   }
   all.push(request)
   for (const code of chosen) code.state = 'asked'
-  if (chosen.length) followCodes(city, order)
+  if (chosen.length) updateStateFromCodes(city, order)
   else order.state = 'refunding'
   if (now > city.founded)
-    city.later(90_000, () => {
-      if (!isServed(city, order)) decide(city, request, order.store !== strict || Boolean(again))
+    city.schedule(90_000, () => {
+      if (!isOrderHandledByUser(city, order)) decideReturn(city, request, order.store !== strict || Boolean(again))
     })
   return request
 }
 
 /** The store says yes or no. */
-export function decide(city: City, request: Return, yes: boolean) {
+export function decideReturn(city: City, request: ReturnRequest, yes: boolean) {
   if (request.state !== 'asked') return
   const order = city.order(request.order)
-  const time = minuteText(city.now())
+  const time = formatDateTime(city.now())
   if (!yes) {
-    release(city, request, 'refused')
+    dismissReturn(city, request, 'refused')
     request.journal.unshift({
       title: '商家拒绝了申请',
       detail: '照片看不清楚，请换几张光线好一点的，再申请一次。',
@@ -123,21 +123,21 @@ export function decide(city: City, request: Return, yes: boolean) {
     })
     return
   }
-  for (const code of codesOf(city, order)) if (request.codes.includes(code.id)) code.state = 'returned'
+  for (const code of getCodes(city, order)) if (request.codes.includes(code.id)) code.state = 'returned'
   refund(city, order, request.pieces, request.kept)
-  followCodes(city, order)
+  updateStateFromCodes(city, order)
   request.state = 'done'
   request.journal.unshift({ title: '退款成功', detail: '款项已经原路退回', time })
 }
 
 /** Nothing is given back: the order can be used as before. */
-export function release(city: City, request: Return, state: 'refused' | 'withdrawn') {
+export function dismissReturn(city: City, request: ReturnRequest, state: 'refused' | 'withdrawn') {
   if (request.state !== 'asked') throw new Refusal('商家已经处理了这份申请')
   const order = city.order(request.order)
   request.state = state
   request.unread = state === 'withdrawn'
-  for (const code of codesOf(city, order)) if (request.codes.includes(code.id)) code.state = 'free'
-  if (request.codes.length) followCodes(city, order)
+  for (const code of getCodes(city, order)) if (request.codes.includes(code.id)) code.state = 'free'
+  if (request.codes.length) updateStateFromCodes(city, order)
   else order.state = request.before
-  sendSoon(city, order)
+  scheduleShipping(city, order)
 }

@@ -1,7 +1,7 @@
-import { day, minuteText } from '../city/calendar.ts'
+import { day, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holderOf, type Order } from '../city/orders.ts'
-import { newId, records } from '../city/records.ts'
+import { getOrderHolder, type Order } from '../city/orders.ts'
+import { newId, perCity } from '../city/records.ts'
 
 /** What a buyer says about an order; it stands at its goods and at its store. */
 export interface Review {
@@ -58,7 +58,7 @@ const found: Row[] = [
   [1013, 2, 306, 1, 2, '三本里有一本是我去年在这里买过的，封面还折了角。'],
 ]
 
-export const reviews = records(({ founded }): Review[] =>
+export const reviews = perCity(({ founded }): Review[] =>
   found.map(([mid, store, goods, ago, stars, text, reply, picture], at) => ({
     id: 24201 + at,
     mid,
@@ -73,19 +73,19 @@ export const reviews = records(({ founded }): Review[] =>
 )
 
 /** What everybody may read of a store or of certain goods, the newest first. */
-export const reviewsOf = (city: City, of: Partial<Pick<Review, 'store' | 'worker' | 'goods' | 'service'>>) =>
+export const getReviews = (city: City, of: Partial<Pick<Review, 'store' | 'worker' | 'goods' | 'service'>>) =>
   reviews(city)
     .filter((one) => !one.hidden && Object.entries(of).every(([key, id]) => !id || one[key as keyof typeof of] === id))
     .sort((one, other) => other.time - one.time)
 
 /** A review as goods and stores show it. */
-export function shownReview(city: City, { mid, time, stars, text, pictures, reply }: Review) {
+export function serializeReview(city: City, { mid, time, stars, text, pictures, reply }: Review) {
   const { avatar, nickname } = city.member(mid)
   return {
     headimg: avatar,
     nickname,
     createtime: Math.floor(time / 1000),
-    datetime: minuteText(time),
+    datetime: formatDateTime(time),
     star: stars,
     text,
     pic: pictures,
@@ -94,10 +94,10 @@ export function shownReview(city: City, { mid, time, stars, text, pictures, repl
   }
 }
 
-export function review(city: City, order: Order, said: Pick<Review, 'stars' | 'text' | 'pictures'>) {
+export function addReview(city: City, order: Order, said: Pick<Review, 'stars' | 'text' | 'pictures'>) {
   const { store = 0, worker, lines, plugin, about, stay } = order
   const service = plugin === 'housekeep' ? about : undefined
   const of = { store, worker, goods: lines[0].goods, service, room: stay && { name: lines[0].name, since: stay.start } }
-  reviews(city).push({ id: newId(reviews(city)), mid: holderOf(order), ...of, time: city.now(), ...said })
+  reviews(city).push({ id: newId(reviews(city)), mid: getOrderHolder(order), ...of, time: city.now(), ...said })
   order.state = 'done'
 }

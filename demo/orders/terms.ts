@@ -1,8 +1,8 @@
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 import type { Form } from '../platform/formRecords.ts'
 
 /** What the checkout asks of a buyer, and takes off, beside what the goods themselves say. */
-export interface Terms {
+export interface CheckoutTerms {
   /** Sent, or used at the store, as the buyer likes. */
   either?: true
   freight?: number
@@ -19,7 +19,7 @@ export interface Terms {
 
 const question = (id: string, key: string, title: string, data: object = {}) => ({ id, key, data: { title, ...data } })
 
-const found: Record<number, Terms> = {
+const found: Record<number, CheckoutTerms> = {
   102: { pointsOff: 5 },
   201: { pointsOff: 10 },
   203: { either: true, freight: 8, pointsOff: 3 },
@@ -66,10 +66,10 @@ const found: Record<number, Terms> = {
   24002: { ticket: { names: 'each', days: 30 } },
 }
 
-export const terms = records(() => structuredClone(found))
+export const checkoutTerms = perCity(() => structuredClone(found))
 
 /** Money off a whole bill: from so much on, so much; the highest first. Paying at the store counts as well. */
-export const fullReductions: Record<number, { title: string; tiers: [from: number, off: number][] }> = {
+export const spendingDiscounts: Record<number, { title: string; tiers: [from: number, off: number][] }> = {
   3: {
     title: '小满茶事满减',
     tiers: [
@@ -100,8 +100,8 @@ export const fullReductions: Record<number, { title: string; tiers: [from: numbe
   },
 }
 
-export const shownReduction = (store: number) => {
-  const reduction = fullReductions[store]
+export const serializeSpendingDiscount = (store: number) => {
+  const reduction = spendingDiscounts[store]
   return (
     reduction && {
       title: reduction.title,

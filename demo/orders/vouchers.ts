@@ -1,12 +1,12 @@
-import { dayText } from '../city/calendar.ts'
+import { formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
-import { codesOf, usableUntil } from './codes.ts'
+import { getCodes, getExpiry } from './codes.ts'
 
 /** A voucher is an order of one or several, paid or claimed. */
-export function shownVoucher(city: City, order: Order) {
+export function serializeVoucher(city: City, order: Order) {
   const store = city.store(order.store)
-  const left = codesOf(city, order).filter(({ state }) => state === 'free').length
+  const left = getCodes(city, order).filter(({ state }) => state === 'free').length
   return {
     id: order.id,
     orderid: order.id,
@@ -16,7 +16,7 @@ export function shownVoucher(city: City, order: Order) {
     storelogo: store.logo,
     title: left > 1 ? `${order.subject}（${left} 张）` : order.subject,
     sub_title: city.goods(order.lines[0].goods).tags.join(' ') || '不限',
-    starttime: dayText(order.placed),
-    endtime: dayText(usableUntil(city, order)),
+    starttime: formatDate(order.placed),
+    endtime: formatDate(getExpiry(city, order)),
   }
 }

@@ -19,7 +19,7 @@ function body(set: string, name: string) {
 let drawn = 0
 
 /** A coloured thing, animal or person, `size` wide and high. */
-export function art(name: string, x: number, y: number, size: number, turn = 0) {
+export function drawEmoji(name: string, x: number, y: number, size: number, turn = 0) {
   // Ids of drawings that stand beside each other must differ.
   const own = `a${drawn++}-`
   const drawing = body('fluent-emoji-flat', name).replace(/(\bid="|url\(#|href="#)/g, `$1${own}`)
@@ -27,17 +27,18 @@ export function art(name: string, x: number, y: number, size: number, turn = 0) 
 }
 
 /** A sign in one colour. */
-export const sign = (name: string, x: number, y: number, size: number, colour: string) =>
+export const drawSymbol = (name: string, x: number, y: number, size: number, colour: string) =>
   `<g transform="translate(${x} ${y}) scale(${size / 24})" color="${colour}">${body('tabler', name)}</g>`
 
 /** Always the same number from 0 to 1 for the same text, so that a picture keeps its looks. */
-export function chance(text: string) {
+export function randomFromText(text: string) {
   let hash = 2166136261
   for (const character of text) hash = Math.imul(hash ^ character.codePointAt(0)!, 16777619)
   hash = Math.imul(hash ^ (hash >>> 15), 2246822507)
   return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32
 }
-export const pick = <T>(choices: readonly T[], text: string) => choices[Math.floor(chance(text) * choices.length)]
+export const pickByText = <T>(choices: readonly T[], text: string) =>
+  choices[Math.floor(randomFromText(text) * choices.length)]
 
 /** A drawing that fills the box it is shown in. */
 export const svg = (width: number, height: number, content: string) =>

@@ -1,4 +1,4 @@
-import { art, sign, svg } from './art.ts'
+import { drawEmoji, drawSymbol, svg } from './art.ts'
 
 /** The platform's icons by file name without the ending, each with what draws it. */
 const icons = new Map<string, () => string>()
@@ -28,7 +28,7 @@ const label = (text: string, x: number, y: number, size: number, colour: string)
 
 // Signs without a ground of their own.
 table(
-  (what, colour) => svg(80, 80, sign(what, 4, 4, 72, colours[colour])),
+  (what, colour) => svg(80, 80, drawSymbol(what, 4, 4, 72, colours[colour])),
   `
   x grey merchant/followClose homemakingImg/ruzhuclose house_fork
   circle-x-filled grey merchant/close homemakingImg/imgcolse
@@ -131,7 +131,11 @@ table(
 // White signs on a ground of their own colour: the entries of menus, payment ways, marks of trust.
 table(
   (what, colour) =>
-    svg(80, 80, `<rect width="80" height="80" rx="24" fill="${colours[colour]}"/>${sign(what, 16, 16, 48, '#fff')}`),
+    svg(
+      80,
+      80,
+      `<rect width="80" height="80" rx="24" fill="${colours[colour]}"/>${drawSymbol(what, 16, 16, 48, '#fff')}`,
+    ),
   `
   wallet gold merchant/balancePay checkout/yue merchant/yetx merchant/qd merchant/fk
   brand-wechat green merchant/wechatPay checkout/weixin merchant/shareWx businesscard/wx house_wechat dating/bd_wechat
@@ -252,8 +256,8 @@ const menu = {
   hotel: 'bed',
 }
 for (const [name, what] of Object.entries(menu)) {
-  icons.set(`menu/${name}`, () => svg(80, 80, sign(what, 4, 4, 72, colours.grey)))
-  icons.set(`menu/${name}-on`, () => svg(80, 80, sign(what, 4, 4, 72, colours.accent)))
+  icons.set(`menu/${name}`, () => svg(80, 80, drawSymbol(what, 4, 4, 72, colours.grey)))
+  icons.set(`menu/${name}-on`, () => svg(80, 80, drawSymbol(what, 4, 4, 72, colours.accent)))
 }
 
 // Boxes to put a picture or a video in.
@@ -262,7 +266,7 @@ table(
     svg(
       200,
       200,
-      `<rect width="200" height="200" rx="16" fill="#f5f6f8"/><rect x="4" y="4" width="192" height="192" rx="14" fill="none" stroke="#d5d9de" stroke-width="3" stroke-dasharray="12 9"/>${sign(what, 64, 44, 72, '#8a9099')}${label(text, 100, 156, 24, '#8a9099')}`,
+      `<rect width="200" height="200" rx="16" fill="#f5f6f8"/><rect x="4" y="4" width="192" height="192" rx="14" fill="none" stroke="#d5d9de" stroke-width="3" stroke-dasharray="12 9"/>${drawSymbol(what, 64, 44, 72, '#8a9099')}${label(text, 100, 156, 24, '#8a9099')}`,
     ),
   `
   plus 添加图片 merchant/addImg tpsz merchant/cream homemakingImg/upload
@@ -298,7 +302,7 @@ table(
 
 // Things: medals, packets, knives.
 table(
-  (thing) => svg(80, 80, art(thing, 4, 4, 72)),
+  (thing) => svg(80, 80, drawEmoji(thing, 4, 4, 72)),
   `
   four-leaf-clover - xxhg
   red-envelope - merchant/hb redpacket/redpackicon
@@ -315,7 +319,7 @@ table(
     svg(
       400,
       320,
-      `<ellipse cx="200" cy="172" rx="170" ry="118" fill="#fbeee9"/><ellipse cx="200" cy="270" rx="96" ry="10" opacity=".08"/>${art(around, 44, 60, 74)}${art(around, 286, 92, 58)}${art(thing, 122, 92, 164)}`,
+      `<ellipse cx="200" cy="172" rx="170" ry="118" fill="#fbeee9"/><ellipse cx="200" cy="270" rx="96" ry="10" opacity=".08"/>${drawEmoji(around, 44, 60, 74)}${drawEmoji(around, 286, 92, 58)}${drawEmoji(thing, 122, 92, 164)}`,
     ),
   `
   magnifying-glass-tilted-left cloud noneMores
@@ -370,7 +374,7 @@ function ground(fromTo: string, thing: string, width = 750, height = 420) {
     `<linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><rect width="${width}" height="${height}" fill="url(#g)"/>
     <circle cx="${width * 0.86}" cy="${height * 0.18}" r="${height * 0.42}" fill="#fff" opacity=".09"/><circle cx="${width * 0.1}" cy="${height}" r="${height * 0.5}" fill="#fff" opacity=".07"/>
     <filter id="white"><feColorMatrix values="0 0 0 0 1 0 0 0 0 1 0 0 0 0 1 .2 .3 .1 .4 0"/></filter>
-    <g opacity=".3" filter="url(#white)">${art(thing, width * 0.76, height * 0.22, height * 0.46, 12)}</g>`,
+    <g opacity=".3" filter="url(#white)">${drawEmoji(thing, width * 0.76, height * 0.22, height * 0.46, 12)}</g>`,
   )
 }
 
@@ -411,7 +415,7 @@ const faces = `
   new-moon-face smiling-face-with-horns wrapped-gift folded-hands flexed-biceps money-bag shortcake confetti-ball ribbon
 `
 for (const [at, face] of faces.trim().split(/\s+/).entries()) {
-  icons.set(`emoji/${100 + at}`, () => svg(80, 80, art(face, 4, 4, 72)))
+  icons.set(`emoji/${100 + at}`, () => svg(80, 80, drawEmoji(face, 4, 4, 72)))
 }
 
 const dots = (colour: string) =>
@@ -445,13 +449,13 @@ const own: Record<string, () => string> = {
     svg(
       80,
       80,
-      `<circle cx="40" cy="40" r="38" fill="#2b2f36"/><circle cx="40" cy="40" r="15" fill="#cc3522"/>${sign('music', 30, 30, 20, '#fff')}`,
+      `<circle cx="40" cy="40" r="38" fill="#2b2f36"/><circle cx="40" cy="40" r="15" fill="#cc3522"/>${drawSymbol('music', 30, 30, 20, '#fff')}`,
     ),
   musicgif: () =>
     svg(
       80,
       80,
-      `<g>${sign('music', 8, 12, 26, '#cc3522')}${sign('music', 44, 38, 20, '#f0a52c')}<animateTransform attributeName="transform" type="translate" values="0 8;0 -8;0 8" dur="2s" repeatCount="indefinite"/></g>`,
+      `<g>${drawSymbol('music', 8, 12, 26, '#cc3522')}${drawSymbol('music', 44, 38, 20, '#f0a52c')}<animateTransform attributeName="transform" type="translate" values="0 8;0 -8;0 8" dur="2s" repeatCount="indefinite"/></g>`,
     ),
   'wave-i1': wave,
   'wave-i2': wave,
@@ -466,4 +470,4 @@ const own: Record<string, () => string> = {
 for (const [name, draw] of Object.entries(own)) icons.set(name, draw)
 
 /** Draws an icon; undefined when there is none of that name. The folder may be left out. */
-export const icon = (name: string) => (icons.get(name) ?? icons.get(name.replace(/^.*\//, '')))?.()
+export const drawIcon = (name: string) => (icons.get(name) ?? icons.get(name.replace(/^.*\//, '')))?.()

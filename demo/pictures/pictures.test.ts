@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { foundCity } from '../areas.ts'
-import { everythingIn } from '../city/records.ts'
+import { createCity } from '../areas.ts'
+import { getCityData } from '../city/records.ts'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -8,7 +8,7 @@ test('every picture that records or pages name is drawn', async () => {
   const addresses = new Set<string>()
   for (const month of ['03', '06', '09', '12']) {
     vi.setSystemTime(`2026-${month}-15`)
-    for (const [address] of JSON.stringify(everythingIn(foundCity())).matchAll(/\/pictures\/[^"\\]+/g))
+    for (const [address] of JSON.stringify(getCityData(createCity())).matchAll(/\/pictures\/[^"\\]+/g))
       addresses.add(address)
   }
   const pages = import.meta.glob<string>('../src/**/*.vue', { query: '?raw', import: 'default', eager: true })

@@ -1,4 +1,4 @@
-import { seasonOf } from '../city/calendar.ts'
+import { getSeason } from '../city/calendar.ts'
 
 /**
  * Draws every picture that the app or the city's records name. An address tells what it shows:
@@ -14,10 +14,10 @@ import { seasonOf } from '../city/calendar.ts'
  *
  * An address that says nothing is answered 404, with a neutral drawing, so that no screen shows a broken picture.
  */
-export async function picture(request: Request): Promise<Response | undefined> {
+export async function servePicture(request: Request): Promise<Response | undefined> {
   const { pathname, searchParams } = new URL(request.url)
   if (!/^\/(pictures|addons)\/.*\.(svg|png|jpe?g|gif|webp)$/.test(pathname)) return undefined
-  const detail = searchParams.get('text') ?? searchParams.get('season') ?? seasonOf(Date.now())
+  const detail = searchParams.get('text') ?? searchParams.get('season') ?? getSeason(Date.now())
   try {
     return image(await draw(pathname.replace(/\.\w+$/, ''), detail))
   } catch {
@@ -32,15 +32,15 @@ const image = (svg: string, status = 200) => {
 
 async function draw(name: string, detail: string): Promise<string> {
   const [, family, thing] = name.match(/^\/pictures\/(\w+)(?:\/(.+))?$/) ?? []
-  if (family === 'code') return (await import('./codes.ts')).code(detail)
-  if (family === 'scenes') return (await import('./scenes.ts')).scene(thing, detail)
-  if (family === 'homes') return (await import('./homes.ts')).homes(thing)
-  const { icon } = await import('./icons.ts')
+  if (family === 'code') return (await import('./codes.ts')).drawQrCode(detail)
+  if (family === 'scenes') return (await import('./scenes.ts')).drawScene(thing, detail)
+  if (family === 'homes') return (await import('./homes.ts')).drawHome(thing)
+  const { drawIcon } = await import('./icons.ts')
   const { goods, logos, offers, people, stores } = await import('./things.ts')
   const families: Record<string, (name: string, text: string) => string> = { goods, logos, offers, people, stores }
   if (families[family]) return families[family](thing, detail)
   // "/addons/…/resource/image/" and "/pictures/icons/" hold the same icons; "/pictures/menu/" those of the menus.
-  const drawing = icon(name.replace(/^.*\/(image|icons|wxapp|pictures)\//, ''))
+  const drawing = drawIcon(name.replace(/^.*\/(image|icons|wxapp|pictures)\//, ''))
   if (!drawing) throw new Error(`no picture "${name}"`)
   return drawing
 }

@@ -1,4 +1,4 @@
-import { art, chance, svg } from './art.ts'
+import { drawEmoji, randomFromText, svg } from './art.ts'
 
 /** Colours of a season: the sky from top to horizon, hills from far to near, water, leaves, and what the wind carries. */
 const seasons = {
@@ -39,9 +39,9 @@ const range = (count: number) => Array.from({ length: count }, (_, at) => at)
 
 /** A line of hills around a height, closed at the bottom. */
 function hills(name: string, level: number, rise: number, colour: string) {
-  const tops = range(7).map((at) => `${at * 250} ${level - rise * chance(`${name}hill${at}`)}`)
+  const tops = range(7).map((at) => `${at * 250} ${level - rise * randomFromText(`${name}hill${at}`)}`)
   const [first, ...rest] = tops
-  return `<path d="M${first}${rest.map((top, at) => `S${at * 250 + 125} ${level - rise * chance(`${name}dip${at}`)} ${top}`).join('')}V${height}H0Z" fill="${colour}"/>`
+  return `<path d="M${first}${rest.map((top, at) => `S${at * 250 + 125} ${level - rise * randomFromText(`${name}dip${at}`)} ${top}`).join('')}V${height}H0Z" fill="${colour}"/>`
 }
 
 const sky = ({ sky: [top, low] }: Season, sun = 1140) =>
@@ -53,7 +53,7 @@ const water = ({ water: [top, low] }: Season, level: number) =>
   <rect y="${level}" width="${width}" height="${height - level}" fill="url(#water)"/>${range(16)
     .map((at) => {
       const y = level + 18 + at * 15
-      const x = chance(`water${at}`) * 1300
+      const x = randomFromText(`water${at}`) * 1300
       return `<rect x="${x}" y="${y}" width="${90 + at * 9}" height="4" rx="2" fill="#fff" opacity=".35"/>`
     })
     .join('')}`
@@ -86,7 +86,7 @@ const drift = (name: string, { wind }: Season) =>
   wind &&
   range(26)
     .map((at) => {
-      const [x, y, turn] = ['x', 'y', 'turn'].map((salt) => chance(`${name}${salt}${at}`))
+      const [x, y, turn] = ['x', 'y', 'turn'].map((salt) => randomFromText(`${name}${salt}${at}`))
       const long = wind === '#fff' ? 5 : 9
       return `<ellipse cx="${x * width}" cy="${y * height}" rx="${long}" ry="5" fill="${wind}" transform="rotate(${turn * 180} ${x * width} ${y * height})"/>`
     })
@@ -99,7 +99,7 @@ const lotus = ({ wind }: Season) =>
     : range(7)
         .map((at) => {
           const [x, y] = [950 + at * 76, 640 + 30 * (at % 3)]
-          return `<ellipse cx="${x}" cy="${y}" rx="62" ry="17" fill="#3f9a68"/>${at % 2 ? art('lotus', x - 34, y - 62, 68) : ''}`
+          return `<ellipse cx="${x}" cy="${y}" rx="62" ry="17" fill="#3f9a68"/>${at % 2 ? drawEmoji('lotus', x - 34, y - 62, 68) : ''}`
         })
         .join('')
 
@@ -190,7 +190,7 @@ const places: Record<string, (season: Season, name: string) => string> = {
     range(5)
       .map(
         (at) =>
-          `<g transform="translate(${60 + at * 290} 470)"><path d="M0 0H220L240 54H-20Z" fill="${['#cc3522', '#2f7d6d', '#e0a030'][at % 3]}"/><rect x="4" y="54" width="212" height="92" fill="#fff2d6"/>${art(['roasted-sweet-potato', 'dumpling', 'oden', 'candy', 'fried-shrimp'][at], 66, 48, 88)}</g>`,
+          `<g transform="translate(${60 + at * 290} 470)"><path d="M0 0H220L240 54H-20Z" fill="${['#cc3522', '#2f7d6d', '#e0a030'][at % 3]}"/><rect x="4" y="54" width="212" height="92" fill="#fff2d6"/>${drawEmoji(['roasted-sweet-potato', 'dumpling', 'oden', 'candy', 'fried-shrimp'][at], 66, 48, 88)}</g>`,
       )
       .join('') +
     range(9)
@@ -199,7 +199,7 @@ const places: Record<string, (season: Season, name: string) => string> = {
 }
 
 /** A view of the city in a season: "lake", "harbour", "street", "tea" or "market". */
-export function scene(name: string, season: string) {
+export function drawScene(name: string, season: string) {
   if (!places[name]) throw new Error(`no scene "${name}"`)
   return svg(width, height, places[name](seasons[season as keyof typeof seasons] ?? seasons.summer, name))
 }

@@ -1,11 +1,11 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { agentAt } from '../city/agents.ts'
 import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
-import { type Place, placeOf } from '../city/places.ts'
-import { byId } from '../city/records.ts'
+import { type Place, parsePlace } from '../city/places.ts'
+import { getById } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
-import { placesNear } from '../map/map.ts'
+import { findPlacesNear } from '../map/map.ts'
 
 /** A district's id begins with those of its province and its city. */
 const regionOf = (areaid: number) => ({
@@ -15,7 +15,7 @@ const regionOf = (areaid: number) => ({
 })
 
 /** An address as orders and the address book show it. */
-export function shownAddress({ id, name, mobile, areaid, place, door = '', standard }: Address) {
+export function serializeAddress({ id, name, mobile, areaid, place, door = '', standard }: Address) {
   const { provinceid, cityid, countyid } = regionOf(areaid)
   const province = regionTree().find((one) => one.id === provinceid)
   const city = province?.area.find((one) => one.id === cityid)
@@ -32,18 +32,19 @@ export function shownAddress({ id, name, mobile, areaid, place, door = '', stand
 }
 
 /** An address as it stands on a parcel. */
-export function wholeAddress(address: Address) {
-  const { province, city, county, detailed_address } = shownAddress(address)
+export function formatFullAddress(address: Address) {
+  const { province, city, county, detailed_address } = serializeAddress(address)
   return `${province}${city}${county} ${detailed_address}`
 }
 
-const addressOf = (ask: Ask) => byId(signedIn(ask).addresses, ask.fields.id, '地址不存在或已删除')
+const addressOf = (context: ActionContext) =>
+  getById(requireMember(context).addresses, context.fields.id, '地址不存在或已删除')
 
 /** The area id of the district that a place lies in. */
-export function districtAt(city: City, place?: Place) {
+export function getDistrictId(city: City, place?: Place) {
   const agent = place && agentAt(city.agents, place)
   if (!agent) throw new Refusal('这里还没有开通服务')
-  const district = placesNear(city, place)[0].address.match(/市(.+?[区县])/)?.[1]
+  const district = findPlacesNear(city, place)[0].address.match(/市(.+?[区县])/)?.[1]
   const districts = regionTree().flatMap((one) => one.area.find(({ id }) => id === agent.areaid)?.dist ?? [])
   return Number((districts.find((one) => one.name === district) ?? districts[0]).id)
 }
@@ -51,20 +52,20 @@ export function districtAt(city: City, place?: Place) {
 /** What members keep in their address books. */
 export default {
   member: {
-    addressList: (ask) => signedIn(ask).addresses.map(shownAddress),
+    addressList: (context) => requireMember(context).addresses.map(serializeAddress),
 
-    changeAddressStatus(ask) {
-      const chosen = addressOf(ask)
-      for (const one of signedIn(ask).addresses) one.standard = one === chosen
+    changeAddressStatus(context) {
+      const chosen = addressOf(context)
+      for (const one of requireMember(context).addresses) one.standard = one === chosen
     },
 
-    deleteAddress(ask) {
-      const { addresses } = signedIn(ask)
-      addresses.splice(addresses.indexOf(addressOf(ask)), 1)
+    deleteAddress(context) {
+      const { addresses } = requireMember(context)
+      addresses.splice(addresses.indexOf(addressOf(context)), 1)
     },
 
-    addAddress(ask) {
-      const address = addressOf(ask)
+    addAddress(context) {
+      const address = addressOf(context)
       const { id, name, mobile, place, door = '', areaid, lat = '', lng = '' } = address
       const status = Number(address.standard ?? false)
       return {
@@ -82,12 +83,12 @@ export default {
 
     /** The district that a point lies in. */
     lng2areaid({ city, fields }) {
-      return regionOf(districtAt(city, placeOf(fields)))
+      return regionOf(getDistrictId(city, parsePlace(fields)))
     },
 
-    saveAddress(ask) {
-      const { addresses } = signedIn(ask)
-      const { id, name, tel, detailed_address, houseNumber, countyid, cityid, lat, lng, status } = ask.fields
+    saveAddress(context) {
+      const { addresses } = requireMember(context)
+      const { id, name, tel, detailed_address, houseNumber, countyid, cityid, lat, lng, status } = context.fields
       if (!name || !tel || !detailed_address || !cityid) throw new Refusal('请完善地址信息')
       const before = addresses.findIndex((one) => String(one.id) === id)
       const address: Address = {

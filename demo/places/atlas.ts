@@ -1,4 +1,4 @@
-import type { Actions, Ask } from '../city/actions.ts'
+import type { ActionContext, Actions } from '../city/actions.ts'
 import { regionTree } from '../city/regions.ts'
 
 /** Cities to choose from, as people type them and as they are called. Few of them are run by somebody. */
@@ -16,7 +16,7 @@ const cities = `
 /** Where the operators of a city want to know a place there, too, before somebody leaves for it. */
 const asksForPlace = ['2']
 
-function atlas({ city }: Ask) {
+function atlas({ city }: ActionContext) {
   const areas = new Map(regionTree().flatMap(({ area }) => area.map(({ id, name }) => [name, id])))
   return cities.map(([pinyin, name]) => {
     const id = areas.get(name) ?? ''
@@ -27,15 +27,15 @@ function atlas({ city }: Ask) {
 
 export default {
   platform: {
-    cityList(ask) {
-      const all = atlas(ask)
-      const { keyword, aid } = ask.fields
+    cityList(context) {
+      const all = atlas(context)
+      const { keyword, aid } = context.fields
       if (keyword !== undefined) {
         const word = keyword.trim().toLowerCase()
         const found = all.filter(({ name, pinyin }) => name.includes(word) || pinyin.startsWith(word))
         return { citylist: Object.fromEntries(found.map((one) => [one.pinyin, one])) }
       }
-      const { agents } = ask.city
+      const { agents } = context.city
       const under = (initial: string) => all.filter(({ pinyin }) => pinyin.startsWith(initial))
       const initials = [...new Set(all.map(({ pinyin }) => pinyin[0]))]
       return {

@@ -1,8 +1,8 @@
-import type { Actions, Ask } from '../city/actions.ts'
+import type { ActionContext, Actions } from '../city/actions.ts'
 import { type Agent, agentAt } from '../city/agents.ts'
-import { placeOf } from '../city/places.ts'
+import { parsePlace } from '../city/places.ts'
 import { regionTree } from '../city/regions.ts'
-import { placesNamed, placesNear } from '../map/map.ts'
+import { findPlacesByName, findPlacesNear } from '../map/map.ts'
 
 export default {
   platform: {
@@ -10,7 +10,7 @@ export default {
 
     /** Is the device in another city than the one shown? Only cities that are open are worth a question. */
     Aidtip({ city, fields }) {
-      const place = placeOf(fields)
+      const place = parsePlace(fields)
       const here = place && agentAt(city.agents, place)
       if (!here || here.status || here.aid === fields.aid) return { status: 0 }
       return { status: 1, memberCityName: here.name, memberCityAid: here.aid, memberCityAreaid: here.areaid }
@@ -29,12 +29,12 @@ export default {
     /** What is around a point, or around the middle of a city. */
     cityLocation({ city, fields }) {
       const { citycode } = fields
-      const place = placeOf(fields)
+      const place = parsePlace(fields)
       const named = city.agents.find((one) => one.areaid === citycode)
       if (citycode && !named) return unmapped(areaNamed(citycode))
       const agent = named ?? (place && agentAt(city.agents, place)) ?? city.agents[0]
       const location = place ?? pointOf(agent)
-      const near = placesNear(city, location)
+      const near = findPlacesNear(city, location)
       const district = near[0].address.match(/市(.+?[区县])/)?.[1]
       const ad_info = { ...areaOf(agent), district, location }
       const pois = near.map((one) => asPoi(one, agent))
@@ -49,7 +49,7 @@ export default {
     /** Places in a city whose name or address has a word in it. */
     citySearch({ city, fields: { city_name, keyword = '' } }) {
       const agent = city.agents.find((one) => one.areaname === city_name)
-      return agent ? placesNamed(city, keyword.trim(), pointOf(agent)).map((one) => asPoi(one, agent)) : []
+      return agent ? findPlacesByName(city, keyword.trim(), pointOf(agent)).map((one) => asPoi(one, agent)) : []
     },
   },
 } satisfies Actions
@@ -79,7 +79,7 @@ function areaNamed(areaid = '', cityname = '') {
 }
 
 /** Who runs the city that a request names by area, by name, or by a place in it? */
-function GetAid({ city, fields }: Ask) {
+function GetAid({ city, fields }: ActionContext) {
   const { agents } = city
   const { areaid = '', cityname = '', aid } = fields
   const named = areaid
@@ -87,7 +87,7 @@ function GetAid({ city, fields }: Ask) {
     : agents.find((one) => cityname && one.areaname.startsWith(cityname.replace(/市$/, '')))
   if (named) return named
 
-  const place = placeOf(fields)
+  const place = parsePlace(fields)
   const there = place && agentAt(agents, place)
   if (cityname && !areaid && there) return there
   if (areaid || cityname) {

@@ -1,6 +1,6 @@
-import { day, dayText, timeAt } from '../city/calendar.ts'
+import { day, formatDate, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { byId, type Id, records } from '../city/records.ts'
+import { getById, type Id, perCity } from '../city/records.ts'
 
 /** A form that an operator has designed, as the server keeps it and the app reads it. */
 export interface Form {
@@ -17,7 +17,7 @@ const regions = (...levels: ('province' | 'city' | 'area')[]) =>
   Object.fromEntries((['province', 'city', 'area'] as const).map((level) => [level, String(levels.includes(level))]))
 
 function foundForms(now: number): Form[] {
-  const stamp = (clock: string) => timeAt(dayText(now + 21 * day), clock) / 1000
+  const stamp = (clock: string) => toTimestamp(formatDate(now + 21 * day), clock) / 1000
   const questions: [id: string, key: string, title: string, data: Record<string, unknown>][] = [
     ['text', 'name', '姓名', { is_required: 1, placeholder: '请输入真实姓名', length: 20 }],
     ['textarea', 'about', '自我介绍', { height: 160, placeholder: '做过哪些志愿服务？', tipdetail: '写两三句就好' }],
@@ -35,5 +35,5 @@ function foundForms(now: number): Form[] {
   return [{ id: '1', listid: '31', title: '湖滨音乐节志愿者报名', base: {}, list, answers: [] }]
 }
 
-export const forms = records((city) => foundForms(city.founded))
-export const formOf = (city: City, id: Id) => byId(forms(city), id, '表单不存在或已删除')
+export const forms = perCity((city) => foundForms(city.founded))
+export const getForm = (city: City, id: Id) => getById(forms(city), id, '表单不存在或已删除')

@@ -1,11 +1,11 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { formOf } from './formRecords.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { getForm } from './formRecords.ts'
 
 export default {
   im: {
     /** A form as the member sees it: with the answers given before. */
     getDiyformInfo({ city, fields, member }) {
-      const { answers, ...form } = formOf(city, fields.formid)
+      const { answers, ...form } = getForm(city, fields.formid)
       const saved = answers.findLast((one) => one.mid === member?.mid)
       if (!saved) return form
       return {
@@ -14,10 +14,10 @@ export default {
       }
     },
 
-    saveDiyformInfo(ask) {
-      const { mid } = signedIn(ask)
-      const { diyformid, formid, datas } = ask.fields
-      const form = formOf(ask.city, diyformid)
+    saveDiyformInfo(context) {
+      const { mid } = requireMember(context)
+      const { diyformid, formid, datas } = context.fields
+      const form = getForm(context.city, diyformid)
       if (form.listid !== formid) throw new Refusal('表单不存在或已删除')
       form.answers.push({ mid, datas: JSON.parse(datas) })
     },

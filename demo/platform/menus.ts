@@ -1,21 +1,23 @@
 import type { Actions } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { setUp } from '../city/setUp.ts'
+import { findOperatorSetup } from '../city/operatorSetup.ts'
 
 /** Most menus are icons with a label ("0"); these are pictures alone ("1") or pictures with a label ("2"). */
 const styles: Record<string, string> = { 17: '1', 11: '2', 23: '2' }
 
-export function menuOf(city: City, type: string) {
+export function getMenu(city: City, type: string) {
   const navstyle = styles[type] ?? '0'
-  const data = (setUp(city, 'menus', type) ?? setUp(city, 'menus', 'platform')!).map(([text, linkurl, icon]) => ({
-    text,
-    linkurl,
-    page_path: linkurl,
-    iconclass: `icon-${icon}`,
-    imgurl: `/pictures/menu/${icon}.png`,
-    default_img: `/pictures/menu/${icon}.png`,
-    select_img: `/pictures/menu/${icon}-on.png`,
-  }))
+  const data = (findOperatorSetup(city, 'menus', type) ?? findOperatorSetup(city, 'menus', 'platform')!).map(
+    ([text, linkurl, icon]) => ({
+      text,
+      linkurl,
+      page_path: linkurl,
+      iconclass: `icon-${icon}`,
+      imgurl: `/pictures/menu/${icon}.png`,
+      default_img: `/pictures/menu/${icon}.png`,
+      select_img: `/pictures/menu/${icon}-on.png`,
+    }),
+  )
   const style = {
     bgcolor: '#fff',
     iconcolor: '#5a6068',
@@ -27,5 +29,5 @@ export function menuOf(city: City, type: string) {
 }
 
 export default {
-  platform: { BottomMenu: ({ city, fields: { type = 'platform' } }) => menuOf(city, type) },
+  platform: { BottomMenu: ({ city, fields: { type = 'platform' } }) => getMenu(city, type) },
 } satisfies Actions

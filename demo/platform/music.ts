@@ -7,7 +7,7 @@ const melodies: Record<string, string> = {
 const scale = [0, 2, 4, 7, 9]
 
 /** Music for operators' pages, plucked string by string. */
-export function music(request: Request): Response | undefined {
+export function serveMusic(request: Request): Response | undefined {
   const melody = melodies[new URL(request.url).pathname]
   if (!melody) return undefined
   const notes = melody.match(/-?\d|\./g)!

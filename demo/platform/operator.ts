@@ -1,7 +1,7 @@
 import type { City } from '../city/city.ts'
 
 /** The operator's own web page, outside the app: the terms that the sign-in page links to. */
-export function operatorPage(city: City, request: Request): Response | undefined {
+export function serveOperatorPage(city: City, request: Request): Response | undefined {
   if (!new URL(request.url).pathname.endsWith('/operator.html')) return undefined
   const { describe, privacy } = city.registration
   const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">

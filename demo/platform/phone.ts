@@ -1,4 +1,4 @@
-import { type Actions, Refusal, Success, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import type { Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 
@@ -44,11 +44,11 @@ export default {
   },
 
   member: {
-    phoneDecrypt: (ask) => ({ phone: wechatNumber(signedIn(ask)) }),
+    phoneDecrypt: (context) => ({ phone: wechatNumber(requireMember(context)) }),
 
-    changeMobile(ask) {
-      const member = signedIn(ask)
-      const { city, fields } = ask
+    changeMobile(context) {
+      const member = requireMember(context)
+      const { city, fields } = context
       const { mobile, code, mergeflag } = fields
       const bySms = code !== undefined && Number(city.platformInfor.smsver) === 0
       if (bySms) checkSmsCode(mobile, code)

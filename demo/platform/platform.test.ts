@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
-import { cents } from '../city/money.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
+import { roundToCents } from '../city/money.ts'
 import { uploads } from './uploads.ts'
 
 test('the agent of a city by its area, its name, or a place in it', async () => {
-  const city = foundCity()
+  const city = createCity()
   const cases: [Record<string, string>, name: string, status: number][] = [
     [{}, '青澜市', 0],
     [{ aid: '2' }, '松屿市', 0],
@@ -20,9 +20,10 @@ test('the agent of a city by its area, its name, or a place in it', async () => 
     [{ areaid: '330000' }, '', 3],
   ]
   for (const [fields, name, status] of cases) {
-    expect((await ask(city, '&do=GetAid', fields)).data, JSON.stringify(fields)).toMatchObject({ name, status })
+    expect((await callAction(city, '&do=GetAid', fields)).data, JSON.stringify(fields)).toMatchObject({ name, status })
   }
-  const tip = async (aid: string, lat: string, lng: string) => (await ask(city, '&do=Aidtip', { aid, lat, lng })).data
+  const tip = async (aid: string, lat: string, lng: string) =>
+    (await callAction(city, '&do=Aidtip', { aid, lat, lng })).data
   expect(await tip('1', '29.85', '121.30')).toMatchObject({ status: 1, memberCityAid: '2', memberCityAreaid: '331400' })
   for (const same of [await tip('2', '29.85', '121.30'), await tip('1', '29.2', '119.4'), await tip('1', '', '')]) {
     expect(same.status).toBe(0)
@@ -30,9 +31,9 @@ test('the agent of a city by its area, its name, or a place in it', async () => 
 })
 
 test('what a user sends is kept, unless it could run', async () => {
-  const city = foundCity()
+  const city = createCity()
   const send = (type: string, is_base = '0') =>
-    ask(city, '&do=uploadFiles', { file: new File(['…'], 'a', { type }), is_base })
+    callAction(city, '&do=uploadFiles', { file: new File(['…'], 'a', { type }), is_base })
   const { img } = (await send('image/png')).data
   expect(await uploads(city).get(img)!.text()).toBe('…')
   expect(uploads(city).has(atob((await send('video/mp4', '1')).data.img))).toBe(true)
@@ -45,13 +46,13 @@ test('what a user sends is kept, unless it could run', async () => {
 })
 
 test('who merges two accounts has the points and the balance of both, and needs the code', async () => {
-  const city = foundCity()
+  const city = createCity()
   const [member, other] = city.members
   const [both, { mobile }] = [member.balance + other.balance, other]
   const merge = (fields: Record<string, string>) =>
-    ask(city, '&p=member&do=changeMobile', { mobile, mergeflag: 1, ...fields })
+    callAction(city, '&p=member&do=changeMobile', { mobile, mergeflag: 1, ...fields })
   expect([await merge({}), await merge({ code: '0000' })]).toMatchObject([{ errno: 1 }, { errno: 1 }])
   expect(await merge({ code: mobile.slice(-4) })).toMatchObject({ errno: 0 })
-  expect(member).toMatchObject({ mobile, balance: cents(both) })
+  expect(member).toMatchObject({ mobile, balance: roundToCents(both) })
   expect(other).toMatchObject({ mobile: '', balance: 0, points: 0 })
 })

@@ -1,13 +1,13 @@
 import { hotWords } from '../account/search.ts'
-import { type Actions, signedIn } from '../city/actions.ts'
-import { setUp } from '../city/setUp.ts'
+import { type Actions, requireMember } from '../city/actions.ts'
+import { findOperatorSetup } from '../city/operatorSetup.ts'
 import { Poster } from './posters.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
 
 export default {
   platform: {
-    SelectInfo: ({ city, fields }) => setUp(city, 'filters', fields.type) ?? {},
+    SelectInfo: ({ city, fields }) => findOperatorSetup(city, 'filters', fields.type) ?? {},
     GetPlatformInfor: ({ city, fields }) => (fields.type === '2' ? hotWords : city.platformInfor),
     CustomerService: ({ city }) => city.customerService,
     GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
@@ -31,8 +31,8 @@ export default {
       { temp_id: `order-${fields.temp_type || 'all'}`, title: '订单进度提醒' },
       { temp_id: `sale-${fields.temp_type || 'all'}`, title: '活动开始提醒' },
     ],
-    SetFromId(ask) {
-      signedIn(ask).messages = ask.fields.form_id?.split(',').filter(Boolean) ?? []
+    SetFromId(context) {
+      requireMember(context).messages = context.fields.form_id?.split(',').filter(Boolean) ?? []
     },
 
     noticeDetail: ({ city, fields }) => city.notice(fields.id),

@@ -1,10 +1,10 @@
 import { type Action, Refusal } from '../city/actions.ts'
-import type { Subject } from '../city/area.ts'
+import type { ShareCard } from '../city/area.ts'
 import type { City } from '../city/city.ts'
-import { plain } from '../city/plain.ts'
-import { code } from '../pictures/codes.ts'
-import { picture } from '../pictures/pictures.ts'
-import { subjectAt } from './sharing.ts'
+import { escapeHtml } from '../city/escapeHtml.ts'
+import { drawQrCode } from '../pictures/codes.ts'
+import { servePicture } from '../pictures/pictures.ts'
+import { findShareCard } from './sharing.ts'
 
 /** Where the code of each kind of poster leads to; the id follows. */
 const pages: Record<string, string> = {
@@ -26,7 +26,7 @@ const pages: Record<string, string> = {
 /** Further kinds below 8 are goods, too. */
 const subjectOf = (city: City, type: string, id: string) => {
   const page = Object.hasOwn(pages, type) ? pages[type] : Number(type) < 8 ? pages[3] : ''
-  return subjectAt(city, page.split('?')[0], id)
+  return findShareCard(city, page.split('?')[0], id)
 }
 
 /** Sky, ground and what is written on them: sunset, lake, tea hills, night market. */
@@ -51,7 +51,7 @@ export const Poster: Action = ({ city, fields, member }) => {
 }
 
 /** Draws a poster, or one of its backgrounds; undefined when the address is neither. */
-export async function posterPicture(city: City, request: Request): Promise<Response | undefined> {
+export async function servePoster(city: City, request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
   const [, name] = url.pathname.match(/^\/pictures\/posters\/(.+)\.svg$/) ?? []
   if (!name) return undefined
@@ -72,25 +72,25 @@ const scene = ([sky, middle, ground]: string[]) => `
   <path d="M0 960Q220 830 430 940T750 890V1180H0Z" fill="${ground}" opacity=".75"/>
   <path d="M0 1080Q180 1010 400 1070T750 1040V1180H0Z" fill="${ground}"/>`
 
-async function card(subject: Subject, page: string, inviter: City['members'][number] | undefined, city: City) {
-  const drawn = await (await picture(new Request(new URL(subject.img, 'http://city'))))?.text()
+async function card(subject: ShareCard, page: string, inviter: City['members'][number] | undefined, city: City) {
+  const drawn = await (await servePicture(new Request(new URL(subject.img, 'http://city'))))?.text()
   const filling = drawn?.replace(/<svg(?![^>]*preserveAspectRatio)/, '<svg preserveAspectRatio="xMidYMid slice"') ?? ''
   const photo = `data:image/svg+xml,${encodeURIComponent(filling)}`
   const price = subject.price
     ? `<text x="80" y="888" fill="#cc3522" font-size="56" font-weight="700"><tspan font-size="32">¥</tspan>${subject.price}</text>`
     : ''
   return `
-    <text x="50" y="92" fill="#fff" font-size="40" font-weight="700">${plain(city.platformInfor.name)}</text>
+    <text x="50" y="92" fill="#fff" font-size="40" font-weight="700">${escapeHtml(city.platformInfor.name)}</text>
     <text x="50" y="132" fill="#fff" font-size="24" opacity=".85">一座城，一个应用</text>
     <rect x="50" y="170" width="650" height="940" rx="28" fill="#fff"/>
     <clipPath id="frame"><rect x="74" y="194" width="602" height="480" rx="16"/></clipPath>
     <image href="${photo}" x="74" y="194" width="602" height="480" preserveAspectRatio="xMidYMid slice" clip-path="url(#frame)"/>
-    <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${plain(cut(subject.title, 17))}</text>
-    <text x="80" y="794" fill="#8a9099" font-size="26">${plain(cut(subject.desc, 22))}</text>${price}
+    <text x="80" y="742" fill="#1f2329" font-size="${subject.title.length > 14 ? 34 : 40}" font-weight="600">${escapeHtml(cut(subject.title, 17))}</text>
+    <text x="80" y="794" fill="#8a9099" font-size="26">${escapeHtml(cut(subject.desc, 22))}</text>${price}
     <path d="M80 ${subject.price ? 920 : 850}H460" stroke="#eceef1" stroke-width="2"/>
-    <text x="80" y="1000" fill="#1f2329" font-size="28">${plain(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
+    <text x="80" y="1000" fill="#1f2329" font-size="28">${escapeHtml(inviter ? `${inviter.nickname} 推荐给你` : '好东西，分享给你')}</text>
     <text x="80" y="1044" fill="#8a9099" font-size="24">长按识别二维码查看</text>
-    ${code(inviter ? `${page}&head_id=${inviter.mid}` : page, 'x="480" y="870" width="200" height="200"')}`
+    ${drawQrCode(inviter ? `${page}&head_id=${inviter.mid}` : page, 'x="480" y="870" width="200" height="200"')}`
 }
 
 const cut = (text: string, most: number) => (text.length > most ? `${text.slice(0, most - 1)}…` : text)

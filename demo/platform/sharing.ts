@@ -1,12 +1,13 @@
 import { type Action, Refusal } from '../city/actions.ts'
-import type { Subject } from '../city/area.ts'
+import type { ShareCard } from '../city/area.ts'
 import type { City } from '../city/city.ts'
-import { setUp } from '../city/setUp.ts'
+import { findOperatorSetup } from '../city/operatorSetup.ts'
 
 /** What a page is about, if its area says so. */
-export const subjectAt = (city: City, path: string, id: string) => setUp(city, 'subjects', path)?.(city, id)
+export const findShareCard = (city: City, path: string, id: string) =>
+  findOperatorSetup(city, 'shareCards', path)?.(city, id)
 
-/** The share texts of a page or of one of the platform's own subjects; without either, those of the platform. */
+/** The share texts of a page or of one of the platform's own shareCards; without either, those of the platform. */
 export const Shareinfo: Action = ({ city, fields: { pageinfo = '', type, id = '' } }) => {
   const { name } = city.platformInfor
   const platform = {
@@ -16,11 +17,11 @@ export const Shareinfo: Action = ({ city, fields: { pageinfo = '', type, id = ''
   }
   const [path, query] = pageinfo.split('?')
   const { goods_id, sid, headline_id, bargin_id, cardid, ...rest } = Object.fromEntries(new URLSearchParams(query))
-  let subject: Subject | undefined
+  let subject: ShareCard | undefined
   try {
-    if (type === '9') subject = subjectAt(city, 'pages/mainPages/headline/headlineDetail', id)
+    if (type === '9') subject = findShareCard(city, 'pages/mainPages/headline/headlineDetail', id)
     else if (type === '11') subject = { ...platform, title: `和我一起推广${name}`, desc: '分享好东西，还有佣金' }
-    else subject = subjectAt(city, path, goods_id ?? sid ?? headline_id ?? bargin_id ?? cardid ?? rest.id)
+    else subject = findShareCard(city, path, goods_id ?? sid ?? headline_id ?? bargin_id ?? cardid ?? rest.id)
   } catch (error) {
     // What was shared is gone: the link still says where it leads.
     if (!(error instanceof Refusal)) throw error

@@ -1,9 +1,9 @@
 import { type Action, Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 
 /** Files that people have sent, by their address, the oldest first. */
-export const uploads = records(() => new Map<string, File>())
+export const uploads = perCity(() => new Map<string, File>())
 
 /** The city has room for so many of them, and so many bytes. */
 const room = { files: 1000, bytes: 400 * 2 ** 20 }
@@ -33,7 +33,7 @@ export const uploadFiles: Action = ({ city, fields, file }) => {
 }
 
 /** Serves what has been sent. */
-export function upload(city: City, request: Request) {
+export function serveUpload(city: City, request: Request) {
   const file = uploads(city).get(new URL(request.url).pathname)
   return file && new Response(file, { headers: { 'content-type': file.type, 'x-content-type-options': 'nosniff' } })
 }

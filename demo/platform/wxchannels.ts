@@ -1,8 +1,8 @@
 import { type Actions, Refusal } from '../city/actions.ts'
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 
 /** How often each draft has been asked about; the second time it is out. */
-const drafts = records(() => new Map<string, number>())
+const drafts = perCity(() => new Map<string, number>())
 const article = (draft: string) => `https://channels.example/article/${draft}`
 
 export default {

@@ -1,4 +1,4 @@
-import type { Packet, Post } from './posts.ts'
+import type { Post, PostPacket } from './posts.ts'
 
 type Said = Pick<Post, 'id' | 'member' | 'cate' | 'content' | 'looks'>
 type Extra = Pick<
@@ -12,7 +12,7 @@ interface Row extends Said, Partial<Extra> {
   views?: number
   labels?: string
   place?: [street: string, number: number]
-  packet?: Omit<Packet, 'taken'> & { taken: [member: number, amount: number][] }
+  packet?: Omit<PostPacket, 'taken'> & { taken: [member: number, amount: number][] }
   /** With what was answered. */
   comments?: [member: number, text: string, ...replies: [member: number, text: string][]][]
 }

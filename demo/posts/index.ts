@@ -1,20 +1,20 @@
 import type { Area } from '../city/area.ts'
-import { credited } from '../city/past.ts'
+import { pastCredit } from '../city/past.ts'
+import comments from './comments.ts'
 import detail from './detail.ts'
 import { firstPosts } from './firstPosts.ts'
 import live from './live.ts'
 import orders from './orders.ts'
-import own from './own.ts'
 import packets from './packets.ts'
 import people from './people.ts'
 import pocket from './pocket.ts'
+import postManagement from './postManagement.ts'
 import publishing from './publishing.ts'
-import { filters, menus, subjects } from './setup.ts'
-import talk from './talk.ts'
+import { filters, menus, shareCards } from './setup.ts'
 
 /** Who has opened a red packet has the money. */
 const past = firstPosts.flatMap(({ packet }, at) =>
-  (packet?.taken ?? []).map(([mid, amount]) => credited((at * 9) / 24, mid, amount, '抢到红包')),
+  (packet?.taken ?? []).map(([mid, amount]) => pastCredit((at * 9) / 24, mid, amount, '抢到红包')),
 )
 
 const notices = () => [
@@ -28,10 +28,10 @@ const notices = () => [
 ]
 
 export default {
-  actions: [detail, live, orders, own, packets, people, pocket, publishing, talk],
+  actions: [detail, live, orders, postManagement, packets, people, pocket, publishing, comments],
   filters,
   menus,
-  subjects,
+  shareCards,
   notices,
   past,
 } satisfies Area

@@ -1,17 +1,17 @@
 import { lotteryTitle } from '../activities/lottery.ts'
-import { minuteText } from '../city/calendar.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { type Comment, type Post, postClasses } from './posts.ts'
+import { type Comment, type Post, postCategories } from './posts.ts'
 
 /** Whoever publishes: a member, or the platform itself. */
-export function authorOf(city: City, { member }: Post) {
+export function getAuthor(city: City, { member }: Post) {
   const { name, logo } = city.platformInfor
   return member ? city.member(member) : { mid: 0, nickname: name, avatar: logo }
 }
 
 /** What has been checked about somebody: the papers and the deposit of a store of his. `attested` is the word for yes. */
-export function checked(city: City, mid: number, attested: 1 | 2) {
+export function getStoreAttestation(city: City, mid: number, attested: 1 | 2) {
   const stores = city.stores.filter((one) => one.owner === mid)
   return {
     attestation: stores.some((one) => one.attested) ? attested : 0,
@@ -19,26 +19,26 @@ export function checked(city: City, mid: number, attested: 1 | 2) {
   }
 }
 
-export function classNames({ cate }: Post) {
-  const one = postClasses.find(({ id }) => id === cate || id === Math.floor(cate / 10))
+export function getCategoryNames({ cate }: Post) {
+  const one = postCategories.find(({ id }) => id === cate || id === Math.floor(cate / 10))
   return { one: one?.name ?? '', two: one?.list.find(({ id }) => id === cate)?.name ?? '' }
 }
 
 /** Goods, a store (6) or the lottery (7). */
-export function linkPictures(city: City, link: Post['link']) {
+export function getLinkPreview(city: City, link: Post['link']) {
   if (!link) return { linkname: '', linkthumb: '' }
   if (link.plugin === 7) return { linkname: lotteryTitle, linkthumb: '/pictures/goods/wrapped-gift_party-popper.png' }
   if (link.plugin === 6) return { linkname: city.store(link.id).name, linkthumb: city.store(link.id).logo }
   return { linkname: city.goods(link.id).name, linkthumb: city.goods(link.id).picture }
 }
 
-export const shownComment = (city: City, { id, member, text, time, replies }: Comment) => ({
+export const serializeComment = (city: City, { id, member, text, time, replies }: Comment) => ({
   id,
   mid: member,
   smid: member,
   nickname: city.member(member).nickname,
   avatar: city.member(member).avatar,
-  createtime: minuteText(time),
+  createtime: formatDateTime(time),
   content: text,
   list: replies.map((reply) => ({
     id: reply.id,
@@ -50,15 +50,15 @@ export const shownComment = (city: City, { id, member, text, time, replies }: Co
 })
 
 /** A post as the lists of the app read it, for this reader. */
-export function postListing(city: City, post: Post, reader?: Member) {
-  const { one, two } = classNames(post)
-  const { mid, nickname, avatar } = authorOf(city, post)
+export function toPostListItem(city: City, post: Post, reader?: Member) {
+  const { one, two } = getCategoryNames(post)
+  const { mid, nickname, avatar } = getAuthor(city, post)
   return {
     id: post.id,
     mid,
     nickname,
     avatar,
-    attestation: checked(city, mid, 1),
+    attestation: getStoreAttestation(city, mid, 1),
     onetype: one,
     type: two,
     keyword: post.labels,
@@ -69,17 +69,17 @@ export function postListing(city: City, post: Post, reader?: Member) {
     video_img_link: !post.locked && post.video ? city.platformInfor.videoimg : '',
     look: post.looks,
     share: post.shares,
-    createtime: minuteText(post.time),
+    createtime: formatDateTime(post.time),
     top: post.top ? 1 : 0,
     package: String(post.packet?.total ?? 0),
     phone: post.phone,
     is_fabulous: reader && post.likes.includes(reader.mid) ? 1 : 0,
     fabulous_num: post.likes.length,
     fabulous_avatar: post.likes.map((mid) => city.member(mid).avatar),
-    comment_list: { list: post.comments.map((comment) => shownComment(city, comment)) },
+    comment_list: { list: post.comments.map((comment) => serializeComment(city, comment)) },
     linkplugin: String(post.link?.plugin ?? ''),
     linkid: post.link?.id ?? '',
-    ...linkPictures(city, post.link),
+    ...getLinkPreview(city, post.link),
     transferstatus: post.sold ? '2' : post.price ? '1' : '0',
     transfermoney: post.price?.toFixed(2) ?? '0.00',
   }

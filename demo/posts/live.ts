@@ -1,8 +1,8 @@
 import type { Actions } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { goodsKinds, leastPrice } from '../city/goods.ts'
-import { byId, pageOf } from '../city/records.ts'
+import { getMinPrice, goodsKinds } from '../city/goods.ts'
+import { getById, paginate } from '../city/records.ts'
 
 /** Who shows things live: one now, one tonight, one some days ago. `starts` counts in ms from the city's first moment. */
 const rooms = [
@@ -14,7 +14,7 @@ const rooms = [
 
 function listing(city: City, { id, store, name, status, starts, segments }: (typeof rooms)[0]) {
   const shop = city.store(store)
-  const all = city.stock.filter((one) => one.store === store && one.price > 0)
+  const all = city.goodsOnSale.filter((one) => one.store === store && one.price > 0)
   const goods = all.slice(0, 4)
   const owner = city.members.find(({ mid }) => mid === shop.owner)
   return {
@@ -31,7 +31,7 @@ function listing(city: City, { id, store, name, status, starts, segments }: (typ
       name,
       cover_img: picture,
       url: `pages/subPages/goods/index?goods_id=${id}&goodsType=${goodsKinds[kind]}`,
-      price: leastPrice(goods[at]).toFixed(2),
+      price: getMinPrice(goods[at]).toFixed(2),
       price2: oldPrice?.toFixed(2) ?? '',
       price_type: oldPrice ? '3' : '1',
     })),
@@ -44,7 +44,7 @@ export default {
     liveList: ({ city }) => ({ list: rooms.map((room) => listing(city, room)), total_page: 1 }),
 
     newLiveList({ city, fields }) {
-      const { rows } = pageOf(rooms, fields.page)
+      const { rows } = paginate(rooms, fields.page)
       const advs = [
         { thumb: '/pictures/scenes/market.png', link: 'pages/subPages/live/index' },
         {
@@ -56,9 +56,9 @@ export default {
     },
 
     playBack({ fields }) {
-      const { segments } = byId(rooms, fields.room_id, '没有找到这个直播间')
+      const { segments } = getById(rooms, fields.room_id, '没有找到这个直播间')
       const all = Array.from({ length: segments }, (_, at) => ({ media_url: `/pictures/film.webm?segment=${at + 1}` }))
-      const { rows, pages } = pageOf(all, fields.page, 10)
+      const { rows, pages } = paginate(all, fields.page, 10)
       return { live_replay: rows, total_page: pages }
     },
   },

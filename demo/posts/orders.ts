@@ -1,15 +1,15 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { charge, type Order } from '../city/orders.ts'
-import { byId } from '../city/records.ts'
-import { type Post, postOf } from './posts.ts'
-import { goOut, rulesOf } from './rules.ts'
+import { createFeeOrder, type Order } from '../city/orders.ts'
+import { getById } from '../city/records.ts'
+import { getPost, type Post } from './posts.ts'
+import { getCategoryRules, publishPost } from './rules.ts'
 
 /** What authors can have for their posts, in yuan. */
-export const pins = [
+export const pinOffers = [
   { day: 1, price: 3 },
   { day: 3, price: 8 },
   { day: 7, price: 15 },
@@ -21,13 +21,14 @@ export const packetOffers = [
 ]
 export const promotionPrice = 10
 /** Once a day a post comes to the top again for nothing. */
-export const refreshPrice = ({ time }: Post, { city }: Pick<Ask, 'city'>) => (city.now() - time >= day ? 0 : 1)
+export const getRefreshPrice = ({ time }: Post, { city }: Pick<ActionContext, 'city'>) =>
+  city.now() - time >= day ? 0 : 1
 
 interface Purpose {
   subject: string
   /** What it costs. Refuses what can't be had. */
-  price: (post: Post, ask: Pick<Ask, 'city' | 'fields'>) => number
-  paid: (post: Post, order: Order, city: City, fields: Ask['fields']) => void
+  price: (post: Post, context: Pick<ActionContext, 'city' | 'fields'>) => number
+  paid: (post: Post, order: Order, city: City, fields: ActionContext['fields']) => void
   /** For the post's author, not for its readers. */
   own?: true
   /** The payment leads back to the post. */
@@ -41,18 +42,18 @@ const purposes: Record<string, Purpose> = {
     own: true,
     price(post) {
       if (post.state !== 'unpaid') throw new Refusal('这条信息已经付过费了')
-      return rulesOf(post.cate).fee ?? 0
+      return getCategoryRules(post.cate).fee ?? 0
     },
-    paid: (post, _, city) => goOut(city, post),
+    paid: (post, _, city) => publishPost(city, post),
   },
   2: {
     subject: '信息置顶',
     own: true,
-    price: (_, { fields }) => byId(pins, fields.num, '没有这个置顶选项', 'day').price,
+    price: (_, { fields }) => getById(pinOffers, fields.num, '没有这个置顶选项', 'day').price,
     paid(post, _, city, { num }) {
       const ends = Math.max(post.pinnedUntil ?? 0, city.now()) + Number(num) * day
       Object.assign(post, { top: true, pinnedUntil: ends })
-      city.later(ends - city.now(), () => {
+      city.schedule(ends - city.now(), () => {
         if (post.pinnedUntil === ends) post.top = false
       })
     },
@@ -62,7 +63,7 @@ const purposes: Record<string, Purpose> = {
     own: true,
     price(post, { fields }) {
       if (post.packet) throw new Refusal('这条信息已经有红包了')
-      return byId(packetOffers, fields.num, '没有这个红包选项', 'num').total
+      return getById(packetOffers, fields.num, '没有这个红包选项', 'num').total
     },
     paid(post, { price }, _, { num, redpagestatus, geredstatus }) {
       const kind = { equal: redpagestatus === '1', toSharers: geredstatus === '1' }
@@ -72,7 +73,7 @@ const purposes: Record<string, Purpose> = {
   4: {
     subject: '刷新信息',
     own: true,
-    price: refreshPrice,
+    price: getRefreshPrice,
     paid(post, _, city) {
       post.time = city.now()
     },
@@ -117,7 +118,7 @@ const earn = (post: Post, order: Order, city: City) =>
   credit(city.member(post.member), order.price, `${city.member(order.buyer).nickname}：${order.subject}`, city.now())
 
 /** The order for a post's fee that waits for its payment. */
-export const feeOrder = (city: City, { id }: Post) =>
+export const findFeeOrder = (city: City, { id }: Post) =>
   city.orders.find(
     ({ plugin, about, state, subject }) =>
       plugin === 'pocket' && about === id && state === 'unpaid' && subject.startsWith(purposes[1].subject),
@@ -125,24 +126,24 @@ export const feeOrder = (city: City, { id }: Post) =>
 
 export default {
   pocket: {
-    createOrder(ask) {
-      const { city, fields } = ask
-      const buyer = signedIn(ask)
-      const post = postOf(city, fields.id)
+    createOrder(context) {
+      const { city, fields } = context
+      const buyer = requireMember(context)
+      const post = getPost(city, fields.id)
       const purpose = purposes[fields.payfor]
       if (!purpose) throw new Refusal('暂不支持这项服务')
       if (purpose.own && buyer.mid !== post.member) throw new Refusal('这不是您发布的信息')
       const priceNow = () => {
-        if (postOf(city, post.id).state === 'deleted') throw new Refusal('信息不存在或已删除')
-        return purpose.price(post, ask)
+        if (getPost(city, post.id).state === 'deleted') throw new Refusal('信息不存在或已删除')
+        return purpose.price(post, context)
       }
       const price = priceNow()
       let address: Address | undefined
       if (fields.payfor === '7') {
         if (buyer.mid === post.member) throw new Refusal('这是您自己发布的')
-        address = byId(buyer.addresses, fields.addressid, '请选择收货地址')
+        address = getById(buyer.addresses, fields.addressid, '请选择收货地址')
       }
-      const orderid = charge(city, buyer, {
+      const orderid = createFeeOrder(city, buyer, {
         plugin: 'pocket',
         about: post.id,
         purpose: purpose.subject,

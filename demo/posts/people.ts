@@ -1,13 +1,13 @@
-import { type Actions, type Ask, signedIn } from '../city/actions.ts'
-import { day, dayText, minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, requireMember } from '../city/actions.ts'
+import { day, formatDate, formatDateTime } from '../city/calendar.ts'
 import type { Id } from '../city/records.ts'
-import { pageOf, records } from '../city/records.ts'
-import { checked, postListing } from './listing.ts'
-import { ownListing, states } from './own.ts'
-import { type Post, posts, shownPosts } from './posts.ts'
+import { paginate, perCity } from '../city/records.ts'
+import { getStoreAttestation, toPostListItem } from './listing.ts'
+import { postStates, toOwnPostListItem } from './postManagement.ts'
+import { getVisiblePosts, type Post, posts } from './posts.ts'
 
 /** Who has looked at a member's page, the latest first, and how it looks. */
-const pages = records((city) =>
+const pages = perCity((city) =>
   city.members.map(({ mid }, at) => ({
     mid,
     background: '',
@@ -19,7 +19,7 @@ const pages = records((city) =>
   })),
 )
 
-function pageFor({ city }: Ask, mid: Id) {
+function pageFor({ city }: ActionContext, mid: Id) {
   const known = pages(city).find((one) => String(one.mid) === String(mid))
   if (known) return known
   const page = { mid: city.member(mid).mid, background: '', looks: 0, visits: [] }
@@ -28,21 +28,21 @@ function pageFor({ city }: Ask, mid: Id) {
 }
 
 /** Whose page is asked for: without a name the reader's own. */
-const wanted = (ask: Ask) => ask.city.member(ask.fields.mid || signedIn(ask).mid)
+const wanted = (context: ActionContext) => context.city.member(context.fields.mid || requireMember(context).mid)
 
 /** What members show of themselves. */
 export default {
   member: {
-    mainPageInfo(ask) {
-      const { city, member } = ask
-      const { mid, nickname, avatar } = wanted(ask)
-      const page = pageFor(ask, mid)
+    mainPageInfo(context) {
+      const { city, member } = context
+      const { mid, nickname, avatar } = wanted(context)
+      const page = pageFor(context, mid)
       const own = member?.mid === mid
       page.looks++
       if (member && !own) {
         page.visits = [{ mid: member.mid, time: city.now() }, ...page.visits.filter((one) => one.mid !== member.mid)]
       }
-      const published = shownPosts(city).filter((one) => one.member === mid).length
+      const published = getVisiblePosts(city).filter((one) => one.member === mid).length
       return {
         thumb: page.background || '/pictures/scenes/lake.png',
         isdefault: page.background ? '0' : '1',
@@ -52,40 +52,42 @@ export default {
         main_browse: page.looks,
         visitor: page.visits.length,
         release: published,
-        attestation: checked(city, mid, 2),
-        createtime: dayText(city.founded - (400 + ((mid * 53) % 600)) * day),
+        attestation: getStoreAttestation(city, mid, 2),
+        createtime: formatDate(city.founded - (400 + ((mid * 53) % 600)) * day),
         is_store: city.stores.some(({ owner }) => owner === mid) ? 1 : 0,
         is_pocket: published ? 1 : 0,
       }
     },
 
-    visitorList(ask) {
-      const { rows, pages } = pageOf(pageFor(ask, wanted(ask).mid).visits, ask.fields.page)
+    visitorList(context) {
+      const { rows, pages } = paginate(pageFor(context, wanted(context).mid).visits, context.fields.page)
       const list = rows.map(({ mid, time }) => {
-        const { avatar, nickname } = ask.city.member(mid)
-        return { avatar, nickname, update_time: minuteText(time) }
+        const { avatar, nickname } = context.city.member(mid)
+        return { avatar, nickname, update_time: formatDateTime(time) }
       })
       return { list, total: pages }
     },
 
-    setMainBgImg(ask) {
-      pageFor(ask, signedIn(ask).mid).background = ask.fields.img
+    setMainBgImg(context) {
+      pageFor(context, requireMember(context).mid).background = context.fields.img
     },
   },
 
   pocket: {
-    userList(ask) {
-      const { city, fields, member } = ask
-      const { mid } = wanted(ask)
+    userList(context) {
+      const { city, fields, member } = context
+      const { mid } = wanted(context)
       const own = member?.mid === mid
       const isWanted = ({ state }: Post) =>
-        own && ['-1', undefined].includes(fields.status) ? true : states[state] === (own ? Number(fields.status) : 0)
+        own && ['-1', undefined].includes(fields.status)
+          ? true
+          : postStates[state] === (own ? Number(fields.status) : 0)
       const theirs = posts(city).filter((one) => one.member === mid && one.state !== 'deleted' && isWanted(one))
-      const { rows, pages } = pageOf(
+      const { rows, pages } = paginate(
         theirs.toSorted((one, other) => other.time - one.time),
         fields.page,
       )
-      const listing = own ? ownListing : postListing
+      const listing = own ? toOwnPostListItem : toPostListItem
       return { list: rows.map((post) => listing(city, post, member)), total: pages }
     },
 

@@ -1,12 +1,12 @@
-import { type Actions, type Ask, signedIn } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, requireMember } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Member, usualAddress } from '../city/members.ts'
+import { getDefaultAddress, type Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { isWithin } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
-import { authorOf, postListing } from './listing.ts'
-import { type Post, postClasses, postOf, shownPosts } from './posts.ts'
+import { isInRegion } from '../city/places.ts'
+import { paginate } from '../city/records.ts'
+import { getAuthor, toPostListItem } from './listing.ts'
+import { getPost, getVisiblePosts, type Post, postCategories } from './posts.ts'
 
 const numberOf = (text?: string) => Number(text) || 0
 
@@ -18,27 +18,27 @@ const orders: Record<string, (post: Post) => number> = {
 }
 
 /** The posts that everybody sees, narrowed as a list asks for it. Pinned ones come first. */
-function found(city: City, { id, two_id, region_id, keyword = '', sort = '0' }: Ask['fields']) {
+function found(city: City, { id, two_id, region_id, keyword = '', sort = '0' }: ActionContext['fields']) {
   const [one, two] = [numberOf(id), numberOf(two_id)]
   const home = city.agents[0].areaid
   const weight = orders[sort] ?? (({ top, time }: Post) => time + (top ? 1e15 : 0))
-  return shownPosts(city)
+  return getVisiblePosts(city)
     .filter(({ cate }) => (two ? cate === two : !one || cate === one || Math.floor(cate / 10) === one))
-    .filter(({ member }) => !member || isWithin(usualAddress(city.member(member))?.areaid ?? home, region_id))
-    .filter((post) => `${post.content}${post.labels}${authorOf(city, post).nickname}`.includes(keyword.trim()))
+    .filter(({ member }) => !member || isInRegion(getDefaultAddress(city.member(member))?.areaid ?? home, region_id))
+    .filter((post) => `${post.content}${post.labels}${getAuthor(city, post).nickname}`.includes(keyword.trim()))
     .sort((one, other) => weight(other) - weight(one))
 }
 
 /** Where something for sale would be sent. */
 function sentTo(member: Member) {
-  const usual = usualAddress(member)
+  const usual = getDefaultAddress(member)
   return usual && { id: usual.id, detailed_address: [usual.place, usual.door].filter(Boolean).join(' ') }
 }
 
 export default {
   pocket: {
     homeInfo({ city }) {
-      const all = shownPosts(city)
+      const all = getVisiblePosts(city)
       const sum = (of: (post: Post) => number) => String(all.reduce((sum, post) => sum + of(post), 0))
       return {
         adv: [
@@ -50,7 +50,7 @@ export default {
           { img: '/pictures/scenes/lake.png', url: 'pages/subPages/live/newLive' },
         ],
         info: { look: sum(({ looks }) => looks), total: String(all.length), share: sum(({ shares }) => shares) },
-        cate_list: postClasses.map(({ id, name, picture }) => ({
+        cate_list: postCategories.map(({ id, name, picture }) => ({
           id,
           title: name,
           img: picture,
@@ -61,19 +61,19 @@ export default {
         })),
         release_list: all.slice(0, 6).map((post) => ({
           id: post.id,
-          createtime: minuteText(post.time).slice(5),
-          nickname: authorOf(city, post).nickname,
+          createtime: formatDateTime(post.time).slice(5),
+          nickname: getAuthor(city, post).nickname,
           title: post.content.slice(0, 12),
         })),
       }
     },
 
     infoList({ city, fields, member }) {
-      const { rows, pages } = pageOf(found(city, fields), fields.page, numberOf(fields.page_index) || 10)
-      const below = postClasses.find(({ id }) => id === numberOf(fields.id))?.list ?? []
-      const children = numberOf(fields.id) ? below : [{ id: 0, name: '全部' }, ...postClasses]
+      const { rows, pages } = paginate(found(city, fields), fields.page, numberOf(fields.page_index) || 10)
+      const below = postCategories.find(({ id }) => id === numberOf(fields.id))?.list ?? []
+      const children = numberOf(fields.id) ? below : [{ id: 0, name: '全部' }, ...postCategories]
       return {
-        list: rows.map((post) => postListing(city, post, member)),
+        list: rows.map((post) => toPostListItem(city, post, member)),
         total: pages,
         children: children.length ? children.map(({ id, name }) => ({ id, title: name })) : undefined,
         address: member && sentTo(member),
@@ -81,10 +81,10 @@ export default {
     },
 
     /** A point for each whole minute, once for each post. */
-    getVideoCredit(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const text = `看视频：${postOf(city, fields.id).content.slice(0, 10)}`
+    getVideoCredit(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const text = `看视频：${getPost(city, fields.id).content.slice(0, 10)}`
       const paid = member.records.some((one) => one.text === text)
       const points = paid ? 0 : Math.min(numberOf(fields.minute), 10)
       credit(member, points, text, city.now(), 'points')

@@ -1,7 +1,7 @@
 import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Place } from '../city/places.ts'
-import { byId, type Id, records } from '../city/records.ts'
+import { getById, type Id, perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
 import { firstPosts } from './firstPosts.ts'
 
@@ -22,7 +22,7 @@ export interface Comment {
 }
 
 /** Money that a post gives to who reads it. */
-export interface Packet {
+export interface PostPacket {
   /** Yuan, for so many readers. */
   total: number
   num: number
@@ -38,7 +38,7 @@ export interface Post {
   id: number
   /** 0: the platform itself. */
   member: number
-  /** A class of `postClasses`. */
+  /** A class of `postCategories`. */
   cate: number
   /** Whom to ask for, and what it is called when it is shared; otherwise its author and its first words. */
   contact?: string
@@ -61,7 +61,7 @@ export interface Post {
   link?: { plugin: number; id: number }
   /** What the form of its class has asked; the kind of each field says how it is shown. */
   answers: { kind: string; title: string; value: string | string[] }[]
-  packet?: Packet
+  packet?: PostPacket
   /** Whom it concerns, where the platform says it. */
   stores?: number[]
   /** A word of the editors. */
@@ -83,7 +83,7 @@ export interface Post {
   time: number
 }
 
-export const postClasses = [
+export const postCategories = [
   { id: 1, name: '闲置', art: 'package', list: ['家电', '家具', '数码', '书籍'] },
   { id: 2, name: '租房', art: 'key', list: ['整租', '合租', '求租'] },
   { id: 3, name: '招聘', art: 'briefcase', list: ['全职', '兼职'] },
@@ -99,7 +99,7 @@ export const postClasses = [
 }))
 
 /** The newest first. */
-export const posts = records(({ founded }) =>
+export const posts = perCity(({ founded }) =>
   firstPosts.map((row, at): Post => {
     const { art, views, labels, comments = [], place, packet, ...more } = row
     const time = founded - (at * 9 + 0.6) * hour
@@ -145,6 +145,6 @@ const cityViews = ['spring', 'summer', 'autumn', 'winter'].flatMap((season) =>
 )
 
 /** What everybody sees of them. */
-export const shownPosts = (city: City) => posts(city).filter(({ state }) => state === 'shown')
+export const getVisiblePosts = (city: City) => posts(city).filter(({ state }) => state === 'shown')
 
-export const postOf = (city: City, id: Id) => byId(posts(city), id, '信息不存在或已删除')
+export const getPost = (city: City, id: Id) => getById(posts(city), id, '信息不存在或已删除')

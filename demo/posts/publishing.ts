@@ -1,21 +1,21 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { goodsKinds } from '../city/goods.ts'
-import { holdsCard } from '../city/members.ts'
+import { hasMembershipCard } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { placeOf } from '../city/places.ts'
-import { byId, newId, pageOf } from '../city/records.ts'
-import { linkPictures } from './listing.ts'
-import { packetOffers, pins } from './orders.ts'
-import { ownPost } from './own.ts'
-import { type Post, postClasses, posts } from './posts.ts'
-import { goOut, rulesOf } from './rules.ts'
+import { parsePlace } from '../city/places.ts'
+import { getById, newId, paginate } from '../city/records.ts'
+import { getLinkPreview } from './listing.ts'
+import { packetOffers, pinOffers } from './orders.ts'
+import { requireOwnPost } from './postManagement.ts'
+import { type Post, postCategories, posts } from './posts.ts'
+import { getCategoryRules, publishPost } from './rules.ts'
 
-const everyClass = postClasses.flatMap((one) => [one, ...one.list])
-const classOf = (id?: string) => byId(everyClass, id, '请选择发布类别').id
+const everyClass = postCategories.flatMap((one) => [one, ...one.list])
+const classOf = (id?: string) => getById(everyClass, id, '请选择发布类别').id
 
 /** A class's own questions, with what a post has answered. */
 function formFor(cate: number, answers: Post['answers'] = []) {
-  const { form } = rulesOf(cate)
+  const { form } = getCategoryRules(cate)
   const answerTo = (title: string) => answers.find((one) => one.title === title)?.value
   const list = form?.map(({ id, data }) => ({ id, data: { ...data, value: answerTo(data.title) } })) ?? null
   return { diyformid: form ? 27000 + cate : 0, diyform: { list } }
@@ -24,10 +24,10 @@ function formFor(cate: number, answers: Post['answers'] = []) {
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
 /** What the form of the app has sent, as the city keeps it. */
-function written({ fields, city }: Ask): Partial<Post> {
+function written({ fields, city }: ActionContext): Partial<Post> {
   const { content = '', datas, linkid, linkplugin } = fields
   if (!content.trim()) throw new Refusal('请填写内容描述')
-  const place = fields.locastatus === '1' ? placeOf(fields) : undefined
+  const place = fields.locastatus === '1' ? parsePlace(fields) : undefined
   const price = fields.transferstatus === '1' ? Number(fields.transfermoney) : undefined
   if (price !== undefined && !(price > 0)) throw new Refusal('请填写正确的转让费')
   const answers = datas ? (JSON.parse(datas) as { id: string; data: string | string[]; title: string }[]) : []
@@ -52,12 +52,12 @@ function written({ fields, city }: Ask): Partial<Post> {
 export default {
   pocket: {
     classList({ city, member }) {
-      const isMember = member !== undefined && holdsCard(member, city.now())
-      const noflag = (cate: number) => (rulesOf(cate).membersOnly && !isMember ? 1 : 0)
+      const isMember = member !== undefined && hasMembershipCard(member, city.now())
+      const noflag = (cate: number) => (getCategoryRules(cate).membersOnly && !isMember ? 1 : 0)
       const listing = ({ id, name }: { id: number; name: string }) => {
         return { id: String(id), name, title: name, noflag: noflag(id) }
       }
-      const list = postClasses.map(({ picture, list, ...one }) => ({
+      const list = postCategories.map(({ picture, list, ...one }) => ({
         ...listing(one),
         cate_one: String(one.id),
         img: picture,
@@ -75,10 +75,10 @@ export default {
     }),
 
     /** What the form of a class asks for. */
-    preparation(ask) {
-      const { nickname, mobile } = signedIn(ask)
-      const cate = classOf(ask.fields.id)
-      const { fee = 0, points = 0, sells, links, labels, tip } = rulesOf(cate)
+    preparation(context) {
+      const { nickname, mobile } = requireMember(context)
+      const cate = classOf(context.fields.id)
+      const { fee = 0, points = 0, sells, links, labels, tip } = getCategoryRules(cate)
       return {
         set: {
           locastatus: '1',
@@ -104,14 +104,14 @@ export default {
       }
     },
 
-    editPocket(ask) {
-      const post = ownPost(ask)
+    editPocket(context) {
+      const post = requireOwnPost(context)
       const { link, place, price, oldPrice, sold } = post
       return {
         onetype: post.cate > 9 ? Math.floor(post.cate / 10) : post.cate,
         type: post.cate,
         content: post.content,
-        nickname: post.contact ?? ask.city.member(post.member).nickname,
+        nickname: post.contact ?? context.city.member(post.member).nickname,
         phone: post.phone,
         share_title: post.shareTitle ?? '',
         keyword: post.labels,
@@ -126,18 +126,18 @@ export default {
         transferom: oldPrice ?? '',
         linkid: String(link?.id ?? 0),
         linkplugin: String(link?.plugin ?? ''),
-        ...linkPictures(ask.city, link),
+        ...getLinkPreview(context.city, link),
         ...formFor(post.cate, post.answers),
       }
     },
 
     /** What a post can point to. */
     linkInfo({ city, fields: { name = '', page } }) {
-      const goods = city.stock
+      const goods = city.goodsOnSale
         .filter(({ kind }) => goodsKinds[kind] <= 5)
         .map(({ id, name, picture, kind }) => ({ id, name, thumb: picture, plugin: goodsKinds[kind] }))
       const stores = city.stores.map(({ id, name, logo }) => ({ id, name, thumb: logo, plugin: 6 }))
-      const { rows, pages } = pageOf(
+      const { rows, pages } = paginate(
         [...goods, ...stores].filter((one) => one.name.includes(name)),
         page,
       )
@@ -145,13 +145,13 @@ export default {
     },
 
     /** Publishes a post, or changes one. Whoever has paid for it doesn't pay again. */
-    release(ask) {
-      const { city, fields } = ask
-      const author = signedIn(ask)
-      const before = fields.id ? ownPost(ask) : undefined
-      const content = written(ask)
-      const { fee, points, membersOnly, reviewed } = rulesOf(content.cate!)
-      if (membersOnly && !holdsCard(author, city.now())) throw new Refusal('此分类为会员专区,请先成为会员')
+    release(context) {
+      const { city, fields } = context
+      const author = requireMember(context)
+      const before = fields.id ? requireOwnPost(context) : undefined
+      const content = written(context)
+      const { fee, points, membersOnly, reviewed } = getCategoryRules(content.cate!)
+      if (membersOnly && !hasMembershipCard(author, city.now())) throw new Refusal('此分类为会员专区,请先成为会员')
       const waits = Boolean(fee) && (!before || before.state === 'unpaid')
       const inPoints = waits && points !== undefined && fields.paytype === '1'
       if (inPoints && author.points < points) throw new Refusal('积分不足')
@@ -163,13 +163,13 @@ export default {
       if (!before) posts(city).unshift(post)
       if (inPoints) credit(author, -points, '发布信息', city.now(), 'points')
       if (waits && !inPoints) return { status: 1, id: post.id }
-      if (post.state !== 'shown' || reviewed) goOut(city, post)
+      if (post.state !== 'shown' || reviewed) publishPost(city, post)
       return { status: 0, id: post.id }
     },
 
     extension: () => ({
       set: { is_openTop: 1, is_openRed: 1, fullchnnel: 1 },
-      list: pins.map(({ day, price }) => ({ day, price: price.toFixed(2) })),
+      list: pinOffers.map(({ day, price }) => ({ day, price: price.toFixed(2) })),
       red_list: packetOffers.map(({ num, total }) => ({ num, red_price: total.toFixed(2) })),
     }),
   },

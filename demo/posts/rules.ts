@@ -49,14 +49,14 @@ const rules: Record<number, Rules> = {
 }
 
 /** By a class or by what one falls into. */
-export const rulesOf = (cate: number) => rules[cate] ?? rules[Math.floor(cate / 10)]
+export const getCategoryRules = (cate: number) => rules[cate] ?? rules[Math.floor(cate / 10)]
 
 /** A post that costs nothing more goes out, in some classes after a look at it. */
-export function goOut(city: City, post: Post) {
+export function publishPost(city: City, post: Post) {
   post.time = city.now()
-  post.state = rulesOf(post.cate).reviewed ? 'waiting' : 'shown'
+  post.state = getCategoryRules(post.cate).reviewed ? 'waiting' : 'shown'
   if (post.state === 'shown') return
-  city.later(10 * 60_000, () => {
+  city.schedule(10 * 60_000, () => {
     if (post.state === 'waiting') post.state = 'shown'
   })
 }

@@ -1,9 +1,14 @@
-import type { Filters, Menus, Subjects } from '../city/area.ts'
-import { allAnd, area, options, usual } from '../city/filters.ts'
-import { postClasses, postOf } from './posts.ts'
+import type { Filters, Menus, ShareCards } from '../city/area.ts'
+import { areaListQuery, defaultTabs, numberOptions, toFilterOptionsWithAll } from '../city/filters.ts'
+import { getPost, postCategories } from './posts.ts'
 
 export const filters: Filters = {
-  1: { top: usual, area, class: allAnd(postClasses), orders: options('最新发布 浏览最多 分享最多 点赞最多') },
+  1: {
+    top: defaultTabs,
+    area: areaListQuery,
+    class: toFilterOptionsWithAll(postCategories),
+    orders: numberOptions('最新发布 浏览最多 分享最多 点赞最多'),
+  },
 }
 
 /** The bottom menus of its pages, by their type: label, page and icon of each item. */
@@ -22,9 +27,9 @@ export const menus: Menus = {
   ],
 }
 
-export const subjects: Subjects = {
+export const shareCards: ShareCards = {
   'pages/subPages/postDetails/postDetails': (city, id) => {
-    const { content, pictures, shareTitle } = postOf(city, id)
+    const { content, pictures, shareTitle } = getPost(city, id)
     return {
       title: shareTitle || content.slice(0, 24),
       desc: content,

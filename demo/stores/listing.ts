@@ -1,8 +1,8 @@
 import type { City } from '../city/city.ts'
 import type { GoodsKind } from '../city/goods.ts'
-import { kilometres, type Place } from '../city/places.ts'
-import { discountOn, type Store } from '../city/stores.ts'
-import { profileOf } from './profiles.ts'
+import { formatDistance, type Place } from '../city/places.ts'
+import { getCardDiscount, type Store } from '../city/stores.ts'
+import { getStoreProfile } from './profiles.ts'
 
 /** What stores are listed with of what they sell, by the app's words for it. */
 const offers: Record<string, GoodsKind> = {
@@ -14,22 +14,22 @@ const offers: Record<string, GoodsKind> = {
   bargain: 'bargain',
 }
 
-export const storeUrl = ({ id, hotel }: Store) =>
+export const storePageUrl = ({ id, hotel }: Store) =>
   hotel ? `pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=${id}` : `pages/mainPages/store/index?sid=${id}`
 
 /** A store as the lists of the app read it, seen from a place. */
-export function storeListing(city: City, store: Store, place?: Place) {
-  const { bare, panorama, video } = profileOf(city, store.id)
-  if (bare) return { id: store.id, shop_url: storeUrl(store), storename: store.name }
-  const onSale = city.stock.filter((goods) => goods.store === store.id && goods.ends > city.now())
+export function toStoreListItem(city: City, store: Store, place?: Place) {
+  const { bare, panorama, video } = getStoreProfile(city, store.id)
+  if (bare) return { id: store.id, shop_url: storePageUrl(store), storename: store.name }
+  const onSale = city.goodsOnSale.filter((goods) => goods.store === store.id && goods.ends > city.now())
   const goods = Object.entries(offers).map(([word, kind]) => {
     const offer = onSale.find((one) => one.kind === kind)
     return [word, offer ? { name: offer.name } : '']
   })
-  const card = store.cardDiscount ? { name: `${city.words.halfcardtext}${discountOn(store, city.now())}折` } : ''
+  const card = store.cardDiscount ? { name: `${city.words.halfcardtext}${getCardDiscount(store, city.now())}折` } : ''
   return {
     id: store.id,
-    shop_url: storeUrl(store),
+    shop_url: storePageUrl(store),
     logo: store.logo,
     storename: store.name,
     attestation: { attestation: store.attested ? 2 : 0, bondflag: store.deposit ? 1 : 0 },
@@ -37,7 +37,7 @@ export function storeListing(city: City, store: Store, place?: Place) {
     videourl: video ? 1 : 0,
     deliverystatus: store.takeout ? 1 : 0,
     score: store.score,
-    distance: kilometres(place, store),
+    distance: formatDistance(place, store),
     storehours: store.hours.replaceAll(' ', '，'),
     address: store.address,
     tags: store.tags,

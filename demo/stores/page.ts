@@ -1,30 +1,30 @@
-import { changeFavourite, favouritesOf } from '../account/favourites.ts'
-import { type Actions, signedIn } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import { getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
+import { type Actions, requireMember } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import { goodsKinds } from '../city/goods.ts'
-import { kilometres, placeOf } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
+import { formatDistance, parsePlace } from '../city/places.ts'
+import { paginate } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
-import { goodsCard } from '../goods/goodsCards.ts'
-import { serviceListing } from '../homemaking/listing.ts'
-import { onOffer } from '../homemaking/services.ts'
-import { openJobs } from '../jobs/jobs.ts'
-import { reviewsOf, shownReview } from '../orders/reviews.ts'
-import { profileOf } from './profiles.ts'
-import { sentNews } from './shown.ts'
+import { toGoodsCard } from '../goods/goodsCards.ts'
+import { toServiceListItem } from '../homemaking/listing.ts'
+import { getAvailableServices } from '../homemaking/services.ts'
+import { getOpenJobs } from '../jobs/jobs.ts'
+import { getReviews, serializeReview } from '../orders/reviews.ts'
+import { sentNews } from './pageExtras.ts'
+import { getStoreProfile } from './profiles.ts'
 
 /** Kinds that a store's page can list. */
 const listed = ['rush', 'groupon', 'tvfightgroup', 'coupon', 'bargain', 'activity']
 
 const listOf = <T>(rows: T[], page?: string) => {
-  const found = pageOf(rows, page)
+  const found = paginate(rows, page)
   return { list: found.rows, total: found.pages }
 }
 
 export default {
   store: {
     detail({ city, fields, member, address }) {
-      const { store, ...profile } = profileOf(city, city.store(fields.sid).id)
+      const { store, ...profile } = getStoreProfile(city, city.store(fields.sid).id)
       const { id, name, mobile, lat, lng, likes, tags } = store
       const order = [
         ['商品', 'goods', true],
@@ -32,7 +32,7 @@ export default {
         ['动态', 'state', sentNews(profile).length],
         ['评价', 'comment', true],
         ['相册', 'photo', profile.album.length],
-        ['招聘', 'recruit', openJobs(city).some((one) => one.store === id)],
+        ['招聘', 'recruit', getOpenJobs(city).some((one) => one.store === id)],
         ['资质', 'certification', Object.keys(profile.papers).length],
         ['小程序', 'qrCode', true],
       ].map(([title, type, there]) => ({ title, type, status: there ? 1 : 0 }))
@@ -40,7 +40,7 @@ export default {
         id,
         storename: name,
         hotelstatus: store.hotel ? '1' : '0',
-        is_collection: favouritesOf(city, member, 'store').includes(id) ? 1 : 0,
+        is_collection: getFavouriteIds(city, member, 'store').includes(id) ? 1 : 0,
         pv: likes,
         order,
       }
@@ -54,7 +54,7 @@ export default {
         storehours: store.hours.replaceAll(' ', '，'),
         address: store.address,
         location: { lat: String(lat), lng: String(lng) },
-        distance: kilometres(placeOf(fields), store),
+        distance: formatDistance(parsePlace(fields), store),
         mobile,
         tags,
         tagslist: tags.map((title) => ({
@@ -77,33 +77,33 @@ export default {
       }
     },
 
-    collection(ask) {
-      const store = ask.city.store(ask.fields.sid)
-      store.likes += changeFavourite(ask.city, signedIn(ask), 'store', store.id) ? 1 : -1
+    collection(context) {
+      const store = context.city.store(context.fields.sid)
+      store.likes += toggleFavourite(context.city, requireMember(context), 'store', store.id) ? 1 : -1
     },
 
-    getStoreDetailGoods(ask) {
-      const { city, fields } = ask
+    getStoreDetailGoods(context) {
+      const { city, fields } = context
       const { id } = city.store(fields.sid)
-      const onSale = city.stock.filter(
+      const onSale = city.goodsOnSale.filter(
         (goods) => goods.store === id && goods.ends > city.now() && listed.includes(goods.kind),
       )
-      const atHome = onOffer(city).filter((service) => service.store === id)
+      const atHome = getAvailableServices(city).filter((service) => service.store === id)
       return listOf(
         [
-          ...onSale.map((goods) => ({ ...goodsCard(ask, goods), type: String(goodsKinds[goods.kind]) })),
-          ...atHome.map((service) => ({ ...serviceListing(city, service), type: '10' })),
+          ...onSale.map((goods) => ({ ...toGoodsCard(context, goods), type: String(goodsKinds[goods.kind]) })),
+          ...atHome.map((service) => ({ ...toServiceListItem(city, service), type: '10' })),
         ],
         fields.page,
       )
     },
 
     getStoreDynamic({ city, fields }) {
-      const profile = profileOf(city, fields.sid)
+      const profile = getStoreProfile(city, fields.sid)
       const { logo, name: storename } = profile.store
       const rows = sentNews(profile).map(({ time, content, pictures }) => ({
         content,
-        datetime: minuteText(time),
+        datetime: formatDateTime(time),
         imgs: pictures,
       }))
       return listOf(
@@ -113,7 +113,7 @@ export default {
     },
 
     getStoreComment({ city, fields }) {
-      const rows = reviewsOf(city, { store: city.store(fields.sid).id }).map((one) => shownReview(city, one))
+      const rows = getReviews(city, { store: city.store(fields.sid).id }).map((one) => serializeReview(city, one))
       return listOf(rows, fields.page)
     },
   },

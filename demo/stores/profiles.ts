@@ -1,14 +1,14 @@
-import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cancel, type Order, pay, place, whenPaid } from '../city/orders.ts'
-import { records } from '../city/records.ts'
+import { cancel, type Order, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
+import { perCity } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
-import { servicesBy } from '../homemaking/services.ts'
-import { type Shown, shown } from './shown.ts'
+import { getServicesByOwner } from '../homemaking/services.ts'
+import { createPageExtras, type StorePageExtras } from './pageExtras.ts'
 
 /** What its owner does for a store, beside what everybody sees of it. */
-export interface Profile extends Shown {
+export interface StoreProfile extends StorePageExtras {
   /** Among the city's stores only once it is open. */
   store: Store
   state: 'unpaid' | 'checking' | 'refused' | 'open'
@@ -24,7 +24,7 @@ export interface Profile extends Shown {
   form: Record<string, unknown>
 }
 
-export const found = (store: Store, city: City): Profile => ({
+export const createStoreProfile = (store: Store, city: City): StoreProfile => ({
   store,
   state: 'open',
   reason: '',
@@ -36,37 +36,38 @@ export const found = (store: Store, city: City): Profile => ({
     recruit_switch: '1',
     // Agencies offer homes.
     housestatus: store.cate === 307 ? '1' : '0',
-    housekeeping: servicesBy(city, { store: store.id }).flatMap(({ cates }) => cates.map(String)),
+    housekeeping: getServicesByOwner(city, { store: store.id }).flatMap(({ cates }) => cates.map(String)),
   },
-  ...shown(store, city),
+  ...createPageExtras(store, city),
 })
 
-const kept = records((city) => city.stores.map((store) => found(store, city)))
+const kept = perCity((city) => city.stores.map((store) => createStoreProfile(store, city)))
 
 /** Every store, those included that aren't open yet. */
-export function profiles(city: City) {
+export function getStoreProfiles(city: City) {
   const all = kept(city)
-  for (const store of city.stores) if (!all.some((one) => one.store === store)) all.push(found(store, city))
+  for (const store of city.stores)
+    if (!all.some((one) => one.store === store)) all.push(createStoreProfile(store, city))
   return all
 }
 
-export function profileOf(city: City, id: string | number | undefined): Profile {
-  const profile = profiles(city).find(({ store }) => String(store.id) === String(id))
+export function getStoreProfile(city: City, id: string | number | undefined): StoreProfile {
+  const profile = getStoreProfiles(city).find(({ store }) => String(store.id) === String(id))
   if (!profile) throw new Refusal('没有找到这家店')
   return profile
 }
 
 /** The profile of a store of one's own. */
-export function ownProfile(ask: Ask, id: string | undefined) {
-  const profile = profileOf(ask.city, id)
-  if (profile.store.owner !== signedIn(ask).mid) throw new Refusal('您不是这家店的店主')
+export function requireOwnProfile(context: ActionContext, id: string | undefined) {
+  const profile = getStoreProfile(context.city, id)
+  if (profile.store.owner !== requireMember(context).mid) throw new Refusal('您不是这家店的店主')
   return profile
 }
 
 /** Somebody looks at a store a minute after it was handed in. */
-export function handIn(city: City, profile: Profile) {
+export function submitStoreForReview(city: City, profile: StoreProfile) {
   profile.state = 'checking'
-  city.later(60_000, () => {
+  city.schedule(60_000, () => {
     const { store } = profile
     if (profile.state !== 'checking') return
     profile.state = store.logo ? 'open' : 'refused'
@@ -75,20 +76,20 @@ export function handIn(city: City, profile: Profile) {
   })
 }
 
-const packets = [
+const storePackages = [
   { id: 1, name: '新店体验', days: 30, price: 0 },
   { id: 2, name: '半年', days: 180, price: 168 },
   { id: 3, name: '一年', days: 365, price: 298 },
 ]
 /** A new store may try it for nothing. */
-export const packetsFor = (profile?: Profile) => packets.filter(({ price }) => price || !profile?.ends)
+export const getStorePackages = (profile?: StoreProfile) => storePackages.filter(({ price }) => price || !profile?.ends)
 
 /** The order for a store's place; asked again for the same, it is the same one. */
-export function charge(ask: Ask, profile: Profile, id: string): Order {
-  const packet = packetsFor(profile).find((one) => String(one.id) === id)
+export function orderStorePackage(context: ActionContext, profile: StoreProfile, id: string): Order {
+  const packet = getStorePackages(profile).find((one) => String(one.id) === id)
   if (!packet) throw new Refusal('请选择入驻套餐')
-  const { city } = ask
-  const member = signedIn(ask)
+  const { city } = context
+  const member = requireMember(context)
   const { order: former, packet: wanted } = profile.charge ?? {}
   if (former?.state === 'unpaid') {
     if (wanted === packet.id) return former
@@ -96,7 +97,7 @@ export function charge(ask: Ask, profile: Profile, id: string): Order {
   }
   const { id: about, name, logo } = profile.store
   const subject = `${name}：入驻${packet.name}`
-  const order = place(city, member, {
+  const order = placeOrder(city, member, {
     plugin: 'store',
     about,
     subject,
@@ -107,9 +108,9 @@ export function charge(ask: Ask, profile: Profile, id: string): Order {
   return packet.price ? order : pay(city, order, member, 'balance')
 }
 
-whenPaid('store', (order, city) => {
-  const profile = profileOf(city, order.about)
-  const { days } = packets.find(({ id }) => id === profile.charge?.packet)!
+onOrderPaid('store', (order, city) => {
+  const profile = getStoreProfile(city, order.about)
+  const { days } = storePackages.find(({ id }) => id === profile.charge?.packet)!
   profile.ends = Math.max(profile.ends, city.now()) + days * day
-  if (profile.state === 'unpaid') handIn(city, profile)
+  if (profile.state === 'unpaid') submitStoreForReview(city, profile)
 })

@@ -1,12 +1,13 @@
 import type { Actions } from '../city/actions.ts'
-import { type Class, entries } from '../city/filters.ts'
-import { distance, isWithin, type Place, placeOf } from '../city/places.ts'
-import { byId, pageOf } from '../city/records.ts'
-import { type Store, storeClasses } from '../city/stores.ts'
-import { storeListing } from './listing.ts'
-import { profileOf } from './profiles.ts'
+import { type Category, toFilterOptions } from '../city/filters.ts'
+import { distance, isInRegion, type Place, parsePlace } from '../city/places.ts'
+import { getById, paginate } from '../city/records.ts'
+import { type Store, storeCategories } from '../city/stores.ts'
+import { toStoreListItem } from './listing.ts'
+import { getStoreProfile } from './profiles.ts'
 
-const className = (cate: number) => storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name ?? ''
+const className = (cate: number) =>
+  storeCategories.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name ?? ''
 
 /** What stands for a class. */
 const classArt: Record<number, string> = {
@@ -46,28 +47,28 @@ export default {
   store: {
     /** In a district: the classes that have a store there. */
     cateList({ city, fields: { areaid } }) {
-      const there = city.stores.filter((one) => isWithin(one.areaid, areaid))
-      const isThere = ({ list }: Class) => list?.some((one) => there.some((store) => store.cate === one.id))
-      return entries(!areaid || areaid.endsWith('00') ? storeClasses : storeClasses.filter(isThere), true)
+      const there = city.stores.filter((one) => isInRegion(one.areaid, areaid))
+      const isThere = ({ list }: Category) => list?.some((one) => there.some((store) => store.cate === one.id))
+      return toFilterOptions(!areaid || areaid.endsWith('00') ? storeCategories : storeCategories.filter(isThere), true)
     },
 
     homeList({ city, fields }) {
       const { order, cate_one, cate_two, region_id, search = '', page } = fields
       const cate = [cate_two, cate_one].find((id) => Number(id) > 0) ?? ''
-      const here = placeOf(fields)
-      const catesOf = ({ id }: Store) => profileOf(city, id).cates
+      const here = parsePlace(fields)
+      const catesOf = ({ id }: Store) => getStoreProfile(city, id).cates
       const found = city.stores.filter(
         (one) =>
-          isWithin(one.areaid, region_id) &&
+          isInRegion(one.areaid, region_id) &&
           catesOf(one).some((each) => String(each).startsWith(cate)) &&
           [one.name, ...catesOf(one).map(className), ...one.tags].some((text) => text.includes(search)),
       )
-      const { rows, pages } = pageOf(found.sort(orders[Number(order)]?.(here) ?? orders[1](here)), page)
-      return { list: rows.map((one) => storeListing(city, one, here)), total: pages }
+      const { rows, pages } = paginate(found.sort(orders[Number(order)]?.(here) ?? orders[1](here)), page)
+      return { list: rows.map((one) => toStoreListItem(city, one, here)), total: pages }
     },
 
     oneCatePage({ fields: { id } }) {
-      const { name, list } = byId(storeClasses, id, '没有这个分类')
+      const { name, list } = getById(storeCategories, id, '没有这个分类')
       return {
         title: name,
         adv: [

@@ -1,29 +1,29 @@
-import { type Ask, Refusal, signedIn } from '../city/actions.ts'
+import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
-import { holdsCard, type Member } from '../city/members.ts'
-import { leftOf } from '../city/orders.ts'
-import { newId, records } from '../city/records.ts'
+import { hasMembershipCard, type Member } from '../city/members.ts'
+import { getStockToday } from '../city/orders.ts'
+import { newId, perCity } from '../city/records.ts'
 import { isOpen, type Store } from '../city/stores.ts'
-import { billOf } from './bill.ts'
-import { termsOf } from './shops.ts'
+import { calculateTakeoutBill } from './bill.ts'
+import { getDeliveryTerms } from './shops.ts'
 
 /** So much of a dish in somebody's cart; `option` is 0 for a dish without any. */
-export interface Line {
+export interface CartItem {
   id: number
   mid: number
   goods: number
   option: number
   num: number
 }
-export const carts = records((): Line[] => [])
+export const cartItems = perCity((): CartItem[] => [])
 
 /** What a dish comes in. The cart tells its choices apart by the first one; others are as usual. */
-export const optionsOf = ({ specs }: Goods, option: number) =>
+export const getOptionIds = ({ specs }: Goods, option: number) =>
   specs.map((spec, at) => (at ? spec.options[0].id : option))
 
 /** What buyers call a choice: "大碗". */
-export const sizeOf = ({ specs }: Goods, option: number) =>
+export const getSizeTitle = ({ specs }: Goods, option: number) =>
   specs[0]?.options.find(({ id }) => id === option)?.title ?? ''
 
 /** A dish still comes in this size, or without any. */
@@ -31,47 +31,47 @@ const comesIn = ({ specs: [sizes] }: Goods, option: number) =>
   sizes ? sizes.options.some(({ id }) => id === option) : !option
 
 /** What of a member's cart is still on a menu. */
-export const linesOf = (city: City, { mid }: Member) =>
-  carts(city).flatMap((line) => {
-    const goods = city.stock.find(({ id }) => id === line.goods)
+export const getCartLines = (city: City, { mid }: Member) =>
+  cartItems(city).flatMap((line) => {
+    const goods = city.goodsOnSale.find(({ id }) => id === line.goods)
     return line.mid === mid && goods && comesIn(goods, line.option)
-      ? { ...line, goods, options: optionsOf(goods, line.option) }
+      ? { ...line, goods, options: getOptionIds(goods, line.option) }
       : []
   })
-export type CartLine = ReturnType<typeof linesOf>[number]
+export type CartLine = ReturnType<typeof getCartLines>[number]
 
-export const storesIn = (city: City, lines: CartLine[]) =>
+export const getCartStores = (city: City, lines: CartLine[]) =>
   [...new Set(lines.map(({ goods }) => goods.store))].map((id) => city.store(id))
 
-export const numIn = (city: City, member: Member | undefined, goods: Goods, option = 0) =>
-  carts(city).find((one) => one.mid === member?.mid && one.goods === goods.id && one.option === option)?.num ?? 0
+export const countInCart = (city: City, member: Member | undefined, goods: Goods, option = 0) =>
+  cartItems(city).find((one) => one.mid === member?.mid && one.goods === goods.id && one.option === option)?.num ?? 0
 
-function change(ask: Ask, become: (now: number) => number) {
-  const { city, fields } = ask
-  const buyer = signedIn(ask)
+function change(context: ActionContext, become: (now: number) => number) {
+  const { city, fields } = context
+  const buyer = requireMember(context)
   const goods = city.goods(fields.goodid)
   const option = Number(fields.specid) || 0
-  const now = numIn(city, buyer, goods, option)
+  const now = countInCart(city, buyer, goods, option)
   const num = become(now)
   if (!Number.isInteger(num) || num < 0) throw new Refusal('请选择购买数量')
   if (num > now) {
-    city.onSale(goods.id)
-    if (goods.membersOnly && !holdsCard(buyer, city.now())) throw new Refusal('该商品会员特供，请先成为会员')
+    city.requireOnSale(goods.id)
+    if (goods.membersOnly && !hasMembershipCard(buyer, city.now())) throw new Refusal('该商品会员特供，请先成为会员')
     if (!comesIn(goods, option)) throw new Refusal('请选择规格')
-    const left = leftOf(city, goods, optionsOf(goods, option))
+    const left = getStockToday(city, goods, getOptionIds(goods, option))
     if (left < num) throw new Refusal(left ? `今天只剩 ${left} 份了` : '今天卖完了')
   }
-  const lines = carts(city)
+  const lines = cartItems(city)
   const line = lines.find((one) => one.mid === buyer.mid && one.goods === goods.id && one.option === option)
   if (line && num) line.num = num
   else if (line) lines.splice(lines.indexOf(line), 1)
   else if (num) lines.push({ id: newId(lines), mid: buyer.mid, goods: goods.id, option, num })
-  return { changemoney: listPrice(goods, { options: optionsOf(goods, option) }).toFixed(2) }
+  return { changemoney: listPrice(goods, { options: getOptionIds(goods, option) }).toFixed(2) }
 }
 
 /** Takes lines out of a cart. */
-export function take(city: City, gone: (line: Line) => boolean) {
-  const lines = carts(city)
+export function removeFromCart(city: City, gone: (line: CartItem) => boolean) {
+  const lines = cartItems(city)
   lines.splice(0, lines.length, ...lines.filter((line) => !gone(line)))
 }
 
@@ -79,7 +79,7 @@ const yuan = (amount: number) => amount.toFixed(2)
 
 /** A store's part of the cart with what it costs in the way that the store offers first, as the order page begins. */
 function shown(city: City, buyer: Member, store: Store, lines: CartLine[]) {
-  const { bill } = billOf(city, buyer, store, lines, termsOf(store).ways[0])
+  const { bill } = calculateTakeoutBill(city, buyer, store, lines, getDeliveryTerms(store).ways[0])
   return {
     sid: store.id,
     storename: store.name,
@@ -95,7 +95,7 @@ function shown(city: City, buyer: Member, store: Store, lines: CartLine[]) {
         specid: option,
         num,
         name: goods.name,
-        specname: sizeOf(goods, option),
+        specname: getSizeTitle(goods, option),
         price: yuan(listPrice(goods, { options })),
         oldprice: yuan(goods.oldPrice),
         thumb: goods.picture,
@@ -105,10 +105,10 @@ function shown(city: City, buyer: Member, store: Store, lines: CartLine[]) {
 }
 
 export default {
-  cartinfo({ city, member }: Ask) {
-    const lines = member ? linesOf(city, member) : []
+  cartinfo({ city, member }: ActionContext) {
+    const lines = member ? getCartLines(city, member) : []
     return {
-      list: storesIn(city, lines).map((store) =>
+      list: getCartStores(city, lines).map((store) =>
         shown(
           city,
           member!,
@@ -119,12 +119,16 @@ export default {
     }
   },
 
-  addShopCart: (ask: Ask) => change(ask, (now) => Math.max(0, now + (ask.fields.addtype === '1' ? 1 : -1))),
-  changeShopCart: (ask: Ask) => change(ask, () => Number(ask.fields.num)),
+  addShopCart: (context: ActionContext) =>
+    change(context, (now) => Math.max(0, now + (context.fields.addtype === '1' ? 1 : -1))),
+  changeShopCart: (context: ActionContext) => change(context, () => Number(context.fields.num)),
 
-  deteShopCart(ask: Ask) {
-    const { mid } = signedIn(ask)
-    const { sid } = ask.fields
-    take(ask.city, (line) => line.mid === mid && (!sid || String(ask.city.goods(line.goods).store) === sid))
+  deteShopCart(context: ActionContext) {
+    const { mid } = requireMember(context)
+    const { sid } = context.fields
+    removeFromCart(
+      context.city,
+      (line) => line.mid === mid && (!sid || String(context.city.goods(line.goods).store) === sid),
+    )
   },
 }

@@ -1,27 +1,27 @@
-import type { Ask } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import type { ActionContext } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { choicesOf, type Goods, leastPrice, listPrice } from '../city/goods.ts'
+import { type Goods, getMinPrice, getOptionCombinations, listPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
-import { leftOf } from '../city/orders.ts'
-import { distance, isWithin, kilometres, placeOf } from '../city/places.ts'
-import { pageOf } from '../city/records.ts'
-import { isOpen, type Store, storeClasses } from '../city/stores.ts'
-import { reviewsOf, shownReview } from '../orders/reviews.ts'
-import { profileOf } from '../stores/profiles.ts'
-import { carts, numIn } from './cart.ts'
-import { sectionsOf } from './sections.ts'
-import { freightTo, packingOf, termsOf } from './shops.ts'
+import { getStockToday } from '../city/orders.ts'
+import { distance, formatDistance, isInRegion, parsePlace } from '../city/places.ts'
+import { paginate } from '../city/records.ts'
+import { isOpen, type Store, storeCategories } from '../city/stores.ts'
+import { getReviews, serializeReview } from '../orders/reviews.ts'
+import { getStoreProfile } from '../stores/profiles.ts'
+import { cartItems, countInCart } from './cart.ts'
+import { getMenuSections } from './sections.ts'
+import { getDeliveryFee, getDeliveryTerms, getPackingFee } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
 const menuOf = (city: City, store: Store) =>
-  city.stock.filter((one) => one.kind === 'citydelivery' && one.store === store.id && one.ends > city.now())
-const className = ({ cate }: Store) => storeClasses.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
+  city.goodsOnSale.filter((one) => one.kind === 'citydelivery' && one.store === store.id && one.ends > city.now())
+const className = ({ cate }: Store) => storeCategories.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
 
 /** No more of it today, in whatever size. */
 function soldOut(city: City, goods: Goods) {
-  const sizes = choicesOf(goods).map((set) => set.map(({ id }) => id))
-  return Number(sizes.every((options) => !leftOf(city, goods, options)))
+  const sizes = getOptionCombinations(goods).map((set) => set.map(({ id }) => id))
+  return Number(sizes.every((options) => !getStockToday(city, goods, options)))
 }
 
 const optionsOf = (city: City, goods: Goods, member?: Member) =>
@@ -30,8 +30,8 @@ const optionsOf = (city: City, goods: Goods, member?: Member) =>
     name: title,
     price: yuan(listPrice(goods, { options: [id] })),
     oldprice: yuan(goods.variants[id]?.oldPrice ?? goods.oldPrice),
-    num: numIn(city, member, goods, id),
-    cartNum: numIn(city, member, goods, id),
+    num: countInCart(city, member, goods, id),
+    cartNum: countInCart(city, member, goods, id),
   }))
 
 /** What the filter's classes stand for, by the classes of stores. */
@@ -43,24 +43,24 @@ const orders: Record<string, (one: Store, other: Store) => number> = {
 }
 
 export default {
-  storeList({ city, fields, member }: Ask) {
+  storeList({ city, fields, member }: ActionContext) {
     const { name = '', cate_one, region_id, order, page } = fields
-    const here = placeOf(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+    const here = parsePlace(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
     const open = (store: Store) => isOpen(store, city.now())
     const found = city.stores
       .filter((store) => store.takeout && menuOf(city, store).length)
       .filter(({ cate }) => !Number(cate_one) || classes[cate_one]?.includes(cate))
-      .filter((store) => isWithin(store.areaid, region_id))
+      .filter((store) => isInRegion(store.areaid, region_id))
       .filter((store) =>
         [store.name, ...menuOf(city, store).map((one) => one.name)].some((text) => text.includes(name)),
       )
       .sort(orders[order] ?? ((one, other) => distance(here, one) - distance(here, other)))
       .sort((one, other) => Number(open(other)) - Number(open(one)))
-    const { rows, pages } = pageOf(found, page)
+    const { rows, pages } = paginate(found, page)
     return {
       total: pages,
       advs: [{ thumb: '/pictures/scenes/market.png' }, { thumb: '/pictures/scenes/street.png' }],
-      cartnum: carts(city).reduce((sum, line) => sum + (line.mid === member?.mid ? line.num : 0), 0),
+      cartnum: cartItems(city).reduce((sum, line) => sum + (line.mid === member?.mid ? line.num : 0), 0),
       community: {
         communimg: '/pictures/logos/steaming-bowl.png',
         communname: '青澜吃饭群',
@@ -73,8 +73,8 @@ export default {
         logo: store.logo,
         storename: store.name,
         score: store.score,
-        distance: kilometres(placeOf(fields), store),
-        deliverymoney: yuan(termsOf(store).ways[0] ? freightTo(city, store, member) : 0),
+        distance: formatDistance(parsePlace(fields), store),
+        deliverymoney: yuan(getDeliveryTerms(store).ways[0] ? getDeliveryFee(city, store, member) : 0),
         salenum: menuOf(city, store).reduce((sum, { sold }) => sum + sold, 0),
         catename: className(store),
         is_business: Number(open(store)),
@@ -82,9 +82,9 @@ export default {
     }
   },
 
-  cateList({ city, fields }: Ask) {
+  cateList({ city, fields }: ActionContext) {
     const store = city.store(fields.storeid)
-    const { explained } = profileOf(city, store.id)
+    const { explained } = getStoreProfile(city, store.id)
     return {
       imgstyle: { width: 750, height: 360 },
       storeinfo: {
@@ -102,9 +102,9 @@ export default {
     }
   },
 
-  goodsInfo({ city, fields, member }: Ask) {
+  goodsInfo({ city, fields, member }: ActionContext) {
     const menu = menuOf(city, city.store(fields.storeid))
-    const named = [...sectionsOf(city, Number(fields.storeid)).map(({ name }) => name), '其他']
+    const named = [...getMenuSections(city, Number(fields.storeid)).map(({ name }) => name), '其他']
     const sections = named.filter((name) => menu.some(({ section }) => (section || '其他') === name))
     return {
       catelist: sections.map((name, at) => ({ id: at + 1, name })),
@@ -120,31 +120,31 @@ export default {
             name: goods.name,
             thumb: goods.picture,
             salenum: goods.sold,
-            price: yuan(leastPrice(goods)),
+            price: yuan(getMinPrice(goods)),
             oldprice: yuan(goods.oldPrice),
             vipstatus: goods.membersOnly ? '2' : goods.memberOff ? '1' : '0',
             vipdiscount: goods.memberOff,
             saleoverflag: soldOut(city, goods),
-            num: numIn(city, member, goods),
+            num: countInCart(city, member, goods),
             optionarray: optionsOf(city, goods, member),
           })),
       })),
     }
   },
 
-  goodsDetail({ city, fields, member }: Ask) {
-    const goods = city.onSale(fields.id)
+  goodsDetail({ city, fields, member }: ActionContext) {
+    const goods = city.requireOnSale(fields.id)
     const store = city.store(goods.store)
     return {
       thumbs: goods.pictures,
       goodsname: goods.name,
-      price: yuan(leastPrice(goods)),
+      price: yuan(getMinPrice(goods)),
       oldprice: yuan(goods.oldPrice),
       salenum: goods.sold,
-      deliveryprice: yuan(packingOf(goods, store)),
+      deliveryprice: yuan(getPackingFee(goods, store)),
       bzftext: '包装费',
       specarray: optionsOf(city, goods, member),
-      num: numIn(city, member, goods),
+      num: countInCart(city, member, goods),
       saleoverflag: soldOut(city, goods),
       detail: goods.detail,
       sid: store.id,
@@ -154,13 +154,13 @@ export default {
 }
 
 export const reviewActions = {
-  getComment({ city, fields }: Ask) {
+  getComment({ city, fields }: ActionContext) {
     // Under each dish stand those of all that the store brings, so each says what it is about.
-    const dishes = reviewsOf(city, { store: Number(fields.sid) }).flatMap((one) => {
+    const dishes = getReviews(city, { store: Number(fields.sid) }).flatMap((one) => {
       const dish = city.allGoods.find(({ id, kind }) => id === one.goods && kind === 'citydelivery')
       return dish ? { ...one, text: `${dish.name}：${one.text}` } : []
     })
-    const { rows } = pageOf(dishes, fields.page)
-    return { commentinfo: rows.map((one) => ({ ...shownReview(city, one), createtime: minuteText(one.time) })) }
+    const { rows } = paginate(dishes, fields.page)
+    return { commentinfo: rows.map((one) => ({ ...serializeReview(city, one), createtime: formatDateTime(one.time) })) }
   },
 }

@@ -1,21 +1,21 @@
-import { usualAddress } from '../city/members.ts'
-import { pay, place } from '../city/orders.ts'
-import type { Past } from '../city/past.ts'
-import { billOf } from './bill.ts'
+import { getDefaultAddress } from '../city/members.ts'
+import { pay, placeOrder } from '../city/orders.ts'
+import type { PastEvent } from '../city/past.ts'
+import { calculateTakeoutBill } from './bill.ts'
 
 /** A rider is on the way to the city's first member. */
-const brought = (id: number, dish: number, num: number): Past => [
+const pastTakeoutOrder = (id: number, dish: number, num: number): PastEvent => [
   0.02,
   (city) => {
     const [buyer, goods] = [city.member(1001), city.goods(dish)]
     const options = goods.specs.map((spec) => spec.options[0].id)
     const line = { id, mid: buyer.mid, goods, option: options[0] ?? 0, options, num }
-    const order = place(city, buyer, {
+    const order = placeOrder(city, buyer, {
       id,
       items: [line],
-      address: usualAddress(buyer),
+      address: getDefaultAddress(buyer),
       handover: 'rider',
-      bill: billOf(city, buyer, city.store(goods.store), [line], 1).bill,
+      bill: calculateTakeoutBill(city, buyer, city.store(goods.store), [line], 1).bill,
       remark: '放门口，别按门铃，孩子在睡觉',
     })
     pay(city, order, buyer, 'wechat')
@@ -24,4 +24,4 @@ const brought = (id: number, dish: number, num: number): Past => [
 ]
 
 /** Two stores, one rider. */
-export const past = [brought(24021, 1201, 2), brought(24022, 1205, 1)]
+export const past = [pastTakeoutOrder(24021, 1201, 2), pastTakeoutOrder(24022, 1205, 1)]

@@ -1,8 +1,8 @@
 import type { City } from '../city/city.ts'
-import { records } from '../city/records.ts'
+import { perCity } from '../city/records.ts'
 
 /** A part of a store's menu; dishes name it by its name. */
-export interface Section {
+export interface MenuSection {
   id: number
   store: number
   name: string
@@ -10,8 +10,8 @@ export interface Section {
   on: boolean
 }
 
-export const sections = records((city) => {
-  const all: Section[] = []
+export const menuSections = perCity((city) => {
+  const all: MenuSection[] = []
   for (const { kind, store, section: name } of city.allGoods) {
     if (kind !== 'citydelivery' || !name || all.some((one) => one.store === store && one.name === name)) continue
     const sort = all.filter((one) => one.store === store).length + 1
@@ -21,7 +21,7 @@ export const sections = records((city) => {
 })
 
 /** The parts of one store's menu, in its order. */
-export const sectionsOf = (city: City, store: number) =>
-  sections(city)
+export const getMenuSections = (city: City, store: number) =>
+  menuSections(city)
     .filter((one) => one.store === store)
     .sort((one, other) => one.sort - other.sort)

@@ -1,14 +1,14 @@
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
-import { type Member, usualAddress } from '../city/members.ts'
-import { distance, isWithin, type Place } from '../city/places.ts'
+import { getDefaultAddress, type Member } from '../city/members.ts'
+import { distance, isInRegion, type Place } from '../city/places.ts'
 import type { Store, StoreRow } from '../city/stores.ts'
 
 /** How a store's dishes come to the buyer: 1 by the store's own people, 2 by the platform's riders, 0 fetched. */
-export type Delivery = 0 | 1 | 2
+export type DeliveryMode = 0 | 1 | 2
 
-export interface Terms {
-  ways: Delivery[]
+export interface DeliveryTerms {
+  ways: DeliveryMode[]
   /** Yuan for the wrapping of each piece. */
   packing: number
   /** Yuan for the way, with one more for each kilometre. */
@@ -18,8 +18,8 @@ export interface Terms {
   least: number
 }
 
-const usual: Terms = { ways: [1, 2, 0], packing: 1, freight: 3, range: 8, least: 0 }
-const special: Record<number, Partial<Terms>> = {
+const usual: DeliveryTerms = { ways: [1, 2, 0], packing: 1, freight: 3, range: 8, least: 0 }
+const special: Record<number, Partial<DeliveryTerms>> = {
   1: { least: 10 },
   3: { ways: [0], packing: 0 },
   7: { ways: [2, 0], packing: 2, freight: 5, range: 15 },
@@ -28,26 +28,28 @@ const special: Record<number, Partial<Terms>> = {
   29001: { ways: [1, 2, 0], range: 20, least: 15 },
 }
 /** What owners have said since. */
-const changed = new WeakMap<Store, Partial<Terms>>()
-export const termsOf = (store: Store) => ({ ...usual, ...special[store.id], ...changed.get(store) })
-export const changeTerms = (store: Store, terms: Partial<Terms>) => void changed.set(store, terms)
+const changed = new WeakMap<Store, Partial<DeliveryTerms>>()
+export const getDeliveryTerms = (store: Store) => ({ ...usual, ...special[store.id], ...changed.get(store) })
+export const changeDeliveryTerms = (store: Store, terms: Partial<DeliveryTerms>) => void changed.set(store, terms)
 /** What the wrapping of one piece costs. */
-export const packingOf = ({ form }: Goods, store: Store) => Number(form.deliveryprice ?? termsOf(store).packing)
+export const getPackingFee = ({ form }: Goods, store: Store) =>
+  Number(form.deliveryprice ?? getDeliveryTerms(store).packing)
 
 /** Where addresses lie that name no point: in the middle of their city, or far from all that has stores. */
-export function placeOfHome(city: City, buyer: Member): Place {
+export function getDeliveryPlace(city: City, buyer: Member): Place {
   const [first] = city.agents
-  const { lat, lng, areaid = first.areaid } = usualAddress(buyer) ?? {}
-  const middle = city.agents.find((one) => isWithin(areaid, one.areaid))
+  const { lat, lng, areaid = first.areaid } = getDefaultAddress(buyer) ?? {}
+  const middle = city.agents.find((one) => isInRegion(areaid, one.areaid))
   return { lat: lat ?? Number(middle?.lat ?? 0), lng: lng ?? Number(middle?.lng ?? 0) }
 }
 
-export const kilometresTo = (city: City, buyer: Member, store: Store) => distance(placeOfHome(city, buyer), store)
+export const getDeliveryDistance = (city: City, buyer: Member, store: Store) =>
+  distance(getDeliveryPlace(city, buyer), store)
 
 /** What the way to somebody costs; only a guest's is unknown. */
-export function freightTo(city: City, store: Store, buyer?: Member) {
-  const { freight, range } = termsOf(store)
-  return freight + (buyer ? Math.floor(Math.min(range, kilometresTo(city, buyer, store))) : 0)
+export function getDeliveryFee(city: City, store: Store, buyer?: Member) {
+  const { freight, range } = getDeliveryTerms(store)
+  return freight + (buyer ? Math.floor(Math.min(range, getDeliveryDistance(city, buyer, store))) : 0)
 }
 
 /** While everybody else sleeps. */

@@ -1,45 +1,45 @@
 import { expect, test } from 'vitest'
-import { ask } from '../../test/ask.ts'
-import { foundCity } from '../areas.ts'
+import { callAction } from '../../test/callAction.ts'
+import { createCity } from '../areas.ts'
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { freePoints, pay } from '../city/orders.ts'
-import { bestDay } from '../city/stores.ts'
-import { packetState, packets } from '../orders/packets.ts'
-import { cardUses } from './uses.ts'
+import { getAvailablePoints, pay } from '../city/orders.ts'
+import { getExtraDiscountWeekday } from '../city/stores.ts'
+import { getRedPacketState, redPackets } from '../orders/packets.ts'
+import { cardUses } from './cardUses.ts'
 
 /** The city on one of the usual days for bills at the bookshop, or on the best, which comes later. */
 function onDay(city: City, best: boolean) {
   const days = Array.from({ length: 7 }, (_, at) => city.founded + at * day)
-  const isBest = (time: number) => new Date(time + 8 * 3_600_000).getUTCDay() === bestDay(city.store(2))
+  const isBest = (time: number) => new Date(time + 8 * 3_600_000).getUTCDay() === getExtraDiscountWeekday(city.store(2))
   const time = best ? days.find((one) => isBest(one + day))! + day : days.find((one) => !isBest(one))!
   city.now = () => time
 }
 const bill = '&p=halfcard&do=usePayOnline'
 
 test('a store’s discount is one on the card, the bill and the cashier, and there are three a day', async () => {
-  const city = foundCity()
+  const city = createCity()
   const [member] = city.members
   // Gift packs are something else.
   onDay(city, false)
-  await ask(city, '&p=halfcard&do=useInfo', { mid: member.mid, type: 2, sid: 2 })
-  await ask(city, '&p=halfcard&do=usePrivileged', { mid: member.mid, packids: '30202' })
+  await callAction(city, '&p=halfcard&do=useInfo', { mid: member.mid, type: 2, sid: 2 })
+  await callAction(city, '&p=halfcard&do=usePrivileged', { mid: member.mid, packids: '30202' })
   expect(cardUses(city)[0].pack).toBe(30202)
   for (const [best, discount] of [
     [false, 8.8],
     [true, 8.3],
   ] as const) {
     onDay(city, best)
-    const { list } = (await ask(city, '&p=halfcard&do=homeList', { page_index: 50 })).data
+    const { list } = (await callAction(city, '&p=halfcard&do=homeList', { page_index: 50 })).data
     expect(list.find(({ id }: { id: number }) => id === 2).discount).toBe(discount)
     const left = async () => {
-      const { discount, surnum } = (await ask(city, '&p=halfcard&do=getPayOnlineInfo', { sid: 2 })).data
+      const { discount, surnum } = (await callAction(city, '&p=halfcard&do=getPayOnlineInfo', { sid: 2 })).data
       return [discount, surnum]
     }
-    const order = async () => city.order((await ask(city, bill, { sid: 2, money: 100 })).data)
+    const order = async () => city.order((await callAction(city, bill, { sid: 2, money: 100 })).data)
     for (const surnum of [3, 2, 1]) {
       expect(await left()).toEqual([discount, surnum])
-      const { data } = await ask(city, '&p=pay&do=getOrderInfo', { orderid: (await order()).id })
+      const { data } = await callAction(city, '&p=pay&do=getOrderInfo', { orderid: (await order()).id })
       expect(data.price).toBe((discount * 10).toFixed(2))
       pay(city, city.orders.at(-1)!, member, 'wechat')
     }
@@ -49,15 +49,15 @@ test('a store’s discount is one on the card, the bill and the cashier, and the
 })
 
 test('a bill left at the cashier is in the orders, and given up it frees its packet and points', async () => {
-  const city = foundCity()
+  const city = createCity()
   const [member] = city.members
-  const packet = packets(city).find(({ id }) => id === 24101)!
-  const points = freePoints(city, member)
-  const { data: id } = await ask(city, bill, { sid: 2, money: 60, redpackid: packet.id, integralstatus: 1 })
-  expect(packetState(city, packet)).toBe('used')
-  expect(freePoints(city, member)).toBeLessThan(points)
-  const { myorder } = (await ask(city, '&p=member&do=orderList', { status: 0 })).data
+  const packet = redPackets(city).find(({ id }) => id === 24101)!
+  const points = getAvailablePoints(city, member)
+  const { data: id } = await callAction(city, bill, { sid: 2, money: 60, redpackid: packet.id, integralstatus: 1 })
+  expect(getRedPacketState(city, packet)).toBe('used')
+  expect(getAvailablePoints(city, member)).toBeLessThan(points)
+  const { myorder } = (await callAction(city, '&p=member&do=orderList', { status: 0 })).data
   expect(myorder[0]).toMatchObject({ id, status: 0, storename: '半亩书店', price: city.order(id).price.toFixed(2) })
-  await ask(city, '&p=pay&do=cancelOrder', { id })
-  expect([packetState(city, packet), freePoints(city, member)]).toEqual(['free', points])
+  await callAction(city, '&p=pay&do=cancelOrder', { id })
+  expect([getRedPacketState(city, packet), getAvailablePoints(city, member)]).toEqual(['free', points])
 })

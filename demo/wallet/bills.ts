@@ -1,18 +1,18 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { dayText, minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { formatDate, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holdsCard, type Member } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { type Bill, freePoints, pay, place, whenPaid } from '../city/orders.ts'
-import type { Past } from '../city/past.ts'
-import { byId, pageOf, records } from '../city/records.ts'
-import { discountOn, type Store } from '../city/stores.ts'
+import { hasMembershipCard, type Member } from '../city/members.ts'
+import { roundToCents } from '../city/money.ts'
+import { type Bill, getAvailablePoints, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
+import type { PastEvent } from '../city/past.ts'
+import { getById, paginate, perCity } from '../city/records.ts'
+import { getCardDiscount, type Store } from '../city/stores.ts'
 import { worksAt } from '../merchant/staff.ts'
-import { packetsFor, shownPacket } from '../orders/packets.ts'
-import { fullReductions } from '../orders/terms.ts'
-import { orderOnce } from '../orders/told.ts'
-import { packsOf } from './cards.ts'
-import { type CardUse, cardUses } from './uses.ts'
+import { getUsableRedPackets, serializeRedPacket } from '../orders/packets.ts'
+import { orderOnce } from '../orders/quotedPrices.ts'
+import { spendingDiscounts } from '../orders/terms.ts'
+import { getGiftPacks } from './cards.ts'
+import { type CardUse, cardUses } from './cardUses.ts'
 
 /** So much of a bill can be paid with points, a hundred for a yuan. */
 const pointsPart = 0.1
@@ -22,7 +22,7 @@ const quota = 3
 
 /** How many discounted bills a member has left today. One that waits at the cashier counts, too. */
 function discountsLeft(city: City, { mid }: Member) {
-  const today = cardUses(city).filter((one) => one.member === mid && dayText(one.time) === dayText(city.now()))
+  const today = cardUses(city).filter((one) => one.member === mid && formatDate(one.time) === formatDate(city.now()))
   const waiting = city.orders.filter((one) => one.buyer === mid && one.state === 'unpaid')
   const discounted = [...today, ...waiting].filter(({ bill }) => (bill?.discount ?? 10) < 10)
   return Math.max(0, quota - discounted.length)
@@ -30,7 +30,7 @@ function discountsLeft(city: City, { mid }: Member) {
 
 /** What a member pays of a price at a store now, in tenths. */
 const discountFor = (city: City, member: Member, store: Store) =>
-  holdsCard(member, city.now()) && discountsLeft(city, member) ? discountOn(store, city.now()) : 10
+  hasMembershipCard(member, city.now()) && discountsLeft(city, member) ? getCardDiscount(store, city.now()) : 10
 
 interface Asked {
   amount: number
@@ -42,28 +42,28 @@ interface Asked {
 /** What a member pays at a store for so much. */
 function billed(city: City, member: Member, store: Store, { amount, excluded = 0, packet, withPoints }: Asked): Bill {
   const discount = discountFor(city, member, store)
-  const discounted = cents(((amount - excluded) * discount) / 10 + excluded)
-  const covered = freePoints(city, member) / pointsForYuan
-  const pointsOff = withPoints ? cents(Math.min(discounted * pointsPart, covered)) : 0
-  const taken = packetsFor(city, member, store.id, discounted).usable.find(({ id }) => String(id) === packet)
+  const discounted = roundToCents(((amount - excluded) * discount) / 10 + excluded)
+  const covered = getAvailablePoints(city, member) / pointsForYuan
+  const pointsOff = withPoints ? roundToCents(Math.min(discounted * pointsPart, covered)) : 0
+  const taken = getUsableRedPackets(city, member, store.id, discounted).usable.find(({ id }) => String(id) === packet)
   const packetOff = taken?.off ?? 0
-  const fullOff = fullReductions[store.id]?.tiers.find(([from]) => discounted >= from)?.[1] ?? 0
+  const fullOff = spendingDiscounts[store.id]?.tiers.find(([from]) => discounted >= from)?.[1] ?? 0
   return {
     goods: amount,
     freight: 0,
     card: 0,
-    memberOff: cents(amount - discounted),
+    memberOff: roundToCents(amount - discounted),
     discount,
     leaderOff: 0,
     pointsOff,
     packetOff,
     fullOff,
     pointsUsed: Math.round(pointsOff * pointsForYuan),
-    total: Math.max(0, cents(discounted - pointsOff - packetOff - fullOff)),
+    total: Math.max(0, roundToCents(discounted - pointsOff - packetOff - fullOff)),
   }
 }
 
-export function paidAmount(text: string) {
+export function parsePaidAmount(text: string) {
   if (!/^\d+(\.\d\d?)?$/.test(text) || !Number(text)) throw new Refusal('请输入正确的金额')
   return Number(text)
 }
@@ -74,7 +74,7 @@ function placeBill(city: City, member: Member, store: Store, asked: Asked, id?: 
   // Whoever has seen another sum must see the new one first.
   if (asked.packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认金额')
   const packet = Number(asked.packet) || undefined
-  return place(city, member, {
+  return placeOrder(city, member, {
     id,
     plugin: 'halfcard',
     subject: `${store.name}到店买单`,
@@ -86,14 +86,20 @@ function placeBill(city: City, member: Member, store: Store, asked: Asked, id?: 
   })
 }
 
-whenPaid('halfcard', (order, city) => {
+onOrderPaid('halfcard', (order, city) => {
   const { id, buyer, store, bill } = order
   order.state = 'toReview'
   cardUses(city).unshift({ id, member: buyer, store: store!, bill, time: city.now() })
 })
 
 /** Somebody has paid so much at a store's counter. */
-export const billPaid = (ago: number, id: number | undefined, buyer: number, store: number, amount: number): Past => [
+export const pastBill = (
+  ago: number,
+  id: number | undefined,
+  buyer: number,
+  store: number,
+  amount: number,
+): PastEvent => [
   ago,
   (city) => {
     const member = city.member(buyer)
@@ -103,7 +109,7 @@ export const billPaid = (ago: number, id: number | undefined, buyer: number, sto
 
 /** What the page for a bill has to know of a store and a member. */
 function terms(city: City, member: Member, store: Store) {
-  const offer = fullReductions[store.id]
+  const offer = spendingDiscounts[store.id]
   return {
     storelogo: store.logo,
     payonline: store.cardDiscount ? 1 : 0,
@@ -113,25 +119,25 @@ function terms(city: City, member: Member, store: Store) {
     redpackflag: 1,
     payinrate: pointsPart,
     payintegral: pointsForYuan,
-    memberintegral: freePoints(city, member),
+    memberintegral: getAvailablePoints(city, member),
     fullreducelist: offer && {
       title: offer.title,
       list: offer.tiers.map(([full_money, cut_money]) => ({ full_money, cut_money })),
     },
     describe: '<p>先和店员核对金额，再付款。优惠当场生效，付过的单可以在消费记录里找到。</p>',
     bgthumb: '',
-    levelname: holdsCard(member, city.now()) ? '一卡通' : '',
-    surflag: Number(holdsCard(member, city.now())),
+    levelname: hasMembershipCard(member, city.now()) ? '一卡通' : '',
+    surflag: Number(hasMembershipCard(member, city.now())),
     surnum: discountsLeft(city, member),
     overflag: 0,
   }
 }
 
 /** Where a clerk has last looked at somebody's card. */
-const desks = records(() => new Map<number, number>())
+const desks = perCity(() => new Map<number, number>())
 
 /** The stores whose people may record uses of a card; nobody else may. */
-function storesOf({ city }: Ask, { mid }: Member) {
+function storesOf({ city }: ActionContext, { mid }: Member) {
   const stores = city.stores.filter((store) => worksAt(city, store, mid, 'verify'))
   if (!stores.length) throw new Refusal('非核销员')
   return stores
@@ -139,38 +145,43 @@ function storesOf({ city }: Ask, { mid }: Member) {
 
 export default {
   halfcard: {
-    getPayOnlineInfo(ask) {
-      const member = signedIn(ask)
-      const store = ask.city.store(ask.fields.sid)
-      return { ...terms(ask.city, member, store), name: store.name }
+    getPayOnlineInfo(context) {
+      const member = requireMember(context)
+      const store = context.city.store(context.fields.sid)
+      return { ...terms(context.city, member, store), name: store.name }
     },
 
-    getRedpackList(ask) {
-      const { city, fields } = ask
-      const { usable, others } = packetsFor(city, signedIn(ask), Number(fields.sid), Number(fields.money))
-      const shown = (list: typeof usable) => list.map((packet) => shownPacket(city, packet))
+    getRedpackList(context) {
+      const { city, fields } = context
+      const { usable, others } = getUsableRedPackets(
+        city,
+        requireMember(context),
+        Number(fields.sid),
+        Number(fields.money),
+      )
+      const shown = (list: typeof usable) => list.map((packet) => serializeRedPacket(city, packet))
       return { useList: shown(usable), noUseList: shown(others) }
     },
 
-    usePayOnline(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
+    usePayOnline(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
       const store = city.store(fields.sid)
-      const amount = paidAmount(fields.money)
+      const amount = parsePaidAmount(fields.money)
       const excluded = Number(fields.no_money) || 0
       if (excluded > amount) throw new Refusal('不参与优惠的金额不能超过总金额')
       const asked = { amount, excluded, packet: fields.redpackid, withPoints: fields.integralstatus === '1' }
-      const order = orderOnce(ask, () => {
+      const order = orderOnce(context, () => {
         const bill = placeBill(city, member, store, asked)
         return bill.price ? bill : pay(city, bill, member, 'balance')
       })
       return order.paid ? { status: 0, tid: order.trade, plugin: order.plugin } : order.id
     },
 
-    useInfo(ask) {
-      const { city, fields } = ask
-      const clerk = signedIn(ask)
-      const stores = storesOf(ask, clerk)
+    useInfo(context) {
+      const { city, fields } = context
+      const clerk = requireMember(context)
+      const stores = storesOf(context, clerk)
       const holder = city.member(fields.mid)
       const card = { name: holder.nickname, card_id: holder.mid }
       // A member's own code doesn't say where it is shown.
@@ -178,21 +189,21 @@ export default {
         const shop_list = stores.map(({ id, logo, name, address }) => ({ id, logo, storename: name, address }))
         return { ...card, payonline: 0, discount: 10, is_shop: '1', shop_list }
       }
-      const store = byId(stores, fields.sid, '非核销员')
+      const store = getById(stores, fields.sid, '非核销员')
       desks(city).set(clerk.mid, store.id)
-      const pack = fields.type === '3' ? packsOf(city, holder, store.id) : undefined
+      const pack = fields.type === '3' ? getGiftPacks(city, holder, store.id) : undefined
       const { payonline, ...bill } = terms(city, holder, store)
       return { ...bill, ...card, payonline: fields.type === '1' ? 0 : payonline, pack }
     },
 
-    usePrivileged(ask) {
-      const { city, fields } = ask
-      const clerk = signedIn(ask)
-      const store = byId(storesOf(ask, clerk), desks(city).get(clerk.mid) ?? '', '请先选择门店')
+    usePrivileged(context) {
+      const { city, fields } = context
+      const clerk = requireMember(context)
+      const store = getById(storesOf(context, clerk), desks(city).get(clerk.mid) ?? '', '请先选择门店')
       const holder = city.member(fields.mid)
-      if (!holdsCard(holder, city.now())) throw new Refusal('对方还没有开通一卡通')
+      if (!hasMembershipCard(holder, city.now())) throw new Refusal('对方还没有开通一卡通')
       const chosen = fields.packids ? fields.packids.split(',') : []
-      const used = chosen.map((id) => byId(packsOf(city, holder, store.id), id, '礼包不存在'))
+      const used = chosen.map((id) => getById(getGiftPacks(city, holder, store.id), id, '礼包不存在'))
       if (used.some(({ surplus }) => surplus <= 0)) throw new Refusal('这个月的次数用完了')
       if (!used.length && !fields.money) throw new Refusal('请输入金额或选择礼包')
 
@@ -204,29 +215,29 @@ export default {
       }
       for (const { id } of used) record({ pack: id })
       if (!fields.money) return
-      const amount = paidAmount(fields.money)
+      const amount = parsePaidAmount(fields.money)
       record({ bill: billed(city, holder, store, { amount, excluded: Number(fields.no_money) || 0 }) })
     },
 
-    usageRecord(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
-      const { rows, pages } = pageOf(
+    usageRecord(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
+      const { rows, pages } = paginate(
         cardUses(city).filter((one) => one.member === mid),
         fields.page,
       )
       const list = rows.map(({ id, store, bill, time }) => {
         const { name, logo } = city.store(store)
-        return { id, name, logo, createtime: minuteText(time), pay_price: (bill?.total ?? 0).toFixed(2) }
+        return { id, name, logo, createtime: formatDateTime(time), pay_price: (bill?.total ?? 0).toFixed(2) }
       })
       return { list, total: pages }
     },
 
-    getRecordDetails(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    getRecordDetails(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const mine = cardUses(city).filter((one) => one.member === mid)
-      const { store, bill, clerk, pack, time } = byId(mine, fields.id, '没有找到这条记录')
+      const { store, bill, clerk, pack, time } = getById(mine, fields.id, '没有找到这条记录')
       const { name, logo } = city.store(store)
       return {
         logo,
@@ -240,7 +251,7 @@ export default {
         redpackmoney: bill?.packetOff ?? 0,
         username: city.member(mid).nickname,
         vername: clerk ? city.member(clerk).nickname : '',
-        createtime: minuteText(time),
+        createtime: formatDateTime(time),
         // What was paid in the app can be reviewed, once.
         commentflag: city.orders.find((one) => one.id === Number(fields.id))?.state === 'toReview' ? '0' : '1',
         merchantid: store,

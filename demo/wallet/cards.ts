@@ -1,13 +1,13 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { day, dayText, seasonOf } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDate, getSeason } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { holdsCard, type Member } from '../city/members.ts'
-import { cents } from '../city/money.ts'
-import { place, whenPaid, whenUndone } from '../city/orders.ts'
-import { kilometres, placeOf } from '../city/places.ts'
-import { byId, pageOf, records } from '../city/records.ts'
-import { bestDay, discountOn, type Store } from '../city/stores.ts'
-import { cardUses, savedByCard } from './uses.ts'
+import { hasMembershipCard, type Member } from '../city/members.ts'
+import { roundToCents } from '../city/money.ts'
+import { onOrderPaid, onOrderReversed, placeOrder } from '../city/orders.ts'
+import { formatDistance, parsePlace } from '../city/places.ts'
+import { getById, paginate, perCity } from '../city/records.ts'
+import { getCardDiscount, getExtraDiscountWeekday, type Store } from '../city/stores.ts'
+import { cardUses, getCardSavings } from './cardUses.ts'
 
 /** What the membership card costs. Every offer gives the same discounts. */
 export const cardOffers = [
@@ -18,17 +18,17 @@ export const cardOffers = [
 
 /** Gives a member the card, or more time on it. */
 function extendCard(city: City, member: Member, days: number) {
-  const from = holdsCard(member, city.now()) ? member.card!.ends : city.now()
+  const from = hasMembershipCard(member, city.now()) ? member.card!.ends : city.now()
   member.card = { ends: from + days * day }
 }
 
 /** Bought along with goods, or by itself. */
-whenPaid('any', ({ card, buyer }, city) => {
+onOrderPaid('any', ({ card, buyer }, city) => {
   const offer = cardOffers.find(({ id }) => id === card)
   if (offer) extendCard(city, city.member(buyer), offer.days)
 })
 /** It goes when the goods are given back. Whoever had none before never had one. */
-whenUndone('any', ({ card, buyer, paid }, city) => {
+onOrderReversed('any', ({ card, buyer, paid }, city) => {
   const offer = cardOffers.find(({ id }) => id === card)
   const member = city.member(buyer)
   if (!offer || !paid || !member.card) return
@@ -40,7 +40,7 @@ whenUndone('any', ({ card, buyer, paid }, city) => {
 const newcomersOff = ({ card }: Member) => (card ? 0 : 10)
 
 /** Each opens the card once, for so many days. The notices tell the first one, the last was won. */
-export const cardCodes = records(
+export const cardCodes = perCity(
   () =>
     new Map([
       ['QL2026', 30],
@@ -50,9 +50,9 @@ export const cardCodes = records(
 )
 
 /** Physical cards by their numbers, with what belongs to their links. */
-const realCards = records(() => new Map([['80010086', { salt: 'k7m2', days: 365 }]]))
+const realCards = perCity(() => new Map([['80010086', { salt: 'k7m2', days: 365 }]]))
 
-function realCardOf({ city, fields: { cardsn, salt } }: Ask) {
+function realCardOf({ city, fields: { cardsn, salt } }: ActionContext) {
   const card = realCards(city).get(cardsn)
   if (!card || card.salt !== salt) throw new Refusal('实卡不存在或已绑定')
   return card
@@ -69,7 +69,7 @@ const usesLeft = (city: City, { mid }: Pick<Member, 'mid'>, { id, uses }: (typeo
   cardUses(city).filter((one) => one.member === mid && one.pack === id && one.time > city.now() - 30 * day).length
 
 /** The packs of a store, as its people see them when a member's code is scanned. */
-export const packsOf = (city: City, member: Member, store: number) =>
+export const getGiftPacks = (city: City, member: Member, store: number) =>
   packs
     .filter((pack) => pack.store === store)
     .map((pack) => ({
@@ -81,22 +81,22 @@ export const packsOf = (city: City, member: Member, store: number) =>
 
 const weekdays = '日一二三四五六'
 
-function discounts({ city, fields }: Ask) {
+function discounts({ city, fields }: ActionContext) {
   const { cate_id = '', time, page, page_index } = fields
   const on = Number(time) * 1000 || city.now()
-  const here = placeOf(fields)
+  const here = parsePlace(fields)
   const found = city.stores.filter((store) => store.cardDiscount && String(store.cate).startsWith(cate_id))
-  const { rows, pages } = pageOf(found, page, Number(page_index) || 10)
+  const { rows, pages } = paginate(found, page, Number(page_index) || 10)
   const list = rows.map((store) => ({
     id: store.id,
     sid: store.id,
     logo: store.logo,
     name: store.name,
-    distance: kilometres(here, store),
-    limit: `周${weekdays[bestDay(store)]}特权日再减半折`,
+    distance: formatDistance(here, store),
+    limit: `周${weekdays[getExtraDiscountWeekday(store)]}特权日再减半折`,
     lowtip: 1,
-    discount: discountOn(store, on),
-    activediscount: discountOn(store, on),
+    discount: getCardDiscount(store, on),
+    activediscount: getCardDiscount(store, on),
     shop_url: `pages/mainPages/store/index?sid=${store.id}`,
     is_link: 1,
     payonline: '1',
@@ -105,9 +105,9 @@ function discounts({ city, fields }: Ask) {
 }
 
 /** What a store's people see when an offer is used there. */
-function offerUse(ask: Ask, store: Store, describe: string, discount: number | '' = '') {
-  const member = signedIn(ask)
-  if (!holdsCard(member, ask.city.now())) throw new Refusal('请先开通会员通')
+function offerUse(context: ActionContext, store: Store, describe: string, discount: number | '' = '') {
+  const member = requireMember(context)
+  if (!hasMembershipCard(member, context.city.now())) throw new Refusal('请先开通会员通')
   const path = `pages/subPages2/newBuyOrder/buyOrder?type=2&sid=${store.id}&mid=${member.mid}`
   return {
     is_link: 1,
@@ -125,10 +125,10 @@ function offerUse(ask: Ask, store: Store, describe: string, discount: number | '
 
 export default {
   halfcard: {
-    memberCardHome(ask) {
-      const { city } = ask
-      const member = signedIn(ask)
-      const holds = holdsCard(member, city.now())
+    memberCardHome(context) {
+      const { city } = context
+      const member = requireMember(context)
+      const holds = hasMembershipCard(member, city.now())
       const uses = cardUses(city).filter((one) => one.member === member.mid)
       const spent = uses.reduce((sum, { bill }) => sum + (bill?.total ?? 0), 0)
       const right = (name: string, icon: string, link: string) => ({
@@ -144,11 +144,11 @@ export default {
               avatar: member.avatar,
               username: member.nickname,
               name: '一卡通会员',
-              endtime: dayText(member.card!.ends),
-              cardsn: `QL${member.mid}${seasonOf(member.card!.ends).length}`,
+              endtime: formatDate(member.card!.ends),
+              cardsn: `QL${member.mid}${getSeason(member.card!.ends).length}`,
               qrcode: `/pictures/code.svg?text=${encodeURIComponent(`pages/subPages2/newBuyOrder/buyOrder?type=1&mid=${member.mid}`)}`,
-              total_price: cents(spent).toFixed(2),
-              price: savedByCard(city, member).toFixed(2),
+              total_price: roundToCents(spent).toFixed(2),
+              price: getCardSavings(city, member).toFixed(2),
             }
           : {},
         switch_set: {
@@ -180,9 +180,9 @@ export default {
 
     homeList: discounts,
 
-    packageList(ask) {
-      const { city, fields, member } = ask
-      const { rows, pages } = pageOf(packs, fields.page, Number(fields.page_index) || 10)
+    packageList(context) {
+      const { city, fields, member } = context
+      const { rows, pages } = paginate(packs, fields.page, Number(fields.page_index) || 10)
       const list = rows.map((pack) => ({
         id: pack.id,
         name: pack.name,
@@ -200,19 +200,19 @@ export default {
       return { list, total: pages }
     },
 
-    useDiscountCard(ask) {
-      const store = ask.city.store(ask.fields.id)
-      return offerUse(ask, store, '<p>折扣由店员核对后生效。</p>', discountOn(store, ask.city.now()))
+    useDiscountCard(context) {
+      const store = context.city.store(context.fields.id)
+      return offerUse(context, store, '<p>折扣由店员核对后生效。</p>', getCardDiscount(store, context.city.now()))
     },
 
-    useGiftPackage(ask) {
-      const { city, fields } = ask
-      const pack = byId(packs, fields.id, '礼包不存在')
-      const member = signedIn(ask)
+    useGiftPackage(context) {
+      const { city, fields } = context
+      const pack = getById(packs, fields.id, '礼包不存在')
+      const member = requireMember(context)
       if (usesLeft(city, member, pack) <= 0) throw new Refusal('这个月的次数用完了')
       const path = `pages/subPages2/newBuyOrder/buyOrder?type=3&sid=${pack.store}&pack_id=${pack.id}&mid=${member.mid}`
       return {
-        ...offerUse(ask, city.store(pack.store), pack.describe),
+        ...offerUse(context, city.store(pack.store), pack.describe),
         qrcode: `/pictures/code.svg?text=${encodeURIComponent(path)}`,
       }
     },
@@ -227,49 +227,50 @@ export default {
       activation_code: 0,
     }),
 
-    halfcardOrder(ask) {
-      const member = signedIn(ask)
-      const offer = byId(cardOffers, ask.fields.typeid, '请选择会员卡')
-      const price = cents(offer.price * (1 - newcomersOff(member) / 100))
+    halfcardOrder(context) {
+      const member = requireMember(context)
+      const offer = getById(cardOffers, context.fields.typeid, '请选择会员卡')
+      const price = roundToCents(offer.price * (1 - newcomersOff(member) / 100))
       return {
         status: 1,
-        orderid: place(ask.city, member, { plugin: 'opencard', subject: offer.name, price, card: offer.id }).id,
+        orderid: placeOrder(context.city, member, { plugin: 'opencard', subject: offer.name, price, card: offer.id })
+          .id,
       }
     },
 
-    activationHalfcard(ask) {
-      const member = signedIn(ask)
-      const days = cardCodes(ask.city).get(ask.fields.cardpa)
+    activationHalfcard(context) {
+      const member = requireMember(context)
+      const days = cardCodes(context.city).get(context.fields.cardpa)
       if (!days) throw new Refusal('激活码不存在或已使用')
-      cardCodes(ask.city).delete(ask.fields.cardpa)
-      extendCard(ask.city, member, days)
+      cardCodes(context.city).delete(context.fields.cardpa)
+      extendCard(context.city, member, days)
     },
 
     getMembershipInterests: () =>
       '<h3>到店折扣</h3><p>有标志的店，买单时按会员折扣结算，每天三次。</p><h3>会员价</h3><p>抢购、拼团和拼车都有会员价。</p><h3>每月礼包</h3><p>每月一号更新次数。</p>',
 
-    getRealCardInfo(ask) {
-      const { city, fields } = ask
-      const card = realCardOf(ask)
+    getRealCardInfo(context) {
+      const { city, fields } = context
+      const card = realCardOf(context)
       return {
         cardsn: fields.cardsn,
-        limittime: dayText(city.now() + card.days * day),
+        limittime: formatDate(city.now() + card.days * day),
         level: '一卡通年卡',
         remark: '请在有效期内绑定',
       }
     },
-    realCardBinding(ask) {
-      const { cardsn, name, mobile } = ask.fields
-      const card = realCardOf(ask)
+    realCardBinding(context) {
+      const { cardsn, name, mobile } = context.fields
+      const card = realCardOf(context)
       if (!name || !mobile) throw new Refusal('请填写持卡人姓名和电话')
-      realCards(ask.city).delete(cardsn)
-      extendCard(ask.city, signedIn(ask), card.days)
+      realCards(context.city).delete(cardsn)
+      extendCard(context.city, requireMember(context), card.days)
     },
   },
 } satisfies Actions
 
 /** Who has just got a card, as the card page tells its visitors. */
-export const newHolders = (city: City) =>
+export const getNewCardHolders = (city: City) =>
   city.members
-    .filter((member) => holdsCard(member, city.now()))
+    .filter((member) => hasMembershipCard(member, city.now()))
     .map(({ avatar, nickname }, at) => ({ avatar, nickname, day: cardOffers[at % 3].days }))

@@ -1,9 +1,9 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { day, minuteText } from '../city/calendar.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { day, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cents, credit } from '../city/money.ts'
-import type { Past } from '../city/past.ts'
-import { byId, newId, pageOf, records } from '../city/records.ts'
+import { credit, roundToCents } from '../city/money.ts'
+import type { PastEvent } from '../city/past.ts'
+import { getById, newId, paginate, perCity } from '../city/records.ts'
 
 /** Balance that a member has set aside for others: so many portions, one for each of them. */
 interface Gift {
@@ -16,7 +16,7 @@ interface Gift {
   claims: { member: number; realname: string; mobile: string; time: number }[]
 }
 
-const gifts = records(({ founded }): Gift[] => [
+const gifts = perCity(({ founded }): Gift[] => [
   {
     id: 30601,
     from: 1001,
@@ -37,21 +37,21 @@ const left = ({ portions, claims }: Gift) => portions - claims.length
 
 /** What nobody has fetched in time goes back. */
 const end = (city: City, gift: Gift) =>
-  credit(city.member(gift.from), cents(left(gift) * gift.money), `转赠未领取退回：${gift.title}`, city.now())
+  credit(city.member(gift.from), roundToCents(left(gift) * gift.money), `转赠未领取退回：${gift.title}`, city.now())
 
-export const past: Past[] = [[2 - lasts / day, (city) => end(city, byId(gifts(city), 30601, unknown))]]
+export const past: PastEvent[] = [[2 - lasts / day, (city) => end(city, getById(gifts(city), 30601, unknown))]]
 
 export default {
   member: {
-    createTransfer(ask) {
-      const member = signedIn(ask)
-      const { title, allnum, money } = ask.fields
+    createTransfer(context) {
+      const member = requireMember(context)
+      const { title, allnum, money } = context.fields
       const [portions, each] = [Number(allnum), Number(money)]
       if (!title || !Number.isInteger(portions) || portions < 1) throw new Refusal('请填写活动标题和整数的人数')
       if (!/^\d+(\.\d\d?)?$/.test(money) || !each) throw new Refusal('请填写正确的金额')
-      const total = cents(portions * each)
+      const total = roundToCents(portions * each)
       if (total > member.balance) throw new Refusal('余额不足')
-      const { city } = ask
+      const { city } = context
       const gift: Gift = {
         id: newId(gifts(city)),
         from: member.mid,
@@ -63,27 +63,27 @@ export default {
       }
       credit(member, -total, `转赠：${title}`, city.now())
       gifts(city).unshift(gift)
-      city.later(lasts, () => end(city, gift))
+      city.schedule(lasts, () => end(city, gift))
       return { transid: gift.id }
     },
 
-    oldTransferList(ask) {
-      const mine = gifts(ask.city).filter(({ from }) => from === signedIn(ask).mid)
-      const { rows, pages } = pageOf(mine, ask.fields.page)
+    oldTransferList(context) {
+      const mine = gifts(context.city).filter(({ from }) => from === requireMember(context).mid)
+      const { rows, pages } = paginate(mine, context.fields.page)
       const list = rows.map((gift) => ({
         id: gift.id,
         title: gift.title,
         allmoney: (gift.money * gift.portions).toFixed(2),
         allnum: gift.portions,
         surplus: left(gift),
-        createtime: minuteText(gift.time),
-        is_over: gift.time + lasts <= ask.city.now() ? 1 : 0,
+        createtime: formatDateTime(gift.time),
+        is_over: gift.time + lasts <= context.city.now() ? 1 : 0,
       }))
       return { list, pagetotal: pages }
     },
 
     transferDetail({ city, fields, address }) {
-      const { id, from, title, money } = byId(gifts(city), fields.id, unknown)
+      const { id, from, title, money } = getById(gifts(city), fields.id, unknown)
       const { avatar, nickname } = city.member(from)
       const pageurl = `${new URL(address).origin}/#/${claimPage}?transfer_id=${id}`
       const qrlink = `/pictures/code.svg?text=${encodeURIComponent(pageurl)}`
@@ -91,15 +91,15 @@ export default {
     },
 
     transferpage({ city, fields }) {
-      const { from, title, money } = byId(gifts(city), fields.id, unknown)
+      const { from, title, money } = getById(gifts(city), fields.id, unknown)
       const { avatar, nickname } = city.member(from)
       return { avatar, nickname, title, money: money.toFixed(2) }
     },
 
-    getTransfer(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const gift = byId(gifts(city), fields.id, unknown)
+    getTransfer(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const gift = getById(gifts(city), fields.id, unknown)
       if (gift.time + lasts <= city.now()) throw new Refusal('活动已过期')
       if (gift.claims.some((claim) => claim.member === member.mid)) throw new Refusal('您已经领取过了')
       if (!left(gift)) throw new Refusal('来晚了，已经领完')
@@ -107,22 +107,22 @@ export default {
       credit(member, gift.money, `${city.member(gift.from).nickname}转赠：${gift.title}`, city.now())
     },
 
-    getTransferRecord(ask) {
-      const gift = byId(gifts(ask.city), ask.fields.id, unknown)
-      if (gift.from !== signedIn(ask).mid) throw new Refusal(unknown)
-      const { rows, pages } = pageOf(gift.claims, ask.fields.page)
+    getTransferRecord(context) {
+      const gift = getById(gifts(context.city), context.fields.id, unknown)
+      if (gift.from !== requireMember(context).mid) throw new Refusal(unknown)
+      const { rows, pages } = paginate(gift.claims, context.fields.page)
       return {
         transfer: {
           title: gift.title,
           allnum: gift.portions,
           surplus: left(gift),
           allmoney: (gift.money * gift.portions).toFixed(2),
-          createtime: minuteText(gift.time),
+          createtime: formatDateTime(gift.time),
         },
         allpage: pages,
         record: rows.map(({ member, realname, mobile, time }) => {
-          const { avatar, nickname } = ask.city.member(member)
-          return { avatar, nickname, money: gift.money.toFixed(2), realname, mobile, createtime: minuteText(time) }
+          const { avatar, nickname } = context.city.member(member)
+          return { avatar, nickname, money: gift.money.toFixed(2), realname, mobile, createtime: formatDateTime(time) }
         }),
       }
     },

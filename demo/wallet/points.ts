@@ -1,29 +1,29 @@
-import { personalOf } from '../account/personal.ts'
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
-import { cents, credit } from '../city/money.ts'
-import { freePoints } from '../city/orders.ts'
+import { getPersonalData } from '../account/personal.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { credit, roundToCents } from '../city/money.ts'
+import { getAvailablePoints } from '../city/orders.ts'
 
 /** What giving points away costs in points, in per cent. */
 const fee = 3
 
 export default {
   member: {
-    integralPage(ask) {
-      return { mycredit: freePoints(ask.city, signedIn(ask)), integralsxf: fee }
+    integralPage(context) {
+      return { mycredit: getAvailablePoints(context.city, requireMember(context)), integralsxf: fee }
     },
 
-    integralApi(ask) {
-      const { city, fields } = ask
-      const member = signedIn(ask)
-      const { payPassword } = personalOf(city, member)
+    integralApi(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const { payPassword } = getPersonalData(city, member)
       if (!payPassword) throw new Refusal('请先在设置里设置支付密码')
       if (fields.pwd !== payPassword) throw new Refusal('支付密码错误')
       const neighbour = city.members.find(({ mobile }) => mobile === fields.mobile)
       if (!neighbour || neighbour === member) throw new Refusal('没有找到使用这个手机号的用户')
       const amount = Number(fields.credit)
       if (!/^\d+(\.\d\d?)?$/.test(fields.credit) || !amount) throw new Refusal('请输入正确的数量')
-      const total = cents(amount * (1 + fee / 100))
-      if (total > freePoints(city, member)) throw new Refusal('积分不足')
+      const total = roundToCents(amount * (1 + fee / 100))
+      if (total > getAvailablePoints(city, member)) throw new Refusal('积分不足')
       credit(member, -total, `转赠给${neighbour.nickname}（含手续费）`, city.now(), 'points')
       credit(neighbour, amount, `${member.nickname}转赠`, city.now(), 'points')
     },

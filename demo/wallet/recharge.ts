@@ -1,8 +1,8 @@
-import { type Actions, type Ask, Refusal, signedIn } from '../city/actions.ts'
-import { minuteText } from '../city/calendar.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { formatDateTime } from '../city/calendar.ts'
 import { credit } from '../city/money.ts'
-import { place, whenPaid } from '../city/orders.ts'
-import { pageOf } from '../city/records.ts'
+import { onOrderPaid, placeOrder } from '../city/orders.ts'
+import { paginate } from '../city/records.ts'
 
 /** What a member puts into the balance, and what the city adds. */
 const tiers = [
@@ -13,8 +13,8 @@ const tiers = [
   [1000, 120],
 ]
 
-const rechargePage = (ask: Ask) => ({
-  credit: signedIn(ask).balance.toFixed(2),
+const rechargePage = (context: ActionContext) => ({
+  credit: requireMember(context).balance.toFixed(2),
   activity: tiers.map(([kilometre, kilmoney]) => ({ kilometre: String(kilometre), kilmoney })),
   norecharge: 0,
   nowithdrawals: 0,
@@ -22,15 +22,20 @@ const rechargePage = (ask: Ask) => ({
   diymoney: '0',
 })
 
-function rechargeOrder(ask: Ask) {
-  const { money } = ask.fields
+function rechargeOrder(context: ActionContext) {
+  const { money } = context.fields
   const price = Number(money)
   if (!/^\d+(\.\d\d?)?$/.test(money) || price < 1 || price > 5000) throw new Refusal('请输入 1 到 5000 元之间的金额')
-  const { id, plugin } = place(ask.city, signedIn(ask), { plugin: 'member', subject: '余额充值', price, outside: true })
+  const { id, plugin } = placeOrder(context.city, requireMember(context), {
+    plugin: 'member',
+    subject: '余额充值',
+    price,
+    outside: true,
+  })
   return { orderid: id, plugin }
 }
 
-whenPaid('member', (order, city) => {
+onOrderPaid('member', (order, city) => {
   const member = city.member(order.buyer)
   const bonus = tiers.findLast(([least]) => least <= order.price)?.[1] ?? 0
   credit(member, order.price, order.subject, city.now())
@@ -39,18 +44,18 @@ whenPaid('member', (order, city) => {
 })
 
 /** Changes of the balance, or with type 1 of the points. */
-function creditRecord(ask: Ask) {
-  const { type, page } = ask.fields
+function creditRecord(context: ActionContext) {
+  const { type, page } = context.fields
   const kind = type === '1' ? 'points' : 'balance'
-  const records = signedIn(ask).records.filter((one) => one.kind === kind)
-  const { rows, pages } = pageOf(records, page)
+  const records = requireMember(context).records.filter((one) => one.kind === kind)
+  const { rows, pages } = paginate(records, page)
   return {
-    mycredit: signedIn(ask).points,
+    mycredit: requireMember(context).points,
     set: { tvsign: 1, consumption: 1 },
     list: rows.map(({ amount, text, time }) => ({
       num: kind === 'points' ? amount : amount.toFixed(2),
       remark: text,
-      createtime: minuteText(time),
+      createtime: formatDateTime(time),
     })),
     pagetotal: pages,
   }

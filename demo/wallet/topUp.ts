@@ -1,14 +1,14 @@
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
-import { holdsCard } from '../city/members.ts'
-import { cents, credit } from '../city/money.ts'
-import { place, whenPaid } from '../city/orders.ts'
-import { pageOf, records } from '../city/records.ts'
+import { hasMembershipCard } from '../city/members.ts'
+import { credit, roundToCents } from '../city/money.ts'
+import { onOrderPaid, placeOrder } from '../city/orders.ts'
+import { paginate, perCity } from '../city/records.ts'
 
 /** Phone credit by its face value: what it costs, and what it costs members. Faster credit costs a little more. */
 const values = [30, 50, 100, 200, 300, 500]
 const priceOf = (money: number, kind: number, member = false) =>
-  cents(money * (0.97 + 0.01 * kind - (member ? 0.02 : 0)))
+  roundToCents(money * (0.97 + 0.01 * kind - (member ? 0.02 : 0)))
 
 interface TopUp {
   order: number
@@ -18,14 +18,14 @@ interface TopUp {
   /** 1 on its way, 2 arrived, 3 refunded. */
   state: number
 }
-const topUps = records((): TopUp[] => [])
+const topUps = perCity((): TopUp[] => [])
 
-whenPaid('mobilerecharge', (order, city) => {
+onOrderPaid('mobilerecharge', (order, city) => {
   const topUp = topUps(city).find((one) => one.order === order.id)!
   topUp.state = 1
   // Numbers that end in four zeros belong to nobody.
   const fails = topUp.mobile.endsWith('0000')
-  city.later(minute, () => {
+  city.schedule(minute, () => {
     topUp.state = fails ? 3 : 2
     if (fails) credit(city.member(order.buyer), order.price, `充值失败退回：${topUp.mobile}`, city.now())
   })
@@ -51,31 +51,31 @@ export default {
       qrimg: '/pictures/code.svg?text=pages%2FsubPages2%2FvoucherCenter%2FvoucherCenter',
     }),
 
-    createMrechargeOrder(ask) {
-      const member = signedIn(ask)
-      const { mobile, type, money } = ask.fields
+    createMrechargeOrder(context) {
+      const member = requireMember(context)
+      const { mobile, type, money } = context.fields
       const [kind, value] = [Number(type), Number(money)]
       if (!values.includes(value) || ![1, 2, 3].includes(kind)) throw new Refusal('请选择充值金额')
-      const price = priceOf(value, kind, holdsCard(member, ask.city.now()))
+      const price = priceOf(value, kind, hasMembershipCard(member, context.city.now()))
       const subject = `话费充值 ${value} 元：${mobile}`
-      const order = place(ask.city, member, {
+      const order = placeOrder(context.city, member, {
         plugin: 'mobilerecharge',
         subject,
         price,
         picture: '/pictures/icons/hfcz.png',
       })
-      topUps(ask.city).unshift({ order: order.id, mobile, money: value, kind, state: 0 })
+      topUps(context.city).unshift({ order: order.id, mobile, money: value, kind, state: 0 })
       return { orderid: order.id }
     },
 
-    mrechargeOrderList(ask) {
-      const { city, fields } = ask
-      const { mid } = signedIn(ask)
+    mrechargeOrderList(context) {
+      const { city, fields } = context
+      const { mid } = requireMember(context)
       const mine = topUps(city).filter(
         ({ order, state }) =>
           state && city.order(order).buyer === mid && (!Number(fields.status) || state === Number(fields.status)),
       )
-      const { rows, pages } = pageOf(mine, fields.page)
+      const { rows, pages } = paginate(mine, fields.page)
       const list = rows.map(({ order, mobile, money, kind, state }) => ({
         orderno: city.order(order).number,
         status: String(state),

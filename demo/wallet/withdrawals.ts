@@ -1,14 +1,14 @@
-import { personalOf } from '../account/personal.ts'
-import { type Actions, Refusal, signedIn } from '../city/actions.ts'
+import { getPersonalData } from '../account/personal.ts'
+import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
-import { type Account, cents, credit } from '../city/money.ts'
-import { newId, pageOf, records } from '../city/records.ts'
+import { type Account, credit, roundToCents } from '../city/money.ts'
+import { newId, paginate, perCity } from '../city/records.ts'
 
 /** What each withdrawal leaves behind, in per cent. */
-export const fee = 0.6
-export const afterFee = (money: number, percent = fee) => cents(money * (1 - percent / 100))
+export const withdrawalFee = 0.6
+export const subtractFee = (money: number, percent = withdrawalFee) => roundToCents(money * (1 - percent / 100))
 
 /** Money that somebody, or some store, wants to have outside. */
 interface Payout {
@@ -26,19 +26,19 @@ interface Payout {
 }
 
 /** The newest first. */
-export const payouts = records((): Payout[] => [])
-export const payoutsOf = (city: City, from: Account) => payouts(city).filter((one) => one.from === from)
+export const payouts = perCity((): Payout[] => [])
+export const getPayouts = (city: City, from: Account) => payouts(city).filter((one) => one.from === from)
 const paidOut = (city: City, from: Account) =>
-  cents(payoutsOf(city, from).reduce((sum, { amount, state }) => sum + (state === 5 ? amount : 0), 0))
+  roundToCents(getPayouts(city, from).reduce((sum, { amount, state }) => sum + (state === 5 ? amount : 0), 0))
 
 /** The account that was used last, to begin the next form with. */
-export const lastPayee = (city: City, from: Account) => payoutsOf(city, from)[0]?.payee ?? {}
+export const getLastPayee = (city: City, from: Account) => getPayouts(city, from)[0]?.payee ?? {}
 
 /**
  * Takes the money at once; two minutes later a reviewer pays it out, or gives it back when the name isn't the owner's.
  * Commission can go into their balance, too.
  */
-export function payOut(
+export function requestPayout(
   city: City,
   from: Account,
   owner: Member,
@@ -55,11 +55,11 @@ export function payOut(
   const id = newId(payouts(city))
   const payout: Payout = { id, from, owner, way, amount, time: city.now(), state: 1, payee }
   payouts(city).unshift(payout)
-  credit(from, -amount, text, city.now(), 'balance', { fee: cents(amount - afterFee(amount)) })
-  city.later(2 * minute, () => {
-    const name = personalOf(city, owner).realname || owner.nickname
+  credit(from, -amount, text, city.now(), 'balance', { fee: roundToCents(amount - subtractFee(amount)) })
+  city.schedule(2 * minute, () => {
+    const name = getPersonalData(city, owner).realname || owner.nickname
     payout.state = ({ 1: realname, 3: bank_username }[way] ?? name) === name ? 5 : -1
-    if (way === 4) credit(owner, afterFee(amount), text, city.now())
+    if (way === 4) credit(owner, subtractFee(amount), text, city.now())
     if (payout.state < 0) credit(from, amount, `${text}退回：姓名与账户不符`, city.now())
   })
   return payout
@@ -67,30 +67,30 @@ export function payOut(
 
 export default {
   member: {
-    creditCashPage(ask) {
-      const member = signedIn(ask)
+    creditCashPage(context) {
+      const member = requireMember(context)
       return {
-        ...personalOf(ask.city, member),
+        ...getPersonalData(context.city, member),
         password: undefined,
         payPassword: undefined,
-        ...lastPayee(ask.city, member),
+        ...getLastPayee(context.city, member),
         nowmoney: member.balance.toFixed(2),
         maxsetmoney: '2000',
         lowsetmoney: '1',
-        syssalepercent: fee,
-        alcredit: paidOut(ask.city, member).toFixed(2),
+        syssalepercent: withdrawalFee,
+        alcredit: paidOut(context.city, member).toFixed(2),
         wechatstatus: 1,
         alipaystatus: 1,
         bankcardstatus: 1,
       }
     },
-    creditCashing(ask) {
-      const member = signedIn(ask)
-      if (Number(ask.fields.settlementmoney) > 2000) throw new Refusal('单次最多提现 2000 元')
-      payOut(ask.city, member, member, ask.fields)
+    creditCashing(context) {
+      const member = requireMember(context)
+      if (Number(context.fields.settlementmoney) > 2000) throw new Refusal('单次最多提现 2000 元')
+      requestPayout(context.city, member, member, context.fields)
     },
-    creditCashRecord(ask) {
-      const { rows, pages } = pageOf(payoutsOf(ask.city, signedIn(ask)), ask.fields.page)
+    creditCashRecord(context) {
+      const { rows, pages } = paginate(getPayouts(context.city, requireMember(context)), context.fields.page)
       const list = rows.map(({ way, amount, time, state }) => ({
         payment_type: way,
         sapplymoney: amount.toFixed(2),
@@ -102,7 +102,7 @@ export default {
   },
   pay: {
     calculationCash: ({ fields }) => ({
-      realmoney: afterFee(Number(fields.money) || 0, Number(fields.percent)).toFixed(2),
+      realmoney: subtractFee(Number(fields.money) || 0, Number(fields.percent)).toFixed(2),
     }),
   },
 } satisfies Actions

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/platform/history'
+import { openInitialPages } from '@/platform/history'
 import { openPage, openPages, relaunch } from '@/platform/pageStack'
 import { answerModal, prompts } from '@/platform/prompts'
-import { read, write } from '@/platform/storage'
-import { bare } from '../../test/bare'
-import { findAgent as find, offerCityHere, positionWithAgent } from './city'
+import { readStorage, writeStorage } from '@/platform/storage'
+import { createEmptyPages } from '../../test/emptyPages'
+import { findAgent as find, offerCitySwitch, positionOnceAgentKnown } from './city'
 import { postAction } from './requests'
 import { appState } from './state'
 
@@ -14,7 +14,7 @@ const cityPage = 'pages/subPages/city/city'
 const here = { lat: '30.2', lng: '120.1' }
 const before = { aid: '1', areaname: '青澜市' }
 
-startPages(bare(home, notOpen, cityPage), home)
+openInitialPages(createEmptyPages(home, notOpen, cityPage), home)
 
 const findAgent = (...place: [place?: Parameters<typeof find>[1], cityname?: string, areaid?: string]) =>
   find(postAction, ...place)
@@ -27,7 +27,7 @@ beforeEach(() => {
   prompts.modals.length = 0
   asked = []
   relaunch(home)
-  write('agencyData', before)
+  writeStorage('agencyData', before)
   Object.assign(appState, { agent: before, aid: before.aid })
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) =>
     found({ coords: { latitude: 29.8, longitude: 121.3 } } as GeolocationPosition),
@@ -56,7 +56,7 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outco
   expect({
     found: Boolean(await done),
     aid: appState.aid,
-    stored: read('agencyData'),
+    stored: readStorage('agencyData'),
     pages: openPages.map((page) => page.url.replace('&city_agent_name=%E4%BA%91%26%E6%B8%A1&joinPhone=1', '')),
   }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
 })
@@ -73,7 +73,7 @@ test.each(['', [], { status: 0, aid: '' }])(
   async (data) => {
     const done = findAgent(here)
     asked[0].answer(data as object)
-    expect([await done, appState.aid, read('agencyData'), openPages.length]).toEqual([before, '1', before, 1])
+    expect([await done, appState.aid, readStorage('agencyData'), openPages.length]).toEqual([before, '1', before, 1])
   },
 )
 
@@ -84,17 +84,17 @@ test('a slow answer does not undo the city chosen since', async () => {
   await choice
   asked[0].answer({ ...agent, aid: '3', status: 1 })
   await launch
-  expect([appState.agent?.aid, read('agencyData'), openPages.length]).toEqual(['2', { ...agent, aid: '2' }, 1])
+  expect([appState.agent?.aid, readStorage('agencyData'), openPages.length]).toEqual(['2', { ...agent, aid: '2' }, 1])
 })
 
 test('the offer to switch to the city where the device is, and its pause after a no', async () => {
   const offer = { status: '1', memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
   async function show(leaves = false) {
     asked = []
-    await Promise.race([offerCityHere(), vi.waitFor(() => expect(asked).toHaveLength(1), 30_000)])
+    await Promise.race([offerCitySwitch(), vi.waitFor(() => expect(asked).toHaveLength(1), 30_000)])
     if (leaves) openPage(cityPage)
     asked[0]?.answer(offer)
-    if (leaves) return offerCityHere()
+    if (leaves) return offerCitySwitch()
     await expect.poll(() => prompts.modals).toHaveLength(asked.length)
     return prompts.modals[0]?.text
   }
@@ -104,28 +104,28 @@ test('the offer to switch to the city where the device is, and its pause after a
   relaunch(home)
   expect(await show()).toBe('定位到您在松屿市,是否切换到该地区?')
   answerModal(false)
-  await expect.poll(() => read('locationGetTime')).toBeTypeOf('number')
+  await expect.poll(() => readStorage('locationGetTime')).toBeTypeOf('number')
 
   for (const [minutes, offered] of [
     [0.5, false],
     [61, false],
     [3, true],
   ] as const) {
-    write('locationGetTime', Date.now() - minutes * 60_000)
+    writeStorage('locationGetTime', Date.now() - minutes * 60_000)
     expect(Boolean(await show()), `${minutes} minutes later`).toBe(offered)
   }
   answerModal(false)
-  await expect.poll(() => read('locationGetTime')).toBeGreaterThan(Date.now() - 60_000)
-  write('locationGetTime', Date.now() - 3 * 60_000)
-  write('cityTimestamp', Date.now())
+  await expect.poll(() => readStorage('locationGetTime')).toBeGreaterThan(Date.now() - 60_000)
+  writeStorage('locationGetTime', Date.now() - 3 * 60_000)
+  writeStorage('cityTimestamp', Date.now())
   expect(await show()).toBeUndefined()
-  write('cityTimestamp', Date.now() - 86_400_000)
+  writeStorage('cityTimestamp', Date.now() - 86_400_000)
   expect(await show()).toBeTruthy()
   const { id } = openPages[0]
   answerModal(true)
   await expect.poll(() => openPages[0].id).not.toBe(id)
-  expect([appState.agent?.aid, read('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
-  expect(read('agencyData')).toMatchObject({ aid: '2', areaid: '331400' })
+  expect([appState.agent?.aid, readStorage('memberCityAreaid'), openPages.length]).toEqual(['2', '331400', 1])
+  expect(readStorage('agencyData')).toMatchObject({ aid: '2', areaid: '331400' })
 })
 
 test.each([
@@ -134,8 +134,8 @@ test.each([
   ['neither is', undefined, undefined, 1, [expect.closeTo(29.8, 1), expect.closeTo(121.3, 1)]],
 ])('what a page opened by a link asks with when %s', async (_, agencyData, curLoction, questions, [lat, lng]) => {
   appState.agent = agencyData
-  if (curLoction) write('curLoction', curLoction)
-  const position = positionWithAgent(postAction)
+  if (curLoction) writeStorage('curLoction', curLoction)
+  const position = positionOnceAgentKnown(postAction)
   if (questions) {
     await expect.poll(() => asked).toHaveLength(1)
     asked[0].answer(agent)

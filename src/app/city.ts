@@ -1,25 +1,25 @@
 import { reactive } from 'vue'
 import { openPages, topPage } from '@/platform/pageStack'
-import { getPosition, type Location, type Position, positionSoon } from '@/platform/place'
-import { confirmed } from '@/platform/prompts'
+import { getPosition, type Location, type Position, positionWithTimeout } from '@/platform/place'
+import { showConfirm } from '@/platform/prompts'
 import { withQuery } from '@/platform/query'
-import { read, remove, write } from '@/platform/storage'
-import { dayText, timeText } from './clock'
-import { homePage, type NavType, navigationTo, toHome } from './links'
+import { readStorage, removeFromStorage, writeStorage } from '@/platform/storage'
+import { dateInDays, formatTimestamp } from './clock'
+import { homePage, type NavType, navigationTo, openHome } from './links'
 import type { AgencyData } from './records'
-import { askFor, outcomeOf, type postAction } from './requests'
+import { loadRecord, type postAction, sendRequest } from './requests'
 import { appState } from './state'
-import { filled, isOne } from './values'
+import { isYes, nonEmptyRecord } from './values'
 
 /** The device's last known position, in the fields that requests send. */
 export function lastPosition() {
-  const { latitude: lat = '', longitude: lng = '' } = read('curLoction') ?? {}
+  const { latitude: lat = '', longitude: lng = '' } = readStorage('curLoction') ?? {}
   return { lat, lng }
 }
 
 /** Stores the device's position. Where it couldn't be determined, the last known one stays. */
 function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
-  if (latitude !== '') write('curLoction', { latitude, longitude, accuracy })
+  if (latitude !== '') writeStorage('curLoction', { latitude, longitude, accuracy })
 }
 
 /**
@@ -39,16 +39,16 @@ export function usePosition() {
  * The device's last known position, for pages that a link may open before it is known which agent runs the city there.
  * Undefined when that stays unknown, or the user was led to another page to choose a city.
  */
-export async function positionWithAgent(ask: typeof postAction) {
+export async function positionOnceAgentKnown(ask: typeof postAction) {
   if (appState.agent) return lastPosition()
-  if (!read('curLoction')) keepPosition(await positionSoon())
+  if (!readStorage('curLoction')) keepPosition(await positionWithTimeout())
   const position = lastPosition()
   return (await findAgent(ask, position)) && position
 }
 
 /** Keeps the city's agent, for every page and request, and for the next launch. */
 function keepAgent(agent: AgencyData) {
-  write('agencyData', agent)
+  writeStorage('agencyData', agent)
   Object.assign(appState, { agent, aid: agent.aid ?? '' })
 }
 
@@ -72,12 +72,12 @@ export async function findAgent(
   areaid = '',
 ): Promise<AgencyData | undefined> {
   const { lat = '', lng = '' } = location || {}
-  const fields = { lat, lng, cityname, areaid: areaid || read('memberCityAreaid') || '' }
+  const fields = { lat, lng, cityname, areaid: areaid || readStorage('memberCityAreaid') || '' }
   const navType = openPages.length > 1 ? 'reLaunch' : 'navigate'
   const question = ++asked
   const reply = await ask<AgencyData>('&do=GetAid', fields)
   if (!reply) return undefined
-  const agent = filled(reply.data) ?? {}
+  const agent = nonEmptyRecord(reply.data) ?? {}
   const { aid, areaname, status } = agent
   // A stale answer must neither undo the city that a later request has settled, nor open another page.
   if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
@@ -86,7 +86,7 @@ export async function findAgent(
   // Platform rule: only the numbers 1 to 3 lead to another page; the same values as text do not.
   if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
-    void askIcons()
+    void loadIconPrefix()
     const query = { city_agent_status: status, city_agent_name: agent.name, joinPhone: agent.phone }
     lead(withQuery('pages/mainPages/notOpen/notOpen', query), navType)
     return undefined
@@ -102,10 +102,10 @@ export async function findAgent(
 }
 
 /** Each agent may have icons of its own. */
-export const askIcons = () =>
-  askFor<{ imgPrefix?: string }>('&do=GetimgPrefix', ({ imgPrefix = '' }) => {
+export const loadIconPrefix = () =>
+  loadRecord<{ imgPrefix?: string }>('&do=GetimgPrefix', ({ imgPrefix = '' }) => {
     appState.imgPrefix = imgPrefix
-    write('imgPrefix', imgPrefix)
+    writeStorage('imgPrefix', imgPrefix)
   })
 
 /**
@@ -113,18 +113,18 @@ export const askIcons = () =>
  * Finding out may take long, so the offer appears only if the home page is still open. Returns false if the user left
  * it before: then the home page tries again.
  */
-export async function offerCityHere() {
+export async function offerCitySwitch() {
   const isHome = () => topPage()?.path === homePage
-  remove('memberCityAreaid')
+  removeFromStorage('memberCityAreaid')
   const position = await getPosition()
-  const declined = read('locationGetTime')
+  const declined = readStorage('locationGetTime')
   // Platform rule: whoever declines isn't asked again for two minutes, nor in the first two of each hour after that.
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
-  const chosen = timeText((read('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dayText()
+  const chosen = formatTimestamp((readStorage('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dateInDays()
   if ((minutes > 0 && minutes < 2) || chosen) return true
   if (!isHome()) return false
   const place = { lat: position.lat, lng: position.lng }
-  const { done } = await outcomeOf<{
+  const { done } = await sendRequest<{
     status: number | string
     memberCityName: string
     memberCityAid: string
@@ -133,15 +133,15 @@ export async function offerCityHere() {
   if (!done) return isHome()
   const { status, memberCityName, memberCityAid, memberCityAreaid } = done.data
   keepPosition(position)
-  if (!isOne(status)) return true
+  if (!isYes(status)) return true
   if (!isHome()) return false
-  if (!(await confirmed(`定位到您在${memberCityName},是否切换到该地区?`))) {
-    write('locationGetTime', Date.now())
+  if (!(await showConfirm(`定位到您在${memberCityName},是否切换到该地区?`))) {
+    writeStorage('locationGetTime', Date.now())
     return true
   }
-  write('memberCityAreaid', memberCityAreaid)
+  writeStorage('memberCityAreaid', memberCityAreaid)
   // The home page asks for the agent itself, but that answer may get lost. `place` lies in the agent's city.
   keepAgent({ aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
-  toHome()
+  openHome()
   return true
 }

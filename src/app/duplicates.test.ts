@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { personalOf } from '../../demo/account/personal'
+import { getPersonalData } from '../../demo/account/personal'
 import type { City } from '../../demo/city/city'
 import { openApp } from '../../test/app'
 import { prompts } from '../platform/prompts'
-import { write } from '../platform/storage'
-import { sendOnce } from './duplicates'
+import { writeStorage } from '../platform/storage'
+import { sendWithDuplicateCheck } from './duplicates'
 import { signOut } from './session'
 import { appState } from './state'
 
@@ -15,10 +15,10 @@ test('whether the same may go out twice is asked of the member who sent it, for 
   })
   const began = Date.now()
   // One answer gets lost, the other comes when the next member has signed in.
-  const outcomes = [{ lost: { broken: true, tell: () => {} } }, {}]
+  const outcomes = [{ lost: { broken: true, showMessage: () => {} } }, {}]
   const send = vi.fn(async () => {
     signOut()
-    write('tavrel_user_token', 'the next')
+    writeStorage('tavrel_user_token', 'the next')
     return outcomes.shift() ?? {}
   })
   const asked: boolean[] = []
@@ -30,11 +30,11 @@ test('whether the same may go out twice is asked of the member who sent it, for 
     [1001, 4],
   ]) {
     signOut()
-    write('tavrel_user_token', `of ${mid}`)
+    writeStorage('tavrel_user_token', `of ${mid}`)
     appState.member = { mid }
     vi.spyOn(Date, 'now').mockReturnValue(began + day * 86_400_000)
     prompts.modals = []
-    void sendOnce('a gift', '订单', send)
+    void sendWithDuplicateCheck('a gift', '订单', send)
     await Promise.resolve()
     asked.push(prompts.modals.length > 0)
   }
@@ -92,12 +92,12 @@ test.each<{
   },
 ])('$action, its answer lost: the same goes out again only after a question', async (one) => {
   const prepare = (city: City) => {
-    personalOf(city, city.members[0]).payPassword = '123456'
+    getPersonalData(city, city.members[0]).payPassword = '123456'
   }
   const app = await openApp(one.page, prepare, { storage: { checkStoreid: 2 } })
   const before = one.spent?.[0](app.city) ?? 0
   for (const [field, text] of Object.entries(one.typed ?? {})) await app.type(field, text)
-  app.loseAnswer(one.action)
+  app.loseResponse(one.action)
   const tapAll = async () => {
     for (const name of one.taps) await app.tap(name)
   }
@@ -117,7 +117,7 @@ test.each<{
 
 test('what went to somebody else in between says nothing about the first, whose gift may have arrived', async () => {
   const app = await openApp('pages/subPages2/cleanCustom/cleanCustom', (city) => {
-    personalOf(city, city.members[0]).payPassword = '123456'
+    getPersonalData(city, city.members[0]).payPassword = '123456'
   })
   const give = async (mobile: string) => {
     for (const [field, text] of [
@@ -128,7 +128,7 @@ test('what went to somebody else in between says nothing about the first, whose 
       await app.type(field, text)
     for (const name of ['确认转赠', '确定']) await app.tap(name)
   }
-  app.loseAnswer('integralApi')
+  app.loseResponse('integralApi')
   await give('13800001002')
   await app.tap('确定')
   await give('13800001003')
@@ -162,7 +162,7 @@ test.each([
 
 test('where a repetition is refused the first may still have arrived, also once the app was closed', async () => {
   const app = await openApp(trip)
-  app.loseAnswer(report)
+  app.loseResponse(report)
   for (const name of ['举报', '提交', '确定']) await app.tap(name)
   app.city.replies.set(report, refuse)
   for (let time = 0; time < 2; time++) {

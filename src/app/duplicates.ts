@@ -1,8 +1,8 @@
-import { timeNow } from '@/platform/now'
+import { serverNow } from '@/platform/now'
 import { showMessage, showModal } from '@/platform/prompts'
-import { read, write } from '@/platform/storage'
-import type { Answered, Outcome } from './requests'
-import { memberStays } from './session'
+import { readStorage, writeStorage } from '@/platform/storage'
+import type { OnResponse, Outcome } from './requests'
+import { createMemberCheck } from './session'
 import { appState } from './state'
 
 /**
@@ -10,38 +10,38 @@ import { appState } from './state'
  * before it comes, the user is told that it may have counted, and where to check (`seenIn`). For three days the same request is
  * sent again only if the user agrees, or if the first is known to have failed (`hasFailed`).
  */
-export async function sendOnce<T>(
+export async function sendWithDuplicateCheck<T>(
   what: string,
   seenIn: string,
-  send: (answered: Answered) => Promise<Outcome<T>>,
+  send: (answered: OnResponse) => Promise<Outcome<T>>,
   hasFailed = false,
 ): Promise<Outcome<T>> {
   const order = digestOf(`${appState.member?.mid} ${what}`)
-  const before = hasFailed ? undefined : read('unsure')?.[order]
+  const before = hasFailed ? undefined : readStorage('unsure')?.[order]
   const text = `上次没有收到结果，可能已经成功${seenIn && `，可到${seenIn}核对`}。仍要再次提交吗？`
   if (isRecent(before) && !(await showModal({ title: '友情提示', text, cancel: '取消', confirm: '再次提交' })))
     return {}
-  const stays = memberStays()
-  note(order, timeNow())
+  const stays = createMemberCheck()
+  note(order, serverNow())
   // A refused repetition doesn't prove that the first request failed, so its note stays.
-  const answered: Answered = (isDone) => stays() && note(order, isDone ? undefined : before)
+  const answered: OnResponse = (isDone) => stays() && note(order, isDone ? undefined : before)
   const outcome = await send(answered)
   if (!outcome.lost) answered(Boolean(outcome.done))
   if (outcome.lost) {
     const where = seenIn && `，请先到${seenIn}核对，以免重复`
-    outcome.lost.tell = () => showMessage(`没有收到结果，可能已经成功${where}`)
-    outcome.lost.counted = () => note(order)
+    outcome.lost.showMessage = () => showMessage(`没有收到结果，可能已经成功${where}`)
+    outcome.lost.markReceived = () => note(order)
   }
   return outcome
 }
 
 /** Notes when a request was sent, or, without a time, that it needs no check any more. */
 function note(order: string, sentAt = 0) {
-  const orders = Object.entries({ ...read('unsure'), [order]: sentAt })
-  write('unsure', Object.fromEntries(orders.filter(([, sentAt]) => isRecent(sentAt))))
+  const orders = Object.entries({ ...readStorage('unsure'), [order]: sentAt })
+  writeStorage('unsure', Object.fromEntries(orders.filter(([, sentAt]) => isRecent(sentAt))))
 }
 
-const isRecent = (sentAt = 0) => timeNow() - sentAt < 3 * 86_400_000
+const isRecent = (sentAt = 0) => serverNow() - sentAt < 3 * 86_400_000
 
 /** A short hash, which tells nothing of what was sent. */
 const digestOf = (text: string) =>

@@ -5,7 +5,7 @@ import { appState } from './state'
 import { words } from './words'
 
 /** Gives every page its colours and, where only members may use it, the sign-in. Called once, before the first page. */
-export function inheritBehaviour() {
+export function setUpEveryPage() {
   onEveryPage((page) => {
     page.barColor = page.entry.barColor ?? words.bgc
     // The operator's text colour suits the operator's own bar colour, so the usual bar doesn't take it.

@@ -19,7 +19,7 @@ test('the first launch of a guest, and a later one of a member', async () => {
     '&do=CityInfo',
   ])
   expect(new Set(guest.requests.map((one) => one.fields.aid))).toEqual(new Set(['2']))
-  expect([guest.stored('head_id'), guest.stored('dating_head_id')]).toEqual(['51', '51'])
+  expect([guest.readStorage('head_id'), guest.readStorage('dating_head_id')]).toEqual(['51', '51'])
 
   const member = await openApp('pages/subPages/customer/customer', () => {}, {
     storage: {
@@ -37,8 +37,8 @@ test('the first launch of a guest, and a later one of a member', async () => {
     '&do=CustomerService',
   ])
   expect(member.sent('&do=GetAid')).toMatchObject([{ lat: '30.1', lng: '120.2', areaid: '331300' }])
-  expect(member.stored('userinfo').mid).toBe(member.city.members[0].mid)
-  expect(member.stored('imgstyle')).toEqual({ width: 390, height: expect.closeTo(187.2) })
+  expect(member.readStorage('userinfo').mid).toBe(member.city.members[0].mid)
+  expect(member.readStorage('imgstyle')).toEqual({ width: 390, height: expect.closeTo(187.2) })
 })
 
 test.each([
@@ -48,7 +48,7 @@ test.each([
   const app = await openApp(`pages/subPages/customer/customer${phone ? '' : '?aid=12&head_id=51'}`, undefined, {
     phone,
   })
-  expect([app.requests[0].fields.aid, app.stored('head_id')]).toEqual(['12', '51'])
+  expect([app.requests[0].fields.aid, app.readStorage('head_id')]).toEqual(['12', '51'])
   const { length } = app.requests
   await app.reload()
   expect(app.requests[length].fields.aid).toBe('1')
@@ -58,7 +58,7 @@ test('a second link in the same browser tab names a new inviter, and going back 
   const page = 'pages/subPages/customer/customer'
   const app = await openApp(`${page}?head_id=51`)
   await app.visit(`${page}?head_id=52`)
-  const inviters = () => [app.stored('head_id'), app.stored('dating_head_id')]
+  const inviters = () => [app.readStorage('head_id'), app.readStorage('dating_head_id')]
   expect(inviters()).toEqual(['52', '52'])
   await app.goBack()
   expect(inviters()).toEqual(['52', '52'])
@@ -76,7 +76,7 @@ test('a page that a link opens in another city asks for nothing in the old one',
 test('a page that a link opens knows its city from the start', async () => {
   const app = await openApp('pages/mainPages/store/list?aid=2', undefined, { storage: { memberCityAreaid: '331300' } })
   await app.see('松屿鱼面')
-  expect(app.stored('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
+  expect(app.readStorage('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
   await app.visit('pages/mainPages/pocketIInformant/pocketIInformant')
   await app.see('松屿市')
 })
@@ -103,7 +103,7 @@ test('what got no answer at the start is asked for again until it is there, and 
   app.city.replies.clear()
   await pass(40)
   for (const key of ['platformInfor', 'imgPrefix', 'cityList', 'TextSubstitution', 'userinfo']) {
-    expect(app.stored(key), key).toBeTruthy()
+    expect(app.readStorage(key), key).toBeTruthy()
   }
   const before = app.requests.length
   await pass(40)
@@ -114,9 +114,9 @@ test('a missing picture box costs that box alone', async () => {
   const app = await openApp('', (city) => {
     city.customerService.imgstyle = undefined as never
   })
-  expect(app.stored('CustomerService').tel).toBe(app.city.customerService.tel)
-  expect(app.stored('imgstyle')).toBeNull()
-  expect(app.stored('listimgstyle')).not.toBeNull()
+  expect(app.readStorage('CustomerService').tel).toBe(app.city.customerService.tel)
+  expect(app.readStorage('imgstyle')).toBeNull()
+  expect(app.readStorage('listimgstyle')).not.toBeNull()
 })
 
 test('while a store reviews the app, publishing pages give way to the home page', async () => {

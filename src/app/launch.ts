@@ -1,18 +1,18 @@
-import { windowSize } from '@/platform/device'
+import { frameSize } from '@/platform/device'
 import { log } from '@/platform/log'
 import { topPage } from '@/platform/pageStack'
 import { showModal } from '@/platform/prompts'
-import { onWrittenElsewhere, read, remove, write } from '@/platform/storage'
+import { onOtherTabWrite, readStorage, removeFromStorage, writeStorage } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
-import { askIcons, findAgent, lastPosition } from './city'
-import { toHome } from './links'
-import type { CustomerService, PlatformInfor, Words } from './records'
-import { keepRegions } from './regions'
-import { askFor, refreshMember, retryForever } from './requests'
-import { askSettings, signedElsewhere } from './signIn'
+import { findAgent, lastPosition, loadIconPrefix } from './city'
+import { openHome } from './links'
+import type { CustomerService, PlatformInfo, Words } from './records'
+import { storeRegions } from './regions'
+import { loadRecord, reloadMember, retryForever } from './requests'
+import { followOtherTabs, loadChatSettings } from './signIn'
 import { appState } from './state'
-import { filled, itemsOf, same } from './values'
-import { readWords, words } from './words'
+import { isOneOf, nonEmptyRecord, toArray } from './values'
+import { loadWords, words } from './words'
 
 /**
  * Runs once, before the first page, which starts with the records of the last launch while the requests run. Only for a link to
@@ -20,65 +20,70 @@ import { readWords, words } from './words'
  */
 export async function onLaunch(query: Record<string, string>) {
   log('App Launch')
-  const agent = filled(read('agencyData'))
+  const agent = nonEmptyRecord(readStorage('agencyData'))
   /** A link leads to another agent. */
-  const leadsElsewhere = Boolean(query.aid) && !same(query.aid, agent?.aid)
+  const leadsElsewhere = Boolean(query.aid) && !isOneOf(query.aid, agent?.aid)
   Object.assign(appState, {
     agent: leadsElsewhere ? undefined : agent,
     aid: query.aid || agent?.aid || '',
-    member: filled(read('userinfo')),
-    appInfo: filled(read('platformInfor')) ?? {},
-    customerService: filled(read('CustomerService')),
-    imgPrefix: read('imgPrefix') ?? '',
+    member: nonEmptyRecord(readStorage('userinfo')),
+    appInfo: nonEmptyRecord(readStorage('platformInfor')) ?? {},
+    customerService: nonEmptyRecord(readStorage('CustomerService')),
+    imgPrefix: readStorage('imgPrefix') ?? '',
   })
-  readWords()
-  void askFor<PlatformInfor>('&do=GetPlatformInfor', (data) => {
+  loadWords()
+  void loadRecord<PlatformInfo>('&do=GetPlatformInfor', (data) => {
     appState.appInfo = data
-    write('phone', data.phone)
-    write('platformInfor', data)
+    writeStorage('phone', data.phone)
+    writeStorage('platformInfor', data)
   })
-  void askFor('&do=TransformationLink', (links) => write('pagelinkList', links))
-  void askFor<CustomerService>('&do=CustomerService', (data) => {
-    remove('btnleftAndbottom')
-    keepCustomerService(data)
+  void loadRecord('&do=TransformationLink', (links) => writeStorage('pagelinkList', links))
+  void loadRecord<CustomerService>('&do=CustomerService', (data) => {
+    removeFromStorage('btnleftAndbottom')
+    storeCustomerService(data)
   })
-  void askIcons()
-  void askSettings()
-  void refreshMember()
-  onWrittenElsewhere('tavrel_user_token', signedElsewhere)
+  void loadIconPrefix()
+  void loadChatSettings()
+  void reloadMember()
+  onOtherTabWrite('tavrel_user_token', followOtherTabs)
   // The regions are many, and would hold up the first page.
-  if (!itemsOf(read('cityList')).length) setTimeout(() => askFor('&do=CityInfo', keepRegions), 3000)
-  void askFor('&do=TextSubstitution', applyWords)
+  if (!toArray(readStorage('cityList')).length) setTimeout(() => loadRecord('&do=CityInfo', storeRegions), 3000)
+  void loadRecord('&do=TextSubstitution', applyWords)
   void offerUpdate()
   // The platform expects this request, though nothing here needs the answer.
   void retryForever('&do=Shareinfo')
   if (leadsElsewhere) {
-    remove('memberCityAreaid')
+    removeFromStorage('memberCityAreaid')
     return Promise.race([findAgent(retryForever), new Promise((late) => setTimeout(late, 3000))])
   }
   // The city stays the one that the user has chosen, wherever the device is.
   if (agent)
-    void findAgent(retryForever, read('curLoction') && lastPosition(), '', read('memberCityAreaid') || agent.areaid)
+    void findAgent(
+      retryForever,
+      readStorage('curLoction') && lastPosition(),
+      '',
+      readStorage('memberCityAreaid') || agent.areaid,
+    )
 }
 
 /** Remembers who sent the link that brought the app to the front, as the inviter. */
 export function onShow(query: Record<string, string>) {
   if (!query.head_id) return
-  write('head_id', query.head_id)
-  write('dating_head_id', query.head_id)
+  writeStorage('head_id', query.head_id)
+  writeStorage('dating_head_id', query.head_id)
 }
 
 export const onHide = () => log('App Hide')
 
 /** Stores the customer service record, and the two picture sizes in it, scaled to the window. */
-export function keepCustomerService(data: CustomerService) {
-  const { width } = windowSize()
+export function storeCustomerService(data: CustomerService) {
+  const { width } = frameSize()
   for (const key of ['imgstyle', 'listimgstyle'] as const) {
     const box = data[key]
     const height = (width * Number(box?.height)) / Number(box?.width)
-    if (Number.isFinite(height)) write(key, { width, height })
+    if (Number.isFinite(height)) writeStorage(key, { width, height })
   }
-  write('CustomerService', data)
+  writeStorage('CustomerService', data)
   appState.customerService = data
 }
 
@@ -90,11 +95,11 @@ const publishingPages = [
 ]
 
 function applyWords(record: Words) {
-  write('TextSubstitution', record)
-  readWords()
+  writeStorage('TextSubstitution', record)
+  loadWords()
   if (words.examineing === '1') {
     appState.mayPublish = false
-    if (publishingPages.includes(topPage()?.path ?? '')) toHome('reLaunch')
+    if (publishingPages.includes(topPage()?.path ?? '')) openHome('reLaunch')
   }
 }
 

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/platform/history'
+import { openInitialPages } from '@/platform/history'
 import { openPages, relaunch } from '@/platform/pageStack'
 import { prompts } from '@/platform/prompts'
-import { bare } from '../../test/bare'
+import { createEmptyPages } from '../../test/emptyPages'
 import { navigationTo } from './links'
 
 const [home, store, web] = ['pages/mainPages/index/index', 'pages/store', 'pages/subPages/webview/webview']
-startPages(bare(home, store, web), home)
+openInitialPages(createEmptyPages(home, store, web), home)
 beforeEach(() => void relaunch(store))
 
 const inWebPage = (url: string) => [`${web}?urlsrc=${encodeURIComponent(url)}`]

@@ -2,7 +2,7 @@ import { dial } from '@/platform/device'
 import { log } from '@/platform/log'
 import { openPage, relaunch, replacePage } from '@/platform/pageStack'
 import { type Query, splitUrl, withQuery } from '@/platform/query'
-import { onWechat } from '@/platform/wechat'
+import { withWechat } from '@/platform/wechat'
 
 export const homePage = 'pages/mainPages/index/index'
 export const membershipPage = 'pages/mainPages/memberCard/getMembership/getMembership'
@@ -26,7 +26,7 @@ interface Link {
 }
 
 /** The address of the page that shows a web page inside the app. */
-export const webPage = (urlsrc?: string | null) => withQuery('pages/subPages/webview/webview', { urlsrc })
+export const webPageUrl = (urlsrc?: string | null) => withQuery('pages/subPages/webview/webview', { urlsrc })
 
 /**
  * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
@@ -44,7 +44,7 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
   if (number) return dial(number)
   // Platform rule: a link to the web takes the place of the page, also where any other link opens above it.
   if (target.includes('http') || target.includes('./index')) {
-    takeOver(webPage(url))
+    takeOver(webPageUrl(url))
   } else if (navType === 'reLaunch') {
     relaunch(url)
   } else if (navType === 'rediRect' || tabBarLinks.includes(url)) {
@@ -55,10 +55,10 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
 }
 
 /** Home takes the place of the current page, with "reLaunch" that of all open ones. */
-export const toHome = (navType?: NavType) => navigationTo({ url: homePage, navType })
+export const openHome = (navType?: NavType) => navigationTo({ url: homePage, navType })
 
 /** Opens the page that sells, renews or, with a code, activates the membership card. */
-export function toMembership(card?: 'have' | 'nhave' | '', more: { code?: string } = {}) {
+export function openMembership(card?: 'have' | 'nhave' | '', more: { code?: string } = {}) {
   navigationTo({ url: membershipPage, query: { card, ...more } })
 }
 
@@ -67,7 +67,7 @@ function openMiniProgram(link: string) {
   const id = link.match(/appid:([^,]+)/)?.[1]
   const path = link.match(/appurl:(.+)/)?.[1]
   if (!id || !path) return
-  onWechat((wechat) => wechat.openMiniProgram(id, path)).then(
+  withWechat((wechat) => wechat.openMiniProgram(id, path)).then(
     () => log('mini program opened'),
     () => log('mini program not opened'),
   )

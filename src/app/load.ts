@@ -1,17 +1,17 @@
 import { getCurrentScope, inject, reactive, ref, watch } from 'vue'
-import { type Fields, nextTry } from '@/platform/http'
+import { type Fields, waitBeforeRetry } from '@/platform/http'
 import { pageKey } from '@/platform/pageStack'
-import { read } from '@/platform/storage'
+import { readStorage } from '@/platform/storage'
 import { useOpenPage } from '@/platform/useOpenPage'
-import { dayText } from './clock'
-import { mergingForm } from './mergeForm'
+import { dateInDays } from './clock'
+import { createFormMerger } from './mergeForm'
 import type { Outcome } from './requests'
-import { type Sends, sendsFrom } from './staleCheck'
-import { doneAfterClose, type PostOptions, usePage } from './usePage'
+import { type CheckedAction, createCheckedAction } from './staleCheck'
+import { type PostOptions, successesAfterClose, usePage } from './usePage'
 
 interface LoadOptions {
   /** Ask again whenever the user comes back to the page. */
-  askOnReturn?: boolean
+  reloadOnReturn?: boolean
   /** Nobody waits for the answer: a failure shows no message. */
   quiet?: boolean
 }
@@ -24,41 +24,42 @@ export interface Loaded<T extends object> {
   refused?: string
   /** A request is under way. */
   loading?: boolean
-  ask: () => Promise<void>
+  refresh: () => Promise<void>
   /**
    * Locks, as `once` does, a button that sends something based on this data. `build` returns the request, or tells the
    * user what is missing and returns nothing. Then the page asks the server again. If that has changed the request, the
    * user is told, and nothing is sent; else `send` gets it, and may still ask the user something before it posts it.
    */
-  sends: Sends
+  checkedAction: CheckedAction
 }
 
-/** How a load asks the server: for a success as by `page.ask`, or for any outcome as by `page.outcome`. */
-export type Ask = ReturnType<typeof usePage>['ask']
+/** How a load asks the server: for a success as by `page.refresh`, or for any outcome as by `page.outcome`. */
+export type Ask = ReturnType<typeof usePage>['fetchData']
 type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Promise<T | undefined>
 
 /** Waits until a load or a list has the answer to its newest request, however long that takes. */
-export async function answered(shown: { loading?: boolean }) {
+export async function untilLoaded(shown: { loading?: boolean }) {
   while (shown.loading) await new Promise((changed) => watch(() => shown.loading, changed, { once: true }))
 }
 
 /** Why something can't be shown, where that is known. */
-export const reasonOf = ({ forMembers, refused }: Outcome<unknown>) => (forMembers ? afterSignIn : refused?.message)
-export const afterSignIn = '登录后查看'
+export const failureReason = ({ forMembers, refused }: Outcome<unknown>) =>
+  forMembers ? signInToView : refused?.message
+export const signInToView = '登录后查看'
 
 /**
- * Loads what a page shows: at once, and again by `ask`. `load` may take several steps, with the functions that it is
+ * Loads what a page shows: at once, and again by `refresh`. `load` may take several steps, with the functions that it is
  * given: it returns their data together, or nothing when one has failed. Only the newest request counts. `done` turns
  * true after the first attempt, also a failed one; `failed` tells of the last one.
  */
 export function useLoad<T extends object>(
   load: Load<T>,
   options: LoadOptions = {},
-  form?: ReturnType<typeof mergingForm<Partial<T>>>,
+  form?: ReturnType<typeof createFormMerger<Partial<T>>>,
 ) {
   const page = usePage()
   const self = inject(pageKey)!
-  const reply = reactive({ data: {}, done: false, failed: false, ask: () => page.soon(ask()) }) as Loaded<T>
+  const reply = reactive({ data: {}, done: false, failed: false, refresh: () => page.soon(ask()) }) as Loaded<T>
   let newest = 0
   /** The last request got no answer. */
   const lost = ref(false)
@@ -74,7 +75,7 @@ export function useLoad<T extends object>(
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
     const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
       const outcome = await page.outcome<R>(action, fields, { ...more, asks: true, quiet })
-      refused ??= reasonOf(outcome)
+      refused ??= failureReason(outcome)
       isLost ||= Boolean(outcome.lost)
       return outcome
     }
@@ -84,10 +85,10 @@ export function useLoad<T extends object>(
     Object.assign(reply, { done: true, failed: !data, refused, loading: false })
     lost.value = !data && isLost
   }
-  reply.sends = sendsFrom(ask, () => reply.failed, form)
+  reply.checkedAction = createCheckedAction(ask, () => reply.failed, form)
   void ask()
 
-  askOnReturn(ask, options.askOnReturn || Boolean(form))
+  reloadOnReturn(ask, options.reloadOnReturn || Boolean(form))
   retryWhileOpen(() => lost.value, ask)
   return reply
 }
@@ -97,10 +98,10 @@ export function useLoad<T extends object>(
  * the user has typed stays, and all other fields show the changes of others.
  */
 export const useForm = <T extends object>(load: Load<T>, options?: LoadOptions) =>
-  useLoad(load, options, mergingForm<Partial<T>>())
+  useLoad(load, options, createFormMerger<Partial<T>>())
 
 /** Like `useLoad`, for the reply to a single action. */
-export function useReply<T extends object>(
+export function useRequest<T extends object>(
   action: string,
   fields: () => Fields = () => ({}),
   options?: LoadOptions & Pick<PostOptions, 'leads'>,
@@ -116,16 +117,16 @@ export function useReply<T extends object>(
  * Otherwise it happens only on another day or after a new sign-in, and never on a page with a form, so that nothing
  * typed there is lost.
  */
-export function askOnReturn(ask: () => unknown, eachTime = false) {
+export function reloadOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()
-  const now = () => dayText() + read('tavrel_user_token')
+  const now = () => dateInDays() + readStorage('tavrel_user_token')
   let asked = now()
   page.onReturn(() => {
     const isOld = asked !== now()
     asked = now()
     if (eachTime || (isOld && !page.hasForm)) return ask()
   })
-  if (eachTime) watch(doneAfterClose, () => page.visible && ask())
+  if (eachTime) watch(successesAfterClose, () => page.visible && ask())
 }
 
 /**
@@ -142,7 +143,7 @@ export function retryWhileOpen(lacks: () => unknown, ask: () => unknown) {
       if (!failed || asks) return
       asks = true
       for (let pause = 1000; lacks(); pause *= 2) {
-        await nextTry(pause)
+        await waitBeforeRetry(pause)
         if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
         if (!scope.active) return
         if (lacks()) await ask()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { mergingForm } from './mergeForm'
+import { createFormMerger } from './mergeForm'
 
 const row = (title: string, price: number, stock: number) => ({ title, price, stock })
 
@@ -62,13 +62,13 @@ test.each([
   ],
   ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
 ])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
-  const { merge } = mergingForm<unknown>()
+  const { merge } = createFormMerger<unknown>()
   merge(undefined, before)
   expect(merge(typed, now)).toEqual(shown)
 })
 
 test('whoever fills up a stock that sells meanwhile learns that once', () => {
-  const form = mergingForm<object>()
+  const form = createFormMerger<object>()
   const goods = (num: number, price = 9) => ({ options: [{ title: '大碗', num, price }] })
   for (const num of [20, 19, 18, 17]) expect(form.merge(goods(300), goods(num))).toEqual(goods(num === 20 ? 20 : 300))
   expect(form.conflicts).toEqual([{ row: '大碗', ours: 300, theirs: 19 }])
@@ -79,7 +79,7 @@ test('whoever fills up a stock that sells meanwhile learns that once', () => {
 })
 
 test('whoever sends the same choices again after a lost answer has nobody to mind', () => {
-  const form = mergingForm<object>()
+  const form = createFormMerger<object>()
   form.merge({}, { labels: ['81', '83'], jobs: [] })
   const shown = { labels: ['81', '83', 82], jobs: [{ id: 311, title: '会计', level: 3 }] }
   const saved = { labels: ['81', '82', '83'], jobs: [{ id: '311', title: '会计' }] }

@@ -14,7 +14,7 @@ export interface Conflict {
  * changes, and the server's values in all other fields. `conflicts` collects the fields that both have changed, each
  * only once: a stock changes with each sale.
  */
-export function mergingForm<T>() {
+export function createFormMerger<T>() {
   let before: T | undefined
   const told = new Set<string>()
   const form = {
@@ -25,14 +25,14 @@ export function mergingForm<T>() {
         told.add(where)
       }
       const next = before === undefined ? now : (merged(shown, before, now, found) as T)
-      before = copyOf(now)
+      before = cloneJson(now)
       return next
     },
   }
   return form
 }
 
-export const copyOf = <T>(value: T): T => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
+export const cloneJson = <T>(value: T): T => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
 /** Equal values get the same text: numbers may come as text, and a price of "9.00" is one of 9. */
 const textOf = (value: unknown) =>
@@ -40,7 +40,7 @@ const textOf = (value: unknown) =>
     ?.replaceAll('"', '')
     .replace(/^(\d+\.\d*?)0+$/, '$1')
     .replace(/^(\d+)\.$/, '$1')
-export const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(other)
+export const isSameValue = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
 /** Two lists of chosen ids are equal in whatever order they were chosen. */
 const inAnyOrder = (value: unknown) => (Array.isArray(value) ? value.map(textOf).sort() : value)
@@ -53,12 +53,12 @@ function merged(
   where = '',
   row = '',
 ): unknown {
-  if (isAlike(now, before)) return shown
+  if (isSameValue(now, before)) return shown
   // The user hasn't changed this value, or only the server has one, such as the id of a row that was added here.
-  if (isAlike(shown, before) || (before === undefined && !shown)) return now
+  if (isSameValue(shown, before) || (before === undefined && !shown)) return now
   const parts = partsOf([shown, before ?? {}, now])
   if (!parts) {
-    if (!isAlike(inAnyOrder(shown), inAnyOrder(now))) found(where, { row, ours: shown, theirs: now })
+    if (!isSameValue(inAnyOrder(shown), inAnyOrder(now))) found(where, { row, ours: shown, theirs: now })
     return shown
   }
   const [ours, old, theirs] = parts
@@ -68,7 +68,8 @@ function merged(
     const one = ours.get(key)
     // A row that somebody else has deleted stays deleted, even if the user has changed it.
     if (isList && old.has(key) && !theirs.has(key)) {
-      if (one && !isAlike(one, old.get(key))) found(`${where}/${key}`, { row: nameOf(one as Row) ?? '', isGone: true })
+      if (one && !isSameValue(one, old.get(key)))
+        found(`${where}/${key}`, { row: nameOf(one as Row) ?? '', isGone: true })
       return undefined
     }
     return merged(one, old.get(key), theirs.get(key), found, `${where}/${key}`, (isList && nameOf(one as Row)) || row)

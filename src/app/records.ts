@@ -3,7 +3,7 @@ declare module '@/platform/storage' {
   interface Records {
     tavrel_user_token: string
     /** Asked for at every launch. */
-    platformInfor: PlatformInfor
+    platformInfor: PlatformInfo
     TextSubstitution: Words
     CustomerService: CustomerService
     userinfo: MemberInfo
@@ -72,7 +72,7 @@ declare module '@/platform/storage' {
   }
 }
 
-export interface PlatformInfor {
+export interface PlatformInfo {
   name?: string
   logo?: string
   phone?: string

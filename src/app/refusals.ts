@@ -1,10 +1,10 @@
-import { back, type OpenPage, openPage, openPages, replacePage, topPage } from '@/platform/pageStack'
+import { goBack, type OpenPage, openPage, openPages, replacePage, topPage } from '@/platform/pageStack'
 import { type Modal, showModal } from '@/platform/prompts'
 import { splitUrl } from '@/platform/query'
-import { holdsTyped } from '@/platform/typed'
-import { membershipPage, type NavType, navigationTo, toMembership } from './links'
-import { outcomeOf, type ReplyEnvelope } from './requests'
-import { type Id, isOne } from './values'
+import { hasUnsentText } from '@/platform/typedText'
+import { membershipPage, type NavType, navigationTo, openMembership } from './links'
+import { type ReplyEnvelope, sendRequest } from './requests'
+import { type Id, isYes } from './values'
 import { words } from './words'
 
 interface Refusal {
@@ -28,7 +28,7 @@ const memberGoods = [
 ]
 
 /** What follows on every page after a refusal with this message, such as the offer to bind a phone. */
-export const offers = new Map<string, (action: string) => unknown>()
+export const refusalHandlers = new Map<string, (action: string) => unknown>()
 
 interface Rule {
   fits: (refusal: Refusal) => unknown
@@ -48,19 +48,19 @@ const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '
 const rules: Rule[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', modal: false, toCaller: true },
   {
-    fits: ({ message }) => message === '请先绑定手机号' && isOne(words.flag074) && topPage()?.path !== bindingPage,
+    fits: ({ message }) => message === '请先绑定手机号' && isYes(words.flag074) && topPage()?.path !== bindingPage,
     modal: {},
     lead: () => navigationTo({ url: bindingPage }),
   },
   {
     fits: ({ message }) => memberGoods.includes(message),
     modal: { title: '温馨提示', cancel: '取消' },
-    lead: (_, agreed) => agreed && toMembership(),
+    lead: (_, agreed) => agreed && openMembership(),
   },
   {
     fits: ({ message }) => message === '发帖数量已到上限，开通会员发布更多信息',
     modal: { ...told, cancel: '取消', confirm: '开通' },
-    lead: (_, agreed) => agreed && toMembership(),
+    lead: (_, agreed) => agreed && openMembership(),
   },
   {
     fits: ({ message }) => message === '请先设置配送地址',
@@ -70,17 +70,17 @@ const rules: Rule[] = [
     fits: ({ message, envelope }) =>
       message === '房源详细信息仅会员可查看,请开通会员' ||
       message === '仅会员可以发布需求，请开通会员。' ||
-      isOne(envelope.tocard) ||
-      isOne(envelope.toopen),
+      isYes(envelope.tocard) ||
+      isYes(envelope.toopen),
     modal: offered,
     lead: (_, agreed) => {
-      const stays = holdsTyped(topPage()!)
+      const stays = hasUnsentText(topPage()!)
       if (agreed) (stays ? openPage : replacePage)(membershipPage)
-      else if (!stays) back()
+      else if (!stays) goBack()
     },
   },
   {
-    fits: ({ message, envelope }) => message === '去个人中心' || isOne(envelope.toperson),
+    fits: ({ message, envelope }) => message === '去个人中心' || isYes(envelope.toperson),
     modal: false,
     lead: () => follow('pages/mainPages/userCenter/userCenter'),
   },
@@ -94,21 +94,21 @@ const rules: Rule[] = [
   { fits: ({ action }) => action.includes('&p=distribution&do=applyCondition'), modal: false, toCaller: true },
   {
     fits: ({ action, data }) =>
-      /&p=distribution&do=(?!disApply|cashWithdrawalApply)/.test(action) && (data.url || isOne(data.mustmobile)),
+      /&p=distribution&do=(?!disApply|cashWithdrawalApply)/.test(action) && (data.url || isYes(data.mustmobile)),
     modal: false,
     toCaller: true,
-    lead: ({ data }) => !isOne(data.mustmobile) && follow(data.url),
+    lead: ({ data }) => !isYes(data.mustmobile) && follow(data.url),
   },
   {
-    fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.is_perfect),
+    fits: ({ action, data }) => action.includes('&p=dating') && isYes(data.is_perfect),
     lead: () => follow(`${dating}/form/userInfo`),
   },
   {
-    fits: ({ action, data }) => action.includes('&p=dating') && isOne(data.dating_is_matchmaker),
+    fits: ({ action, data }) => action.includes('&p=dating') && isYes(data.dating_is_matchmaker),
     lead: () => follow(`${dating}/form/matchmakerApply`),
   },
   {
-    fits: ({ action, data }) => action.includes('&p=dating&do=dynamicList') && isOne(data.dating_is_vip),
+    fits: ({ action, data }) => action.includes('&p=dating&do=dynamicList') && isYes(data.dating_is_vip),
     lead: () => follow(plans),
   },
   {
@@ -116,7 +116,7 @@ const rules: Rule[] = [
     toCaller: true,
     // A member who has a plan was refused for another reason.
     async lead({ onTop }) {
-      const { done } = await outcomeOf<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { quiet: true })
+      const { done } = await sendRequest<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { quiet: true })
       if (!Number(done?.data.is_vip) && onTop()) follow(plans)
     },
   },
@@ -124,7 +124,7 @@ const rules: Rule[] = [
     fits: () => true,
     toCaller: true,
     lead({ action, message, envelope }) {
-      offers.get(message)?.(action)
+      refusalHandlers.get(message)?.(action)
       follow(envelope.url)
     },
   },
@@ -144,8 +144,8 @@ function follow(link?: string, navType: NavType = 'reLaunch') {
   const page = topPage()
   const url = String(link ?? '').trim()
   if (!url || splitUrl(url.replace(/^\//, ''))[0] === page?.path) return
-  if (page && (holdsTyped(page) || (ledTo.has(page) && !page.touched))) return
-  navigationTo({ url, navType: openPages.some(holdsTyped) ? 'rediRect' : navType })
+  if (page && (hasUnsentText(page) || (ledTo.has(page) && !page.touched))) return
+  navigationTo({ url, navType: openPages.some(hasUnsentText) ? 'rediRect' : navType })
   ledTo.add(topPage()!)
 }
 
@@ -159,7 +159,7 @@ export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop
   const { modal = told, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const page = topPage()
   // Nobody is led away from what they have typed. So they read the reason, even where usually none is shown.
-  const shown = modal || (lead && onTop() && page && holdsTyped(page) && told)
+  const shown = modal || (lead && onTop() && page && hasUnsentText(page) && told)
   const text = shown && (refusal.message || shown.text)
   // If the page that asked has gone, nothing can follow the message, so it has no button that offers it.
   const agreed = text ? await showModal({ ...(onTop() ? shown : told), text }) : false

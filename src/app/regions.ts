@@ -1,10 +1,10 @@
 import { computed, shallowRef } from 'vue'
 import type { Location } from '@/platform/place'
 import { urlEncode } from '@/platform/query'
-import { read, write } from '@/platform/storage'
+import { readStorage, writeStorage } from '@/platform/storage'
 import type { Ask } from './load'
 import type { Province } from './records'
-import { type Id, itemsOf, same } from './values'
+import { type Id, isOneOf, toArray } from './values'
 
 /** A region to pick, with those in it. */
 export interface Region {
@@ -16,38 +16,38 @@ export interface Region {
 const arrived = shallowRef<Province[]>()
 
 /** Keeps the country's regions for this launch and all later ones. */
-export function keepRegions(provinces: Province[]) {
-  write('cityList', provinces)
+export function storeRegions(provinces: Province[]) {
+  writeStorage('cityList', provinces)
   arrived.value = provinces
 }
 
 /** The country's provinces, their cities, and the districts of those. */
 export const regions = computed((): Region[] => {
-  const provinces = arrived.value ?? read('cityList')
-  return itemsOf(provinces).map(({ id, name, area }) => ({
+  const provinces = arrived.value ?? readStorage('cityList')
+  return toArray(provinces).map(({ id, name, area }) => ({
     id,
     name,
-    children: itemsOf(area).map(({ id, name, dist }) => ({
+    children: toArray(area).map(({ id, name, dist }) => ({
       id,
       name,
       // Some cities have no districts.
-      children: itemsOf(dist).map(({ id, name }) => ({ id, name })),
+      children: toArray(dist).map(({ id, name }) => ({ id, name })),
     })),
   }))
 })
 
 /** The way to a region: the province first, then the city, then the district, as far down as it lies. */
-export function pathTo<R extends { id?: Id; children?: R[] }>(id: Id | undefined, regions: R[]): R[] {
+export function findRegionPath<R extends { id?: Id; children?: R[] }>(id: Id | undefined, regions: R[]): R[] {
   for (const region of regions) {
-    if (same(region.id, id)) return [region]
-    const below = pathTo(id, region.children ?? [])
+    if (isOneOf(region.id, id)) return [region]
+    const below = findRegionPath(id, region.children ?? [])
     if (below.length) return [region, ...below]
   }
   return []
 }
 
 /** The ids of the province, the city and the district of a place, as far as the server knows them. */
-export async function regionAt({ lat, lng }: Location, ask: Ask): Promise<Id[]> {
+export async function findRegionIds({ lat, lng }: Location, ask: Ask): Promise<Id[]> {
   const reply = await ask<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
   const { provinceid, cityid, countyid } = reply?.data || {}
   return [provinceid, cityid, countyid].filter(Boolean)

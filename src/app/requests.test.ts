@@ -1,16 +1,16 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { startPages } from '@/platform/history'
+import { openInitialPages } from '@/platform/history'
 import { openPage, openPages, relaunch } from '@/platform/pageStack'
 import { answerModal, prompts } from '@/platform/prompts'
-import { type RecordKey, read, write } from '@/platform/storage'
-import { outcomeOf, postAction, type ReplyEnvelope } from './requests'
+import { type RecordKey, readStorage, writeStorage } from '@/platform/storage'
+import { postAction, type ReplyEnvelope, sendRequest } from './requests'
 import { signOut } from './session'
 import { signIn } from './signIn'
 import { appState } from './state'
-import { readWords } from './words'
+import { loadWords } from './words'
 
 const areas = import.meta.glob('../features/*/pages.ts', { eager: true, import: 'default' })
-startPages(Object.values(areas).flat() as Parameters<typeof startPages>[0], 'pages/mainPages/login/login')
+openInitialPages(Object.values(areas).flat() as Parameters<typeof openInitialPages>[0], 'pages/mainPages/login/login')
 
 const membership = 'pages/mainPages/memberCard/getMembership/getMembership'
 const detail = 'pages/subPages/goods/index'
@@ -36,8 +36,8 @@ beforeEach(() => {
 async function ask(action: string) {
   const shown: string[] = []
   let became: string | undefined
-  void outcomeOf(action).then((outcome) => {
-    outcome.lost?.tell()
+  void sendRequest(action).then((outcome) => {
+    outcome.lost?.showMessage()
     became = Object.keys(outcome).join()
   })
   while (became === undefined || prompts.modals.length) {
@@ -53,12 +53,12 @@ async function ask(action: string) {
 
 test('each request carries the common fields, and lists and records in one form', async () => {
   reply = { errno: 0 }
-  write('tavrel_user_token', 't1')
+  writeStorage('tavrel_user_token', 't1')
   appState.aid = '7'
   onTestFinished(() => {
     appState.aid = ''
   })
-  write('dating_head_id', 'a&b')
+  writeStorage('dating_head_id', 'a&b')
   const never = { token: 'mine', aid: 3, i: 2, p: 'member', do: 'createTransfer' }
   await postAction('&do=X', { ...never, ids: [1, 2], rows: [{ id: 1 }], none: undefined, empty: null })
   appState.aid = '1,2'
@@ -156,8 +156,8 @@ test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pa
     { became: 'refused', shown: said('次数已用完'), pages: 'pages/subPages2/blindDate/member/open' },
   ],
 ])('%s answered with %o', async (action, envelope, expected) => {
-  write('TextSubstitution', { flag074: '1' })
-  readWords()
+  writeStorage('TextSubstitution', { flag074: '1' })
+  loadWords()
   reply = envelope
   expect(await ask(action)).toEqual({ became: '', shown: '', pages: detail, ...expected })
 })
@@ -212,7 +212,7 @@ test('only who has no plan is led to buy one', async () => {
 
 test('the same refusal of several requests is told once, and one without a message needs no answer', async () => {
   reply = { errno: 1, message: '店铺已打烊', url: home }
-  const both = Promise.all([outcomeOf('&do=one'), outcomeOf('&do=two')])
+  const both = Promise.all([sendRequest('&do=one'), sendRequest('&do=two')])
   await expect.poll(() => prompts.modals).toHaveLength(1)
   answerModal(true)
   expect(await both).toMatchObject([{ refused: reply }, { refused: reply }])
@@ -228,14 +228,14 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
   reply = { errno: 0, data: { mid: 1 } }
   const platform = { agencyData: { aid: '7' }, cityList: [{ id: 1 }], head_id: '51' }
   const member = { checkStoreid: 3, orderInfos: { id: 4 }, userinfo: { mid: 2 }, tavrel_user_token: 'old' }
-  for (const [key, value] of Object.entries({ ...platform, ...member })) write(key as RecordKey, value)
+  for (const [key, value] of Object.entries({ ...platform, ...member })) writeStorage(key as RecordKey, value)
   signOut()
   expect(Object.keys(localStorage).sort()).toEqual(Object.keys(platform).sort())
 
   expect(await signIn(undefined)).toBe(undefined)
-  expect([read('tavrel_user_token'), prompts.modals.pop()?.text]).toEqual([undefined, '网络请求出错'])
+  expect([readStorage('tavrel_user_token'), prompts.modals.pop()?.text]).toEqual([undefined, '网络请求出错'])
   expect(await signIn('new')).toBe('new')
-  expect(read('userinfo')).toEqual({ mid: 1 })
+  expect(readStorage('userinfo')).toEqual({ mid: 1 })
   expect(sent.map((one) => one.fields.token)).toEqual(['new', 'new'])
 })
 
@@ -244,10 +244,10 @@ test.each([
   [2, undefined],
 ])('whoever signs in at each start has what was kept for them, and nobody else has: member %i', async (mid, kept) => {
   reply = { errno: 0, data: { mid } }
-  write('workSeachList', ['会计'])
+  writeStorage('workSeachList', ['会计'])
   appState.member = { mid: 1 } as typeof appState.member
   expect(await signIn('new')).toBe(kept ? 'back' : 'new')
-  expect([read('userinfo'), read('workSeachList')]).toEqual([{ mid }, kept])
+  expect([readStorage('userinfo'), readStorage('workSeachList')]).toEqual([{ mid }, kept])
 })
 
 test('an unreadable answer is told, except for a section of a page', async () => {
@@ -265,17 +265,21 @@ test('signed out: the member goes with the token, unless somebody has signed in 
     ['&do=X', { errno: 5 }],
     ['&p=member&do=memberInfo', { errno: 0, data: { mid: 1 } }],
   ] as const) {
-    write('tavrel_user_token', 'old')
-    write('userinfo', { mid: 2 })
+    writeStorage('tavrel_user_token', 'old')
+    writeStorage('userinfo', { mid: 2 })
     reply = late
     const asked = postAction(action)
-    write('tavrel_user_token', 'new')
+    writeStorage('tavrel_user_token', 'new')
     await asked
-    expect([read('tavrel_user_token'), read('userinfo'), openPages.length]).toEqual(['new', { mid: 2 }, 1])
+    expect([readStorage('tavrel_user_token'), readStorage('userinfo'), openPages.length]).toEqual([
+      'new',
+      { mid: 2 },
+      1,
+    ])
   }
   reply = { errno: 2 }
   expect(await ask('&do=X')).toMatchObject({ became: 'forMembers', pages: detail })
-  expect(read('tavrel_user_token')).toBe(undefined)
+  expect(readStorage('tavrel_user_token')).toBe(undefined)
 })
 
 test('"sign in again" opens one sign-in page, however often it is said there', async () => {
@@ -300,10 +304,10 @@ test('a broken server is told of once, and nothing is told of what nobody waits 
   expect(prompts.modals).toHaveLength(1)
   answerModal(true)
   await Promise.resolve()
-  const { lost } = await outcomeOf('&do=three', {}, { quiet: true })
-  lost!.tell()
+  const { lost } = await sendRequest('&do=three', {}, { quiet: true })
+  lost!.showMessage()
   reply = { errno: 1, message: '已结束', url: membership }
   vi.stubGlobal('fetch', async () => Response.json(reply))
-  expect(await outcomeOf('&do=four', {}, { quiet: true })).toMatchObject({ refused: reply })
+  expect(await sendRequest('&do=four', {}, { quiet: true })).toMatchObject({ refused: reply })
   expect([prompts.modals, openPages.length]).toEqual([[], 1])
 })

@@ -1,13 +1,20 @@
 import { clearCookies } from '@/platform/device'
-import { dropPage, linkedTo, type OpenPage, openPage, topPage } from '@/platform/pageStack'
-import { read, readHere, remove, storedKeys, write, writeHere } from '@/platform/storage'
+import { dropPage, launchPageUrl, type OpenPage, openPage, topPage } from '@/platform/pageStack'
+import {
+  readStorage,
+  readTabStorage,
+  removeFromStorage,
+  storedKeys,
+  writeStorage,
+  writeTabStorage,
+} from '@/platform/storage'
 import { homePage } from './links'
 import { appState } from './state'
 
 export const signInPage = 'pages/mainPages/login/login'
 
 /** False once the sign-in has expired, though `appState.member` then still says whose it was. */
-export const isSignedIn = () => Boolean(read('tavrel_user_token'))
+export const isSignedIn = () => Boolean(readStorage('tavrel_user_token'))
 
 /** Opens the sign-in page for a guest. Returns whether somebody is signed in already, so that the caller can go on. */
 export function requireSignIn(page?: OpenPage) {
@@ -23,7 +30,7 @@ let memberChanges = 0
  * Returns a check that the member is still the same as now. Two members may share a phone, and what one has begun is
  * neither sent nor shown for the other.
  */
-export function memberStays() {
+export function createMemberCheck() {
   const before = memberChanges
   return () => memberChanges === before
 }
@@ -37,8 +44,8 @@ export function openSignIn(page?: OpenPage) {
   const top = topPage()
   if (top && top.path !== signInPage) {
     if (page && page !== top) return
-    write('currentPage', { route: top.path, options: top.options })
-    writeHere('linkedTo', linkedTo())
+    writeStorage('currentPage', { route: top.path, options: top.options })
+    writeTabStorage('linkedTo', launchPageUrl())
   }
   if (top?.path !== signInPage) openPage(signInPage)
   if (page && !page.touched && ![homePage, signInPage].includes(page.path)) {
@@ -48,9 +55,9 @@ export function openSignIn(page?: OpenPage) {
 }
 
 /** Returns the address of the link that has opened the app, if its user had to sign in first, and forgets it. */
-export function takeLinked() {
-  const linked = readHere('linkedTo')
-  writeHere('linkedTo')
+export function takeLaunchUrl() {
+  const linked = readTabStorage('linkedTo')
+  writeTabStorage('linkedTo')
   return linked
 }
 
@@ -66,24 +73,24 @@ const stay = [
   ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime'],
 ]
 
-/** Ends the member's session: `memberStays` is false from now on for everything that they have begun. */
-export function endMember() {
+/** Ends the member's session: `createMemberCheck` is false from now on for everything that they have begun. */
+export function endSession() {
   memberChanges++
   appState.member = undefined
-  writeHere('checkStoreid')
+  writeTabStorage('checkStoreid')
 }
 
 /** Ends the member's session and removes their records, after a sign-out or when somebody else signs in. */
-export function forgetMember() {
-  endMember()
-  for (const key of storedKeys()) if (!stay.includes(key) && !key.startsWith('timeStamp')) remove(key)
+export function removeMember() {
+  endSession()
+  for (const key of storedKeys()) if (!stay.includes(key) && !key.startsWith('timeStamp')) removeFromStorage(key)
 }
 
 /** Signs the member out of the app, its web pages, and all tabs of a browser. The caller closes all pages. */
 export function signOut() {
   // Other tabs react only to a token that is written, so this writes an empty one. An expired token is removed instead,
   // which leaves their pages open.
-  write('tavrel_user_token', '')
-  forgetMember()
+  writeStorage('tavrel_user_token', '')
+  removeMember()
   void clearCookies()
 }

@@ -1,6 +1,6 @@
-import { isPhone } from '@/platform/device'
+import { isNativeApp } from '@/platform/device'
 import { urlEncode } from '@/platform/query'
-import { read } from '@/platform/storage'
+import { readStorage } from '@/platform/storage'
 import { settings } from '@/settings'
 import { appState } from './state'
 
@@ -24,7 +24,7 @@ export function hostOf(address = '') {
  * Whether an address is on one of the platform's own hosts: that of its server, of its pictures, or one that the build
  * names. On phones the app's own host doesn't count, since the phone may fetch what is asked for there from anywhere.
  */
-export function isOwn(address?: string, onPhone = isPhone) {
+export function isPlatformHost(address?: string, onPhone = isNativeApp) {
   const host = hostOf(address)
   if (onPhone && host === location.host) return false
   const { siteroot, contentRoot, operatorPage, companySite, serviceOrders, sharedPage } = settings
@@ -34,17 +34,19 @@ export function isOwn(address?: string, onPhone = isPhone) {
 }
 
 /** A whole address of the web, in which the phone reads the same host as the app; undefined for any other text. */
-export const webAddress = (text = '') => (/^https?:\/\//i.test(text) && hostOf(text) ? new URL(text).href : undefined)
+export const parseWebUrl = (text = '') => (/^https?:\/\//i.test(text) && hostOf(text) ? new URL(text).href : undefined)
 
 /**
  * The portrait of somebody who writes to the user. A picture on a foreign host would tell its owner when and where it
  * is read, so a general portrait takes its place.
  */
-export const portrait = (address?: string) =>
-  isOwn(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${imageRoot}nLogin.png`
+export const safePortrait = (address?: string) =>
+  isPlatformHost(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${imageRoot}nLogin.png`
 
-export function transformUrl(action: string) {
-  const inviter = action.includes('&p=dating') ? `&${urlEncode({ dating_head_id: read('dating_head_id') ?? '' })}` : ''
+export function actionUrl(action: string) {
+  const inviter = action.includes('&p=dating')
+    ? `&${urlEncode({ dating_head_id: readStorage('dating_head_id') ?? '' })}`
+    : ''
   return `${root}/core/common/uniapp.php?i=${siteId}${action}${inviter}`
 }
 
@@ -52,12 +54,12 @@ export function transformUrl(action: string) {
  * The fields that every request carries, in place of a caller's own fields of these names. The first three stand in the
  * request's address, and are never sent as fields.
  */
-export const CommonRequestFields = () => ({
+export const commonRequestFields = () => ({
   i: undefined,
   p: undefined,
   do: undefined,
   wxapp_id: siteId,
   aid: String(appState.aid).replaceAll(',', ''),
-  token: read('tavrel_user_token') ?? '',
+  token: readStorage('tavrel_user_token') ?? '',
   source: '3',
 })

@@ -1,24 +1,24 @@
 import { nextTick } from 'vue'
 import { topPage } from '@/platform/pageStack'
-import { untilCalledOff } from '@/platform/popups'
+import { waitUnlessCancelled } from '@/platform/popups'
 import { prompts, showMessage } from '@/platform/prompts'
-import { type Conflict, isAlike, type mergingForm } from './mergeForm'
-import { once } from './once'
-import { outcomeOf } from './requests'
+import { type Conflict, type createFormMerger, isSameValue } from './mergeForm'
+import { sendRequest } from './requests'
 import { requireSignIn } from './session'
 import { appState } from './state'
-import { lostAnswers } from './usePage'
+import { useAction } from './useAction'
+import { lostResponses } from './usePage'
 
 /** See `Loaded.sends`. */
-export type Sends = ReturnType<typeof sendsFrom>
+export type CheckedAction = ReturnType<typeof createCheckedAction>
 
 /**
  * Makes the `sends` of a load. After a tap, `ask` loads the data again, since a price may have changed. If the request or its terms
  * then differ, the user reads that first, and nothing is sent. In a `form`, the changes of others are merged silently, except
  * conflicts.
  */
-export const sendsFrom =
-  (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof mergingForm>) =>
+export const createCheckedAction =
+  (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof createFormMerger>) =>
   <A extends unknown[], R extends object>(
     // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
     build: (...given: A) => R | false | undefined | void,
@@ -26,7 +26,7 @@ export const sendsFrom =
     /** `terms`: what else somebody agrees to by the tap, in the words of the page, such as "¥12.00". */
     { terms = () => '', forGood }: { terms?: () => string | undefined; forGood?: boolean } = {},
   ) =>
-    once(
+    useAction(
       async (...given: A) => {
         const page = topPage()!
         const before = build(...given)
@@ -34,9 +34,9 @@ export const sendsFrom =
         if (!before) return
         // For a guest the page shows other points, which would look like a change: so an expired sign-in is renewed first.
         if (appState.member && !requireSignIn(page)) return
-        const member = appState.member && outcomeOf('&p=member&do=memberInfo', {}, { page })
+        const member = appState.member && sendRequest('&p=member&do=memberInfo', {}, { page })
         // A cover keeps the user from leaving or changing the page meanwhile.
-        const isAsked = await untilCalledOff(Promise.all([ask(false), member]))
+        const isAsked = await waitUnlessCancelled(Promise.all([ask(false), member]))
         if (!isAsked || hasFailed() || page !== topPage()) return
         await nextTick()
         const request = build(...given)
@@ -46,18 +46,18 @@ export const sendsFrom =
           return
         }
 
-        const isNew = terms() !== termsBefore || (!form && !isAlike(before, request))
+        const isNew = terms() !== termsBefore || (!form && !isSameValue(before, request))
         const news = isNew ? ['有变动，请核对后再提交', terms()] : []
         const conflicts = form?.conflicts.splice(0) ?? []
         if (conflicts.length) news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...conflicts.map(conflictText))
         if (news.length) return void showMessage(news.filter(Boolean).join('\n'))
 
         page.userWaits = true
-        const lostBefore = lostAnswers.value
+        const lostBefore = lostResponses.value
         const result = await send(request, ...given)
         // If the answer got lost, a new row may have an id by now, and without it would be added twice: so the form loads again.
-        if (form && lostAnswers.value > lostBefore && page === topPage()) {
-          await untilCalledOff(ask(true))
+        if (form && lostResponses.value > lostBefore && page === topPage()) {
+          await waitUnlessCancelled(ask(true))
           form.conflicts = []
         }
         return result

@@ -1,11 +1,11 @@
 import { reactive } from 'vue'
-import type { AgencyData, CustomerService, MemberInfo, PlatformInfor } from './records'
+import type { AgencyData, CustomerService, MemberInfo, PlatformInfo } from './records'
 import type { Id } from './values'
 
 /** What pages share in memory; screens follow it. A launch begins with what the last one has left in storage. */
 export const appState = reactive({
   /** The platform's settings; in storage `platformInfor`. */
-  appInfo: {} as PlatformInfor,
+  appInfo: {} as PlatformInfo,
   /** What the floating button is and does; in storage `CustomerService`. */
   customerService: undefined as CustomerService | undefined,
   /** The agent who runs the city, once known; in storage `agencyData`, both written by `keepAgent`. */

@@ -1,11 +1,11 @@
 import { onScopeDispose } from 'vue'
 import { type Fields, uploadFile } from '@/platform/http'
-import { toSend } from '@/platform/media'
-import { type Modal, showModal, whileLoading } from '@/platform/prompts'
+import { prepareForUpload } from '@/platform/media'
+import { type Modal, showModal, withLoading } from '@/platform/prompts'
 import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
 import type { ReplyEnvelope } from './requests'
-import { transformUrl } from './site'
+import { actionUrl } from './site'
 
 /** Where a file went: `img` is the address to show, `image` the path that the server stores. */
 interface Uploaded {
@@ -32,7 +32,7 @@ interface Upload {
 const failed = (text: string, title = '友情提示'): Upload => ({ failed: { title, text } })
 
 async function upload(file: Blob, calledOff: AbortSignal, fields?: Fields): Promise<Upload> {
-  const reply = await uploadFile(transformUrl('&do=uploadFiles'), file, fields, calledOff).catch(() => undefined)
+  const reply = await uploadFile(actionUrl('&do=uploadFiles'), file, fields, calledOff).catch(() => undefined)
   if (!reply) return failed('网络请求出错，请重试', '上传失败')
   const envelope = reply.data as ReplyEnvelope<Uploaded>
   const readable = reply.statusCode === 200 && typeof envelope === 'object'
@@ -41,7 +41,7 @@ async function upload(file: Blob, calledOff: AbortSignal, fields?: Fields): Prom
 }
 
 async function uploadPicture(file: Blob, calledOff: AbortSignal): Promise<Upload> {
-  const picture = await toSend(file).catch(() => undefined)
+  const picture = await prepareForUpload(file).catch(() => undefined)
   return picture ? upload(picture, calledOff) : failed('这张图片打不开，请换一张')
 }
 
@@ -67,7 +67,7 @@ export function useUpload() {
 
   const each = (send: typeof uploadPicture) => async (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
     files.length &&
-    whileLoading(
+    withLoading(
       '上传中...',
       async () => {
         const missing: Modal[] = []

@@ -46,7 +46,7 @@ test('what got no answer comes by itself, is told once, and only where somebody 
   await app.pass(600_000)
   expect(app.sent(action)).toHaveLength(6)
   app.city.replies.delete(action)
-  await app.lookAway()
+  await app.leaveAndReturn()
   expect(app.text()).toContain(app.city.notices[0].title)
 })
 
@@ -68,7 +68,7 @@ test('who is signed out stays on a page that needs a member, until they want it'
   })
   await app.tap('登录后查看')
   await app.see('微信登陆')
-  expect(app.stored('currentPage')).toMatchObject({ options: { id: '1' } })
+  expect(app.readStorage('currentPage')).toMatchObject({ options: { id: '1' } })
   await app.goBack()
   await app.see('登录后查看')
 })
@@ -81,7 +81,7 @@ test('whoever sends something is led to the sign-in by that very tap, and finds 
   await app.tap('提交反馈')
   await app.see('微信登陆')
   await app.goBack()
-  expect(app.typed('请输入反馈标题')).toBe('价格不对')
+  expect(app.getFieldValue('请输入反馈标题')).toBe('价格不对')
 })
 
 test('a page that a refusal has led away from says why when its user is back, and leads nowhere again', async () => {
@@ -147,7 +147,7 @@ test('a conflict that a page has found while its user was elsewhere is told at t
   const app = await openApp(clerkForm, show, { storage: { checkStoreid: 2 } })
   await app.type('请填写店员姓名', '江小远')
   clerk = { ...clerk, name: '江远远' }
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('保存')
   await app.see('姓名：江远远')
 })
@@ -163,7 +163,7 @@ test('an older answer lets no form out before the newest has come', async () => 
   const late = () => new Promise<Response>((done) => answers.push(() => done(reply())))
   app.city.replies.set('&p=store&do=adminInfo', late)
   await app.tap('保存')
-  await app.lookAway()
+  await app.leaveAndReturn()
   answers[0]()
   await app.settle()
   expect(app.sent('&p=store&do=createAdmin')).toEqual([])

@@ -1,12 +1,12 @@
 import { getCurrentScope, inject, ref } from 'vue'
 import type { Fields } from '@/platform/http'
 import { pageKey } from '@/platform/pageStack'
-import { showToast, whileLoading } from '@/platform/prompts'
-import { forgetSent } from '@/platform/typed'
+import { showToast, withLoading } from '@/platform/prompts'
+import { markTextSent } from '@/platform/typedText'
 import { useOpenPage } from '@/platform/useOpenPage'
-import { sendOnce } from './duplicates'
-import { type Answered, type Outcome, outcomeOf, type ReplyEnvelope, retryTwice, withoutFields } from './requests'
-import { isSignedIn, memberStays } from './session'
+import { sendWithDuplicateCheck } from './duplicates'
+import { actionName, type OnResponse, type Outcome, type ReplyEnvelope, retryTwice, sendRequest } from './requests'
+import { createMemberCheck, isSignedIn } from './session'
 
 interface AskOptions {
   /** The action only reads. */
@@ -27,7 +27,7 @@ interface AskOptions {
  */
 type Counts = { seenIn?: undefined; for?: unknown } | { seenIn: string | undefined; for: unknown }
 
-type SendOptions = AskOptions & Counts & { answered?: Answered }
+type SendOptions = AskOptions & Counts & { answered?: OnResponse }
 
 export type PostOptions = SendOptions & {
   /** What the page does after a refusal, by the server's message. */
@@ -48,17 +48,17 @@ export type ChangeOptions = PostOptions & {
  * Counts what was done for pages that had closed before the answer came, such as a payment. When it changes, the page
  * to which the user has gone back asks the server again.
  */
-export const doneAfterClose = ref(0)
+export const successesAfterClose = ref(0)
 
 /** Goes up when the answer to something that was sent got lost: it may have arrived. */
-export const lostAnswers = ref(0)
+export const lostResponses = ref(0)
 
 /** What a page or a part of it works with: its address, its events and timers, the server. */
 export function usePage() {
   const page = useOpenPage()
   const self = inject(pageKey)!
   const scope = getCurrentScope()!
-  const stays = memberStays()
+  const stays = createMemberCheck()
 
   /** Waits for a reload, but 3 s at most: a slow connection must not keep a button locked. */
   const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
@@ -68,7 +68,7 @@ export function usePage() {
     const { seenIn, insists, asks = insists, quiet = Boolean(asks) && !self.userWaits } = options
     if (!quiet) self.userWaits = false
     if (!stays()) return {}
-    const post = (answered = options.answered) => outcomeOf<T>(action, fields, { page: self, quiet, answered })
+    const post = (answered = options.answered) => sendRequest<T>(action, fields, { page: self, quiet, answered })
     const ask = async () => {
       const wasMember = isSignedIn()
       const outcome = await post()
@@ -77,11 +77,11 @@ export function usePage() {
     }
     const outcome =
       seenIn !== undefined
-        ? await sendOnce(JSON.stringify([withoutFields(action), options.for]), seenIn, post)
+        ? await sendWithDuplicateCheck(JSON.stringify([actionName(action), options.for]), seenIn, post)
         : await (insists ? retryTwice(ask, () => scope.active) : ask())
-    if (outcome.done) forgetSent(self, fields)
-    if (outcome.lost && !asks) lostAnswers.value++
-    if (!scope.active && !asks) doneAfterClose.value++
+    if (outcome.done) markTextSent(self, fields)
+    if (outcome.lost && !asks) lostResponses.value++
+    if (!scope.active && !asks) successesAfterClose.value++
     return outcome
   }
 
@@ -96,7 +96,7 @@ export function usePage() {
     // The user has left the page that would show the success.
     if (!page.onTop && done && seenIn !== undefined)
       showToast({ text: `${done.message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
-    lost?.tell(Boolean(otherwise))
+    lost?.showMessage(Boolean(otherwise))
     if (!scope.active) return {}
     // Only a refusal that was shown leads on.
     if (refused && page.onTop && !options.quiet) leads?.[refused.message ?? '']?.()
@@ -116,7 +116,7 @@ export function usePage() {
     post,
 
     /** Like `post`, for an action that only reads: it is retried twice if its answer gets lost. */
-    ask: <T>(action: string, fields?: Fields, options?: PostOptions) =>
+    fetchData: <T>(action: string, fields?: Fields, options?: PostOptions) =>
       post<T>(action, fields ?? {}, { ...options, insists: true }),
 
     /**
@@ -124,7 +124,7 @@ export function usePage() {
      * `refresh`. It does so after a lost answer, too, since the change may have been made, and after a refusal, since
      * the page may be out of date. Returns the reply of a success.
      */
-    async change<T>(
+    async postAndRefresh<T>(
       action: string,
       fields: Fields,
       refresh: (done?: ReplyEnvelope<T>) => unknown,
@@ -138,7 +138,7 @@ export function usePage() {
     },
 
     /** Shows the loading indicator over the page while something runs. */
-    whileLoading: <T>(text: string, run: () => Promise<T>) => whileLoading(text, run, () => page.onTop),
+    whileLoading: <T>(text: string, run: () => Promise<T>) => withLoading(text, run, () => page.onTop),
 
     /**
      * Shows a toast with a tick, which keeps touches away, and waits for its end; for ever, if the page closes first.

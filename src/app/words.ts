@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { read } from '@/platform/storage'
+import { readStorage } from '@/platform/storage'
 import type { Words } from './records'
 import { appState } from './state'
-import { filled, isOne } from './values'
+import { isYes, nonEmptyRecord } from './values'
 
 const usual = { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通' }
 
@@ -10,8 +10,8 @@ const usual = { credittext: '积分', moneytext: '余额', halfcardtext: '一卡
 export const words: Words & typeof usual = reactive({ ...usual })
 
 /** Takes over the operator's words from storage. */
-export function readWords() {
-  const kept: Words = filled(read('TextSubstitution')) ?? {}
+export function loadWords() {
+  const kept: Words = nonEmptyRecord(readStorage('TextSubstitution')) ?? {}
   for (const name of Object.keys(words)) if (!(name in kept)) delete words[name]
   Object.assign(words, kept)
   for (const [name, word] of Object.entries(usual)) words[name] ||= word
@@ -19,9 +19,9 @@ export function readWords() {
 
 /** The text in the language that the operator has chosen. */
 export const localText = (chinese: string, korean: string) =>
-  isOne(appState.appInfo.languageStatus) ? korean : chinese
+  isYes(appState.appInfo.languageStatus) ? korean : chinese
 
 /** The address of one of the platform's icons; missing until the server has said where they are. */
-export const icon = (file: string) => (appState.imgPrefix ? appState.imgPrefix + file : undefined)
+export const iconUrl = (file: string) => (appState.imgPrefix ? appState.imgPrefix + file : undefined)
 
 export { imageRoot } from './site'

@@ -1,16 +1,16 @@
-import { sendOnce } from '@/app/duplicates'
-import type { Answered, Outcome } from '@/app/requests'
+import { sendWithDuplicateCheck } from '@/app/duplicates'
+import type { OnResponse, Outcome } from '@/app/requests'
 import type { usePage } from '@/app/usePage'
-import { NoAnswer } from '@/platform/device'
+import { NoAppResponse } from '@/platform/device'
 import type { Fields } from '@/platform/http'
 import { showMessage } from '@/platform/prompts'
-import { read, write } from '@/platform/storage'
-import { onWechat, type WechatOrder } from '@/platform/wechat'
+import { readStorage, writeStorage } from '@/platform/storage'
+import { type WechatOrder, withWechat } from '@/platform/wechat'
 
 type Page = Pick<ReturnType<typeof usePage>, 'send' | 'whileLoading' | 'onTop'>
 
 /** What `&p=pay&do=getOrderInfo` calls an order that is to be paid. */
-export interface Trade {
+export interface PayableOrder {
   tid: string
   goodname?: string
 }
@@ -29,22 +29,22 @@ const action = '&p=pay&do=requestPay'
  * the user is asked first: only they can tell whether they mean to pay again. For the same order nobody is asked, since
  * the server has just said that it isn't paid.
  */
-function payOnce<T>({ tid, goodname }: Trade, pay: (answered: Answered) => Promise<Outcome<T>>) {
-  const send = (answered: Answered) => {
-    write('lastTrade', tid)
+function payOnce<T>({ tid, goodname }: PayableOrder, pay: (answered: OnResponse) => Promise<Outcome<T>>) {
+  const send = (answered: OnResponse) => {
+    writeStorage('lastTrade', tid)
     return pay(answered)
   }
-  return sendOnce(`${action} ${goodname}`, '我的订单', send, read('lastTrade') === tid)
+  return sendWithDuplicateCheck(`${action} ${goodname}`, '我的订单', send, readStorage('lastTrade') === tid)
 }
 
-const noAnswer = () => ({ lost: { broken: false, tell: () => {} } })
+const noAnswer = () => ({ lost: { broken: false, showMessage: () => {} } })
 const tellLost = () => showMessage('没有收到支付结果，请先核对订单，以免重复付款')
 
 /** Notes that the buyer goes on outside the app, where only the server hears what becomes of the payment. */
-export const payOutside = (order: Trade) => payOnce(order, async () => noAnswer())
+export const notePaymentOutside = (order: PayableOrder) => payOnce(order, async () => noAnswer())
 
 /** Asks the server for a payment. After a lost answer the money may have been taken, and the user has been told so. */
-export async function requestPay<T>(page: Page, order: Trade, fields: Fields): Promise<Outcome<T>> {
+export async function requestPay<T>(page: Page, order: PayableOrder, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
   const sent = { order_no: tid, name: goodname, ...fields }
   const outcome = await payOnce(order, (answered) =>
@@ -61,7 +61,7 @@ export async function requestPay<T>(page: Page, order: Trade, fields: Fields): P
  * user has cancelled, which the page has to tell. Anything else that has kept the order from being paid, or the payment
  * from being known, is returned as by `requestPay`. If the user has left the page, WeChat doesn't open.
  */
-export async function payByWechat(page: Page, order: Trade, fields: Fields) {
+export async function payByWechat(page: Page, order: PayableOrder, fields: Fields) {
   type Asked = WechatOrder & { payment_params?: WechatOrder }
   const asked = await requestPay<Asked>(page, order, fields)
   const { done } = asked
@@ -69,9 +69,9 @@ export async function payByWechat(page: Page, order: Trade, fields: Fields) {
   if (!page.onTop) return {}
   let ending: 'paid' | 'failed' | undefined
   const outcome = await payOnce<Asked>(order, async () => {
-    ending = await onWechat((wechat) => wechat.pay(done.data.payment_params || done.data)).then(
+    ending = await withWechat((wechat) => wechat.pay(done.data.payment_params || done.data)).then(
       () => 'paid',
-      (error) => (error instanceof NoAnswer ? undefined : 'failed'),
+      (error) => (error instanceof NoAppResponse ? undefined : 'failed'),
     )
     return ending ? { done } : noAnswer()
   })

@@ -1,14 +1,14 @@
 import { decodeQR } from 'qr/decode.js'
-import { draw, pictureIn } from './media'
+import { decodePicture, drawScaled } from './media'
 
 /** The longer side of the picture in px: enough to tell the squares of a code apart, however large the photo is. */
 const longest = 1000
 
 /** What the QR code in a picture holds, if there is one that can be read. */
-export async function codeIn(file: Blob): Promise<string | undefined> {
+export async function decodeQrCode(file: Blob): Promise<string | undefined> {
   try {
-    const picture = await pictureIn(file)
-    const canvas = draw(picture, longest / Math.max(picture.naturalWidth, picture.naturalHeight))
+    const picture = await decodePicture(file)
+    const canvas = drawScaled(picture, longest / Math.max(picture.naturalWidth, picture.naturalHeight))
     const { width, height } = canvas
     return decodeQR(canvas.getContext('2d')!.getImageData(0, 0, width, height), { timeLimit: 1000 })
   } catch {

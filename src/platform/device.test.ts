@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { copyText, onFrontChange, withoutLeaving } from './device'
+import { copyText, onForegroundChange, stayInForeground } from './device'
 
 function turn(visibilityState: 'hidden' | 'visible') {
   Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true })
@@ -8,11 +8,11 @@ function turn(visibilityState: 'hidden' | 'visible') {
 
 test('a chooser of the app is no leaving, and every leaving has its return', async () => {
   const told: boolean[] = []
-  onFrontChange((inFront) => told.push(inFront))
+  onForegroundChange((inFront) => told.push(inFront))
 
   let answer = () => {}
   const chooser = () => new Promise<void>((done) => (answer = done))
-  const chosen = withoutLeaving(chooser)
+  const chosen = stayInForeground(chooser)
   turn('hidden')
   answer()
   await chosen
@@ -20,7 +20,7 @@ test('a chooser of the app is no leaving, and every leaving has its return', asy
   expect(told).toEqual([])
 
   turn('hidden')
-  void withoutLeaving(chooser)
+  void stayInForeground(chooser)
   turn('visible')
   expect(told).toEqual([false, true])
 })

@@ -4,10 +4,10 @@ import { Capacitor, CapacitorCookies } from '@capacitor/core'
 import { SplashScreen } from '@capacitor/splash-screen'
 
 export const platformName = Capacitor.getPlatform() as 'ios' | 'android' | 'web'
-export const isPhone = platformName !== 'web'
+export const isNativeApp = platformName !== 'web'
 
 /** Width and height in px of the frame that the app is drawn in. */
-export function windowSize() {
+export function frameSize() {
   return { width: document.body.clientWidth, height: document.body.clientHeight }
 }
 
@@ -25,7 +25,7 @@ export function stayAboveKeyboard() {
 let ownScreens = 0
 
 /** Calls back when the app leaves the front and when it returns; a chooser that the app itself opened doesn't count. */
-export function onFrontChange(handler: (inFront: boolean) => void) {
+export function onForegroundChange(handler: (inFront: boolean) => void) {
   let inFront = true
   document.addEventListener('visibilitychange', () => {
     const visible = document.visibilityState === 'visible'
@@ -36,7 +36,7 @@ export function onFrontChange(handler: (inFront: boolean) => void) {
 }
 
 /** Runs something that covers the app with a screen of the phone (camera, dialler) without its counting as leaving. */
-export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
+export async function stayInForeground<T>(run: () => Promise<T>): Promise<T> {
   ownScreens++
   try {
     return await run()
@@ -46,7 +46,7 @@ export async function withoutLeaving<T>(run: () => Promise<T>): Promise<T> {
 }
 
 /** Has a browser ask before a reload, or whatever else ends the app, while something would be lost. */
-export function askBeforeEnd(wouldLose: () => boolean) {
+export function confirmBeforeUnload(wouldLose: () => boolean) {
   addEventListener('beforeunload', (event) => {
     // Browsers also send this event for a link that dials a number, which doesn't end the app.
     if (ownScreens || !wouldLose()) return
@@ -57,27 +57,27 @@ export function askBeforeEnd(wouldLose: () => boolean) {
 }
 
 /** The user has come back from another app without its answer: what was asked of it may have happened. */
-export class NoAnswer extends Error {}
+export class NoAppResponse extends Error {}
 
 /** Rejects when the user has come back from another app and its answer doesn't follow. */
-export async function backWithoutAnswer(): Promise<never> {
+export async function rejectOnReturn(): Promise<never> {
   do await once(document, 'visibilitychange')
   while (document.visibilityState !== 'visible')
   await new Promise((waited) => setTimeout(waited, 3000))
-  throw new NoAnswer('back without an answer')
+  throw new NoAppResponse('back without an answer')
 }
 
-export const dial = (number: string | number) => openElsewhere(`tel:${encodeURIComponent(String(number).trim())}`)
+export const dial = (number: string | number) => openInOtherApp(`tel:${encodeURIComponent(String(number).trim())}`)
 
 let handedOver = ''
 
 /**
  * Opens a link in another app of the phone, and a web page in a new window. A hurried second tap on it does nothing.
  */
-export function openElsewhere(link: string) {
+export function openInOtherApp(link: string) {
   if (link === handedOver) return
   handedOver = link
-  void withoutLeaving(async () => {
+  void stayInForeground(async () => {
     window.open(link, link.startsWith('http') ? '_blank' : '_self')
     await new Promise((opened) => setTimeout(opened, 1000))
     handedOver = ''
@@ -90,9 +90,9 @@ function once(target: EventTarget, event: string) {
 }
 
 /** Opens a web address outside the app: in the phone's browser, or in a tab of its own. */
-export function openOutside(address: string) {
+export function openInBrowser(address: string) {
   // Phones open no window without a tap, but hand an address to the browser if it would take the app's place.
-  if (isPhone) location.assign(address)
+  if (isNativeApp) location.assign(address)
   else window.open(address, '_blank', 'noopener')
 }
 
@@ -106,7 +106,7 @@ export const clearCookies = () => CapacitorCookies.clearAllCookies()
  * copy in the older way.
  */
 export async function copyText(string: string) {
-  if (isPhone || navigator.clipboard) return Clipboard.write({ string })
+  if (isNativeApp || navigator.clipboard) return Clipboard.write({ string })
   const field = Object.assign(document.createElement('textarea'), { value: string })
   document.body.append(field)
   field.select()
@@ -119,14 +119,14 @@ export async function copyText(string: string) {
  * The link that started the app: on a phone a link of its own, in a browser the address. After a mere reload, when the
  * history knows the open pages already, there is none.
  */
-export async function launchLink() {
+export async function getLaunchLink() {
   if (history.state) return ''
-  return isPhone ? ((await App.getLaunchUrl())?.url ?? '') : location.hash
+  return isNativeApp ? ((await App.getLaunchUrl())?.url ?? '') : location.hash
 }
 
 /** Calls back when a link brings the running app to the front, or opens in the browser tab that shows the app. */
 export function onLink(handler: (link: string) => void) {
-  if (isPhone) void App.addListener('appUrlOpen', ({ url }) => handler(url))
+  if (isNativeApp) void App.addListener('appUrlOpen', ({ url }) => handler(url))
   // The app's own history entries have a state, that of a link has none.
   else addEventListener('popstate', ({ state }) => state || handler(location.hash))
 }

@@ -76,7 +76,7 @@ function look() {
  * Moves the focus into whatever opens, and back to where it was once that has closed, for people who can't see or have
  * only keys. All that lies below is inert meanwhile. Escape closes what going back would close.
  */
-export function keepFocus() {
+export function manageFocus() {
   // A dialog that is only hidden, not removed, disappears at the very end of an update.
   const lookSoon = () => void nextTick(look)
   watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0]], lookSoon, { immediate: true })

@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { growFields } from './growingFields'
+import { autoGrowFields } from './growingFields'
 
 test('a field grows with what is typed, also in a window that gets narrower, and is small again once the app has taken it', () => {
   const { value } = Object.getOwnPropertyDescriptors(HTMLTextAreaElement.prototype)
   onTestFinished(() => void Object.defineProperty(HTMLTextAreaElement.prototype, 'value', value))
-  growFields()
+  autoGrowFields()
   document.body.innerHTML = '<textarea rows="1" style="line-height: 20px; padding: 0; border: 0"></textarea>'
   const field = document.querySelector('textarea')!
   field.focus()

@@ -1,5 +1,5 @@
 /** Lets text fields grow with their text, typed or set by the app, in engines that don't know `field-sizing` yet. */
-export function growFields() {
+export function autoGrowFields() {
   const { get, set } = Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')!
 
   function grow(field: HTMLTextAreaElement) {

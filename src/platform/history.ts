@@ -1,23 +1,23 @@
 import { App } from '@capacitor/app'
 import { watch } from 'vue'
-import { askBeforeEnd, isPhone } from './device'
+import { confirmBeforeUnload, isNativeApp } from './device'
 import {
-  arrange,
-  back,
+  goBack,
   goHome,
-  leadsHome,
   type OpenPage,
-  onArranged,
+  onPagesChanged,
   openAlone,
   openPages,
   type PageEntry,
+  recreatePages,
   registerPages,
   relaunch,
-  reopen,
+  setPages,
+  showsHomeButton,
   topPage,
 } from './pageStack'
-import { answerModal, prompts, running } from './prompts'
-import { holdsTyped } from './typed'
+import { answerModal, prompts, visibleLoading } from './prompts'
+import { hasUnsentText } from './typedText'
 
 // The browser's history follows the open pages, and going back in it leads back to them.
 
@@ -126,17 +126,18 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
 /** Opens the pages of a history entry. Those that are open already stay as they are. */
 function showEntry(urls: string[], drawn?: boolean) {
   const kept = agreeing(urls)
-  const pages = [...openPages.slice(0, kept), ...reopen(urls.slice(kept))]
-  if (pages.length) arrange(pages, drawn ? undefined : 'slide')
+  const pages = [...openPages.slice(0, kept), ...recreatePages(urls.slice(kept))]
+  if (pages.length) setPages(pages, drawn ? undefined : 'slide')
   return pages.length > 0
 }
 
-const hasOverlay = ({ closers }: OpenPage) => Boolean(prompts.modals.length || running.value?.callOff || closers.size)
+const hasOverlay = ({ closers }: OpenPage) =>
+  Boolean(prompts.modals.length || visibleLoading.value?.callOff || closers.size)
 
 /** Closes what lies on top of a page, as going back does first. Returns whether there was anything. */
 export function closeOverlay({ closers }: OpenPage) {
   if (answerModal(false)) return true
-  const load = running.value
+  const load = visibleLoading.value
   const close = load?.callOff ?? [...closers].at(-1)
   if (!close) return false
   // Each is closed once: if it stays open, going back again leaves the page.
@@ -149,19 +150,19 @@ export function closeOverlay({ closers }: OpenPage) {
 function backPressed() {
   const page = topPage()!
   if (closeOverlay(page)) return
-  if (openPages.length > 1) back()
-  else if (leadsHome(page)) goHome()
+  if (openPages.length > 1) goBack()
+  else if (showsHomeButton(page)) goHome()
   else void App.exitApp()
 }
 
 /** Opens the page that the address names, else the entry page; after a reload all that were open. */
-export function startPages(entries: PageEntry[], entry: string, home?: string) {
+export function openInitialPages(entries: PageEntry[], entry: string, home?: string) {
   registerPages(entries, entry, home)
-  onArranged(followStack)
+  onPagesChanged(followStack)
   addEventListener('popstate', historyMoved)
-  if (isPhone) void App.addListener('backButton', backPressed)
+  if (isNativeApp) void App.addListener('backButton', backPressed)
   else {
-    askBeforeEnd(() => openPages.some(holdsTyped))
+    confirmBeforeUnload(() => openPages.some(hasUnsentText))
     watch(() => Boolean(topPage() && hasOverlay(topPage()!)), addEntryForBack)
   }
   showEntry(entryOf(history.state).urls) || relaunch(location.hash.slice(1)) || relaunch(entry)

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { postForm, uploadFile } from './http'
-import { timeNow } from './now'
+import { serverNow } from './now'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -29,10 +29,10 @@ test('the time is that of the platform, whatever else answers on the line', asyn
     vi.stubGlobal('fetch', async () => new Response(text, { headers: { date: new Date(time).toUTCString() } }))
   answer('<title>Welcome to our hotel</title>', 0)
   await postForm('/', {})
-  expect(Math.abs(timeNow() - Date.now())).toBeLessThan(2000)
+  expect(Math.abs(serverNow() - Date.now())).toBeLessThan(2000)
   answer('{"errno":0}', Date.now() + day)
   await postForm('/', {})
-  expect(Math.abs(timeNow() - Date.now() - day)).toBeLessThan(2000)
+  expect(Math.abs(serverNow() - Date.now() - day)).toBeLessThan(2000)
 })
 
 test('an upload has the time that a slow line takes, or until it is called off', async () => {

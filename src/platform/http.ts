@@ -1,8 +1,8 @@
-import { hearTime } from './now'
+import { syncClock } from './now'
 import { type Query, withQuery } from './query'
 
 /** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
-export interface RawReply {
+export interface RawResponse {
   statusCode: number
   data: unknown
 }
@@ -26,12 +26,12 @@ function fill<B extends URLSearchParams | FormData>(body: B, fields: Fields) {
 export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields))
 
 /** A video on a phone. It may be larger than the memory that an app has there, so this holds only its address. */
-export class PhoneFile extends File {}
+export class NativeFile extends File {}
 
 /** Uploads a file. Rejects when called off, or without an answer in the time that a line of 20 kB a second needs. */
 export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
   // The size of a phone's own file isn't known here, so this waits for an hour. The phone has time limits of its own.
-  if (file instanceof PhoneFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, callOff)
+  if (file instanceof NativeFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, callOff)
   // Videos get more time: a server may pass them on to another one before it answers.
   const patience = (file.type.startsWith('image/') ? 60_000 : 300_000) + file.size / 20
   const body = fill(new FormData(), fields)
@@ -40,7 +40,7 @@ export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff
 }
 
 /** The phone uploads only the file itself, so the fields go with the address. */
-async function sendFromPhone(url: string, file: PhoneFile, fields: Fields) {
+async function sendFromPhone(url: string, file: NativeFile, fields: Fields) {
   const { uploadFromPhone } = await import('./uploadPhone')
   const address = new URL(url)
   fill(address.searchParams, fields)
@@ -49,7 +49,7 @@ async function sendFromPhone(url: string, file: PhoneFile, fields: Fields) {
 }
 
 /** Rejects only when no answer came. */
-export const getReply = (url: string, query: Query) => send(withQuery(url, query))
+export const getJson = (url: string, query: Query) => send(withQuery(url, query))
 
 const send = (url: string, body?: BodyInit, patience = 15_000, callOff?: AbortSignal) =>
   inTime((signal) => receive(url, { method: body ? 'POST' : 'GET', body, signal }), patience, callOff)
@@ -75,13 +75,13 @@ async function inTime<T>(run: (signal: AbortSignal) => Promise<T>, patience: num
   }
 }
 
-async function receive(url: string, request: RequestInit): Promise<RawReply> {
+async function receive(url: string, request: RequestInit): Promise<RawResponse> {
   const sent = Date.now()
   const reply = await fetch(url, request)
   const read = readReply(reply.status, await reply.text())
   // The server's time is read only from answers that can't be cached, as those to POST, and that are JSON: anything
   // else may be a hotel's sign-in page.
-  if (request.body && typeof read.data === 'object') hearTime(reply.headers.get('date'), sent)
+  if (request.body && typeof read.data === 'object') syncClock(reply.headers.get('date'), sent)
   return read
 }
 
@@ -89,7 +89,7 @@ async function receive(url: string, request: RequestInit): Promise<RawReply> {
  * Waits before a retry: so many ms, but ten seconds at most. The wait ends early when the browser says that the
  * connection is back, or when somebody comes back to the app.
  */
-export const nextTry = (ms: number) =>
+export const waitBeforeRetry = (ms: number) =>
   new Promise<void>((done) => {
     const over = () => {
       clearTimeout(timer)
@@ -101,7 +101,7 @@ export const nextTry = (ms: number) =>
   })
 const ends = ['online', 'visibilitychange']
 
-function readReply(statusCode: number, text: string): RawReply {
+function readReply(statusCode: number, text: string): RawResponse {
   try {
     // Some servers write a byte-order mark or PHP's warnings before the JSON.
     const answer = text.replace(/^(\s|<br \/>|(<b>)?(Warning|Notice|Deprecated)\b.*)+/, '')

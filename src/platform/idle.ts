@@ -14,7 +14,7 @@ addEventListener('pointerdown', restart, true)
 addEventListener('pointercancel', () => end(), true)
 
 /** Waits until nobody has tapped for half a second; not at all if nobody has. */
-export async function untilUntouched() {
+export async function untilNoTaps() {
   let last: typeof tapped
   do {
     last = tapped
@@ -22,8 +22,8 @@ export async function untilUntouched() {
   } while (last !== tapped)
 }
 
-/** Like `untilUntouched`, and then waits until the browser is idle. */
+/** Like `untilNoTaps`, and then waits until the browser is idle. */
 export async function untilIdle() {
-  await untilUntouched()
+  await untilNoTaps()
   await new Promise((idle) => requestIdleCallback(idle))
 }

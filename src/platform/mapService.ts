@@ -1,5 +1,5 @@
 import { settings } from '@/settings'
-import { getReply } from './http'
+import { getJson } from './http'
 import { log } from './log'
 import type { Point } from './place'
 
@@ -17,7 +17,7 @@ interface Reply {
 }
 
 /** The twenty places around a position; undefined when the service fails. */
-export async function placesNear({ lat, lng }: Point) {
+export async function findPlacesNear({ lat, lng }: Point) {
   const location = `${lat},${lng}`
   const reply = await ask('/geocoder/v1/', { location, get_poi: 1, poi_options: 'page_size=20;page_index=1' })
   return reply && findable(reply.result?.pois)
@@ -35,7 +35,7 @@ const findable = (places?: MapPlace[]) =>
 
 async function ask(path: string, query: Record<string, string | number>): Promise<Reply | undefined> {
   try {
-    const { data } = await getReply(settings.mapService + path, { ...query, key: settings.mapKey })
+    const { data } = await getJson(settings.mapService + path, { ...query, key: settings.mapKey })
     const reply = data as Reply
     log('map service:', path, 'answered with status', reply.status)
     return reply.status === 0 ? reply : undefined

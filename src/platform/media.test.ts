@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { settings } from '@/settings'
-import { choosePictures, savePicture, toSend } from './media'
+import { choosePictures, prepareForUpload, savePicture } from './media'
 
 test('pictures are fetched by https from a site that is served so, and from no other', async () => {
   const { siteroot } = settings
@@ -42,17 +42,17 @@ test('pictures are made smaller, and to be seen by everybody, before they are se
     // The text of a long screenshot has to stay readable.
     ['1000x4000', 640, 2560],
   ] as const) {
-    const sent = await toSend(await picture(from))
+    const sent = await prepareForUpload(await picture(from))
     const { width, height } = await createImageBitmap(sent)
     expect([sent.type, width, height]).toEqual(['image/jpeg', ...to])
   }
   const small = await picture('1920x10')
-  expect(await toSend(small)).toBe(small)
+  expect(await prepareForUpload(small)).toBe(small)
   // iPhones take pictures in a format that not every browser shows.
-  expect((await toSend(new File([small], '1.heic', { type: 'image/heic' }))).type).toBe('image/jpeg')
+  expect((await prepareForUpload(new File([small], '1.heic', { type: 'image/heic' }))).type).toBe('image/jpeg')
   const moving = new File([await picture('2400x10')], '1.gif', { type: 'image/gif' })
-  expect(await toSend(moving)).toBe(moving)
-  for (const content of ['', 'hello']) await expect(toSend(new File([content], '1.png'))).rejects.toThrow()
+  expect(await prepareForUpload(moving)).toBe(moving)
+  for (const content of ['', 'hello']) await expect(prepareForUpload(new File([content], '1.png'))).rejects.toThrow()
 })
 
 test('where nothing says that a chooser was closed, the next touch ends it', async () => {

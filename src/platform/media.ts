@@ -1,6 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { settings } from '@/settings'
-import { isPhone, platformName, withoutLeaving } from './device'
+import { isNativeApp, platformName, stayInForeground } from './device'
 import { openPages, topPage } from './pageStack'
 
 /** Lets the user take or choose pictures: none if they cancel, in a browser perhaps more than `count`. */
@@ -10,8 +10,8 @@ export const choosePictures = (count = 1) => choose('image', count)
 export const chooseVideo = () => choose('video', 1)
 
 const choose = (kind: 'image' | 'video', count: number): Promise<File[]> =>
-  withoutLeaving(async () =>
-    isPhone ? (await import('./mediaPhone')).chooseOnPhone(kind, count) : chooseInBrowser(`${kind}/*`, count > 1),
+  stayInForeground(async () =>
+    isNativeApp ? (await import('./mediaPhone')).chooseOnPhone(kind, count) : chooseInBrowser(`${kind}/*`, count > 1),
   )
 
 function chooseInBrowser(accept: string, multiple: boolean) {
@@ -34,7 +34,7 @@ export async function loadPicture(address: string) {
 }
 
 /** Rejects what is no picture. */
-export async function pictureIn(file: Blob) {
+export async function decodePicture(file: Blob) {
   const address = URL.createObjectURL(file)
   return loadPicture(address).finally(() => URL.revokeObjectURL(address))
 }
@@ -43,26 +43,26 @@ export async function pictureIn(file: Blob) {
 const longest = 1920
 
 /** The picture formats that every browser shows. */
-export const shownEverywhere = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
+export const webPictureTypes = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
 
 /**
  * Prepares a picture for others: upright, no larger than they can see, and in a format that every browser shows. A
  * picture that is so already stays as it is. Rejects a file that is no picture.
  */
-export async function toSend(file: Blob): Promise<Blob> {
-  const picture = await pictureIn(file)
+export async function prepareForUpload(file: Blob): Promise<Blob> {
+  const picture = await decodePicture(file)
   const [short, long] = [picture.naturalWidth, picture.naturalHeight].sort((one, other) => one - other)
   // A long screenshot is made less small, so that its text can still be read.
   const scale = Math.min(longest / Math.min(long, 3 * short), 1)
-  const shown = shownEverywhere.includes(file.type)
+  const shown = webPictureTypes.includes(file.type)
   // A GIF that is drawn anew would no longer move.
   if (file.type === 'image/gif' || (shown && scale === 1)) return file
-  const canvas = draw(picture, scale)
+  const canvas = drawScaled(picture, scale)
   const drawn = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
   return drawn && (!shown || drawn.size < file.size) ? drawn : file
 }
 
-export function draw(picture: HTMLImageElement, scale: number) {
+export function drawScaled(picture: HTMLImageElement, scale: number) {
   const [width, height] = [picture.naturalWidth, picture.naturalHeight].map((side) => Math.round(side * scale))
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const pen = Object.assign(canvas.getContext('2d')!, { fillStyle: '#fff', imageSmoothingQuality: 'high' })
@@ -115,16 +115,16 @@ async function fetchPicture(url: URL, patience: number) {
 }
 
 /** A picture as the data address of a JPEG, small enough to stay under 64 kB even if a phone encodes it again. */
-export async function thumbnail(address: string) {
-  const picture = await pictureIn(await fetchPicture(sourceOf(address), 5000))
+export async function createThumbnail(address: string) {
+  const picture = await decodePicture(await fetchPicture(sourceOf(address), 5000))
   const scale = 160 / Math.max(picture.naturalWidth, picture.naturalHeight)
-  return draw(picture, Math.min(scale, 1)).toDataURL('image/jpeg', 0.9)
+  return drawScaled(picture, Math.min(scale, 1)).toDataURL('image/jpeg', 0.9)
 }
 
 /** Puts a picture into the phone's album; a browser downloads it. Rejects when it can't be fetched or kept. */
 export async function savePicture(address: string) {
   const url = sourceOf(address)
-  if (isPhone) return withoutLeaving(() => addToAlbum(url.href))
+  if (isNativeApp) return stayInForeground(() => addToAlbum(url.href))
   const href = URL.createObjectURL(await fetchPicture(url, 60_000))
   setTimeout(() => URL.revokeObjectURL(href), 60_000)
   Object.assign(document.createElement('a'), { href, download: url.pathname.split('/').pop()! }).click()

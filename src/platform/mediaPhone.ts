@@ -1,6 +1,6 @@
 import { ActionSheet, ActionSheetButtonStyle } from '@capacitor/action-sheet'
 import { Camera, type MediaResult, MediaTypeSelection } from '@capacitor/camera'
-import { PhoneFile } from './http'
+import { NativeFile } from './http'
 import { log } from './log'
 import { showMessage } from './prompts'
 
@@ -23,7 +23,7 @@ const kinds = {
     record: () => Camera.recordVideo({ isPersistent: false }),
     async toFile({ uri = '' }: MediaResult) {
       const type = films[uri.split('.').pop()!.toLowerCase()] ?? 'mp4'
-      return new PhoneFile([uri.replace(/^\//, 'file:///')], '', { type: `video/${type}` })
+      return new NativeFile([uri.replace(/^\//, 'file:///')], '', { type: `video/${type}` })
     },
   },
 }

@@ -1,7 +1,7 @@
 import { topPage } from './pageStack'
 
 /** Lets a mouse move pickers and pull pages down as a finger does. */
-export function heedMouse() {
+export function emulateTouchByMouse() {
   // Only the main button does what a finger does. Others open a menu, and their release is never reported.
   for (const type of ['mousedown', 'mouseup'] as const) {
     addEventListener(type, (event) => event.button && event.stopImmediatePropagation(), true)

@@ -140,7 +140,7 @@ test('signing in leaves nothing to go back to', async () => {
   const app = await openApp('pages/mainPages/index/index', withoutPackets, { guest: true })
   await app.tap('我要开店')
   await app.see('微信登陆')
-  expect(app.stored('currentPage')).toEqual({ route: 'pages/mainPages/Settled/Settled', options: {} })
+  expect(app.readStorage('currentPage')).toEqual({ route: 'pages/mainPages/Settled/Settled', options: {} })
   await app.tap('微信登陆')
   await app.tap('允许')
   await app.see('美食外卖')
@@ -194,7 +194,7 @@ test('going back by several entries answers what was asked on the page with a no
 test('on a form with a typed address one step back closes a picker, a wrong address changes nothing, two steps leave', async () => {
   const app = await openApp('pages/mainPages/index/index')
   const form = 'pages/subPages2/phoneBook/enterForm/enterForm'
-  const state = async () => [app.typed('请输入店铺名称'), app.text().includes('取消'), await app.address()]
+  const state = async () => [app.getFieldValue('请输入店铺名称'), app.text().includes('取消'), await app.address()]
   for (const name of ['我的', '设置']) await app.tap(name)
   await app.visit(form)
   await app.type('请输入店铺名称', '南山茶馆')

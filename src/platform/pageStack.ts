@@ -1,5 +1,5 @@
 import { type Component, type InjectionKey, reactive, shallowReactive, shallowRef } from 'vue'
-import { onFrontChange } from './device'
+import { onForegroundChange } from './device'
 import { untilIdle } from './idle'
 import { log } from './log'
 import type { Popup } from './popups'
@@ -74,9 +74,9 @@ let [entryPath, homePath] = ['', '']
 export function registerPages(entries: PageEntry[], entry: string, home = '') {
   ;[entryPath, homePath] = [entry, home]
   for (const one of entries) registry.set(one.path, one)
-  onFrontChange((inFront) => {
+  onForegroundChange((inFront) => {
     appInFront = inFront
-    tellWhoShows()
+    updateVisibility()
   })
 }
 
@@ -92,48 +92,48 @@ export const replacePage = (url: string) => put(url, openPages.slice(0, Math.max
 /** Opens a page and closes all others. */
 export const openAlone = (url: string) => put(url, [])
 /** Opens a page and closes all others, except that a home page at the bottom is loaded anew. */
-export const relaunch = (url: string) => put(url, homeIsFirst() ? reopen([homePath]) : [])
+export const relaunch = (url: string) => put(url, homeIsFirst() ? recreatePages([homePath]) : [])
 
 const homeIsFirst = () => Number(openPages[0]?.path === homePath)
 
 /** Whether the bar of a bottom page shows a way home, so that nobody is caught there. */
-export const leadsHome = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
+export const showsHomeButton = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
 export const goHome = () => relaunch(homePath)
 
 /** The address for which a link or a code has opened the app, until its user has been on the home page. */
-export const linkedTo = () => (leadsHome(openPages[0]) ? openPages[0].url : '')
+export const launchPageUrl = () => (showsHomeButton(openPages[0]) ? openPages[0].url : '')
 
 /** The platform's name, once it is known. */
 export const appTitle = shallowRef('')
 // Platform rule: once the platform's name is known, it heads pages in place of their own titles in pages.ts.
-export const headingOf = ({ title, entry }: OpenPage) => title || appTitle.value || (entry.title ?? 'Quelmio')
+export const pageTitle = ({ title, entry }: OpenPage) => title || appTitle.value || (entry.title ?? 'Quelmio')
 
 /** What the page at an address is called. One that operators lay out has no name before it is open. */
-export const titleAt = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
+export const titleForUrl = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 
 /** The loaded code of a page. */
 export type PageCode = [page: { default: Component }, pullDown?: { default: Component }]
 
 /** The code of pages that were open before, by their address. Importing it again would take until after the next frame. */
-export const fetchedPages = new Map<string, PageCode>()
+export const loadedPageCode = new Map<string, PageCode>()
 
 /** Loads a page's code, and keeps it for the next time that the page opens. */
-export async function loadPage(entry: PageEntry) {
+export async function loadPageCode(entry: PageEntry) {
   const code: PageCode = await Promise.all([entry.component(), entry.enablePullDownRefresh && import('./PullDown.vue')])
-  fetchedPages.set(entry.path, code)
+  loadedPageCode.set(entry.path, code)
   return code
 }
 
 /** Loads a page's code in advance, once the browser is idle and nobody taps. */
-export async function fetchPage(path: string) {
+export async function preloadPage(path: string) {
   await untilIdle()
   const entry = registry.get(path)
-  if (entry) await loadPage(entry).catch(() => {})
+  if (entry) await loadPageCode(entry).catch(() => {})
 }
 
 /** Closes the top pages; the first one stays. */
-export function back(count = 1) {
-  arrange(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')
+export function goBack(count = 1) {
+  setPages(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')
 }
 
 /** Removes a page as if it had never opened: the pages that it had replaced open again, or the home page if there is none below. */
@@ -141,26 +141,26 @@ export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
   const below = openPages.slice(0, place)
-  const before = [...below, ...reopen(page.replaced).filter((one) => !isSame(one, below.at(-1)))]
-  arrange([...(before.length ? before : reopen([homePath])), ...openPages.slice(place + 1)], 'slide')
+  const before = [...below, ...recreatePages(page.replaced).filter((one) => !isSame(one, below.at(-1)))]
+  setPages([...(before.length ? before : recreatePages([homePath])), ...openPages.slice(place + 1)], 'slide')
 }
 
 /** Whether two are the same page: links to the home page also say who has sent them. */
 const isSame = (one: OpenPage, other?: OpenPage) =>
   one.url === other?.url || (one.path === homePath && other?.path === homePath)
 
-function put(url: string, pagesBelow: OpenPage[], move: typeof lastMove = 'swap'): boolean {
+function put(url: string, pagesBelow: OpenPage[], move: typeof lastTransition = 'swap'): boolean {
   const page = createPage(url)
   if (!page) return false
   // If the same page lies right below, the new one replaces both, so that going back doesn't show the outdated one.
   const below = move === 'swap' && isSame(page, pagesBelow.at(-1)) ? pagesBelow.slice(0, -1) : pagesBelow
   if (topPage()?.touched) page.replaced = openPages.filter((one) => !below.includes(one)).map((one) => one.url)
-  arrange([...below, page], move)
+  setPages([...below, page], move)
   return true
 }
 
 /** New pages for addresses, as far as these are registered. */
-export const reopen = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
+export const recreatePages = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
 
 function createPage(address: string): OpenPage | undefined {
   const url = address.replace(/^\//, '')
@@ -192,25 +192,25 @@ let lastId = 0
  * a bottom menu on both seems to stand still. Nothing is drawn at the start, and where the web view has just drawn the
  * move itself, as iPhones do while a finger swipes from the edge.
  */
-export let lastMove: 'slide' | 'swap' | undefined
+export let lastTransition: 'slide' | 'swap' | undefined
 
 let arranged = () => {}
 /** Calls back after each change of the open pages. */
-export function onArranged(handler: () => void) {
+export function onPagesChanged(handler: () => void) {
   arranged = handler
 }
 
-export function arrange(pages: OpenPage[], move: typeof lastMove) {
-  lastMove = openPages.length ? move : undefined
+export function setPages(pages: OpenPage[], move: typeof lastTransition) {
+  lastTransition = openPages.length ? move : undefined
   openPages.splice(0, openPages.length, ...pages)
-  tellWhoShows()
+  updateVisibility()
   arranged()
 }
 
 let appInFront = true
 
 /** Tells pages that they were covered or uncovered. */
-function tellWhoShows() {
+function updateVisibility() {
   for (const page of openPages) {
     const isSeen = appInFront && page === topPage()
     // A user who has left the page no longer waits for its requests.
@@ -218,12 +218,12 @@ function tellWhoShows() {
     const visible = isSeen && page.loaded
     if (visible === page.visible) continue
     page.visible = visible
-    tell(page, visible ? 'show' : 'hide')
+    emitPageEvent(page, visible ? 'show' : 'hide')
   }
 }
 
 /** Calls the page's handlers. An error in one is reported, and the others still run. */
-export function tell<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
+export function emitPageEvent<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
   return [...page.handlers[event]].map((handler) => {
     try {
       return (handler as Handler<E>)(...told)
@@ -241,14 +241,14 @@ export function onEveryPage(handler: typeof inherit) {
 }
 
 /** A page's component is about to be set up. */
-export function pageLoads(page: OpenPage) {
+export function beforePageSetup(page: OpenPage) {
   page.userWaits = true
   inherit(page)
 }
 
-export function pageLoaded(page: OpenPage) {
+export function afterPageSetup(page: OpenPage) {
   page.loaded = true
-  tellWhoShows()
+  updateVisibility()
 }
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')

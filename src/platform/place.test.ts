@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { settings } from '@/settings'
-import { placesNear } from './mapService'
+import { findPlacesNear } from './mapService'
 import { mapLink } from './place'
 
 test('a place opens in the map app of each phone, in the coordinates that it reads', () => {
@@ -19,7 +19,7 @@ test('the key of the map service is sent, and never logged', async () => {
     throw new TypeError(`no way to ${url}`)
   })
   vi.stubGlobal('fetch', fetch)
-  expect(await placesNear({ lat: 30, lng: 120 })).toBeUndefined()
+  expect(await findPlacesNear({ lat: 30, lng: 120 })).toBeUndefined()
   expect(fetch.mock.calls[0][0]).toContain('key=SECRET-KEY')
   expect(JSON.stringify(logged.mock.calls)).not.toContain('SECRET')
 })

@@ -1,6 +1,6 @@
 import { Geolocation } from '@capacitor/geolocation'
 import gcoord from 'gcoord'
-import { openElsewhere, platformName } from './device'
+import { openInOtherApp, platformName } from './device'
 import { log } from './log'
 import { showToast } from './prompts'
 import { withQuery } from './query'
@@ -41,7 +41,7 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
  * Like `getPosition`, but it gives up after `patience`, for callers that can't begin without an answer: somebody may
  * leave the phone's question for permission open.
  */
-export const positionSoon = () =>
+export const positionWithTimeout = () =>
   Promise.race([getPosition(), new Promise<Position>((givenUp) => setTimeout(givenUp, patience, { lat: '', lng: '' }))])
 
 /** Where a record of the server is, in GCJ-02; its numbers may come as text. */
@@ -51,9 +51,9 @@ export interface Location {
 }
 
 /** Shows a place in the phone's map app, which also knows the way there. */
-export function openPlace(location: Location, name = '') {
+export function openInMapApp(location: Location, name = '') {
   const [lat, lng] = [Number(location.lat), Number(location.lng)]
-  if (lat || lng) openElsewhere(mapLink(platformName, { lat, lng }, name))
+  if (lat || lng) openInOtherApp(mapLink(platformName, { lat, lng }, name))
   else showToast('暂无位置信息')
 }
 

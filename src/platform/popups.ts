@@ -1,7 +1,7 @@
 import { type Component, shallowReactive } from 'vue'
 import { topPage } from './pageStack'
-import { showToast, whileLoading } from './prompts'
-import { reloadIfRenewed } from './update'
+import { showToast, withLoading } from './prompts'
+import { reloadIfOutdated } from './update'
 
 /** A part laid over a page: it gets `show`, and emits `close` with its answer. */
 export interface Popup {
@@ -23,7 +23,7 @@ let lastKey = 0
 export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: Record<string, unknown> = {}) {
   const { popups } = topPage()!
   const part = (await load().catch(() => undefined))?.default
-  if (!part) return void ((await reloadIfRenewed()) || showToast('网络请求出错，请重试'))
+  if (!part) return void ((await reloadIfOutdated()) || showToast('网络请求出错，请重试'))
   const before = popups.findIndex((one) => one.part === part)
   const last = popups[before]
   const isSame = last && Object.entries(given).every(([name, value]) => last.given[name] === value)
@@ -48,13 +48,13 @@ export async function openPopup<A>(load: () => Promise<{ default: Component }>, 
 }
 
 /** Covers the page on top until something has ended, or the user calls it off. Returns whether it has ended. */
-export async function untilCalledOff(waitsFor: Promise<unknown>) {
+export async function waitUnlessCancelled(waitsFor: Promise<unknown>) {
   const page = topPage()!
   let callOff!: () => void
   const calledOff = new Promise<false>((done) => {
     callOff = () => done(false)
   })
-  return whileLoading(
+  return withLoading(
     '',
     () => Promise.race([waitsFor.then(() => true), calledOff]),
     () => page === topPage(),

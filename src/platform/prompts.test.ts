@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { naming } from './prompts'
+import { confirmText } from './prompts'
 
 test.each([
   ['empty lines', '小周，共¥1\n\n\n\n。', '小周，共¥1 。，共¥50'],
   ['signs that turn the writing around', '小周\u202e', '小周 ，共¥50'],
 ])('a name hides no sum behind %s', (_, name, told) => {
-  expect(naming('确认发起退款？', name, 50)).toBe(`确认发起退款？\n${told}`)
+  expect(confirmText('确认发起退款？', name, 50)).toBe(`确认发起退款？\n${told}`)
 })

@@ -42,14 +42,14 @@ export function showModal(modal: Modal): Promise<boolean> {
 export const showMessage = (text: string) => showModal({ title: '友情提示', text })
 
 /** Asks the user for a yes. */
-export const confirmed = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
+export const showConfirm = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
 
 /**
  * The text of a question about money, goods or rights, or about one of several things. Its second line names whom or
  * what it is about, and the sum. Line breaks and signs that turn the direction of a text are removed from names, since
  * they could push the sum out of sight or turn its digits around.
  */
-export function naming(question: string, what?: string | (string | undefined)[], sum?: number | string) {
+export function confirmText(question: string, what?: string | (string | undefined)[], sum?: number | string) {
   const name = [what]
     .flat()
     .filter(Boolean)
@@ -81,7 +81,7 @@ export function showToast(toast: Toast | string, duration = 2000) {
  * The loading indicator to show: the newest one, since the user may be able to call it off. None covers a dialog, whose
  * answer may be what it waits for.
  */
-export const running = computed(() =>
+export const visibleLoading = computed(() =>
   prompts.modals.length ? undefined : prompts.loading.findLast(({ shows }) => shows()),
 )
 
@@ -89,7 +89,7 @@ export const running = computed(() =>
  * Shows the loading indicator, with a text or with none, while something runs and `shows` says so. With `callOff` the
  * user can call it off, also by going back.
  */
-export async function whileLoading<T>(
+export async function withLoading<T>(
   text: string,
   run: () => Promise<T>,
   shows = () => true,

@@ -1,4 +1,4 @@
-import { isPhone, withoutLeaving } from './device'
+import { isNativeApp, stayInForeground } from './device'
 import { choosePictures } from './media'
 import { showToast } from './prompts'
 
@@ -7,13 +7,13 @@ import { showToast } from './prompts'
  * the user cancels, or has been told why the scan failed.
  */
 export const scanCode = () =>
-  isPhone ? withoutLeaving(async () => (await import('./scannerPhone')).scanWithCamera()) : scanPicture()
+  isNativeApp ? stayInForeground(async () => (await import('./scannerPhone')).scanWithCamera()) : scanPicture()
 
 async function scanPicture() {
   const [picture] = await choosePictures()
   if (!picture) return undefined
-  const { codeIn } = await import('./codePicture')
-  const code = await codeIn(picture)
+  const { decodeQrCode } = await import('./codePicture')
+  const code = await decodeQrCode(picture)
   if (!code) showToast('这张图片里没有找到二维码')
   return code
 }

@@ -1,5 +1,13 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { type RecordKey, read, readHere, remove, storedKeys, write, writeHere } from './storage'
+import {
+  type RecordKey,
+  readStorage,
+  readTabStorage,
+  removeFromStorage,
+  storedKeys,
+  writeStorage,
+  writeTabStorage,
+} from './storage'
 
 const key = 'head_id' as RecordKey
 const refuse = () => {
@@ -13,20 +21,20 @@ test.each([
   ['blocked', () => block('localStorage')],
   ['full', () => vi.spyOn(Storage.prototype, 'setItem').mockImplementation(refuse)],
 ])('in a browser whose storage is %s records last as long as the app is open', (_, happens) => {
-  write(key, 'old' as never)
+  writeStorage(key, 'old' as never)
   const storage = happens()
   onTestFinished(() => storage.mockRestore())
-  write(key, 'new' as never)
-  expect([read(key), storedKeys()]).toEqual(['new', [key]])
-  remove(key)
-  expect([read(key), storedKeys()]).toEqual([undefined, []])
+  writeStorage(key, 'new' as never)
+  expect([readStorage(key), storedKeys()]).toEqual(['new', [key]])
+  removeFromStorage(key)
+  expect([readStorage(key), storedKeys()]).toEqual([undefined, []])
 })
 
 test('so do those that each tab has of its own', () => {
   const storage = block('sessionStorage')
   onTestFinished(() => storage.mockRestore())
-  writeHere(key, 'own' as never)
-  expect(readHere(key)).toBe('own')
-  writeHere(key)
-  expect(readHere(key)).toBeUndefined()
+  writeTabStorage(key, 'own' as never)
+  expect(readTabStorage(key)).toBe('own')
+  writeTabStorage(key)
+  expect(readTabStorage(key)).toBeUndefined()
 })

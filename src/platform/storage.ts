@@ -1,5 +1,5 @@
 import { Preferences } from '@capacitor/preferences'
-import { isPhone } from './device'
+import { isNativeApp } from './device'
 
 /**
  * The type of each record, by its key. Whoever keeps a record declares it here: a key that isn't declared is an error.
@@ -36,19 +36,19 @@ function forget(key: string) {
 const parsed = (text?: string | null) => attempt(() => JSON.parse(text ?? '') ?? undefined)
 
 /** Reads a record. Records are kept as JSON text, also after the app has closed. */
-export const read = <K extends RecordKey>(key: K): Records[K] | undefined =>
+export const readStorage = <K extends RecordKey>(key: K): Records[K] | undefined =>
   parsed(unkept.get(key) ?? attempt(() => localStorage.getItem(key)))
 
-export function write<K extends RecordKey>(key: K, value: Records[K] | undefined) {
+export function writeStorage<K extends RecordKey>(key: K, value: Records[K] | undefined) {
   const text = JSON.stringify(value)
-  if (text === undefined) return remove(key)
+  if (text === undefined) return removeFromStorage(key)
   keep(key, text)
-  if (isPhone) void Preferences.set({ key, value: text })
+  if (isNativeApp) void Preferences.set({ key, value: text })
 }
 
-export function remove(key: RecordKey) {
+export function removeFromStorage(key: RecordKey) {
   forget(key)
-  if (isPhone) void Preferences.remove({ key })
+  if (isNativeApp) void Preferences.remove({ key })
 }
 
 /**
@@ -57,20 +57,20 @@ export function remove(key: RecordKey) {
 const own = new Map<string, string>()
 
 /** Reads a record of which each tab of a browser has its own. At first it is what any tab has written last. */
-export function readHere<K extends RecordKey>(key: K): Records[K] | undefined {
-  const value = parsed(own.get(key) ?? attempt(() => sessionStorage.getItem(key))) ?? read(key)
-  if (value !== undefined) writeHere(key, value)
+export function readTabStorage<K extends RecordKey>(key: K): Records[K] | undefined {
+  const value = parsed(own.get(key) ?? attempt(() => sessionStorage.getItem(key))) ?? readStorage(key)
+  if (value !== undefined) writeTabStorage(key, value)
   return value
 }
 
-export function writeHere<K extends RecordKey>(key: K, value?: Records[K]) {
+export function writeTabStorage<K extends RecordKey>(key: K, value?: Records[K]) {
   const text = JSON.stringify(value ?? null)
   own.set(key, text)
   attempt(() => sessionStorage.setItem(key, text))
 }
 
 /** Calls back when another tab of the browser has written a record. */
-export const onWrittenElsewhere = (key: RecordKey, handler: () => void) =>
+export const onOtherTabWrite = (key: RecordKey, handler: () => void) =>
   addEventListener('storage', (event) => event.key === key && event.newValue && handler())
 
 export const storedKeys = () =>
@@ -84,7 +84,7 @@ export const storedKeys = () =>
  * and if the app is killed, that storage loses the changes of the last minute.
  */
 export async function restoreStorage() {
-  if (!isPhone) return
+  if (!isNativeApp) return
   const { keys } = await Preferences.keys()
   if (keys.length) for (const key of storedKeys()) if (!keys.includes(key)) forget(key)
   await Promise.all(

@@ -124,7 +124,7 @@ test('two quick taps dial or delete once, and leave open what has risen under th
 
 test('whoever taps quickly on purpose is heard each time', async () => {
   const app = await openApp('parts?name=Forms')
-  const amount = () => Number(app.typed('数量'))
+  const amount = () => Number(app.getFieldValue('数量'))
   const before = amount()
   await hammer(app, '增加', 4)
   expect(amount()).toBe(before + 4)
@@ -191,7 +191,7 @@ test('a list that a tap has changed goes on at its end', async () => {
     })
   })
   await app.see('店1-11')
-  const answer = app.holdAnswer(link)
+  const answer = app.holdResponse(link)
   await touch(app, on(app.window.document.querySelectorAll('[role=tab]')[1]), undefined, 200)
   answer()
   await app.settle()

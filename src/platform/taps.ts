@@ -25,7 +25,7 @@ function wordsOf(thing: Element | null) {
  * the next row. So what has newly come under the finger right after a tap takes none for half a second. Everything else can be
  * tapped at once, its neighbours first, and tools that test whether something can be hit wait by themselves.
  */
-export function pauseNewThings() {
+export function ignoreHurriedTaps() {
   let last: { x: number; y: number; thing: Element | null; words: string } | undefined
   let pausing: Element | null = null
   /** When the first pause since the last tap that counted has begun, in ms. */
@@ -110,7 +110,7 @@ export function pauseNewThings() {
 }
 
 /** Marks at once what a finger is on, for the style sheets: `:active` comes after the work of a quick tap. */
-export function markTouched() {
+export function markPressed() {
   let touched: Element | null = null
   const lift = () => {
     touched?.removeAttribute('data-touched')

@@ -7,7 +7,7 @@ import {
 import { platformName } from './device'
 import { openPages } from './pageStack'
 import { showModal } from './prompts'
-import { holdsTyped } from './typed'
+import { hasUnsentText } from './typedText'
 
 /** Android's store loads a new version while the app runs; elsewhere the phone or the browser sees to updates itself. */
 export const canUpdate = platformName === 'android'
@@ -33,13 +33,13 @@ export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
  * Reloads the app in a browser if its server has a newer version, since the rest of the old code is gone. Returns true if the user
  * wants to finish typing first.
  */
-export async function reloadIfRenewed() {
+export async function reloadIfOutdated() {
   const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
   const newest = new DOMParser().parseFromString((await reply?.text()) ?? '', 'text/html')
   const [now, before] = [newest, document].map((page) => page.querySelector('script[type=module]')?.getAttribute('src'))
   if (!now || now === before) return false
   const text = '应用有新版本，重新加载后才能打开。还没有提交的内容会丢失，现在重新加载吗？'
-  const asks = openPages.some(holdsTyped)
+  const asks = openPages.some(hasUnsentText)
   if (asks && !(await showModal({ title: '友情提示', text, cancel: '稍后', confirm: '重新加载' }))) return true
   // Otherwise the browser would also warn about unsent text.
   for (const page of openPages) page.typed.clear()
@@ -48,7 +48,7 @@ export async function reloadIfRenewed() {
 }
 
 /** Also reloads when code fails to load elsewhere, such as the picture viewer's. */
-export const heedRenewals = () => addEventListener('vite:preloadError', () => void reloadIfRenewed())
+export const reloadOnMissingCode = () => addEventListener('vite:preloadError', () => void reloadIfOutdated())
 
 /** Restarts the app in the loaded version. */
 export const applyUpdate = () => AppUpdate.completeFlexibleUpdate()

@@ -1,6 +1,16 @@
 import { getCurrentScope, inject, onScopeDispose, shallowRef, watch } from 'vue'
-import { back, goHome, type Handler, openPages, type PageEvents, pageBelow, pageKey, tell, topPage } from './pageStack'
-import { hasForm } from './typed'
+import {
+  emitPageEvent,
+  goBack,
+  goHome,
+  type Handler,
+  openPages,
+  type PageEvents,
+  pageBelow,
+  pageKey,
+  topPage,
+} from './pageStack'
+import { hasForm } from './typedText'
 
 /** The highest `z-index` so far of what opens over a page. Page bars, covers and floating buttons stay below 1000. */
 let topLayer = 1000
@@ -67,7 +77,7 @@ export function useOpenPage() {
     onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
     onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
     onAsk: (handler: Handler<'ask'>) => listen('ask', handler),
-    tellAsk: () => tell(page, 'ask'),
+    tellAsk: () => emitPageEvent(page, 'ask'),
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
@@ -80,12 +90,12 @@ export function useOpenPage() {
     below: () => pageBelow(page),
     /** Goes back, unless another page was opened on top of this one meanwhile. */
     back(count = 1) {
-      if (page === topPage()) back(count)
+      if (page === topPage()) goBack(count)
     },
     /** Goes back, or home when there is nothing to go back to. */
     leave() {
       if (page !== topPage()) return
-      if (openPages.length > 1) back()
+      if (openPages.length > 1) goBack()
       else goHome()
     },
     /** The element that holds the page and all that opens over it. */

@@ -1,7 +1,7 @@
 import { DefaultSystemBrowserOptions, DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser'
-import { withoutLeaving } from './device'
+import { stayInForeground } from './device'
 import { showMessage } from './prompts'
-import { read, write } from './storage'
+import { readStorage, writeStorage } from './storage'
 
 declare module './storage' {
   interface Records {
@@ -20,7 +20,7 @@ declare module './storage' {
 export function showWebPage(address: string, own: boolean) {
   // Older iPhones open no address with characters such as "|", so these are escaped. What is escaped already stays so.
   const url = encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%')
-  return withoutLeaving(async () => {
+  return stayInForeground(async () => {
     const closed = new Promise<void>((done) => void InAppBrowser.addListener('browserClosed', done))
     const opened = own
       ? openInside(url)
@@ -35,8 +35,8 @@ export function showWebPage(address: string, own: boolean) {
 }
 
 async function openInside(url: string) {
-  const clear = !read('webPagesOpened')
+  const clear = !readStorage('webPagesOpened')
   const options = { ...DefaultWebViewOptions, showURL: false, clearCache: clear, clearSessionCache: clear }
   await InAppBrowser.openInWebView({ url, options: { ...options, closeButtonText: '关闭' } })
-  write('webPagesOpened', true)
+  writeStorage('webPagesOpened', true)
 }

@@ -1,7 +1,7 @@
-import { isPhone, NoAnswer, withoutLeaving } from './device'
+import { isNativeApp, NoAppResponse, stayInForeground } from './device'
 import { postForm } from './http'
-import { naming, showModal } from './prompts'
-import { read, write } from './storage'
+import { confirmText, showModal } from './prompts'
+import { readStorage, writeStorage } from './storage'
 
 /** What WeChat returns for a sign-in: always these two fields, and perhaps others. */
 export interface WechatSignIn {
@@ -73,8 +73,8 @@ const browserWechat: Wechat = {
   async signIn() {
     await askUser('Quelmio 申请使用你的微信头像和昵称登录')
     // The same browser is the same person the next time.
-    const openid = read('wechatOpenid') ?? `browser-${crypto.getRandomValues(new Uint32Array(4)).join('')}`
-    write('wechatOpenid', openid)
+    const openid = readStorage('wechatOpenid') ?? `browser-${crypto.getRandomValues(new Uint32Array(4)).join('')}`
+    writeStorage('wechatOpenid', openid)
     return { access_token: `of-${openid}`, openid }
   },
   getProfile: async () => ({ nickName: '微信用户', avatarUrl: '' }),
@@ -103,18 +103,18 @@ const browserWechat: Wechat = {
     }
   },
   async pay({ stand_in }) {
-    await askUser(naming('微信支付', stand_in?.subject ?? '向商家付款', stand_in?.amount), '支付', '取消')
+    await askUser(confirmText('微信支付', stand_in?.subject ?? '向商家付款', stand_in?.amount), '支付', '取消')
     if (!stand_in) return
     const reply = await postForm(stand_in.notify, {}).catch(() => undefined)
     const { errno } = (reply?.data ?? {}) as { errno?: number }
-    if (errno === undefined) throw new NoAnswer('nobody knows whether it was paid')
+    if (errno === undefined) throw new NoAppResponse('nobody knows whether it was paid')
     if (errno) throw new Error('refused')
   },
 }
 
 /** Whether the user has cancelled, or come back without an answer: then nothing has failed. */
-export const calledOff = (error: unknown) => error instanceof NoAnswer || /cancelled/i.test(String(error))
+export const isCancelled = (error: unknown) => error instanceof NoAppResponse || /cancelled/i.test(String(error))
 
 /** Asks the phone's WeChat, or its stand-in in the browser. Opening another app doesn't count as leaving this one. */
-export const onWechat = <T>(ask: (wechat: Wechat) => Promise<T>) =>
-  withoutLeaving(async () => ask(isPhone ? (await import('./wechatPhone')).phoneWechat : browserWechat))
+export const withWechat = <T>(ask: (wechat: Wechat) => Promise<T>) =>
+  stayInForeground(async () => ask(isNativeApp ? (await import('./wechatPhone')).phoneWechat : browserWechat))

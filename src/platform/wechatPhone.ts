@@ -1,7 +1,7 @@
 import { CapacitorHttp } from '@capacitor/core'
 import { CapacitorWechat } from '@capgo/capacitor-wechat'
-import { backWithoutAnswer } from './device'
-import { thumbnail } from './media'
+import { rejectOnReturn } from './device'
+import { createThumbnail } from './media'
 import type { Wechat, WechatSignIn } from './wechat'
 
 const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
@@ -9,7 +9,7 @@ const secret = import.meta.env.VITE_WECHAT_APP_SECRET
 const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
 
 /** Waits for WeChat's answer. None comes if the user leaves WeChat in another way than by its buttons. */
-const answered = <A>(asked: Promise<A>) => Promise.race([asked, backWithoutAnswer()])
+const answered = <A>(asked: Promise<A>) => Promise.race([asked, rejectOnReturn()])
 
 async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
   const patience = { connectTimeout: 15_000, readTimeout: 15_000 }
@@ -50,7 +50,7 @@ export const phoneWechat: Wechat = {
         title: cut(title, 512),
         description: cut(desc, 1024),
         // If the picture can't be fetched, the card goes without it.
-        thumbUrl: img ? await thumbnail(img).catch(() => undefined) : undefined,
+        thumbUrl: img ? await createThumbnail(img).catch(() => undefined) : undefined,
         link,
       }),
     )

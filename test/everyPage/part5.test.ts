@@ -1,3 +1,3 @@
-import { bearsCarelessServer } from './careless'
+import { testWithFaultyServer } from './faultyServer'
 
-bearsCarelessServer(4)
+testWithFaultyServer(4)

@@ -1,7 +1,7 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
 /** Cheaper with each friend who helps. */
-export const bargains: GoodsRow[] = [
+export const bargainGoods: GoodsRow[] = [
   {
     id: 701,
     kind: 'bargain',

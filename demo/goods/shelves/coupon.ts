@@ -1,7 +1,7 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
 /** Vouchers, some of them for nothing. */
-export const coupons: GoodsRow[] = [
+export const couponGoods: GoodsRow[] = [
   {
     id: 501,
     kind: 'coupon',

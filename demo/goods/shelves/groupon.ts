@@ -1,7 +1,7 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
 /** Bought now, used within weeks. */
-export const groupPurchases: GoodsRow[] = [
+export const grouponGoods: GoodsRow[] = [
   {
     id: 201,
     kind: 'groupon',

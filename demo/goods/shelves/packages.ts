@@ -1,7 +1,7 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
 /** What exchange vouchers pay for. */
-export const packages: GoodsRow[] = [
+export const giftPackGoods: GoodsRow[] = [
   {
     id: 401,
     kind: 'packages',

@@ -1,7 +1,7 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
 /** Cheap for a few hours. */
-export const rushSales: GoodsRow[] = [
+export const rushGoods: GoodsRow[] = [
   {
     id: 101,
     kind: 'rush',

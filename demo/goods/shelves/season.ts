@@ -1,7 +1,7 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
 /** What only one season has. */
-export const seasonal: GoodsRow[] = [
+export const seasonalGoods: GoodsRow[] = [
   {
     id: 191,
     kind: 'rush',

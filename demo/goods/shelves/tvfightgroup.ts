@@ -1,7 +1,7 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
 /** Cheaper for neighbours who buy together. */
-export const groupBuys: GoodsRow[] = [
+export const groupBuyGoods: GoodsRow[] = [
   {
     id: 301,
     kind: 'tvfightgroup',

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city'
 import { pay } from '../../../demo/city/orders'
 import { uploads } from '../../../demo/platform/uploads'
-import { carts } from '../../../demo/takeout/cart'
+import { cartItems } from '../../../demo/takeout/cart'
 import { openApp } from '../../../test/app'
 
 const centre = 'pages/mainPages/userCenter/userCenter'
@@ -33,7 +33,7 @@ test('two people share a phone: after the first has signed out nothing of them i
   await app.pass(1600)
   await app.tap('退出登录')
   await app.see('去登陆 >')
-  expect([app.stored('tavrel_user_token'), app.stored('userinfo')]).toEqual([null, null])
+  expect([app.readStorage('tavrel_user_token'), app.readStorage('userinfo')]).toEqual([null, null])
   await app.pass(1600)
   const before = app.requests.length
 
@@ -53,10 +53,10 @@ test('answers that come, and taps that wait, after the phone has changed hands s
   const change = '&p=member&do=changeMobile'
   const app = await openApp('pages/subPages2/businessCenter/foodList/foodList?id=20&storeid=20')
   const [first, other] = app.city.members
-  const cartAnswers = app.holdAnswer('do=addShopCart')
+  const cartAnswers = app.holdResponse('do=addShopCart')
   for (let tap = 0; tap < 2; tap++) await app.tap('增加', '当季水果拼盘')
   await app.visit('pages/subPages/homepage/chat/chat?other_party_id=1003&other_party_type=1&type=1&id=')
-  const chatAnswer = app.holdAnswer('&p=im&do=send')
+  const chatAnswer = app.holdResponse('&p=im&do=send')
   for (const text of ['在吗', '钥匙在花盆下面']) {
     await app.type('请输入内容', text)
     await app.tap('发送')
@@ -67,7 +67,7 @@ test('answers that come, and taps that wait, after the phone has changed hands s
   await app.type('验证码:', other.mobile.slice(-4))
   await app.tap('绑定手机号')
   await app.see('是否合并')
-  const merged = app.holdAnswer(change)
+  const merged = app.holdResponse(change)
   for (const name of ['确定', '关闭', '退出登录']) await app.tap(name)
   await app.pass(1600)
   for (const name of ['授权登录', '授权登录', '允许']) await app.tap(name)
@@ -78,10 +78,10 @@ test('answers that come, and taps that wait, after the phone has changed hands s
   await app.pass(100)
   expect(app.sent('&p=im&do=send')).toHaveLength(1)
   expect(app.sent(change)).toHaveLength(2)
-  expect(app.stored('tavrel_user_token')).not.toBe(first.token)
-  expect(app.stored('userinfo')).toMatchObject({ nickname: '微信用户' })
+  expect(app.readStorage('tavrel_user_token')).not.toBe(first.token)
+  expect(app.readStorage('userinfo')).toMatchObject({ nickname: '微信用户' })
   const news = app.city.members.at(-1)!
-  expect(carts(app.city).filter(({ mid }) => mid === news.mid)).toEqual([])
+  expect(cartItems(app.city).filter(({ mid }) => mid === news.mid)).toEqual([])
 })
 
 test('who has to bind a number in the middle of a form finds the form again', async () => {
@@ -97,7 +97,7 @@ test('who has to bind a number in the middle of a form finds the form again', as
   await app.tap('绑 定')
   await app.see('绑定成功')
   await app.pass(1000)
-  expect(app.typed('请输入反馈标题')).toBe('价格不对')
+  expect(app.getFieldValue('请输入反馈标题')).toBe('价格不对')
 })
 
 test('an account counts as given up only when the server has said so', async () => {
@@ -111,22 +111,22 @@ test('an account counts as given up only when the server has said so', async () 
 
 test('an account that was given up is left, though the answer got lost', async () => {
   const app = await openApp('pages/mainPages/userset/userset')
-  app.loseAnswer('&p=member&do=cancellation')
+  app.loseResponse('&p=member&do=cancellation')
   await app.tap('注销')
   await app.tap('确定')
   await app.see('去登陆 >')
-  expect(app.stored('tavrel_user_token')).toBeNull()
+  expect(app.readStorage('tavrel_user_token')).toBeNull()
 })
 
 test('whoever has given up their account is told so, wherever they are by then', async () => {
   const app = await openApp(centre)
   await app.tap('设置')
-  const answer = app.holdAnswer('&p=member&do=cancellation')
+  const answer = app.holdResponse('&p=member&do=cancellation')
   for (const name of ['注销', '确定']) await app.tap(name)
   await app.goBack()
   answer()
   await app.see('注销成功')
-  expect(app.stored('tavrel_user_token')).toBeNull()
+  expect(app.readStorage('tavrel_user_token')).toBeNull()
 })
 
 test('an attestation is refused with a reason, corrected, and approved', async () => {
@@ -148,12 +148,12 @@ test('an attestation is refused with a reason, corrected, and approved', async (
   expect(app.sent('&p=attestation&do=infoSet').at(-1)).toMatchObject(sent)
 
   await app.pass(10_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('被驳回')
   await app.type('请输入正确的身份证号码', '330102199001011234')
   await app.tap('提交')
   await app.pass(10_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('已审核')
 })
 

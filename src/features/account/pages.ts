@@ -5,12 +5,12 @@ export default [
   // The first page of every launch comes with the app itself.
   { path: 'pages/mainPages/login/login', title: '登陆', component: async () => ({ default: Login }) },
   { path: 'pages/mainPages/login/minLogin', title: '登陆', component: () => import('./signIn/Authorise.vue') },
-  { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCenter.vue') },
+  { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCentre.vue') },
   { path: 'pages/mainPages/userset/userset', title: '设置', component: () => import('./Settings.vue') },
   {
     path: 'pages/mainPages/registerSuses/registerSuses',
     title: '注册成功',
-    component: () => import('./signIn/Registered.vue'),
+    component: () => import('./signIn/RegistrationSuccess.vue'),
   },
   {
     path: 'pages/subPages/forgetPassword/forgetPassword',
@@ -46,7 +46,7 @@ export default [
   {
     path: 'pages/subPages/mineCollection/mineCollection',
     title: '我的收藏',
-    component: () => import('./kept/Favourites.vue'),
+    component: () => import('./favourites/Favourites.vue'),
   },
   {
     path: 'pages/subPages2/subscription/subscription',

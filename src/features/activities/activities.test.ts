@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { bookings } from '../../../demo/activities/bookings'
+import { drawGames, draws } from '../../../demo/activities/data'
 import { lotteryCodes } from '../../../demo/activities/lottery'
-import { drawn, games } from '../../../demo/activities/register'
 import { listPrice } from '../../../demo/city/goods'
 import { credit } from '../../../demo/city/money'
-import { type Order, pay, place, refund } from '../../../demo/city/orders'
-import { codesOf } from '../../../demo/orders/codes'
-import { decide, giveBack } from '../../../demo/orders/returns'
+import { type Order, pay, placeOrder, refund } from '../../../demo/city/orders'
+import { getCodes } from '../../../demo/orders/codes'
+import { decideReturn, requestReturn } from '../../../demo/orders/returns'
 import { openApp } from '../../../test/app'
-import { offerOf } from './outings/activity'
+import { selectedTicketType } from './outings/activity'
 
 const pages = 'pages/subPages2'
 
@@ -29,8 +29,8 @@ test('notes are read, a group is chosen, and the checkout sells places of that g
 
 test('a chosen group that its store has taken away is full, and no other takes its place', () => {
   const specarray = [{ id: 1, name: '上午场', surplus: 5 }]
-  expect(offerOf({ specarray })).toMatchObject({ id: 1, left: 5 })
-  expect(offerOf({ specarray }, 2)).toMatchObject({ id: 2, left: 0 })
+  expect(selectedTicketType({ specarray })).toMatchObject({ id: 1, left: 5 })
+  expect(selectedTicketType({ specarray }, 2)).toMatchObject({ id: 2, left: 0 })
 })
 
 test('more places than are left are cut down first, and an activity that is over takes nobody', async () => {
@@ -63,7 +63,7 @@ test('a store sets up an activity with two groups, and opens it again as it was'
   await app.tapLast('关闭')
   expect(app.text()).not.toContain('请填写最大报名人数')
   const form = `${pages}/coursegoods/establishDoods/establishDoods?sid=15&id=901`
-  app.passTo(app.city.store(15).owner)
+  app.switchMember(app.city.store(15).owner)
   const said = () => {
     const goods = app.city.goods(901)
     const prices = [1, 2].map((option) => listPrice(goods, { options: [option] }))
@@ -82,13 +82,13 @@ test('a place that somebody has stays taken when the store changes the activity'
   const app = await openApp('')
   const { city } = app
   const goods = city.goods(901)
-  app.passTo(city.store(15).owner)
+  app.switchMember(city.store(15).owner)
   for (const address of ['?sid=15&id=901', '?id=901&sid=15']) {
     await app.visit(`${pages}/coursegoods/establishDoods/establishDoods${address}`)
     await app.tap('提 交')
     await app.see('修改成功')
     expect(goods.variants[2].stock).toBe(address.startsWith('?sid') ? 5 : 3)
-    if (address.startsWith('?sid')) place(city, city.member(1004), { items: [{ goods, num: 2, options: [2] }] })
+    if (address.startsWith('?sid')) placeOrder(city, city.member(1004), { items: [{ goods, num: 2, options: [2] }] })
   }
 })
 
@@ -102,12 +102,12 @@ test('a new group is corrected, not added again, where nobody knew whether it wa
   for (const name of ['规格设置(2)', '添加规格']) await app.tap(name)
   const group = { 请输入规格名字: '夜场', 请输入报名费: '20', 请输入最小报名人数: '2', 请输入最大报名人数: '8' }
   for (const [field, text] of Object.entries(group)) await app.type(field, text)
-  app.loseAnswer('createActivityApi')
+  app.loseResponse('createActivityApi')
   await app.tapLast('确定')
   for (const name of ['关闭', '提 交', '确定', '规格设置(3)']) await app.tap(name)
   await app.tap('规格名字:夜场')
   await app.type('请输入规格名字', '夜场加开')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tapLast('确定')
   for (const name of ['关闭', '提 交']) await app.tap(name)
   await app.see('修改成功')
@@ -119,7 +119,7 @@ async function bookingPage() {
   const app = await openApp('', (city) => {
     const [member] = city.members
     const goods = city.goods(203)
-    const order = place(city, member, {
+    const order = placeOrder(city, member, {
       id: 11999,
       items: [{ goods, num: 2, options: goods.specs.map((one) => one.options[0].id) }],
     })
@@ -144,20 +144,20 @@ test('an hour is booked once, of the day that is marked, and the store agrees', 
 
   const store = app.city.order(11999).store!
   const buyer = app.city.members[0]
-  app.passTo(app.city.store(store).owner)
+  app.switchMember(app.city.store(store).owner)
   await app.visit(`${pages}/booked/reservationList/reservationList?sid=${store}`)
   await app.tap('同意')
   await app.tap('确定')
   await app.see('已审核')
   expect(bookings(app.city)[0].state).toBe('agreed')
-  app.passTo(buyer.mid)
+  app.switchMember(buyer.mid)
   await app.goBack()
   await app.see('请按时到店')
 
   const order = app.city.order(11999)
   for (const [at, left] of [{ state: 'agreed', num: 1 }, { state: 'withdrawn' }].entries()) {
-    const code = codesOf(app.city, order)[at]
-    decide(app.city, giveBack(app.city, order, { codes: [code.text], reason: '没时间', detail: '' }), true)
+    const code = getCodes(app.city, order)[at]
+    decideReturn(app.city, requestReturn(app.city, order, { codes: [code.text], reason: '没时间', detail: '' }), true)
     expect(bookings(app.city)).toMatchObject([left])
   }
 })
@@ -166,7 +166,7 @@ test('behind a lost answer the chosen hour is still the chosen one, and isn’t 
   const app = await bookingPage()
   const chosen = () => app.frame.contentDocument!.querySelector<HTMLElement>('[aria-pressed=true]')?.innerText
   await app.tap('库存:4')
-  app.loseAnswer('do=addAppoint')
+  app.loseResponse('do=addAppoint')
   await app.tap('确认')
   await app.tap('确定')
   expect(chosen()).toContain('15:30-17:00')
@@ -176,7 +176,7 @@ test('behind a lost answer the chosen hour is still the chosen one, and isn’t 
   expect(bookings(app.city)).toMatchObject([{ start: '15:30' }])
 
   const store = app.city.order(11999).store!
-  app.passTo(app.city.store(store).owner)
+  app.switchMember(app.city.store(store).owner)
   await app.visit(`${pages}/booked/reservationList/reservationList?sid=${store}`)
   for (const name of ['同意', '确定', '核销', '确定']) await app.tap(name)
   await app.see('已核销')
@@ -186,7 +186,7 @@ test('whoever comes back after a week reads that the chosen day has gone', async
   const app = await bookingPage()
   await app.tap('库存:4')
   await app.pass(7 * 86_400_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('可预约的时间有变动，请重新确认')
 })
 
@@ -194,7 +194,7 @@ test('while the hours of another day are missing, none can be booked', async () 
   const app = await bookingPage()
   app.city.replies.set('&p=order&do=getAppointNumber', () => new Response('', { status: 502 }))
   await app.tap('周六')
-  await app.giveUp()
+  await app.passAllRetries()
   await app.see('没有加载成功')
   expect(app.text()).not.toContain('库存:')
   app.city.replies.clear()
@@ -205,20 +205,20 @@ test('while the hours of another day are missing, none can be booked', async () 
 
 test.each([1, 2, 3])('game %s rests on the prize that the server has drawn, and draws once', async (id) => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=${id}`)
-  const before = drawn(app.city).length
+  const before = draws(app.city).length
   const button = app.frame.contentDocument!.querySelector<HTMLElement>('[aria-label=立即抽奖]')!
   button.click()
   button.click()
   await app.settle()
   for (let second = 0; second < 12; second++) await app.pass(1000)
-  expect(drawn(app.city)).toHaveLength(before + 1)
-  const { title } = games(app.city)[id - 1].gifts[drawn(app.city).at(-1)!.place]
+  expect(draws(app.city)).toHaveLength(before + 1)
+  const { title } = drawGames(app.city)[id - 1].gifts[draws(app.city).at(-1)!.place]
   await app.see(title ? '恭喜你抽中了' : '没有中奖哦！')
 })
 
 test('a draw whose answer gets lost frees the button once the hint is read; a wrong code is told, and stays to be put right', async () => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=2`, (city) => {
-    games(city)[1].free = 0
+    drawGames(city)[1].free = 0
     city.replies.set('&p=draw&do=draw&id=2', () => new Response('', { status: 502 }))
   })
   await app.tap('立即抽奖')
@@ -235,40 +235,40 @@ test('a draw whose answer gets lost frees the button once the hint is read; a wr
   await app.tapLast('立即抽奖')
   await app.see('抽奖码不正确')
   await app.tap('确定')
-  expect(app.typed('请输入抽奖码')).toBe('20260102')
+  expect(app.getFieldValue('请输入抽奖码')).toBe('20260102')
   for (const name of ['积分抽奖', '再次提交']) await app.tap(name)
   expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(3)
 })
 
 test.each([2, 3])('once no draw of game %s is free, its player says how to pay for the next', async (id) => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=${id}`)
-  const before = drawn(app.city).length
+  const before = draws(app.city).length
   for (const name of ['立即抽奖', '继续抽奖']) {
     await app.tap(name)
     for (let second = 0; second < 12; second++) await app.pass(1000)
   }
-  expect(app.typed('请输入抽奖码')).toBe('')
-  expect(drawn(app.city)).toHaveLength(before + 1)
+  expect(app.getFieldValue('请输入抽奖码')).toBe('')
+  expect(draws(app.city)).toHaveLength(before + 1)
 })
 
 test('a draw that has become dearer costs nothing until its player has read that; points from friends hold up nobody', async () => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=1`, (city) => {
-    games(city)[0].free = 0
+    drawGames(city)[0].free = 0
   })
-  const before = drawn(app.city).length
-  games(app.city)[0].cost = 12
+  const before = draws(app.city).length
+  drawGames(app.city)[0].cost = 12
   await app.tap('立即抽奖')
   await app.see('每消耗12积分抽1次')
-  expect(drawn(app.city)).toHaveLength(before)
+  expect(draws(app.city)).toHaveLength(before)
   credit(app.city.members[0], 5, '好友助力', app.city.now(), 'points')
   for (const name of ['确定', '立即抽奖']) await app.tap(name)
-  expect(drawn(app.city)).toHaveLength(before + 1)
+  expect(draws(app.city)).toHaveLength(before + 1)
 })
 
 test('whoever opens a shared draw brings its sender points, once', async () => {
   const app = await openApp('')
   const { points } = app.city.members[0]
-  app.passTo(1006)
+  app.switchMember(1006)
   await app.visit(`${pages}/drawGame/drawGame?id=2&head_id=1001`)
   await app.visit(`${pages}/drawGame/drawGame?id=2&head_id=1001&`)
   expect(app.city.members[0].points).toBe(points + 5)
@@ -277,7 +277,7 @@ test('whoever opens a shared draw brings its sender points, once', async () => {
 test('a winner of the lottery claims the prize once', async () => {
   const app = await openApp(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11502&head_id=1004`)
   await app.tap('关闭', '恭喜你获得了')
-  await app.lookAway()
+  await app.leaveAndReturn()
   expect(app.text()).not.toContain('恭喜你获得了')
   await app.visit(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11502&`)
   await app.see('恭喜你获得了')
@@ -300,10 +300,10 @@ test('whoever waits for the draw reads who has won, and still sees their own cod
 
 test('what was bought takes part in the lottery, and its winner is told until the prize is claimed', async () => {
   const app = await openApp('')
-  const member = app.passTo(1005)
+  const member = app.switchMember(1005)
   const buy = () => {
     const items = [{ goods: app.city.goods(14001), num: 12 }]
-    return pay(app.city, place(app.city, member, { items, address: member.addresses[0] }), member, 'wechat')
+    return pay(app.city, placeOrder(app.city, member, { items, address: member.addresses[0] }), member, 'wechat')
   }
   const codes = (order: Order) => lotteryCodes(app.city).filter((one) => one.order === order.id)
   const returned = buy()
@@ -335,7 +335,7 @@ test('who opens the page of yesterday is checked in for today, once, in the cale
     return Response.json({ errno: 0, data: { is_auto: '1', is_sign } })
   })
   await app.pass(20_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('签到成功')
   await app.pass(5000)
   await app.see('2027年3月')

@@ -9,7 +9,7 @@ export default [
     component: () => import('./checkin/Records.vue'),
   },
   { path: 'pages/subPages2/drawGame/drawGame', title: '抽奖页面', component: () => import('./draw/Draw.vue') },
-  { path: 'pages/subPages2/drawGame/myPrize', title: '我的奖品', component: () => import('./draw/Prizes.vue') },
+  { path: 'pages/subPages2/drawGame/myPrize', title: '我的奖品', component: () => import('./draw/MyPrizes.vue') },
   {
     path: 'pages/subPages2/drawGame/gameIntegral',
     title: '获取积分',
@@ -28,17 +28,17 @@ export default [
   {
     path: 'pages/subPages2/booked/bookedTime/bookedTime',
     title: '预约时间',
-    component: () => import('./bookings/BookTime.vue'),
+    component: () => import('./bookings/BookingForm.vue'),
   },
   {
     path: 'pages/subPages2/booked/reservationList/reservationList',
     title: '预约列表',
-    component: () => import('./bookings/Review.vue'),
+    component: () => import('./bookings/MerchantBookings.vue'),
   },
   {
     path: 'pages/subPages2/lottery/lotteryIndex/lotteryIndex',
     title: '抽奖详情',
-    component: () => import('./lottery/Issue.vue'),
+    component: () => import('./lottery/LotteryRound.vue'),
   },
   {
     path: 'pages/subPages2/lottery/lotteryList/lotteryList',
@@ -53,7 +53,7 @@ export default [
   {
     path: 'pages/subPages2/lottery/previous/previous',
     title: '往期活动',
-    component: () => import('./lottery/PastIssues.vue'),
+    component: () => import('./lottery/PastRounds.vue'),
   },
   {
     path: 'pages/subPages2/coursegoods/establishDoods/establishDoods',

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { write } from '../../../demo/chat/messages'
+import { sendMessage } from '../../../demo/chat/messages'
 import type { City } from '../../../demo/city/city'
 import { resumes } from '../../../demo/jobs/resumes'
 import { openApp } from '../../../test/app'
 import { appState } from '../../app/state'
-import { richText } from './emoji'
+import { textToHtml } from './emoji'
 
 const query = 'other_party_id=1003&other_party_type=1&type=1&id='
 const rich = `pagesA/instantMessenger/instantMessenger?${query}`
@@ -12,7 +12,7 @@ const plain = `pages/subPages/homepage/chat/chat?${query}`
 
 test('typed markup stays text, and of several emoji with one code the first counts', () => {
   appState.imgPrefix = '/i/'
-  const inside = (text: string) => richText(text).match(/^<div[^>]*>(.*)<\/div>$/)![1]
+  const inside = (text: string) => textToHtml(text).match(/^<div[^>]*>(.*)<\/div>$/)![1]
   expect(inside('<b>[ok]&[]')).toBe('&lt;b&gt;<img src="/i/emoji/189.gif">&amp;[]')
   expect(inside('[礼物][彩带][a(b)][汗]')).toBe(
     '<img src="/i/emoji/177.gif"><img src="/i/emoji/218.png">[a(b)]<img src="/i/emoji/117.gif">',
@@ -68,13 +68,13 @@ test('a refused text is back in the box, before what was typed meanwhile; one wh
   await app.type('请输入内容', '晚上来？')
   refuse(Response.json({ errno: 1, message: '发送太频繁' }))
   await app.tap('确定')
-  expect(app.typed('请输入内容')).toBe('在吗\n周末呢\n晚上来？')
+  expect(app.getFieldValue('请输入内容')).toBe('在吗\n周末呢\n晚上来？')
 
   app.city.replies.clear()
-  app.loseAnswer('&p=im&do=send')
+  app.loseResponse('&p=im&do=send')
   await app.tap('发送')
   await app.see('晚上来？')
-  expect([app.typed('请输入内容'), app.text().includes('没有收到结果')]).toEqual(['', false])
+  expect([app.getFieldValue('请输入内容'), app.text().includes('没有收到结果')]).toEqual(['', false])
   // It is there, so that the same can be said once more.
   await app.type('请输入内容', '在吗\n周末呢\n晚上来？')
   await app.tap('发送')
@@ -87,7 +87,7 @@ const fail = () => {
 
 test.each([rich, plain])('what did not go out waits in its conversation until it is tapped: %s', async (page) => {
   const app = await openApp('pages/subPages/homepage/private/private', (city) => {
-    write(city, { member: 1001 }, { member: 1003 }, 0, '在吗', false)
+    sendMessage(city, { member: 1001 }, { member: 1003 }, 0, '在吗', false)
   })
   const unsent = () =>
     app
@@ -116,8 +116,8 @@ test.each([rich, plain])('what did not go out waits in its conversation until it
 test('a text whose answer got lost stands once when its writer is back, and is never sent again', async () => {
   const app = await openApp('pages/subPages/homepage/private/private')
   await app.visit(plain)
-  const answer = app.holdAnswer('&p=im&do=send')
-  app.loseAnswer('&p=im&do=send')
+  const answer = app.holdResponse('&p=im&do=send')
+  app.loseResponse('&p=im&do=send')
   await app.type('请输入内容', '1 < 2')
   await app.tap('发送')
   await app.see('发送中')
@@ -136,14 +136,14 @@ test('a text whose answer got lost stands once when its writer is back, and is n
 test('a text that had arrived when the app was closed is not kept as unsent', async () => {
   const app = await openApp(plain)
   app.city.replies.set('&p=im&do=get', fail)
-  app.loseAnswer('&p=im&do=send')
+  app.loseResponse('&p=im&do=send')
   await app.type('请输入内容', '周六来')
   await app.tap('发送')
   await app.see('未发送')
   app.city.replies.clear()
   await app.reload()
   await app.see('周六来')
-  expect([app.text().includes('未发送'), app.stored('unsent')]).toEqual([false, null])
+  expect([app.text().includes('未发送'), app.readStorage('unsent')]).toEqual([false, null])
 })
 
 test('what another tab of the browser could not send stays there', async () => {
@@ -152,7 +152,7 @@ test('what another tab of the browser could not send stays there', async () => {
   app.frame.contentWindow!.localStorage.setItem('unsent', JSON.stringify([other]))
   await app.type('请输入内容', '周六来')
   await app.tap('发送')
-  expect(app.stored('unsent')).toEqual([other])
+  expect(app.readStorage('unsent')).toEqual([other])
 })
 
 test('nobody finds what another member could not send', async () => {
@@ -162,7 +162,7 @@ test('nobody finds what another member could not send', async () => {
   await app.see('未发送')
   await app.visit('pages/mainPages/userset/userset')
   await app.tap('退出登录')
-  expect(app.stored('unsent')).toBeNull()
+  expect(app.readStorage('unsent')).toBeNull()
   for (const name of ['授权登录', '授权登录', '允许']) await app.tap(name)
   await app.visit(plain)
   await app.see('陈小满')
@@ -181,7 +181,7 @@ test('a writer whose sign-in has run out finds what did not go out, also if the 
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.visit(plain)
   await app.see('钥匙在花盆下面')
-  expect(app.stored('unsent')).toMatchObject([{ mid: 1001 }])
+  expect(app.readStorage('unsent')).toMatchObject([{ mid: 1001 }])
 })
 
 test('what was typed since a sign-in had run out is there once its writer has signed in again', async () => {
@@ -193,12 +193,12 @@ test('what was typed since a sign-in had run out is there once its writer has si
   app.city.replies.clear()
   await app.type('请输入内容...', '周六来，带上杯子')
   for (const name of ['发名片', '微信登陆', '允许']) await app.tap(name)
-  expect(app.typed('请输入内容...')).toBe('周六来，带上杯子')
+  expect(app.getFieldValue('请输入内容...')).toBe('周六来，带上杯子')
 })
 
 test('what a message cannot show is left out, and the conversation stays open', async () => {
   const prepare = (city: City) => {
-    write(city, { member: 1003 }, { member: 1001 }, 3, '1', false)
+    sendMessage(city, { member: 1003 }, { member: 1001 }, 3, '1', false)
     city.replies.set('&p=citycard&do=cardInfo', () =>
       Response.json({ errno: 1, message: '仅会员可见，请开通会员', tocard: 1 }),
     )
@@ -207,7 +207,7 @@ test('what a message cannot show is left out, and the conversation stays open', 
   await app.see('对了，杯子你那边够吗？')
   // One that comes later isn't what a tap has asked for.
   await app.tap('表情')
-  write(app.city, { member: 1003 }, { member: 1001 }, 3, '1', false)
+  sendMessage(app.city, { member: 1003 }, { member: 1001 }, 3, '1', false)
   await app.pass(6000)
   expect(app.requests.filter(({ action }) => action.includes('cardInfo'))).toHaveLength(2)
   expect([app.text().includes('会员'), app.text().includes('个人名片')]).toEqual([false, false])
@@ -250,8 +250,8 @@ test('a resume that was written on the way can be sent', async () => {
 
 test('cards that take their room late leave the newest message in sight, and so do a keyboard and a long answer', async () => {
   const app = await openApp(rich, (city) => {
-    for (let card = 0; card < 8; card++) write(city, { member: 1001 }, { member: 1003 }, 3, '1', false)
-    write(city, { member: 1003 }, { member: 1001 }, 0, '这么多名片！', false)
+    for (let card = 0; card < 8; card++) sendMessage(city, { member: 1001 }, { member: 1003 }, 3, '1', false)
+    sendMessage(city, { member: 1003 }, { member: 1001 }, 0, '这么多名片！', false)
   })
   await app.see('个人名片')
   const newest = () => [...app.frame.contentDocument!.querySelectorAll('article')].at(-1)!.getBoundingClientRect()
@@ -292,7 +292,7 @@ test('what was written while nobody looked comes whole and in its order', async 
   const app = await openApp(rich)
   await app.see('对了，杯子你那边够吗？')
   for (let number = 1; number <= 40; number++)
-    write(app.city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
+    sendMessage(app.city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
   await app.pass(5000)
   await app.see('第40句')
   expect(app.text().match(/第\d+句/g)).toEqual(Array.from({ length: 40 }, (_, at) => `第${at + 1}句`))
@@ -301,7 +301,7 @@ test('what was written while nobody looked comes whole and in its order', async 
 test.each([rich, plain])('whoever scrolls to the top reads what was said before: %s', async (page) => {
   const app = await openApp(page, (city) => {
     for (let number = 1; number <= 40; number++)
-      write(city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
+      sendMessage(city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
   })
   await app.see('第40句')
   const body = app.window.document.querySelector('.page-body')!
@@ -339,7 +339,7 @@ test('going back from a picture that nobody answers keeps what was typed beside 
   await app.choose('发图片', '1.png')
   await app.see('上传中...')
   await app.goBack()
-  expect([app.typed('请输入内容...'), app.text().includes('上传中...')]).toEqual(['晚上来？', false])
+  expect([app.getFieldValue('请输入内容...'), app.text().includes('上传中...')]).toEqual(['晚上来？', false])
 })
 
 test('a picture, a card and a text that did not go out stay, whatever else arrives', async () => {
@@ -356,7 +356,7 @@ test('a picture, a card and a text that did not go out stay, whatever else arriv
   const unsent = () => app.text().match(/个人名片|看到了吗|未发送/g)
   expect(unsent()).toEqual(['未发送', '个人名片', '未发送', '看到了吗', '未发送'])
   city.replies.clear()
-  write(city, { member: 1001 }, { member: 1003 }, 1, '/another.png', false)
+  sendMessage(city, { member: 1001 }, { member: 1003 }, 1, '/another.png', false)
   await app.pass(5000)
   await app.pass(5000)
   expect(unsent()).toEqual(['未发送', '个人名片', '未发送', '看到了吗', '未发送'])
@@ -368,9 +368,9 @@ test('what was typed waits in its conversation, on whatever page that is opened 
   await app.type('请输入内容...', '几点')
   await app.goBack()
   await app.visit(rich.replace('1003', '1004'))
-  expect(app.typed('请输入内容...')).toBe('')
+  expect(app.getFieldValue('请输入内容...')).toBe('')
   await app.visit(rich)
-  expect(app.typed('请输入内容...')).toBe('几点')
+  expect(app.getFieldValue('请输入内容...')).toBe('几点')
 })
 
 test('a chat that is refused leads away once, and says why to whoever comes back', async () => {

@@ -1,15 +1,15 @@
 import { computed, nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { navigationTo } from '@/app/links'
-import { once } from '@/app/once'
 import { appState } from '@/app/state'
+import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
-import { isOne, itemsOf } from '@/app/values'
-import { timeNow } from '@/platform/now'
-import { read, write } from '@/platform/storage'
-import { drop, isOwn, type Unsent, unsent } from './unsent'
+import { isYes, toArray } from '@/app/values'
+import { serverNow } from '@/platform/now'
+import { readStorage, writeStorage } from '@/platform/storage'
+import { isMine, removeUnsent, type UnsentMessage, unsentMessages } from './unsentMessages'
 
 /** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
-export const kinds = { text: 0, picture: 1, video: 2, card: 3, resume: 4 } as const
+export const messageTypes = { text: 0, picture: 1, video: 2, card: 3, resume: 4 } as const
 
 export interface Message {
   id: string | number
@@ -20,7 +20,7 @@ export interface Message {
   content?: string
   date_time?: string
   /** Sends it once more: it hasn't gone out. */
-  again?: () => unknown
+  resend?: () => unknown
 }
 
 /** One of many, as lists of them show it. */
@@ -45,7 +45,7 @@ interface Answer {
   receive_name?: string
 }
 
-const pause = 5000
+const pollInterval = 5000
 
 /**
  * The conversation that the page's query names. While the page is on top the server is asked every five seconds for what is
@@ -57,38 +57,38 @@ export function useConversation({ rich }: { rich: boolean }) {
   const address = { id, other_party_id, other_party_type, type }
   const to = Object.values(address).join()
   /** Those that the server has taken. */
-  const taken = ref<Message[]>([])
-  const waiting = computed(() => unsent.filter((one) => one.to === to && isOwn(one)))
+  const serverMessages = ref<Message[]>([])
+  const unsentHere = computed(() => unsentMessages.filter((one) => one.to === to && isMine(one)))
   const state = reactive({
-    messages: computed(() => [...taken.value, ...waiting.value.map(shown)]),
+    messages: computed(() => [...serverMessages.value, ...unsentHere.value.map(toMessage)]),
     name: '',
     /** Why nothing more comes, in the server's words. */
     refused: undefined as string | undefined,
-    draft: read('drafts')?.[to] ?? '',
-    older: () => adding.go(),
-    send: post,
+    draft: readStorage('drafts')?.[to] ?? '',
+    loadOlder: () => addOlder.run(),
+    send: sendNew,
     sendText,
   })
   // It belongs to the conversation, whichever page shows that.
   watch(
     () => state.draft,
-    (draft) => write('drafts', { ...read('drafts'), [to]: draft }),
+    (draft) => writeStorage('drafts', { ...readStorage('drafts'), [to]: draft }),
   )
   page.onReturn(() => {
-    state.draft = read('drafts')?.[to] ?? state.draft
+    state.draft = readStorage('drafts')?.[to] ?? state.draft
   })
   let pages = 0
   let oldest = 1
-  let callOff = () => {}
-  let gone = false
+  let cancelPoll = () => {}
+  let disposed = false
   onScopeDispose(() => {
-    gone = true
+    disposed = true
   })
 
   /** Whoever has opened it waits for the first answer, and is led away by a refusal. Later ones are read here. */
   let quiet = false
 
-  async function get(number: number) {
+  async function loadPage(number: number) {
     const leads = !quiet
     const fields = { ...address, page: number }
     const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, { asks: true, quiet })
@@ -105,96 +105,96 @@ export function useConversation({ rich }: { rich: boolean }) {
   }
 
   /** A message stands once, whichever answer brings it. */
-  function join(first: Message[], then: Message[]) {
+  function mergeMessages(first: Message[], then: Message[]) {
     const known = new Set<string>()
     return [...first, ...then].filter(({ id }) => !known.has(String(id)) && known.add(String(id)))
   }
 
   /** What is new, back to what is known: after a pause it may fill several pages. */
-  async function getNews() {
+  async function loadNew() {
     let news: Message[] = []
     for (let number = 1; ; number++) {
-      const { answer, ended } = await get(number)
+      const { answer, ended } = await loadPage(number)
       if (!answer) return { ended }
-      const list = itemsOf(answer.list)
+      const list = toArray(answer.list)
       if (rich && Number(answer.im_type) === 2) return { news: list.slice(0, 1) }
       news = [...list, ...news]
-      const known = new Set(taken.value.map(({ id }) => String(id)))
+      const known = new Set(serverMessages.value.map(({ id }) => String(id)))
       if (!known.size || number >= pages || list.some(({ id }) => known.has(String(id)))) return { news }
     }
   }
 
   /** What has arrived waits no longer. A message stands for one alone: the same may have been sent twice, and got lost once. */
-  function settle() {
-    for (const message of taken.value) {
-      const alike = waiting.value.filter((one) => isSame(message, one))
+  function dropDelivered() {
+    for (const message of serverMessages.value) {
+      const alike = unsentHere.value.filter((one) => isSameMessage(message, one))
       const arrived = alike.find(({ done }) => done) ?? alike[0]
-      if (arrived) drop(arrived)
+      if (arrived) removeUnsent(arrived)
       for (const one of alike) one.after = Number(message.id)
     }
-    for (const one of waiting.value) if (one.done) drop(one)
+    for (const one of unsentHere.value) if (one.done) removeUnsent(one)
   }
 
-  let looks = false
+  let polling = false
   /** Says whether there was an answer. */
-  async function look() {
-    callOff()
-    looks = true
-    const { news, ended } = await getNews()
-    looks = false
+  async function poll() {
+    cancelPoll()
+    polling = true
+    const { news, ended } = await loadNew()
+    polling = false
     if (news) {
-      const before = taken.value.length
-      taken.value = join(taken.value, news)
-      settle()
-      if (!before || (rich && taken.value.length > before)) await toEnd()
+      const before = serverMessages.value.length
+      serverMessages.value = mergeMessages(serverMessages.value, news)
+      dropDelivered()
+      if (!before || (rich && serverMessages.value.length > before)) await scrollToEnd()
     }
-    callOff()
-    if (!ended && page.visible) callOff = page.after(pause, look)
+    cancelPoll()
+    if (!ended && page.visible) cancelPoll = page.after(pollInterval, poll)
     return Boolean(news)
   }
-  void look()
-  page.onShow(() => looks || look())
-  page.onHide(() => callOff())
+  void poll()
+  page.onShow(() => polling || poll())
+  page.onHide(() => cancelPoll())
 
   /** Adds what was said before; the message that was at the top stays where it is. */
-  const adding = once(async () => {
-    const { length } = taken.value
+  const addOlder = useAction(async () => {
+    const { length } = serverMessages.value
     // What has come meanwhile moves the pages on: the next one may hold nothing that isn't shown.
-    while (oldest < pages && taken.value.length === length) {
-      const { answer } = await get(oldest + 1)
+    while (oldest < pages && serverMessages.value.length === length) {
+      const { answer } = await loadPage(oldest + 1)
       if (!answer) return
       oldest++
       const before = page.scrollHeight()
-      taken.value = join(itemsOf(answer.list), taken.value)
+      serverMessages.value = mergeMessages(toArray(answer.list), serverMessages.value)
       await nextTick()
       page.scrollTo(page.scrollHeight() - before)
     }
   })
 
-  async function toEnd() {
+  async function scrollToEnd() {
     await nextTick()
     page.scrollTo(page.scrollHeight())
   }
 
-  const shown = (one: Unsent): Message => ({
+  const toMessage = (one: UnsentMessage): Message => ({
     ...one,
     content: String(one.content),
     is_my: 0,
     avatar: appState.member?.avatar,
     date_time: one.busy ? '发送中' : '',
-    again: one.busy ? undefined : () => deliver(one),
+    resend: one.busy ? undefined : () => deliver(one),
   })
 
   /** Sends something new. A text goes along as it was `typed`. */
-  function post(type: number, content: string | number, typed?: string) {
-    const id = `${timeNow()} ${unsent.length}`
-    unsent.push({ id, mid: appState.member?.mid, to, type, content, typed, busy: true })
-    void toEnd()
-    return deliver(unsent.at(-1)!)
+  function sendNew(type: number, content: string | number, typed?: string) {
+    const id = `${serverNow()} ${unsentMessages.length}`
+    unsentMessages.push({ id, mid: appState.member?.mid, to, type, content, typed, busy: true })
+    void scrollToEnd()
+    return deliver(unsentMessages.at(-1)!)
   }
 
   /** Messages go out one after another, also once the page has gone. What didn't stays where it is, to be sent again. */
-  function deliver(one: Unsent) {
+  function deliver(one: UnsentMessage) {
     one.busy = true
     last = last.then(async () => {
       await deliverNow(one)
@@ -204,24 +204,24 @@ export function useConversation({ rich }: { rich: boolean }) {
   }
   let last = Promise.resolve()
 
-  async function deliverNow(one: Unsent) {
+  async function deliverNow(one: UnsentMessage) {
     const again = one.after !== undefined
     // One whose answer got lost may have been taken: the conversation says so first.
-    if ((again || !pages) && !(await look())) return
-    if (!unsent.includes(one)) return
-    one.after ??= Math.max(0, ...taken.value.map(({ id }) => Number(id)))
+    if ((again || !pages) && !(await poll())) return
+    if (!unsentMessages.includes(one)) return
+    one.after ??= Math.max(0, ...serverMessages.value.map(({ id }) => Number(id)))
     const fields = { send_id: id, send_type: type, receive_type: other_party_type, receive_id: other_party_id }
     const { type: kind, content } = one
     const { done, refused, lost } = await page.send('&p=im&do=send', { ...fields, type: kind, content })
     if (done) one.done = true
-    if ((done || lost) && page.visible) await look().then(toEnd)
-    if (done) return drop(one)
-    if (lost || gone || ((again || !one.typed) && !refused)) return
+    if ((done || lost) && page.visible) await poll().then(scrollToEnd)
+    if (done) return removeUnsent(one)
+    if (lost || disposed || ((again || !one.typed) && !refused)) return
     // A text that was refused is back in the box, with those that wait behind it, before what was typed meanwhile.
-    const waits = ({ busy, typed, after, ...next }: Unsent) =>
+    const waits = ({ busy, typed, after, ...next }: UnsentMessage) =>
       busy && typed && after === undefined && next.to === to && next.mid === one.mid
-    const back = unsent.filter((next) => next === one || waits(next))
-    for (const text of back) drop(text)
+    const back = unsentMessages.filter((next) => next === one || waits(next))
+    for (const text of back) removeUnsent(text)
     state.draft = [...back.map(({ typed }) => typed), state.draft].filter(Boolean).join('\n')
   }
 
@@ -229,32 +229,35 @@ export function useConversation({ rich }: { rich: boolean }) {
     const { draft } = state
     if (!draft.trim()) return
     state.draft = ''
-    void post(kinds.text, write(draft), draft)
+    void sendNew(messageTypes.text, write(draft), draft)
   }
   // Keys and the wheel of a mouse pull nothing down.
-  page.onScroll((top) => top <= 0 && state.older())
+  page.onScroll((top) => top <= 0 && state.loadOlder())
   return state
 }
 
-const wordsOf = (html: unknown) => new DOMParser().parseFromString(String(html), 'text/html').body.textContent
+const textOf = (html: unknown) => new DOMParser().parseFromString(String(html), 'text/html').body.textContent
 
 /** What tells a message from others: the server may write a text, or the way to a file, anew. */
-const gist = (type: number, content: unknown) =>
-  type === kinds.text
-    ? wordsOf(content)
+const contentKey = (type: number, content: unknown) =>
+  type === messageTypes.text
+    ? textOf(content)
     : String(content)
         .replace(/[?#].*/, '')
         .split('/')
         .at(-1)
 
 /** Whether a message that the server has taken is one that was sent from here. */
-const isSame = ({ id, is_my, type, content }: Message, { after = Number.POSITIVE_INFINITY, ...sent }: Unsent) =>
-  !isOne(is_my) &&
+const isSameMessage = (
+  { id, is_my, type, content }: Message,
+  { after = Number.POSITIVE_INFINITY, ...sent }: UnsentMessage,
+) =>
+  !isYes(is_my) &&
   Number(id) > after &&
   Number(type) === sent.type &&
-  gist(sent.type, content) === gist(sent.type, sent.content)
+  contentKey(sent.type, content) === contentKey(sent.type, sent.content)
 
 const references: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
 /** Messages are drawn as rich text on both sides, so what was typed must not be taken for it. */
-export const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => references[sign])
+export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => references[sign])

@@ -1,5 +1,5 @@
 import { appState } from '@/app/state'
-import { escaped } from './conversation'
+import { escapeHtml } from './conversation'
 
 /** The emoji by their codes, five pages of 24. Their pictures are numbered from 100 on. */
 const codes = `
@@ -17,8 +17,8 @@ const emoji = codes
 export const emojiPages = [0, 1, 2, 3, 4].map((page) => emoji.slice(page * 24, page * 24 + 24))
 
 /** Typed text as it is sent: markup shows as text, codes become pictures. Of several with one code the first counts. */
-export function richText(text: string) {
-  const withPictures = escaped(text).replace(/\[[^[\]()|]*\]/g, (run) => {
+export function textToHtml(text: string) {
+  const withPictures = escapeHtml(text).replace(/\[[^[\]()|]*\]/g, (run) => {
     const file = emoji.find(({ code }) => code === run)?.file
     return file ? `<img src="${appState.imgPrefix}${file}">` : run
   })
@@ -26,7 +26,7 @@ export function richText(text: string) {
 }
 
 /** They come as pictures alone: whoever hears a message hears their codes. */
-export const spoken = (html: unknown) =>
+export const addEmojiAlt = (html: unknown) =>
   String(html ?? '').replace(/<img src="[^"]*(emoji\/\d+\.\w+)"/g, (picture, name) => {
     const code = emoji.find(({ file }) => file === name)?.code
     return code ? `${picture} alt="${code}"` : picture

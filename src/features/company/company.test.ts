@@ -28,7 +28,7 @@ test('a company is found, its service ordered, called off, and paid the second t
   // By now another service stands before it.
   const list = [{ id: 2, title: '注销代办', money: '800.00' }, ...services]
   app.city.replies.set('&p=dating&do=getxiangmu', () => Response.json({ errno: 0, data: { list } }))
-  await app.lookAway()
+  await app.leaveAndReturn()
   for (const name of ['提交', '确定', '支付']) await app.tap(name)
   await app.see('支付成功!')
   expect(app.sent('&p=pay&do=requestPay').map((one) => one.pay_type)).toEqual(['3', '3'])

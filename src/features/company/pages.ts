@@ -6,7 +6,7 @@ export default [
     path: 'pages/daiban/dborder/create',
     title: '服务项目',
     forMembers: true,
-    component: () => import('./ServiceOrder.vue'),
+    component: () => import('./ServiceOrderForm.vue'),
   },
   { path: 'pages/daiban/dborder/indexx', title: '订单详情', component: () => import('./ServiceOrders.vue') },
 ] satisfies PageEntry[]

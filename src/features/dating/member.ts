@@ -24,4 +24,4 @@ export interface Member {
   work?: string
 }
 
-export const toMember = (id: Id) => navigationTo({ url: 'pages/subPages2/blindDate/member/detail', query: { id } })
+export const openMember = (id: Id) => navigationTo({ url: 'pages/subPages2/blindDate/member/detail', query: { id } })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bondOf, bonds, people, personWith } from '../../../demo/dating/register'
+import { findInteraction, getPerson, interactions, people } from '../../../demo/dating/data'
 import { openApp } from '../../../test/app'
 
 const dating = 'pages/subPages2/blindDate'
@@ -12,7 +12,7 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   const hidden = 13103
   // As they have sent it from their own page.
   const app = await openApp(`${dating}/member/detail?id=${hidden}&is_self=true`)
-  const { phone, weight } = personWith(app.city, hidden).profile
+  const { phone, weight } = getPerson(app.city, hidden).profile
   // Also what is blurred, which could be copied or read aloud.
   const there = () => app.frame.contentDocument!.querySelector('.page:not(.covered)')!.textContent
   await app.see('写代码，养猫')
@@ -51,24 +51,24 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
 
 test('an unlocking whose answer got lost opens the page, and no use is spent on what somebody has not given', async () => {
   const app = await openApp(`${dating}/member/detail?id=13103`, (city) => {
-    personWith(city, 13101).plan = { uses: 3 }
-    Object.assign(personWith(city, 13103).profile, { phone: '', wechat_number: '', qq_number: '', vehicle: '' })
+    getPerson(city, 13101).plan = { uses: 3 }
+    Object.assign(getPerson(city, 13103).profile, { phone: '', wechat_number: '', qq_number: '', vehicle: '' })
   })
   expect(app.frame.contentDocument!.querySelector('dl')!.textContent).not.toContain('车型')
   await app.tap('联系TA')
   await app.see('暂无联系方式')
   expect(app.frame.contentDocument!.querySelector('main .locked')).toBeNull()
   await app.tap('基础资料')
-  app.loseAnswer('seeMemberInfo')
+  app.loseResponse('seeMemberInfo')
   await app.tap('查看资料', '姓名')
   await app.see('私信')
   expect(app.text()).not.toContain('查看资料')
-  expect(personWith(app.city, 13101).plan).toEqual({ uses: 2 })
+  expect(getPerson(app.city, 13101).plan).toEqual({ uses: 2 })
 })
 
 test('somebody stays collected though the answer got lost', async () => {
   const app = await openApp(`${dating}/member/detail?id=13103`)
-  app.loseAnswer('&do=collectionOperation')
+  app.loseResponse('&do=collectionOperation')
   await app.tap('收藏(0)')
   await app.see('取消收藏(1)')
 })
@@ -97,9 +97,9 @@ test('the list keeps to the filters, and begins with the one that the page was o
 
 test('a card that is moved far enough leaves; to the right it is liked, and after the last one the deck begins anew', async () => {
   const app = await openApp(`${dating}/recommend`, (city) => {
-    bonds(city).length = 0
+    interactions(city).length = 0
     const men = people(city).filter(({ profile }) => profile.gneder === 1)
-    for (const { id } of men.slice(2)) personWith(city, id).state = 'checking'
+    for (const { id } of men.slice(2)) getPerson(city, id).state = 'checking'
   })
   const onTop = () => app.frame.contentDocument!.querySelector('article.top b')?.textContent
   const liked = () => sent(app, 'collectionOperation')
@@ -111,7 +111,7 @@ test('a card that is moved far enough leaves; to the right it is liked, and afte
   expect(liked()).toEqual([])
   await app.tap('喜欢顾青')
   expect(liked()).toMatchObject([{ is_cancel: '2' }])
-  expect(bondOf(app.city, 'collected', 13101, 13104)).toBeDefined()
+  expect(findInteraction(app.city, 'collected', 13101, 13104)).toBeDefined()
   expect(onTop()).toBe('许星野')
   await app.tap('跳过')
   await app.drag('顾青', 40, 0)

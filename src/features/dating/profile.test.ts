@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { rules } from '../../../demo/dating/choices'
-import { people, personWith } from '../../../demo/dating/register'
+import { datingSettings } from '../../../demo/dating/choices'
+import { getPerson, people } from '../../../demo/dating/data'
 import { openApp } from '../../../test/app'
 
 const dating = 'pages/subPages2/blindDate'
@@ -67,7 +67,7 @@ test('a newcomer is asked for a profile, writes it, corrects what was refused, a
   await app.see('其它功能')
 
   await app.pass(60_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('文字里留了号码')
   await app.tap('确定')
   await app.type('请介绍自我', '白天画图，傍晚散步。')
@@ -76,7 +76,7 @@ test('a newcomer is asked for a profile, writes it, corrects what was refused, a
   await app.pass(60_000)
   expect(people(app.city).at(-1)).toMatchObject({ mid: 1001, state: 'shown' })
 
-  app.passTo(1004)
+  app.switchMember(1004)
   await app.visit(`${dating}/member/all`)
   await app.tap('林夏')
   await app.see('白天画图，傍晚散步。')
@@ -121,7 +121,7 @@ test('an album has room for nine, and a photo that is refused leaves the others 
 
 test('a matchmaker writes about somebody new, and changes whom she has brought', async () => {
   const app = await openApp(`${dating}/index`, () => {}, { position: { lat: 30.2741, lng: 120.1551 } })
-  app.passTo(1014)
+  app.switchMember(1014)
   const sent = () => app.requests.filter(({ action }) => action.includes('editMember&type=post')).at(-1)!
   await app.visit(`${dating}/extension`)
   await app.tap('管理小鹿')
@@ -131,9 +131,9 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
   await app.type('请输入', '小鹿老师')
   await app.type('请介绍自我', '跳了二十年舞。')
   // They hide their photos meanwhile.
-  const { profile } = personWith(app.city, 13111)
+  const { profile } = getPerson(app.city, 13111)
   profile.is_open_photo = Number(profile.is_open_photo) === 1 ? 2 : 1
-  app.loseAnswer('editMember&type=post')
+  app.loseResponse('editMember&type=post')
   await app.tap('提交')
   expect(sent().action).toContain('id=13111')
   expect(sent().fields).not.toHaveProperty('dotype')
@@ -159,7 +159,7 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
 
 test('at schools the form asks for other things, and gives back unchanged what it does not show', async () => {
   const app = await openApp(form, (city) => {
-    rules(city).university = 1
+    datingSettings(city).university = 1
   })
   for (const text of ['年级', '专业', '社团', '交友目的']) await app.see(text)
   for (const text of ['工作职务', '经济基础', '择偶标准']) expect(app.text()).not.toContain(text)

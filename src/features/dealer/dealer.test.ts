@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
-import { pay, place, refund } from '../../../demo/city/orders.ts'
-import { invitations, inviterOf } from '../../../demo/dealer/dealers.ts'
+import { pay, placeOrder, refund } from '../../../demo/city/orders.ts'
+import { findInviter, invitations } from '../../../demo/dealer/dealers.ts'
 import { openApp } from '../../../test/app'
 
 const centre = 'pages/subPages/dealer/index/index'
@@ -9,7 +9,7 @@ const own = (name: string) => `pages/subPages/dealer/${name}`
 
 test('a newcomer is led past what is missing, and belongs to the friend whom the page names', async () => {
   const app = await openApp()
-  const member = app.passTo(1013)
+  const member = app.switchMember(1013)
   member.mobile = ''
   member.card = undefined
   await app.visit('pages/subPages/goods/index?goods_id=14001&goodsType=2')
@@ -21,7 +21,7 @@ test('a newcomer is led past what is missing, and belongs to the friend whom the
   await app.see('请先绑定手机号再申请')
   for (const name of ['确定', '确定', '允许', '确定']) await app.tap(name)
   expect(member.mobile).toBe('13800001013')
-  await app.giveUp()
+  await app.passAllRetries()
   for (const name of ['申请推广员', '允许']) await app.tap(name)
   await app.see('持有一卡通才能申请')
   await app.tap('确定')
@@ -56,22 +56,22 @@ test('why an application was rejected is told once, not at each return', async (
   await app.pass(3000)
   await app.see('申请驳回原因:资料不全')
   await app.tap('确定')
-  await app.lookAway()
+  await app.leaveAndReturn()
   expect(app.text()).not.toContain('驳回')
 })
 
 test('whoever comes by a dealer’s link reads whom they will belong to', async () => {
   const app = await openApp('', (city) => invitations(city).splice(0), { storage: { head_id: '1006' } })
-  app.passTo(1005).card = { ends: app.city.now() + 1e9 }
+  app.switchMember(1005).card = { ends: app.city.now() + 1e9 }
   await app.visit(own('apply/apply'))
   await app.see('阿茉')
   for (const name of ['申请推广员', '允许']) await app.tap(name)
-  expect(inviterOf(app.city, 1005)).toBe(1006)
+  expect(findInviter(app.city, 1005)).toBe(1006)
 })
 
 const buy = (city: City, mid: number) => {
   const buyer = city.member(mid)
-  const order = place(city, buyer, { items: [{ goods: city.goods(14001) }], address: buyer.addresses[0] })
+  const order = placeOrder(city, buyer, { items: [{ goods: city.goods(14001) }], address: buyer.addresses[0] })
   return pay(city, order, buyer, 'wechat')
 }
 
@@ -114,7 +114,7 @@ test('who has become a driver is paid by the code, and sees the fare', async () 
   await app.tap('提交')
   await app.see('请输入正确车牌号')
   await app.tap('取消')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('成为司机')
   await app.type('请输入车牌号码', 'q123')
   await app.tap('提交')
@@ -132,14 +132,14 @@ test('who has become a driver is paid by the code, and sees the fare', async () 
   expect(decodeURIComponent(code()!.src)).toContain('text=pages/subPages/buyOrder/index?masid=1001')
   app.city.replies.set('&p=taxipay&do=driverQr', () => Promise.reject(new TypeError('lost')))
   await app.tap('公众号')
-  await app.giveUp()
+  await app.passAllRetries()
   expect(code()).toBeNull()
 
-  app.passTo(1003)
+  app.switchMember(1003)
   await app.visit('pages/subPages/buyOrder/index?masid=1001')
   await app.type('消费总金额', '23.5')
   for (const name of ['付款', '确认支付', '支付']) await app.tap(name)
-  app.passTo(1001)
+  app.switchMember(1001)
   await app.visit(`${centre}?2`)
   await app.see('今日收款(1笔)')
   expect(app.text()).toContain('23.50')

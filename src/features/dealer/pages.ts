@@ -1,10 +1,14 @@
 import type { PageEntry } from '@/platform/pageStack'
 
 export default [
-  { path: 'pages/subPages/dealer/apply/apply', title: '分销申请', component: () => import('./Application.vue') },
-  { path: 'pages/subPages/dealer/index/index', title: '分销中心', component: () => import('./Centre.vue') },
-  { path: 'pages/subPages/dealer/withdraw/withdraw', title: '提现中心', component: () => import('./Commission.vue') },
-  { path: 'pages/subPages/dealer/setshop/setshop', title: '推广商品', component: () => import('./Goods.vue') },
+  { path: 'pages/subPages/dealer/apply/apply', title: '分销申请', component: () => import('./DealerApplication.vue') },
+  { path: 'pages/subPages/dealer/index/index', title: '分销中心', component: () => import('./DealerCentre.vue') },
+  {
+    path: 'pages/subPages/dealer/withdraw/withdraw',
+    title: '提现中心',
+    component: () => import('./DealerWithdrawal.vue'),
+  },
+  { path: 'pages/subPages/dealer/setshop/setshop', title: '推广商品', component: () => import('./GoodsToPromote.vue') },
   { path: 'pages/subPages/dealer/client/client', title: '我的客户', component: () => import('./Team.vue') },
   { path: 'pages/subPages/dealer/gener/gener', title: '推广订单', component: () => import('./Orders.vue') },
   {
@@ -26,7 +30,7 @@ export default [
     title: '联系方式',
     barText: '#000000',
     barColor: '#FFFFFF',
-    component: () => import('./Contacts.vue'),
+    component: () => import('./DealerContactDetails.vue'),
   },
   { path: 'pages/subPages/dealer/rank/rank', title: '排行榜', component: () => import('./Ranking.vue') },
   {
@@ -41,10 +45,10 @@ export default [
     barColor: '#FFFFFF',
     component: () => import('./Help.vue'),
   },
-  { path: 'pages/subPages/dealer/myStore/myStore', title: '我的商家', component: () => import('./Merchants.vue') },
+  { path: 'pages/subPages/dealer/myStore/myStore', title: '我的商家', component: () => import('./ReferredStores.vue') },
   {
     path: 'pages/subPages/dealer/myStoreDetails/myStoreDetails',
     title: '我的商家',
-    component: () => import('./Merchant.vue'),
+    component: () => import('./ReferredStorePage.vue'),
   },
 ] satisfies PageEntry[]

@@ -1,5 +1,5 @@
 import type { usePage } from '@/app/usePage'
-import { type Id, itemsOf, type Loose } from '@/app/values'
+import { type Id, type LooseList, toArray } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 
 /** Whom a dealer has come through. */
@@ -10,7 +10,7 @@ export interface Upline {
 }
 
 /** Finds dealers by name or number. */
-export async function findUplines(keyword: string, ask: ReturnType<typeof usePage>['ask']) {
-  const reply = await ask<Loose<Upline>>(`&p=distribution&do=choselead&${urlEncode({ keyword })}`)
-  return reply && itemsOf(reply.data)
+export async function findUplines(keyword: string, ask: ReturnType<typeof usePage>['fetchData']) {
+  const reply = await ask<LooseList<Upline>>(`&p=distribution&do=choselead&${urlEncode({ keyword })}`)
+  return reply && toArray(reply.data)
 }

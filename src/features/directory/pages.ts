@@ -4,7 +4,7 @@ export default [
   {
     path: 'pages/subPages/businesscard/mycard/mycard',
     title: '我的名片',
-    component: () => import('./cards/CardHolder.vue'),
+    component: () => import('./cards/FavouriteCardsPage.vue'),
   },
   {
     path: 'pages/subPages/businesscard/carddetail/carddetail',
@@ -36,7 +36,7 @@ export default [
   {
     path: 'pages/subPages2/hitchRide/hitchList/hitchList',
     title: '顺风车列表',
-    component: () => import('./rides/RideList.vue'),
+    component: () => import('./rides/MyTrips.vue'),
   },
   {
     path: 'pages/subPages2/hitchRide/personalCenter/personalCenter',
@@ -56,7 +56,7 @@ export default [
   {
     path: 'pages/subPages2/phoneBook/phoneClass/phoneClass',
     title: '分类',
-    component: () => import('./phonebook/Trades.vue'),
+    component: () => import('./phonebook/MerchantCategories.vue'),
   },
   {
     path: 'pages/subPages2/phoneBook/logistics/logistics',
@@ -77,7 +77,7 @@ export default [
   {
     path: 'pages/subPages2/phoneBook/yellowGoods/yellowGoods',
     title: '收藏夹',
-    component: () => import('./phonebook/KeptMerchants.vue'),
+    component: () => import('./phonebook/FavouriteMerchants.vue'),
   },
   {
     path: 'pages/subPages2/phoneBook/goodsClass/goodsClass',

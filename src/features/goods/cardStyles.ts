@@ -60,24 +60,24 @@ export interface CardStyle {
   button?: (goods: GoodsItem) => CardButton | undefined
 }
 
-export const soldOut = (goods: GoodsItem) => String(goods.stk) === '0'
-const charged = (goods: GoodsItem) => String(goods.is_charge) === '1'
+export const isSoldOut = (goods: GoodsItem) => String(goods.stk) === '0'
+const isCharged = (goods: GoodsItem) => String(goods.is_charge) === '1'
 const sold = (goods: GoodsItem) => `已售${goods.buy_num ?? 0}`
 
 const yuan =
   (sign = '¥') =>
   (goods: GoodsItem) => ({ sign, amount: goods.price ?? '' })
 const couponPrice = (sign?: string, unit?: string) => (goods: GoodsItem) =>
-  charged(goods) ? { sign, amount: goods.price ?? '', unit } : { amount: '免费' }
+  isCharged(goods) ? { sign, amount: goods.price ?? '', unit } : { amount: '免费' }
 const marketPrice = (goods: GoodsItem) => `市场价：¥${goods.oldprice ?? ''}`
 const yuanBefore = (goods: GoodsItem) => (goods.oldprice ? `¥${goods.oldprice}` : '')
 /** Points and money together, as the server words them. */
-const inWords = (goods: GoodsItem) => ({ amount: goods.price ?? '' })
+const priceText = (goods: GoodsItem) => ({ amount: goods.price ?? '' })
 const marketValue = (goods: GoodsItem) => `市场价:${goods.oldprice ?? ''}元`
 const buy =
   (text: string) =>
   (goods: GoodsItem): CardButton =>
-    soldOut(goods) ? { text: '已售罄', tone: 'off' } : { text, tone: 'go' }
+    isSoldOut(goods) ? { text: '已售罄', tone: 'off' } : { text, tone: 'go' }
 
 function rushButton(goods: GoodsItem): CardButton | undefined {
   const followed = Number(goods.is_follow) !== 0 && Number(goods.is_show) !== 0
@@ -170,9 +170,9 @@ export const cardStyles: Record<string, CardStyle> = {
     marker: (goods) => ['', '会员特价', '会员专享'][Number(goods.vipstatus)] ?? '',
     place: 'below',
     price: couponPrice('¥'),
-    saving: charged,
+    saving: isCharged,
     bar: true,
-    button: (goods) => ({ text: charged(goods) ? '去购买' : '去领取', tone: 'go' }),
+    button: (goods) => ({ text: isCharged(goods) ? '去购买' : '去领取', tone: 'go' }),
   },
   coupon2: { layout: 'grid', oneLine: true, price: couponPrice(undefined, '元'), foot: couponFoot },
   coupon3: {
@@ -182,7 +182,7 @@ export const cardStyles: Record<string, CardStyle> = {
     oneLine: true,
     price: couponPrice(undefined, '元'),
     foot: couponFoot,
-    button: (goods) => ({ text: charged(goods) ? '购买' : '领取', tone: 'go' }),
+    button: (goods) => ({ text: isCharged(goods) ? '购买' : '领取', tone: 'go' }),
   },
   coupon4: { layout: 'row', oneLine: true, price: couponPrice('¥'), foot: (goods) => [memberText(goods)] },
 
@@ -192,7 +192,7 @@ export const cardStyles: Record<string, CardStyle> = {
     layout: 'row',
     soldOut: true,
     ended: true,
-    price: (goods) => (goods.plugin === 'coupon' && !charged(goods) ? { amount: '免费' } : yuan()(goods)),
+    price: (goods) => (goods.plugin === 'coupon' && !isCharged(goods) ? { amount: '免费' } : yuan()(goods)),
     old: yuanBefore,
   },
 
@@ -215,16 +215,16 @@ export const cardStyles: Record<string, CardStyle> = {
     button: () => ({ text: '购', tone: 'round' }),
   },
 
-  points: { layout: 'list', price: inWords, old: marketValue, button: () => ({ text: '去兑换', tone: 'go' }) },
-  points2: { layout: 'grid', price: inWords, old: marketValue, likes: true },
+  points: { layout: 'list', price: priceText, old: marketValue, button: () => ({ text: '去兑换', tone: 'go' }) },
+  points2: { layout: 'grid', price: priceText, old: marketValue, likes: true },
   points3: {
     layout: 'wide',
     marker: (goods) => `TOP ${String(goods.rank).padStart(2, '0')}`,
     label: '积分',
-    price: inWords,
+    price: priceText,
     old: marketValue,
     likes: true,
     button: () => ({ text: '兑换', tone: 'go' }),
   },
-  points4: { layout: 'row', price: inWords, old: marketValue },
+  points4: { layout: 'row', price: priceText, old: marketValue },
 }

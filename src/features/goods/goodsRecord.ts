@@ -1,4 +1,4 @@
-import type { Loose } from '@/app/values'
+import type { LooseList } from '@/app/values'
 import type { Review } from '@/features/stores/StoreReview.vue'
 import type { Location } from '@/platform/place'
 
@@ -58,17 +58,17 @@ export interface GoodsRecord {
 
   /** Above 0: there is something to choose. */
   optionstatus?: Value
-  spec?: { list?: Loose<Choice>; info?: Loose<Variant> }
+  spec?: { list?: LooseList<OptionGroup>; info?: LooseList<Variant> }
   /** Prices that rise with what is sold: on unless "0", the tiers, and what is left of the present one. */
   lp_status?: Value
-  lp_set?: Loose<Tier>
+  lp_set?: LooseList<PriceTier>
   lp_now_stk?: Value
 
-  thumbs?: Loose<string>
+  thumbs?: LooseList<string>
   logo?: string
   videourl?: string
   imgstyle?: { width?: Value; height?: Value }
-  advs?: Loose<string>
+  advs?: LooseList<string>
   bgmusic?: string
   pv?: Value
 
@@ -77,8 +77,8 @@ export interface GoodsRecord {
   describe?: string
   is_describe_tip?: Value
   description?: string
-  tag_list?: Loose<string>
-  tagslist?: Loose<{ title?: string; content?: string }>
+  tag_list?: LooseList<string>
+  tagslist?: LooseList<{ title?: string; content?: string }>
   info_set?: { use_info?: string; price_info?: string; hide_use?: Value; hide_price?: Value }
   barset?: { playtitle?: string; playdesc?: string; playdetail?: string }
 
@@ -87,11 +87,11 @@ export interface GoodsRecord {
   /** The viewer is reminded of the sale. */
   is_follow?: Value
   is_pool?: Value
-  group_list?: Loose<Group>
+  group_list?: LooseList<BuyingGroup>
 
-  user_list?: Loose<string>
-  avatar_list?: Loose<string>
-  comment?: Loose<GoodsReview>
+  user_list?: LooseList<string>
+  avatar_list?: LooseList<string>
+  comment?: LooseList<GoodsReview>
   community?: { imgUrl?: string; name?: string; introduce?: string; community_id?: string; phone?: string }
   sid?: Value
   shop?: Shop
@@ -110,9 +110,9 @@ export interface GoodsRecord {
 }
 
 /** Something to choose, such as a colour. */
-export interface Choice {
+export interface OptionGroup {
   title?: string
-  item?: Loose<{ id: number | string; title?: string; thumb?: string; disabled?: unknown }>
+  item?: LooseList<{ id: number | string; title?: string; thumb?: string; disabled?: unknown }>
 }
 
 /** What choices make together: `specs` are their ids, in order and joined by "_". */
@@ -126,7 +126,7 @@ export interface Variant {
   thumb?: string
 }
 
-export interface Tier {
+export interface PriceTier {
   price?: Value
   min?: Value
   max?: Value
@@ -137,7 +137,7 @@ export interface Tier {
 }
 
 /** People who buy together and wait for others; `failtime` is in Unix seconds. */
-export interface Group {
+export interface BuyingGroup {
   id: number | string
   avatar?: string
   nickname?: string
@@ -170,7 +170,7 @@ interface Commission {
 }
 
 /** Whether the viewer holds the membership card. */
-export const isMember = ({ is_vip }: GoodsRecord) => Number(is_vip) > 0
+export const isCardHolder = ({ is_vip }: GoodsRecord) => Number(is_vip) > 0
 
 /** What members save: "会员立减5元"; empty where they don't. */
 export function memberSaving(
@@ -182,5 +182,5 @@ export function memberSaving(
 }
 
 /** The buyer has had as many as one may buy. */
-export const isUsedUp = ({ buy_limit, user_limit_num }: GoodsRecord) =>
+export const isLimitReached = ({ buy_limit, user_limit_num }: GoodsRecord) =>
   Number(buy_limit) > 0 && !(Number(user_limit_num) > 0)

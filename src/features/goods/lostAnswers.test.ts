@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { pay, place } from '../../../demo/city/orders.ts'
-import { codesOf } from '../../../demo/orders/codes.ts'
+import { pay, placeOrder } from '../../../demo/city/orders.ts'
+import { getCodes } from '../../../demo/orders/codes.ts'
 import { openApp } from '../../../test/app'
 
 test.each([
@@ -22,7 +22,7 @@ test.each([
       .filter((one) => one.trim() === line).length
   await app.see(taps[0])
   const before = said()
-  app.loseAnswer(action)
+  app.loseResponse(action)
   for (const name of taps) await app.tapLast(name)
   await expect.poll(said).toBe(before + more)
   expect(app.text()).not.toMatch(/网络请求出错|重试/)
@@ -33,7 +33,7 @@ test('a reminder whose request got lost is set by the next tap', async () => {
   const actions = ['&p=rush&do=follow', '&p=goods&do=getGoodsDetail']
   for (const action of actions) app.city.replies.set(action, () => Promise.reject(new TypeError('offline')))
   await app.tapLast('提醒我')
-  await app.giveUp()
+  await app.passAllRetries()
   for (const action of actions) app.city.replies.delete(action)
   await app.tapLast('提醒我')
   await app.see('已关注')
@@ -44,21 +44,21 @@ test('of two codes only the chosen one is used, whatever comes between, and once
     const [member] = city.members
     const goods = city.goods(102)
     const options = goods.specs.map((spec) => spec.options[0].id)
-    pay(city, place(city, member, { id: 71, items: [{ goods, num: 2, options }] }), member, 'balance')
+    pay(city, placeOrder(city, member, { id: 71, items: [{ goods, num: 2, options }] }), member, 'balance')
   })
-  const states = () => codesOf(app.city, app.city.order(71)).map(({ state }) => state)
-  for (const { text } of codesOf(app.city, app.city.order(71))) await app.tap(text)
-  await app.lookAway()
-  app.loseAnswer('do=useCheckcode')
+  const states = () => getCodes(app.city, app.city.order(71)).map(({ state }) => state)
+  for (const { text } of getCodes(app.city, app.city.order(71))) await app.tap(text)
+  await app.leaveAndReturn()
+  app.loseResponse('do=useCheckcode')
   for (const name of ['确认核销', '确定']) await app.tap(name)
   await app.see('核销成功')
   expect(states()).toEqual(['free', 'used'])
   await app.tap('确定')
 
   await app.visit('pages/mainPages/orderWrite/orderWrite?id=71&plugin=rush')
-  app.loseAnswer('do=useCheckcode')
+  app.loseResponse('do=useCheckcode')
   await app.tap('确认核销')
-  const arrive = app.holdAnswer('do=selfUse')
+  const arrive = app.holdResponse('do=selfUse')
   await app.tap('确定')
   await app.pass(5000)
   arrive()

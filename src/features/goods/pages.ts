@@ -9,12 +9,12 @@ export default [
   {
     path: 'pages/subPages/redpacket/redsquare',
     title: '红包广场',
-    component: () => import('./packets/PacketSquare.vue'),
+    component: () => import('./packets/PublicPackets.vue'),
   },
   {
     path: 'pages/subPages/group/assemble/assemble',
     title: '拼团详情',
-    component: () => import('./group/Group.vue'),
+    component: () => import('./group/GroupBuy.vue'),
   },
   {
     path: 'pages/subPages/bargin/barginDetail/barginDetail',
@@ -38,21 +38,21 @@ export default [
     title: '积分商城',
     component: () => import('./points/PointsMall.vue'),
   },
-  { path: 'pages/subPages/goods/index', title: '商品详情', component: () => import('./detail/Goods.vue') },
+  { path: 'pages/subPages/goods/index', title: '商品详情', component: () => import('./detail/GoodsPage.vue') },
   {
     path: 'pages/subPages/friendshelp/friendshelp',
     title: '好友助力',
-    component: () => import('./help/Help.vue'),
+    component: () => import('./friendHelp/FriendHelp.vue'),
   },
   {
     path: 'pages/subPages/friendshelp/assistrecord/assistrecord',
     title: '领取奖品',
-    component: () => import('./help/Prizes.vue'),
+    component: () => import('./friendHelp/HelpPrizes.vue'),
   },
   {
     path: 'pages/subPages/friendshelp/friendshelplist/friendshelplist',
     title: '好友助力排行榜',
-    component: () => import('./help/Helpers.vue'),
+    component: () => import('./friendHelp/Helpers.vue'),
   },
   {
     path: 'pages/subPages2/redClothes/redClothes',
@@ -63,6 +63,6 @@ export default [
   {
     path: 'pages/subPages2/coursegoods/localindex/localindex',
     title: '商品分类',
-    component: () => import('./GoodsByClass.vue'),
+    component: () => import('./GoodsByCategory.vue'),
   },
 ] satisfies PageEntry[]

@@ -1,6 +1,6 @@
 import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
-import { marks, type Turn, useSwitch } from '@/parts/useSwitch'
+import { type PostToggle, updateMark, useToggle } from '@/parts/useToggle'
 
 interface Remindable {
   id?: Id | null
@@ -9,16 +9,16 @@ interface Remindable {
 }
 
 /**
- * Sets the reminder for a sale that hasn't begun, or calls it off; `shown` is asked how the goods stand. What follows comes
+ * Sets the reminder for a sale that hasn't begun, or calls it off; `source` is asked how the goods stand. What follows comes
  * after the user has read of the success.
  */
-export function useReminder(shown: Parameters<typeof useSwitch>[0], goods: () => Remindable, follows = () => {}) {
+export function useReminder(source: Parameters<typeof useToggle>[0], goods: () => Remindable, onChanged = () => {}) {
   const page = usePage()
   const isSet = () => Number(goods().is_follow) > 0
-  async function change(turn: Turn) {
+  async function change(turn: PostToggle) {
     if (!(await turn('&p=rush&do=follow', { id: goods().id }))) return
     await page.wait(1500)
-    follows()
+    onChanged()
   }
-  return useSwitch(shown, isSet, change, marks(goods, 'is_follow'))
+  return useToggle(source, isSet, change, updateMark(goods, 'is_follow'))
 }

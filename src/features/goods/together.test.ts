@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
-import { type Order, pay, place } from '../../../demo/city/orders.ts'
-import { codesOf } from '../../../demo/orders/codes.ts'
+import { type Order, pay, placeOrder } from '../../../demo/city/orders.ts'
+import { getCodes } from '../../../demo/orders/codes.ts'
 import { openApp } from '../../../test/app'
 import { bargainButtons } from './bargain/bargain'
 
@@ -12,19 +12,19 @@ function begins(city: City, id: number): Order {
   const [buyer, goods] = [city.members[0], city.goods(id)]
   const options = goods.specs.map((spec) => spec.options[0].id)
   const address = goods.sent ? buyer.addresses[0] : undefined
-  return pay(city, place(city, buyer, { id: 77, items: [{ goods, options }], address }), buyer, 'wechat')
+  return pay(city, placeOrder(city, buyer, { id: 77, items: [{ goods, options }], address }), buyer, 'wechat')
 }
 
 test('a group waits for a friend, who comes in by the card; then everybody has a valid order', async () => {
   const app = await openApp(`${groupPage}?orderid=77&plugin=tvfightgroup&id=303`, (city) => void begins(city, 303))
   await app.see('2人成团，还差1人！')
   await app.see('剩余：')
-  expect(codesOf(app.city, app.city.order(77))).toEqual([])
+  expect(getCodes(app.city, app.city.order(77))).toEqual([])
   await app.tap('邀请好友拼团')
   await app.see('一起拼：手撕吐司两条')
   await app.tap('取消')
 
-  const friend = app.passTo(1002)
+  const friend = app.switchMember(1002)
   await app.visit(`${groupPage}?id=303&group_id=77`)
   await app.tap('我要参团')
   await app.see('请选择商品规格')
@@ -38,14 +38,14 @@ test('a group waits for a friend, who comes in by the card; then everybody has a
   pay(app.city, app.city.orders.at(-1)!, friend, 'wechat')
   for (let steps = 0; steps < 2; steps++) await app.goBack()
   await app.see('拼团成功')
-  expect(app.city.orders.slice(-2).map((order) => codesOf(app.city, order).length)).toEqual([1, 1])
+  expect(app.city.orders.slice(-2).map((order) => getCodes(app.city, order).length)).toEqual([1, 1])
 })
 
 test('whoever joins a group chooses from goods as they are now, however late their answer comes', async () => {
   const app = await openApp(`${groupPage}?id=303&group_id=77`, (city) => {
     begins(city, 303).buyer = 1002
   })
-  const arrive = app.holdAnswer('getGoodsDetail')
+  const arrive = app.holdResponse('getGoodsDetail')
   await app.tap('我要参团')
   await app.pass(10_000)
   expect(app.text()).not.toContain('库存')
@@ -66,7 +66,7 @@ test('nobody joins a group for goods that have left the shelf', async () => {
 test('neighbours fill a group, but for the one that nobody joins: its money comes back', async () => {
   const full = await openApp(`${groupPage}?orderid=77&id=301`, (city) => void begins(city, 301))
   await full.pass(130_000)
-  await full.lookAway()
+  await full.leaveAndReturn()
   await full.see('拼团成功')
   expect(full.city.order(77).state).toBe('toSend')
 
@@ -91,7 +91,7 @@ test('a bargain comes down with each friend, and is sold at the price it has rea
   await app.see('现价:107.00元')
 
   const address = await app.address()
-  app.passTo(1002)
+  app.switchMember(1002)
   await app.visit(`${address}&from=card`)
   await app.tap('帮他砍价')
   await app.pass(1500)
@@ -99,7 +99,7 @@ test('a bargain comes down with each friend, and is sold at the price it has rea
   for (const text of ['砍价成功', '我也要玩', '帮忙砍价9.10元']) await app.see(text)
   expect(app.text()).not.toContain('帮他砍价')
 
-  app.passTo(1001)
+  app.switchMember(1001)
   await app.visit('pages/subPages/bargin/barginlist/barginlist')
   await app.tap('继续砍价', '手工青瓷茶杯')
   await app.see('现价:97.90元')

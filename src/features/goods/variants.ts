@@ -1,17 +1,17 @@
-import { filled, type Id, itemsOf, same } from '@/app/values'
-import type { Choice, GoodsRecord } from './goodsRecord'
+import { type Id, isOneOf, nonEmptyRecord, toArray } from '@/app/values'
+import type { GoodsRecord, OptionGroup } from './goodsRecord'
 
 /** What there is to choose. */
-export const choicesOf = ({ optionstatus, spec }: GoodsRecord): Choice[] =>
-  Number(optionstatus) > 0 ? itemsOf(spec?.list) : []
+export const optionGroupsOf = ({ optionstatus, spec }: GoodsRecord): OptionGroup[] =>
+  Number(optionstatus) > 0 ? toArray(spec?.list) : []
 
 /** The options that are chosen now, one place a choice; what the goods no longer have isn't chosen. */
 export const chosenOptions = (goods: GoodsRecord, chosen: (Id | undefined)[]) =>
-  choicesOf(goods).map(({ item }, at) => itemsOf(item).find(({ id }) => same(id, chosen[at])))
+  optionGroupsOf(goods).map(({ item }, at) => toArray(item).find(({ id }) => isOneOf(id, chosen[at])))
 
 /** What the chosen options make together, as the newest record has it. */
-export function offerOf(goods: GoodsRecord, chosen: (Id | undefined)[]) {
-  const variants = itemsOf(goods.spec?.info)
+export function selectedVariant(goods: GoodsRecord, chosen: (Id | undefined)[]) {
+  const variants = toArray(goods.spec?.info)
   const options = chosenOptions(goods, chosen)
   const complete = options.every(Boolean)
   const key = options.map((option) => option?.id ?? '').join('_')
@@ -19,7 +19,7 @@ export function offerOf(goods: GoodsRecord, chosen: (Id | undefined)[]) {
   // Until all is chosen the first one gives an idea of the price.
   const { price, aloneprice, discount_price } = variant ?? (complete ? undefined : variants[0]) ?? goods
   // Goods that haven't come, or have gone, can't be had.
-  const missing = !filled(goods) || (options.length > 0 && complete && !variant)
+  const missing = !nonEmptyRecord(goods) || (options.length > 0 && complete && !variant)
   const stock = (options.length ? variant?.stock : undefined) ?? goods.stk ?? ''
   return {
     id: variant?.id ?? '',
@@ -34,7 +34,7 @@ export function offerOf(goods: GoodsRecord, chosen: (Id | undefined)[]) {
 }
 
 /** Why one can't have a piece more; empty when one can. */
-export function limitAt(number: number, { buy_limit, user_limit_num }: GoodsRecord) {
+export function limitMessage(number: number, { buy_limit, user_limit_num }: GoodsRecord) {
   const left = Number(user_limit_num) || 0
   const limited = Number(buy_limit) > 0 || left > 0
   if (!limited || number < left) return ''
@@ -42,9 +42,9 @@ export function limitAt(number: number, { buy_limit, user_limit_num }: GoodsReco
 }
 
 /** What is wrong with a number of pieces, and the number that would do. */
-export function wrongNumber(number: number, stock: number, { user_limit_num }: GoodsRecord) {
+export function checkQuantity(number: number, stock: number, { user_limit_num }: GoodsRecord) {
   const left = Number(user_limit_num) || 0
-  if (number > stock) return { told: '购买数量不能超过库存', instead: stock }
-  if (!(number >= 1)) return { told: '购买数量不能为0', instead: 1 }
-  if (left && number > left) return { told: `您最多可购买${left}件商品`, instead: left }
+  if (number > stock) return { message: '购买数量不能超过库存', allowed: stock }
+  if (!(number >= 1)) return { message: '购买数量不能为0', allowed: 1 }
+  if (left && number > left) return { message: `您最多可购买${left}件商品`, allowed: left }
 }

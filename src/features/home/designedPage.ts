@@ -1,5 +1,5 @@
 import type { InjectionKey } from 'vue'
-import { isGiven, itemsOf } from '@/app/values'
+import { hasValue, toArray } from '@/app/values'
 
 /** A page that the operators lay out: settings, perhaps a popup advert, and an ordered list of sections. */
 export interface PageSettings {
@@ -39,31 +39,32 @@ export interface AdvertRecord {
 }
 
 /** The server leaves empty records out or sends them as "" or []. */
-export function tidySection(section: Section): Section {
+export function normalizeSection(section: Section): Section {
   return { ...section, params: section.params || {}, style: section.style || {} }
 }
 
 /** Whether lists among the sections grow when the page reaches its end; not where a list of the page's own does below. */
-export const growsKey: InjectionKey<boolean> = Symbol('grows')
+export const infiniteScrollKey: InjectionKey<boolean> = Symbol('infiniteScroll')
 
 /** A page without an advert has none, an empty text or an empty list. */
-export const advertOf = (adv: unknown) =>
-  itemsOf(adv as Record<string, unknown>).length ? (adv as AdvertRecord) : undefined
+export const parseAdvert = (adv: unknown) =>
+  toArray(adv as Record<string, unknown>).length ? (adv as AdvertRecord) : undefined
 
 /** A length that an operator has set: 1 is two parts of 750 of the frame's width. */
-export const length = (value: unknown, parts = 2) => `calc(${(Number(value) || 0) * parts} * var(--u))`
+export const cssLength = (value: unknown, parts = 2) => `calc(${(Number(value) || 0) * parts} * var(--u))`
 
 /** A length in px that an operator has set; undefined without one. */
-export const px = (value: unknown) => (isGiven(value) ? `${Number(value) || 0}px` : undefined)
+export const px = (value: unknown) => (hasValue(value) ? `${Number(value) || 0}px` : undefined)
 
 /** Pictures of these keep a shape that only they know. */
 const shapedByPictures = /^(picture|pictures|picturew[236]?|.*_goods3|fightgroup_goods4)$/
 
 /** Ends when such pictures have arrived, so that a section shown then has its full height at once. */
-export async function picturesOf({ id, data }: Section) {
+export async function preloadPictures({ id, data }: Section) {
   if (!shapedByPictures.test(id)) return
-  const addresses = itemsOf<{ imgurl?: string; logo?: string }>(data).map((item) => item.imgurl || item.logo)
-  await Promise.all(addresses.map((address) => address && arrived(address)))
+  const addresses = toArray<{ imgurl?: string; logo?: string }>(data).map((item) => item.imgurl || item.logo)
+  await Promise.all(addresses.map((address) => address && loadImage(address)))
 }
 
-const arrived = (src: string) => new Promise((done) => Object.assign(new Image(), { onload: done, onerror: done, src }))
+const loadImage = (src: string) =>
+  new Promise((done) => Object.assign(new Image(), { onload: done, onerror: done, src }))

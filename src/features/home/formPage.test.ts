@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formOf } from '../../../demo/platform/formRecords'
+import { getForm } from '../../../demo/platform/formRecords'
 import { uploads } from '../../../demo/platform/uploads'
 import { openApp } from '../../../test/app'
 
@@ -62,8 +62,8 @@ test('a form that did not load can be asked for again', async () => {
 test('what was filled in stays when the page asks for the form again', async () => {
   const app = await openApp(form)
   await app.type('姓名', '林夏')
-  formOf(app.city, 1).title = '志愿者报名（延期）'
-  await app.lookAway()
+  getForm(app.city, 1).title = '志愿者报名（延期）'
+  await app.leaveAndReturn()
   await app.see('志愿者报名（延期）')
   await app.tap('看管物品')
   await app.choose('上传图片', '1.png', '2.png', '3.png')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dayText } from '../../../demo/city/calendar.ts'
+import { formatDate } from '../../../demo/city/calendar.ts'
 import designed from '../../../demo/home/designed.ts'
 import { openApp } from '../../../test/app'
 
@@ -21,7 +21,7 @@ function fiveSections(city: City) {
 test('a lost section stops the page where it is, and a tap goes on from there; a closed one is left out', async () => {
   const app = await openApp(home, (city) => {
     fiveSections(city)
-    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
+    city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
     const answer = city.replies.get('&do=getItemParams')!
     let lost = false
     city.replies.set('&do=getItemParams', (ask) => {
@@ -41,7 +41,7 @@ test('a lost section stops the page where it is, and a tap goes on from there; a
   // The page loads itself anew the next morning: what was there stays.
   app.city.replies.set('&do=getItemParams', () => Response.json({ errno: 1, message: '系统繁忙' }))
   await app.pass(20_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   expect(app.sent('&do=getItemParams')).toHaveLength(11)
   expect(app.text().match(/第.栏|繁忙/g)).toEqual(['第一栏', '第二栏', '第三栏', '第五栏'])
 })
@@ -53,7 +53,7 @@ test('sections below the screen wait until a tap has opened its page', async () 
   })
   const app = await openApp(home, (city) => {
     fiveSections(city)
-    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:55+08:00`)
+    city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:55+08:00`)
     const answer = city.replies.get('&do=getItemParams')!
     city.replies.set('&do=getItemParams', async (ask) => {
       if (ask.fields.item_key === '三') await third
@@ -66,7 +66,7 @@ test('sections below the screen wait until a tap has opened its page', async () 
   await app.see('第三栏')
   expect(app.sent('&do=getItemParams')).toHaveLength(3)
   // A reload meanwhile takes over.
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.pass(500)
   await app.see('第五栏')
   expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual([...keys.slice(0, 3), ...keys])
@@ -100,14 +100,14 @@ test('a gift on its way to a friend is forgotten by every other visit, and when 
   const redItem = { recordid: 5 }
   const sharing = await openApp(`${home}?isRedShare=1&isRedId=5`, fiveSections, { storage: { redItem } })
   await sharing.tap('关闭')
-  expect(sharing.stored('redItem')).toEqual(redItem)
+  expect(sharing.readStorage('redItem')).toEqual(redItem)
   await sharing.tap('联系与分享')
   await sharing.visit('pages/subPages/customer/customer')
   await sharing.see('客服')
-  expect(sharing.stored('redItem')).toBeNull()
+  expect(sharing.readStorage('redItem')).toBeNull()
 
   const claiming = await openApp(`${home}?isRedShare=1&isred=5`, fiveSections, { storage: { redItem } })
-  expect(claiming.stored('redItem')).toBeNull()
+  expect(claiming.readStorage('redItem')).toBeNull()
   expect(claiming.text()).not.toContain('点击右上角分享')
 })
 
@@ -136,7 +136,7 @@ test('a designed page that did not come is asked for again', async () => {
 
 test('the card square follows its filters, also the next day', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=13', (city) => {
-    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
+    city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
   })
   await app.see('林夏')
   await app.tap('最新')
@@ -145,7 +145,7 @@ test('the card square follows its filters, also the next day', async () => {
 
   for (const name of ['青澜市', '湖滨区']) await app.tap(name)
   await app.pass(20_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('湖滨区')
   expect(app.sent('&p=citycard&do=homeList').at(-1)).toMatchObject({ city_id: '331302' })
 })
@@ -197,7 +197,7 @@ test('an advert comes once in its interval', async () => {
   const due = await openAdvert(advert(once), now - 1801)
   await due.tap('广告')
   expect(due.text()).not.toContain('\u00a0关闭')
-  expect(due.stored('timeStamp7')).toBeGreaterThan(now - 100)
+  expect(due.readStorage('timeStamp7')).toBeGreaterThan(now - 100)
 
   // By the phone's clock the interval isn't over yet.
   const later = due.city.now() + 1_801_000

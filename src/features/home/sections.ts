@@ -1,6 +1,6 @@
 import { type Component, shallowReactive } from 'vue'
 import { log } from '@/platform/log'
-import { length, type Section } from './designedPage'
+import { cssLength, type Section } from './designedPage'
 
 type Style = Section['style']
 
@@ -9,14 +9,14 @@ interface SectionKind {
    * What draws it, given the `section`: a part in `sections/`, or in the folder of the area that it shows. Where the user
    * is says `lastPosition()`. Without one the section is an empty block.
    */
-  draw?: () => Promise<{ default: Component }>
+  component?: () => Promise<{ default: Component }>
   /** The look of the block around it. */
   block?: (style: Style) => Record<string, string | undefined>
 }
 
-const bottom = ({ marginBottom }: Style) => ({ marginBottom: length(marginBottom) })
+const bottom = ({ marginBottom }: Style) => ({ marginBottom: cssLength(marginBottom) })
 const coloured = (style: Style) => ({ ...bottom(style), background: style.bgColor })
-const inset = (style: Style) => ({ ...coloured(style), padding: length(style.margin) })
+const inset = (style: Style) => ({ ...coloured(style), padding: cssLength(style.margin) })
 const band = (style: Style) => ({ ...bottom(style), background: style.background, minHeight: '44px' })
 /** Deliveries, companies and goods for points count their distances in px. */
 const insetByPx = (style: Style, padding: unknown) => ({
@@ -25,59 +25,59 @@ const insetByPx = (style: Style, padding: unknown) => ({
   background: style.bgColor,
 })
 const padded = (style: Style) => insetByPx(style, style.padding)
-const delivery: SectionKind = { draw: () => import('./sections/DeliveryGoods.vue'), block: padded }
+const delivery: SectionKind = { component: () => import('./sections/DeliveryGoods.vue'), block: padded }
 const forPoints = goodsCards((style) => insetByPx(style, style.margin))
 const rows = (block?: SectionKind['block']): SectionKind => ({
-  draw: () => import('./sections/SectionRows.vue'),
+  component: () => import('./sections/SectionRows.vue'),
   block,
 })
-const storeCards: SectionKind = { draw: () => import('./sections/StoreCards.vue') }
-const tabbed: SectionKind = { draw: () => import('./TabbedLists.vue') }
-const figures: SectionKind = { draw: () => import('./sections/FigureTiles.vue') }
-const feed: SectionKind = { draw: () => import('./sections/PostsFeed.vue') }
-const companies: SectionKind = { draw: () => import('./sections/Companies.vue'), block: padded }
+const storeCards: SectionKind = { component: () => import('./sections/StoreCards.vue') }
+const tabbed: SectionKind = { component: () => import('./TabbedLists.vue') }
+const figures: SectionKind = { component: () => import('./sections/FigureTiles.vue') }
+const feed: SectionKind = { component: () => import('./sections/PostsFeed.vue') }
+const companies: SectionKind = { component: () => import('./sections/HiringCompanies.vue'), block: padded }
 
 /** Every kind of section by its id. */
 export const sectionKinds: Record<string, SectionKind> = {
   // notices, titles, search, headlines, community
-  notice: { draw: () => import('./sections/NoticeBar.vue') },
-  notice2: { draw: () => import('./sections/NoticeBar.vue') },
-  notice3: { draw: () => import('./sections/NoticeBar.vue') },
+  notice: { component: () => import('./sections/NoticeBar.vue') },
+  notice2: { component: () => import('./sections/NoticeBar.vue') },
+  notice3: { component: () => import('./sections/NoticeBar.vue') },
   notice1: {},
-  title: { draw: () => import('./sections/TitleBar.vue') },
-  title2: { draw: () => import('./sections/TitleBar.vue') },
+  title: { component: () => import('./sections/TitleBar.vue') },
+  title2: { component: () => import('./sections/TitleBar.vue') },
   // Platform rule: both search for companies, wherever the operator wants them to lead.
-  search: { draw: () => import('./sections/CompanySearch.vue') },
-  search2: { draw: () => import('./sections/CompanySearch.vue') },
+  search: { component: () => import('./sections/CompanySearch.vue') },
+  search2: { component: () => import('./sections/CompanySearch.vue') },
   search3: { block: band },
   search23: { block: band },
-  search33: { draw: () => import('./sections/SearchWave.vue') },
-  headline: { draw: () => import('./sections/HeadlineRows.vue') },
-  headline2: { draw: () => import('../info/HeadlineCarousel.vue'), block: coloured },
-  community: { draw: () => import('./sections/CommunityBar.vue') },
+  search33: { component: () => import('./sections/SearchWave.vue') },
+  headline: { component: () => import('./sections/HeadlineRows.vue') },
+  headline2: { component: () => import('../info/HeadlineCarousel.vue'), block: coloured },
+  community: { component: () => import('./sections/CommunityBar.vue') },
 
   // pictures and media
-  magic_cube: { draw: () => import('./sections/PictureCube.vue') },
-  picturew: { draw: () => import('./sections/PictureWindow.vue') },
-  picturew2: { draw: () => import('./sections/PictureWindow.vue') },
-  picturew3: { draw: () => import('./sections/PictureWindow.vue') },
-  picturew4: { draw: () => import('./sections/PictureWindow.vue') },
-  picturew5: { draw: () => import('./sections/PictureWindow.vue') },
-  picturew6: { draw: () => import('./sections/PictureWindow.vue') },
-  pictures: { draw: () => import('./sections/PictureGroup.vue') },
-  picture: { draw: () => import('./sections/StackedPictures.vue') },
-  banner: { draw: () => import('./sections/BannerCarousel.vue') },
+  magic_cube: { component: () => import('./sections/PictureMosaic.vue') },
+  picturew: { component: () => import('./sections/PictureTiles.vue') },
+  picturew2: { component: () => import('./sections/PictureTiles.vue') },
+  picturew3: { component: () => import('./sections/PictureTiles.vue') },
+  picturew4: { component: () => import('./sections/PictureTiles.vue') },
+  picturew5: { component: () => import('./sections/PictureTiles.vue') },
+  picturew6: { component: () => import('./sections/PictureTiles.vue') },
+  pictures: { component: () => import('./sections/CaptionedPictures.vue') },
+  picture: { component: () => import('./sections/StackedPictures.vue') },
+  banner: { component: () => import('./sections/BannerCarousel.vue') },
   banner2: {
-    draw: () => import('./sections/CaptionCarousel.vue'),
-    block: (style) => ({ ...coloured(style), marginBottom: length(style.marginBottom, 1) }),
+    component: () => import('./sections/CaptionCarousel.vue'),
+    block: (style) => ({ ...coloured(style), marginBottom: cssLength(style.marginBottom, 1) }),
   },
-  richtext: { draw: () => import('./sections/RichSection.vue') },
-  vido: { draw: () => import('./sections/VideoSection.vue') },
-  line: { draw: () => import('./sections/DividerLine.vue') },
-  blank: { block: ({ background, height }) => ({ background, height: length(height) }) },
+  richtext: { component: () => import('./sections/RichTextSection.vue') },
+  vido: { component: () => import('./sections/VideoSection.vue') },
+  line: { component: () => import('./sections/DividerLine.vue') },
+  blank: { block: ({ background, height }) => ({ background, height: cssLength(height) }) },
 
-  menu: { draw: () => import('./sections/IconMenu.vue') },
-  menu2: { draw: () => import('./sections/IconMenu.vue') },
+  menu: { component: () => import('./sections/IconMenu.vue') },
+  menu2: { component: () => import('./sections/IconMenu.vue') },
 
   // goods
   rush_goods: goodsCards(inset),
@@ -102,7 +102,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   fightgroup_goods4: goodsCards(inset),
   public_goods: goodsCards(inset),
   public_goods2: {
-    draw: () => import('./sections/GoodsCarousel.vue'),
+    component: () => import('./sections/GoodsCarousel.vue'),
     block: (style) => ({ ...bottom(style), background: '#f6f6f6' }),
   },
   citydelivery_goods: delivery,
@@ -119,30 +119,30 @@ export const sectionKinds: Record<string, SectionKind> = {
 
   // stores, lists, other areas
   // Platform rule: the space below these stores is 20 times as large as below all else.
-  shop: rows((style) => ({ marginBottom: length(style.marginBottom, 40) })),
-  shop2: { draw: () => import('./sections/StoreLines.vue') },
+  shop: rows((style) => ({ marginBottom: cssLength(style.marginBottom, 40) })),
+  shop2: { component: () => import('./sections/StoreRows.vue') },
   shop3: storeCards,
   shop4: storeCards,
   shop5: storeCards,
   shop6: storeCards,
-  shop_join: { draw: () => import('../takeout/SettledStores.vue') },
+  shop_join: { component: () => import('../takeout/NewStoresTicker.vue') },
   options: tabbed,
   options2: tabbed,
   options3: tabbed,
-  area_select: { draw: () => import('./sections/AreaHeader.vue') },
+  area_select: { component: () => import('./sections/AreaHeader.vue') },
   jump_wxapp: {},
   suprapalmar_statistics: figures,
   suprapalmar_statistics2: figures,
   Suprapalmar_posts: feed,
   Suprapalmar_posts2: feed,
   Suprapalmar_posts3: feed,
-  house_keep: { draw: () => import('./sections/HomeServices.vue') },
-  house_keep2: { draw: () => import('./sections/HomeServiceCards.vue') },
-  shop222222222: { draw: () => import('./sections/HomeServiceTabs.vue') },
+  house_keep: { component: () => import('./sections/HomeServices.vue') },
+  house_keep2: { component: () => import('./sections/HomeServiceCards.vue') },
+  shop222222222: { component: () => import('./sections/HomeServiceTabs.vue') },
   dating_statistics: figures,
   dating_user: rows((style) => ({
-    marginBottom: length(style.marginBottom, 1),
-    padding: length(style.padding, 1),
+    marginBottom: cssLength(style.marginBottom, 1),
+    padding: cssLength(style.padding, 1),
     background: style.bgColor,
   })),
   recruit_statistics: figures,
@@ -152,32 +152,32 @@ export const sectionKinds: Record<string, SectionKind> = {
     ...insetByPx(style, style.padding),
     marginBottom: `${(Number(style.marginBottom) || 0) + 30}px`,
   })),
-  recruit_resume: { draw: () => import('./sections/Resumes.vue') },
-  user_info: { draw: () => import('./sections/MemberCard.vue') },
+  recruit_resume: { component: () => import('./sections/Resumes.vue') },
+  user_info: { component: () => import('./sections/MemberSummary.vue') },
   // full-screen adverts, which phones don't offer to an app
   flow2: {},
   flow3: {},
 }
 
 function goodsCards(block: SectionKind['block']): SectionKind {
-  return { draw: () => import('./sections/GoodsCards.vue'), block }
+  return { component: () => import('./sections/GoodsCards.vue'), block }
 }
 
 const components = shallowReactive<Record<string, Component>>({})
 
 /** Loads what draws the sections, so that each is there at its full height when it is shown. */
-export async function prepare(sections: Pick<Section, 'id'>[]) {
+export async function loadSectionComponents(sections: Pick<Section, 'id'>[]) {
   await Promise.all(
     sections.map(async ({ id }) => {
-      const draw = sectionKinds[id]?.draw
-      if (!draw || components[id]) return
-      const loaded = await draw().catch(() => log('section did not load:', id))
+      const load = sectionKinds[id]?.component
+      if (!load || components[id]) return
+      const loaded = await load().catch(() => log('section did not load:', id))
       if (loaded) components[id] = loaded.default
     }),
   )
 }
 
 // What nearly every page draws comes with the table, while the server is still asked for the page.
-void prepare(['banner', 'menu', 'notice', 'title2', 'rush_goods'].map((id) => ({ id })))
+void loadSectionComponents(['banner', 'menu', 'notice', 'title2', 'rush_goods'].map((id) => ({ id })))
 
-export const componentOf = (id: string) => components[id]
+export const sectionComponent = (id: string) => components[id]

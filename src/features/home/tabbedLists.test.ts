@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dayText } from '../../../demo/city/calendar.ts'
+import { formatDate } from '../../../demo/city/calendar.ts'
 import { openApp } from '../../../test/app'
 
 type App = Awaited<ReturnType<typeof openApp>>
@@ -67,13 +67,13 @@ test('a tab whose area is closed is left out without a word', async () => {
     C2: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' },
   }
   const app = await openLists([{ id: 'options', data, style: [] }], {}, (city) => {
-    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
+    city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
     city.replies.set(sales, () => Response.json({ errno: 1, message: '抢购已关闭' }))
   })
   await app.see('店1-11')
   expect(app.text()).not.toContain('抢购')
   app.city.replies.set(stores, () => Response.json({ errno: 1, message: '系统繁忙' }))
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('系统繁忙')
   await app.see('店1-11')
 
@@ -82,7 +82,7 @@ test('a tab whose area is closed is left out without a word', async () => {
     Response.json({ errno: 0, data: { list: [{ id: 1, goods_name: '面' }], total: 1 } }),
   )
   await app.pass(20_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('店1-11')
   await app.tap('抢购')
   await app.see('面')
@@ -103,7 +103,7 @@ test('whoever comes to the end while a return is being asked about gets the next
     })
     return reply(ask)
   })
-  await app.lookAway()
+  await app.leaveAndReturn()
   await toTheEnd(app)
   expect(app.sent(stores).map(({ page }) => page)).toEqual(['1', '1'])
   app.city.replies.set(stores, reply)

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { attest } from '../../../demo/account/attestation.ts'
+import { approveAttestation } from '../../../demo/account/attestation.ts'
 import { demands } from '../../../demo/homemaking/demands.ts'
-import { entryOf } from '../../../demo/homemaking/entries.ts'
+import { findProviderEntry } from '../../../demo/homemaking/providerEntries.ts'
 import { services } from '../../../demo/homemaking/services.ts'
 import { openApp } from '../../../test/app'
-import { allReplies } from './evaluations'
+import { mergeReplies } from './reviews'
 
 const folder = 'pages/subPages2/homemaking'
 const position = { lat: 30.2741, lng: 120.1551 }
@@ -28,7 +28,7 @@ test('a plumber is found, ordered once, paid, and praised where others read it',
   await app.visit(`${folder}/myorderForm/myorderForm?type=1`)
   await app.see('待服务')
   await app.pass(125_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('评价', '水龙头')
   await app.tap('5星')
   await app.type('请输入评论', '周日晚上也来。')
@@ -40,12 +40,12 @@ test('a plumber is found, ordered once, paid, and praised where others read it',
 })
 
 test('a neighbour signs up, is refused once, pays once, and earns from a first customer', async () => {
-  const app = await openApp(`${folder}/homeUser/homeUser`, (city) => attest(city, 1001), { position })
+  const app = await openApp(`${folder}/homeUser/homeUser`, (city) => approveAttestation(city, 1001), { position })
   expect(app.text()).not.toContain('发布服务')
   await app.tap('我的入驻')
   await taps(app, '定位', '明月小厨', '确定')
   await taps(app, '点击选择所属服务', '居家', '整理收纳', '确定', '湖滨区')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await taps(app, '先试一个月（免费）', '一年（98元）', '确认', '立即入驻', '确认支付', '支付')
   const paid = () => app.city.orders.filter(({ subject }) => subject.startsWith('服务入驻'))
   expect(paid()).toMatchObject([{ state: 'done', price: 98 }])
@@ -59,7 +59,7 @@ test('a neighbour signs up, is refused once, pays once, and earns from a first c
   await app.tap('立即入驻')
   await app.pass(61_000)
   expect(paid()).toHaveLength(1)
-  expect(entryOf(app.city, 1001)).toMatchObject({ state: 'active', cates: [61], region: [331302] })
+  expect(findProviderEntry(app.city, 1001)).toMatchObject({ state: 'active', cates: [61], region: [331302] })
 
   await app.visit(`${folder}/homeUser/homeUser?`)
   await app.tap('发布服务')
@@ -81,7 +81,9 @@ test('a neighbour signs up, is refused once, pays once, and earns from a first c
   await app.see('待评价')
   await app.pass(61_000)
   expect(balance).toBeGreaterThanOrEqual(60)
-  await app.visit(`pages/subPages/merchant/merchantComment/merchantComment?type=1&id=${entryOf(app.city, 1001)?.id}`)
+  await app.visit(
+    `pages/subPages/merchant/merchantComment/merchantComment?type=1&id=${findProviderEntry(app.city, 1001)?.id}`,
+  )
   await app.see('准时，干净，下次还找您。')
 })
 
@@ -91,7 +93,7 @@ test('what somebody needs is kept as typed, costs a fee beside another one, and 
   await app.type('请输入需求说明', '沙发要上四楼')
   await taps(app, '需求类型', '搬家', '居民搬家')
   await taps(app, '定位', '明月小厨', '确定')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('发布需求')
   await app.see('上门时间不能为空')
   await taps(app, '请选择上门时间', '确认')
@@ -135,7 +137,7 @@ test('an order that is called off comes back once, from a store and from a neigh
   await app.pass(2100)
   await app.see('退款申请中')
   const { token } = app.city.member(1001)
-  app.passTo(1003)
+  app.switchMember(1003)
   await app.visit(`${folder}/myorderForm/myorderForm?type=2`)
   await taps(app, '退款', '确定')
   await app.see('已退款')
@@ -189,7 +191,7 @@ test('an order goes where the address book says, though one was chosen that has 
   await app.goBack()
   await taps(app, '荷风路 18 号 3 幢 602 室')
   await app.goBack()
-  app.loseAnswer('creatOrderApi')
+  app.loseResponse('creatOrderApi')
   await taps(app, '确认', '确定')
   expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ expressid: '1001' }])
   await taps(app, '关闭')
@@ -197,7 +199,7 @@ test('an order goes where the address book says, though one was chosen that has 
   const likes = () =>
     Number([...app.frame.contentDocument!.querySelectorAll('[alt=点赞]')].at(-1)!.parentElement!.innerText)
   const before = likes()
-  app.loseAnswer('clickPraise')
+  app.loseResponse('clickPraise')
   app.city.replies.set('&p=housekeep&do=serviceDetail', () => new Response('', { status: 504 }))
   await app.tapLast('点赞')
   // Asked for twice more, with pauses.
@@ -233,10 +235,10 @@ test('whoever has to sign in again before an order finds their address there', a
 
 test('each reply stands once, whether the server brings all of them or the missing ones', () => {
   const [one, two, three] = ['一', '二', '三'].map((content) => ({ nickname: '邻居', content }))
-  expect(allReplies([one, two], [one, two, three])).toEqual([one, two, three])
-  expect(allReplies([one, two], [three, two, one])).toEqual([three, two, one])
-  expect(allReplies([one, two], [three])).toEqual([one, two, three])
-  expect(allReplies([one], [one, one])).toEqual([one, one])
+  expect(mergeReplies([one, two], [one, two, three])).toEqual([one, two, three])
+  expect(mergeReplies([one, two], [three, two, one])).toEqual([three, two, one])
+  expect(mergeReplies([one, two], [three])).toEqual([one, two, three])
+  expect(mergeReplies([one], [one, one])).toEqual([one, one])
 })
 
 test('a service that now costs what is agreed on site is ordered only once that has been read', async () => {

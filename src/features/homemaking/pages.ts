@@ -9,7 +9,7 @@ export default [
   {
     path: 'pages/subPages2/homemaking/homemakingMerchant/homemakingMerchant',
     title: '服务商家',
-    component: () => import('./finding/Providers.vue'),
+    component: () => import('./finding/ProviderList.vue'),
   },
   {
     path: 'pages/subPages2/homemaking/myDemand/myDemand',
@@ -24,17 +24,17 @@ export default [
   {
     path: 'pages/subPages2/homemaking/customerDemand/customerDemand',
     title: '客户需求',
-    component: () => import('./demands/Demands.vue'),
+    component: () => import('./demands/DemandList.vue'),
   },
   {
     path: 'pages/subPages2/homemaking/myorderForm/myorderForm',
     title: '我的订单',
-    component: () => import('./finding/Orders.vue'),
+    component: () => import('./finding/HomeServiceOrders.vue'),
   },
   {
     path: 'pages/subPages2/homemaking/homeUser/homeUser',
     title: '个人中心',
-    component: () => import('./offering/Centre.vue'),
+    component: () => import('./offering/HomeServiceCentre.vue'),
   },
   {
     path: 'pages/subPages2/homemaking/postDemand/postDemand',
@@ -44,7 +44,7 @@ export default [
   {
     path: 'pages/subPages2/homemaking/serviceIn/serviceIn',
     title: '服务入驻',
-    component: () => import('./offering/SignUp.vue'),
+    component: () => import('./offering/ProviderForm.vue'),
   },
   {
     path: 'pages/subPages2/homemaking/pubService/pubService',
@@ -59,6 +59,6 @@ export default [
   {
     path: 'pages/subPages2/homemaking/homemaSearch/homemaSearch',
     title: '服务搜索',
-    component: () => import('./finding/Search.vue'),
+    component: () => import('./finding/HomeServiceSearch.vue'),
   },
 ] satisfies PageEntry[]

@@ -1,5 +1,5 @@
-import { type Id, type Loose, same } from '@/app/values'
-import { numbered } from '@/parts/choices'
+import { type Id, isOneOf, type LooseList } from '@/app/values'
+import { numberedChoices } from '@/parts/choices'
 
 /** A service in a list. Which fields it has depends on the list. */
 export interface Service {
@@ -11,8 +11,8 @@ export interface Service {
   logo?: string
   title?: string
   name?: string
-  catearray?: Loose<string>
-  label?: Loose<string>
+  catearray?: LooseList<string>
+  label?: LooseList<string>
   /** As it is shown. */
   price?: Id
   salenum?: Id
@@ -22,7 +22,7 @@ export interface Service {
 }
 
 /** How a service is paid, by the number that the server gives it. */
-export const priceTypes = numbered('面议 预约金 实价', 0)
+export const priceTypes = numberedChoices('面议 预约金 实价', 0)
 
 interface Priced {
   pricetype?: Id
@@ -32,10 +32,10 @@ interface Priced {
 }
 
 /** "预约金¥50/次" */
-export function priceLine({ pricetype, price = '', price_text = '', unit }: Priced) {
-  const sign = same(pricetype, 1) ? '预约金¥' : same(pricetype, 2) ? '¥' : ''
-  return `${same(pricetype, 0) ? price_text : sign + price}${unit ? `/${unit}` : ''}`
+export function formatServicePrice({ pricetype, price = '', price_text = '', unit }: Priced) {
+  const sign = isOneOf(pricetype, 1) ? '预约金¥' : isOneOf(pricetype, 2) ? '¥' : ''
+  return `${isOneOf(pricetype, 0) ? price_text : sign + price}${unit ? `/${unit}` : ''}`
 }
 
 /** Stars in a word. */
-export const verdict = (stars?: Id) => (Number(stars) >= 4 ? '好评' : Number(stars) === 3 ? '中评' : '差评')
+export const ratingText = (stars?: Id) => (Number(stars) >= 4 ? '好评' : Number(stars) === 3 ? '中评' : '差评')

@@ -1,31 +1,31 @@
 import { expect, test, vi } from 'vitest'
-import { dayText, secondsOf } from '@/app/clock'
-import { minuteText } from '../../../demo/city/calendar'
+import { dateInDays, toTimestamp } from '@/app/clock'
+import { formatDateTime } from '../../../demo/city/calendar'
 import { rooms } from '../../../demo/hotel/rooms'
 import { openApp } from '../../../test/app'
-import { arrivals, comingTime, hoursAfter, secondsBetween } from './orderTimes'
-import { nightsOf, readStay, saidDay } from './stay'
+import { arrivalOptions, nextOccurrence, oneHourLater, secondsBetween } from './bookingTimes'
+import { countNights, dayParts, parseStay } from './stay'
 
 const hotel = 'pagesA/hotelhomepage'
 
 test('days are those of the city, with leading zeros or without', () => {
-  const stay = readStay('2099-2-28', '2099-03-02')
+  const stay = parseStay('2099-2-28', '2099-03-02')
   expect(stay).toEqual({ start: '2099-02-28', end: '2099-03-02' })
-  expect(nightsOf(stay)).toBe(2)
-  expect(saidDay('2099-02-28')).toEqual({ month: 2, day: 28, week: '周六' })
-  expect(hoursAfter('23:30')).toBe('00:30')
+  expect(countNights(stay)).toBe(2)
+  expect(dayParts('2099-02-28')).toEqual({ month: 2, day: 28, week: '周六' })
+  expect(oneHourLater('23:30')).toBe('00:30')
   // What isn't a stay, or has gone by, is tonight.
   for (const odd of [['2020-01-01', '2020-01-02'], ['2099-03-02', '2099-03-01'], ['x', 'y'], []]) {
-    expect(nightsOf(readStay(...(odd as [])))).toBe(1)
+    expect(countNights(parseStay(...(odd as [])))).toBe(1)
   }
   // Of one that has begun the last day stays.
-  expect(readStay('2020-01-01', '2099-03-02')).toEqual({ start: dayText(), end: '2099-03-02' })
+  expect(parseStay('2020-01-01', '2099-03-02')).toEqual({ start: dateInDays(), end: '2099-03-02' })
 })
 
 test('late in the evening, the early hours are those of tomorrow', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 5, 12, 15, 40) })
-  expect(comingTime('00:00')).toBe(secondsOf('2026-06-13'))
-  expect(comingTime('23:30')).toBe(secondsOf('2026-06-12 23:30'))
+  expect(nextOccurrence('00:00')).toBe(toTimestamp('2026-06-13'))
+  expect(nextOccurrence('23:30')).toBe(toTimestamp('2026-06-12 23:30'))
   vi.useRealTimers()
   expect(secondsBetween('23:30', '00:30')).toBe(3600)
   expect(secondsBetween('14:05', '16:05')).toBe(7200)
@@ -34,7 +34,7 @@ test('late in the evening, the early hours are those of tomorrow', () => {
 test('whoever says when they will come chooses a time of the stay that they book', () => {
   const offered = (now: string, nights: number) => {
     vi.useFakeTimers({ now: Date.parse(`${now}+08:00`) })
-    const times = arrivals({ start: '2026-06-13', end: `2026-06-${13 + nights}` }).map(({ id, children }) => [
+    const times = arrivalOptions({ start: '2026-06-13', end: `2026-06-${13 + nights}` }).map(({ id, children }) => [
       id,
       children[0].id,
       children.at(-1)!.id,
@@ -86,9 +86,9 @@ test.each(['looked at again', 'searched'])(
       await app.see('灯塔客栈')
       expect(await app.address()).toContain('startymr=2027-02-28&endymr=2027-03-01')
       await app.goBack()
-    } else await app.lookAway()
+    } else await app.leaveAndReturn()
     await app.see('2月28日')
-    expect(app.typed('酒店/地名/关键词')).toBe('灯塔')
+    expect(app.getFieldValue('酒店/地名/关键词')).toBe('灯塔')
   },
 )
 
@@ -132,11 +132,11 @@ test('two rooms found by their price, for two nights, with points: one amount ev
   expect(order.price.toFixed(2)).toBe(total[1] + total[2])
   // From two in the afternoon to the next noon.
   expect((order.stay!.end - order.stay!.start) / 3_600_000).toBe(22)
-  expect(minuteText(order.stay!.end)).toContain('12:00')
+  expect(formatDateTime(order.stay!.end)).toContain('12:00')
 })
 
 test('an hour over midnight can be booked', async () => {
-  const [today, tomorrow] = [0, 1].map((days) => dayText(days))
+  const [today, tomorrow] = [0, 1].map((days) => dateInDays(days))
   const query = `id=19104&roomtype=2&starttim=23:30&endtim=00:30&startdate=${today} 23:30:00&enddate=${tomorrow} 00:30:00`
   const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
   await app.see('入住时间:23:30-00:30,¥88.00/小时')
@@ -148,7 +148,7 @@ test('an hour over midnight can be booked', async () => {
 test.each(['comes with the address', 'began while the page was open'])(
   'an hour that %s and nobody can come for any more is that of another day, by name',
   async (how) => {
-    const [past, today] = [-1, 0].map((days) => dayText(days))
+    const [past, today] = [-1, 0].map((days) => dateInDays(days))
     const hour = (day: string) => `starttim=10:05&endtim=11:05&startdate=${day} 10:05:00&enddate=${day} 11:05:00`
     const isOld = how === 'comes with the address'
     const app = await openApp('', (city) => {
@@ -161,18 +161,21 @@ test.each(['comes with the address', 'began while the page was open'])(
       await app.tap('提交订单')
       await app.see('所选时间已过，请重新确认')
     }
-    const { month, day } = saidDay(dayText(days))
+    const { month, day } = dayParts(dateInDays(days))
     await app.see(`${month}月${day}日`)
     await app.tap('提交订单')
     await app.see('支付')
     expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([
-      { starttime: String(secondsOf(`${dayText(days)} 10:05`)), endtime: String(secondsOf(`${dayText(days)} 11:05`)) },
+      {
+        starttime: String(toTimestamp(`${dateInDays(days)} 10:05`)),
+        endtime: String(toTimestamp(`${dateInDays(days)} 11:05`)),
+      },
     ])
   },
 )
 
 test('for a later day, arrivals are picked from the afternoon on', async () => {
-  const [start, end] = [3, 4].map((days) => dayText(days))
+  const [start, end] = [3, 4].map((days) => dateInDays(days))
   const query = `id=19105&roomtype=1&completestart=${start}&completeend=${end}`
   const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
   await app.tap('请选择时间')
@@ -197,7 +200,7 @@ test('a room that somebody else has taken meanwhile is not sold again', async ()
   await app.see('所选时间已订满')
   await app.tap('确定')
   room.count = 2
-  await app.lookAway()
+  await app.leaveAndReturn()
   room.on = false
   await app.tap('提交订单')
   await app.see('这个房间已经下架了')

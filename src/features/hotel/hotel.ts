@@ -1,6 +1,6 @@
-import type { Id, Loose } from '@/app/values'
+import type { Id, LooseList } from '@/app/values'
 import { withQuery } from '@/platform/query'
-import { pages, type Stay } from './stay'
+import { hotelPages, type Stay } from './stay'
 
 /** A place to stay, as lists show it. */
 export interface Hotel {
@@ -11,14 +11,14 @@ export interface Hotel {
   score?: Id
   /** How many have been there. */
   buynum?: Id
-  hotellabel?: Loose<string>
+  hotellabel?: LooseList<string>
   distance?: string
   hotelprice?: Id
   address?: string
 }
 
 export const hotelUrl = (hotelid: Id, { start, end }: Stay) =>
-  withQuery(pages.hotel, { hotelid, starttas: start, endtas: end })
+  withQuery(hotelPages.hotel, { hotelid, starttas: start, endtas: end })
 
 /** A room as guests read it. */
 export interface Room {
@@ -27,7 +27,7 @@ export interface Room {
   roomtype?: Id
   name?: string
   thumb?: string
-  images?: Loose<string>
+  images?: LooseList<string>
   size?: Id
   bednum?: Id
   /** Of a suite alone. */
@@ -35,16 +35,16 @@ export interface Room {
   breakfast?: Id
   balcony?: Id
   price?: Id
-  facilities?: Loose<Equipment>
-  service?: Loose<Equipment>
+  facilities?: LooseList<Amenity>
+  service?: LooseList<Amenity>
   roomdesc?: string
   remind?: string
-  extrainfo?: Loose<{ title?: string; content?: string }>
+  extrainfo?: LooseList<{ title?: string; content?: string }>
 }
-export interface Equipment {
+export interface Amenity {
   image?: string
   title?: string
 }
 
 /** The server's "0" says no. */
-export const has = (value?: Id) => (String(value ?? 0) === '0' ? '无' : '有')
+export const yesNoText = (value?: Id) => (String(value ?? 0) === '0' ? '无' : '有')

@@ -11,7 +11,7 @@ export default [
   {
     path: 'pagesA/hotelhomepage/hotelconfirmorder/hotelconfirmorder',
     title: '下单页面',
-    component: () => import('./RoomOrder.vue'),
+    component: () => import('./RoomBooking.vue'),
   },
   { path: 'pagesA/hotelhomepage/roomlist/roomlist', title: '房间列表', component: () => import('./RoomList.vue') },
   { path: 'pagesA/hotelhomepage/hoteledit/hoteledit', title: '房间编辑', component: () => import('./RoomForm.vue') },

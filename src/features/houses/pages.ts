@@ -30,7 +30,7 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/roomtypelist/roomtypelist',
     title: '房型列表',
-    component: () => import('./find/FlatPage.vue'),
+    component: () => import('./find/FlatListPage.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/secondhandhouse/secondhandhouse',
@@ -80,35 +80,35 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/personalcenter/personalcenter',
     title: '个人中心',
-    component: () => import('./own/Centre.vue'),
+    component: () => import('./own/HouseCentre.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/newhouserele/newhouserele',
     title: '发布新房',
     forMembers: true,
-    component: () => import('./own/ReleasePage.vue'),
+    component: () => import('./own/ListingForm.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/releaserental/releaserental',
     title: '发布租房',
     forMembers: true,
-    component: () => import('./own/ReleasePage.vue'),
+    component: () => import('./own/ListingForm.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease',
     title: '发布二手房',
     forMembers: true,
-    component: () => import('./own/ReleasePage.vue'),
+    component: () => import('./own/ListingForm.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/browsinghistory/browsinghistory',
     title: '浏览历史记录',
-    component: () => import('./own/KeptHouses.vue'),
+    component: () => import('./own/FavouritesAndHistory.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/collectionhouse/collectionhouse',
     title: '收藏列表',
-    component: () => import('./own/KeptHouses.vue'),
+    component: () => import('./own/FavouritesAndHistory.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/roomtypeorder/roomtypeorder',
@@ -140,7 +140,7 @@ export default [
   {
     path: 'pages/subPages2/houseproperty/secondeman/secondeman',
     title: '房产管理',
-    component: () => import('./own/OwnHouses.vue'),
+    component: () => import('./own/PublishedHouses.vue'),
   },
   {
     path: 'pages/subPages2/houseproperty/feedbcklist/feedbcklist',

@@ -1,33 +1,33 @@
 import { computed } from 'vue'
 import type { Ask, Loaded } from '@/app/load'
-import { pathTo, regions } from '@/app/regions'
+import { findRegionPath, regions } from '@/app/regions'
 import { appState } from '@/app/state'
-import { type Id, isGiven, itemsOf, type Loose } from '@/app/values'
+import { hasValue, type Id, type LooseList, toArray } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
 /** The choices that the operators keep for forms: 1 education, 2 welfare, 3 experience. */
-export async function labelsOf(ask: Ask, type: 1 | 2 | 3) {
-  const reply = await ask<Loose<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
-  return reply && itemsOf(reply.data)
+export async function loadLabels(ask: Ask, type: 1 | 2 | 3) {
+  const reply = await ask<LooseList<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
+  return reply && toArray(reply.data)
 }
 
 /**
  * Fills a form with the record that the server keeps. Codes count from 1: where it has none, the form's own stays. What the
- * form doesn't know goes back as it came, but for the fields that are only `told`.
+ * form doesn't know goes back as it came, but for the fields that are only `readOnlyFields`.
  */
-export function fillIn(form: object, saved: object, told: string) {
+export function fillForm(form: object, saved: object, readOnlyFields: string) {
   const own = new Map(Object.entries(form))
   for (const [name, value] of Object.entries(saved)) {
-    const isKept = typeof own.get(name) === 'number' ? Number(value) : isGiven(value) || !own.has(name)
-    if (isKept && !told.split(' ').includes(name)) Object.assign(form, { [name]: value })
+    const isKept = typeof own.get(name) === 'number' ? Number(value) : hasValue(value) || !own.has(name)
+    if (isKept && !readOnlyFields.split(' ').includes(name)) Object.assign(form, { [name]: value })
   }
 }
 
 /** The region of a form, as ids. Until there is one it is the district that the agent looks after, if it is one. */
-export const regionOf = (form: Loaded<{ region?: Id[] }>) =>
+export const useFormRegion = (form: Loaded<{ region?: Id[] }>) =>
   computed({
     get(): Id[] {
-      const path = pathTo(appState.agent?.areaid, regions.value)
+      const path = findRegionPath(appState.agent?.areaid, regions.value)
       return form.data.region ?? (path.length === 3 ? path.map(({ id }) => id) : [])
     },
     set(ids) {

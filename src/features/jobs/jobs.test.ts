@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { dayText } from '../../../demo/city/calendar.ts'
-import { jobOf, jobs } from '../../../demo/jobs/jobs.ts'
-import { applications, ownResume, resumes } from '../../../demo/jobs/resumes.ts'
+import { formatDate } from '../../../demo/city/calendar.ts'
+import { getJob, jobs } from '../../../demo/jobs/jobs.ts'
+import { applications, findOwnResume, resumes } from '../../../demo/jobs/resumes.ts'
 import { clerks } from '../../../demo/merchant/staff.ts'
 import { openApp } from '../../../test/app'
 
@@ -42,7 +42,7 @@ test('somebody without a resume writes one, applies once, and follows what the e
   await app.type('请填写学校名称', '青澜大学')
   await app.goBack()
   await app.tap('添加经历')
-  expect(app.typed('请填写学校名称')).toBe('青澜大学')
+  expect(app.getFieldValue('请填写学校名称')).toBe('青澜大学')
   await app.tap('保存')
   await app.see('请完善教育经历')
   for (const name of ['请选择就读时间', '确认', '请选毕业时间', '确认', '保存']) await app.tap(name)
@@ -53,16 +53,16 @@ test('somebody without a resume writes one, applies once, and follows what the e
   await app.type('请填写学校名称', '海港中学')
   await app.goBack()
   await app.tap('编辑')
-  expect(app.typed('请填写学校名称')).toBe('青澜大学')
+  expect(app.getFieldValue('请填写学校名称')).toBe('青澜大学')
   await app.goBack()
   await app.tap('添加经历')
-  expect(app.typed('请填写学校名称')).toBe('海港中学')
+  expect(app.getFieldValue('请填写学校名称')).toBe('海港中学')
   await app.goBack()
   await app.goBack()
   await app.tap('提 交')
   await app.pass(2000)
 
-  const { form } = ownResume({ city: app.city, member: app.city.members[0] })!
+  const { form } = findOwnResume({ city: app.city, member: app.city.members[0] })!
   expect(form).toMatchObject({ expect_position: ['312', '311'], educational_experience: [{ school: '青澜大学' }] })
   expect(form.birth_time).toBe(Date.parse('1995-06-15T00:00+08:00') / 1000)
 
@@ -149,12 +149,12 @@ test('when and where somebody is invited stands there for the next one, too', as
 
 test('the industry that somebody has chosen stays over night', async () => {
   const app = await openApp(`${pages}/workClassList/workClassList`, (city) => {
-    city.now = () => Date.parse(`${dayText(Date.now())}T23:59:50+08:00`)
+    city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
   })
   for (const name of ['住宿', '客房']) await app.tap(name)
   const asked = app.sent('&p=recruit&do=homeList')
   await app.pass(20_000)
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('客房')
   expect(app.requests.filter(({ action }) => action.includes('industryList&type=1'))).toHaveLength(2)
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toEqual(asked.at(-1))
@@ -307,19 +307,19 @@ test('what a colleague changes of a job while its form is open stays so', async 
   await app.type('请输入职位名称', '点心师傅')
   for (const name of ['面点师', '帮厨']) await app.tap(name)
   const changed = { full_salary_max: '9500', work_address: '望湖路 65 号' }
-  Object.assign(jobOf(app.city, 22002).form, changed, { position_id: '111' })
+  Object.assign(getJob(app.city, 22002).form, changed, { position_id: '111' })
   await app.tap('提 交')
   await app.see('请选择具体行业')
   for (const name of ['帮厨、中餐厨师', '帮厨', '提 交']) await app.tap(name)
   await app.see('发布成功')
   const saved = { ...changed, title: '点心师傅', position_id: '113' }
-  expect(jobOf(app.city, 22002).form).toMatchObject(saved)
+  expect(getJob(app.city, 22002).form).toMatchObject(saved)
 })
 
 test('a guest signs in before writing down a job', async () => {
   const app = await openApp(`${pages}/postRecruitment/postRecruitment`, undefined, { guest: true })
   await app.see('微信登陆')
-  expect(app.stored('currentPage').route).toBe(`${pages}/postRecruitment/postRecruitment`)
+  expect(app.readStorage('currentPage').route).toBe(`${pages}/postRecruitment/postRecruitment`)
 })
 
 test('applicants are read, sent away and met, and those whom the server recommends have no such buttons', async () => {
@@ -328,7 +328,7 @@ test('applicants are read, sent away and met, and those whom the server recommen
   await app.see('面试已完成')
   await app.tap('删除', '苏晚晴')
   await app.see('确认删除苏晚晴的求职简历?')
-  app.loseAnswer('deleteSubmit')
+  app.loseResponse('deleteSubmit')
   await app.tap('确定')
   expect(app.text()).not.toContain('苏晚晴')
   expect(
@@ -370,7 +370,7 @@ test('a search is remembered once it has found an answer, and later pages keep t
   const form = app.frame.contentDocument!.querySelector('form')!
   form.requestSubmit()
   await app.see('周末茶艺师，可学徒')
-  expect(app.stored('workSeachList')).toEqual(['茶', '店'])
+  expect(app.readStorage('workSeachList')).toEqual(['茶', '店'])
   await app.type('请搜索职位关键词', ' ')
   form.requestSubmit()
   await app.see('海鲜炒锅')
@@ -378,5 +378,5 @@ test('a search is remembered once it has found an answer, and later pages keep t
   app.frame.contentDocument!.querySelector('.page-body')!.scrollTo(0, 1e6)
   await app.see('后厨点心')
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ page: '2', title: '' })
-  expect(app.stored('workSeachList')).toEqual(['茶', '店'])
+  expect(app.readStorage('workSeachList')).toEqual(['茶', '店'])
 })

@@ -15,7 +15,7 @@ export default [
   {
     path: 'pages/subPages2/hirePlatform/workClassList/workClassList',
     title: '招聘分类',
-    component: () => import('./looking/JobClasses.vue'),
+    component: () => import('./looking/JobsByCategory.vue'),
   },
   {
     path: 'pages/subPages2/hirePlatform/serchWork/serchWork',
@@ -25,7 +25,7 @@ export default [
   {
     path: 'pages/subPages2/hirePlatform/companiesList/companiesList',
     title: '企业列表',
-    component: () => import('./looking/Companies.vue'),
+    component: () => import('./looking/HiringCompanyList.vue'),
   },
   {
     path: 'pages/subPages2/hirePlatform/companyDetails/companyDetails',
@@ -52,7 +52,7 @@ export default [
   {
     path: 'pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter',
     title: '我的招聘',
-    component: () => import('./hiring/OwnJobs.vue'),
+    component: () => import('./hiring/EmployerJobs.vue'),
   },
   {
     path: 'pages/subPages2/hirePlatform/postRecruitment/postRecruitment',
@@ -68,6 +68,6 @@ export default [
   {
     path: 'pages/subPages2/hirePlatform/hiringResume/hiringResume',
     title: '招聘简历列表',
-    component: () => import('./hiring/Talents.vue'),
+    component: () => import('./hiring/ResumeList.vue'),
   },
 ] satisfies PageEntry[]

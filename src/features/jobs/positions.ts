@@ -1,5 +1,5 @@
 import type { Ask } from '@/app/load'
-import { itemsOf, type Loose } from '@/app/values'
+import { type LooseList, toArray } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { urlEncode } from '@/platform/query'
 
@@ -9,9 +9,9 @@ export interface Position extends Choice {
 }
 
 /** What lies below a position in their tree, the industries without one; nothing when no answer came. */
-export async function positionsBelow(ask: Ask, above?: Position) {
-  const level = (above?.level ?? 0) + 1
-  const query = urlEncode({ type: level, pid: above?.id })
-  const reply = await ask<Loose<Position>>(`&p=recruit&do=industryList&${query}`)
-  return reply && itemsOf(reply.data).map((one) => ({ ...one, level }))
+export async function loadPositions(ask: Ask, parent?: Position) {
+  const level = (parent?.level ?? 0) + 1
+  const query = urlEncode({ type: level, pid: parent?.id })
+  const reply = await ask<LooseList<Position>>(`&p=recruit&do=industryList&${query}`)
+  return reply && toArray(reply.data).map((one) => ({ ...one, level }))
 }

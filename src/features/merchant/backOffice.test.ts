@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { dayText, timeAt } from '../../../demo/city/calendar.ts'
+import { formatDate, toTimestamp } from '../../../demo/city/calendar.ts'
 import type { City } from '../../../demo/city/city.ts'
-import { pay, place } from '../../../demo/city/orders.ts'
+import { pay, placeOrder } from '../../../demo/city/orders.ts'
 import { clerks } from '../../../demo/merchant/staff.ts'
-import { codesOf } from '../../../demo/orders/codes.ts'
-import { parcelOf } from '../../../demo/orders/parcels.ts'
-import { giveBack } from '../../../demo/orders/returns.ts'
-import { openApp, pictureOfCode } from '../../../test/app'
+import { getCodes } from '../../../demo/orders/codes.ts'
+import { getParcel } from '../../../demo/orders/parcels.ts'
+import { requestReturn } from '../../../demo/orders/returns.ts'
+import { createQrCodeFile, openApp } from '../../../test/app'
 
 const merchant = 'pages/subPages/merchant'
 const pageOf = (name: string) => `${merchant}/${name}/${name}`
@@ -18,15 +18,15 @@ function sells(city: City) {
   const buyer = city.member(1004)
   const [coupon, books] = [city.goods(502), city.goods(306)]
   coupon.limit = 0
-  const voucher = place(city, buyer, { id: 71, items: [{ goods: coupon, num: 2 }] })
-  const parcel = place(city, buyer, {
+  const voucher = placeOrder(city, buyer, { id: 71, items: [{ goods: coupon, num: 2 }] })
+  const parcel = placeOrder(city, buyer, {
     id: 72,
     items: [{ goods: books, alone: true }],
     address: buyer.addresses[0],
     alone: true,
   })
   for (const order of [voucher, parcel]) pay(city, order, buyer, 'wechat')
-  return { voucher, parcel, codes: codesOf(city, voucher).map(({ text }) => text) }
+  return { voucher, parcel, codes: getCodes(city, voucher).map(({ text }) => text) }
 }
 
 test('a voucher is used and a parcel sent, and every page of the store tells the same', async () => {
@@ -57,10 +57,10 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.pass(1000)
   await app.tap('核销')
   await app.tap('确定')
-  expect(codesOf(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
+  expect(getCodes(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
   // The other one is scanned: its picture leads to the page where the store needs no password.
   const usePage = `pages/mainPages/orderWrite/orderWrite?id=${codes[1]}&plugin=${voucher.plugin}`
-  await app.choose('扫码验证', pictureOfCode(usePage))
+  await app.choose('扫码验证', createQrCodeFile(usePage))
   for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
   expect(voucher.state).toBe('toReview')
   // The next customer waits: his code takes the place of the former one.
@@ -82,7 +82,7 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   expect(app.sent('&p=pay&do=sendGoods')).toEqual([
     expect.objectContaining({ orderid: '72', ordertype: 'order', expresssn: 'HP900', alias: 'HPKD', edit_flag: '0' }),
   ])
-  expect([parcel.state, parcelOf(app.city, parcel).number]).toEqual(['toReceive', 'HP900'])
+  expect([parcel.state, getParcel(app.city, parcel).number]).toEqual(['toReceive', 'HP900'])
 
   await app.visit(pageOf('merchantPayDetails'))
   await app.see(`+${parcel.price.toFixed(2)}`)
@@ -109,7 +109,7 @@ test('a parcel that newer orders have moved out of the list has not been sent', 
   await app.type('请输入快递单号', 'HP900')
   await app.tap('确认发货')
   await app.see('请先看看是否成功')
-  expect(app.typed('请输入快递单号')).toBe('HP900')
+  expect(app.getFieldValue('请输入快递单号')).toBe('HP900')
 })
 
 test('a number that is being typed for one parcel stays there, whatever comes late for another', async () => {
@@ -122,19 +122,19 @@ test('a number that is being typed for one parcel stays there, whatever comes la
     bookshop,
   )
   const { number } = app.city.order(72)
-  const carriers = app.holdAnswer('do=getComparisonTable')
+  const carriers = app.holdResponse('do=getComparisonTable')
   await app.tap('去发货', number)
   await app.tap('去发货', 'QL73')
   await app.type('请输入快递单号', 'HP73')
   carriers()
-  const success = app.holdAnswer('do=sendGoods')
+  const success = app.holdResponse('do=sendGoods')
   for (const name of ['确认发货', '取消']) await app.tap(name)
   expect(app.sent('&p=pay&do=sendGoods')).toMatchObject([{ orderid: '73', expresssn: 'HP73' }])
   await app.tap('去发货', number)
   await app.type('请输入快递单号', 'HP72')
   success()
   await app.see('操作成功')
-  expect(app.typed('请输入快递单号')).toBe('HP72')
+  expect(app.getFieldValue('请输入快递单号')).toBe('HP72')
 })
 
 test('what got no answer is done once: a voucher given back, a parcel sent, a code used up', async () => {
@@ -154,8 +154,8 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   )
   const { voucher, parcel, codes } = sold
   // The store reads what is wanted back by now, and gives that back.
-  giveBack(app.city, voucher, { codes: [codes[0]], reason: '不想要了', detail: '' })
-  app.loseAnswer('&p=store&do=storeRefund')
+  requestReturn(app.city, voucher, { codes: [codes[0]], reason: '不想要了', detail: '' })
+  app.loseResponse('&p=store&do=storeRefund')
   await app.tap('退款', voucher.number)
   await app.see('共¥29.60\n待使用，申请退 ¥14.80')
   await app.tap('确定')
@@ -166,9 +166,9 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   await app.tap('确定')
   await app.see('仍要再次提交吗')
   await app.tap('取消')
-  expect(codesOf(app.city, voucher).map(({ state }) => state)).toEqual(['returned', 'free'])
+  expect(getCodes(app.city, voucher).map(({ state }) => state)).toEqual(['returned', 'free'])
 
-  app.loseAnswer('&p=pay&do=sendGoods')
+  app.loseResponse('&p=pay&do=sendGoods')
   await app.tap('去发货', parcel.number)
   await app.type('请输入快递单号', 'HP900')
   await app.tap('确认发货')
@@ -176,7 +176,7 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   expect(app.sent('&p=pay&do=sendGoods')).toMatchObject([{ alias: 'HPKD' }])
 
   await app.visit(pageOf('merchantVerification'))
-  app.loseAnswer('&p=store&do=checkcodeCash')
+  app.loseResponse('&p=store&do=checkcodeCash')
   await app.type('请输入核销码', codes[1])
   await app.tap('核销')
   await app.see('请先到核销记录核对')
@@ -191,7 +191,7 @@ test('who sends a parcel deep in the list of one customer is asked whose money g
       city.goods(306).stock = 99
       for (let id = 9000; id < 9045; id++) {
         const books = { goods: city.goods(306), alone: true }
-        const order = place(city, buyer, { id, items: [books], address: buyer.addresses[0], alone: true })
+        const order = placeOrder(city, buyer, { id, items: [books], address: buyer.addresses[0], alone: true })
         pay(city, order, buyer, 'wechat').paid!.time += id
       }
     },
@@ -213,7 +213,7 @@ test('who sends a parcel deep in the list of one customer is asked whose money g
   expect(asked.map(({ userid }) => userid)).toEqual(asked.map(() => '1004'))
   expect(asked.length).toBeLessThan(5)
 
-  const arrive = app.holdAnswer('storeRefund')
+  const arrive = app.holdResponse('storeRefund')
   await app.tap('退款', refunded.number)
   await app.see(
     `${app.city.member(1004).nickname} ${app.city.goods(306).name}，共¥${refunded.price.toFixed(2)}\n待发货`,
@@ -229,7 +229,7 @@ test('who sends a parcel deep in the list of one customer is asked whose money g
 test('what the buyer wants back by now is shown once it can no longer be sent', async () => {
   const app = await openApp(pageOf('merchantOrderList'), sells, bookshop)
   const parcel = app.city.order(72)
-  giveBack(app.city, parcel, { reason: '不想要了', detail: '' })
+  requestReturn(app.city, parcel, { reason: '不想要了', detail: '' })
   for (const name of ['去发货', '确认发货', '确定']) await app.tap(name, name === '去发货' ? parcel.number : '')
   await app.see('退款中')
   expect(app.text()).not.toContain('填写发货信息')
@@ -260,14 +260,14 @@ test('each store leads to what it still needs', async () => {
     await app.tap(`第${at}家`)
     if (status === '2') {
       expect(await app.address()).toContain('merchantHome')
-      expect(app.stored('checkStoreid')).toBe(4)
+      expect(app.readStorage('checkStoreid')).toBe(4)
       await app.goBack()
       await app.see('当前店铺')
     } else expect(await app.address()).toContain('merchantChangeShop')
     if (!button) continue
     await app.tap(button, `第${at}家`)
     expect(await app.address()).toContain(page)
-    expect(app.stored('checkStoreid')).toBe(at < 3 ? null : status === '4' ? 6 : 4)
+    expect(app.readStorage('checkStoreid')).toBe(at < 3 ? null : status === '4' ? 6 : 4)
     await app.goBack()
   }
   list.length = 0
@@ -305,7 +305,7 @@ test('the chart keeps its days whatever else changes, and its period when no day
   expect(asked().map(({ timetype }) => timetype)).toEqual(['1', '3'])
   await app.tap('自定义')
   await app.tap('确认')
-  const midnight = timeAt(dayText(app.city.now())) / 1000
+  const midnight = toTimestamp(formatDate(app.city.now())) / 1000
   const days = { timetype: '5', time: `${midnight},${midnight}` }
   expect(asked().at(-1)).toMatchObject({ ...days, type: '1' })
   await app.tap('支付金额', '全部业务')
@@ -319,7 +319,7 @@ test('a photo of what was brought outlives a refusal', async () => {
     pageOf('merchantOrderList'),
     (city) => {
       const buyer = city.member(1004)
-      const order = place(city, buyer, {
+      const order = placeOrder(city, buyer, {
         id: 73,
         items: [{ goods: city.goods(306), alone: true }],
         handover: 'rider',
@@ -422,7 +422,7 @@ test('whoever verifies can do that, and nothing with the money', async () => {
 /** Opens the page that scans, and has it scan something. */
 async function scan(app: Awaited<ReturnType<typeof openApp>>, way: string, code: string) {
   await app.visit(pageOf('merchantVerification'))
-  await app.choose(way, pictureOfCode(code))
+  await app.choose(way, createQrCodeFile(code))
 }
 
 test("neither a customer's code nor a link lets anybody into the back office, and the code opens no web page", async () => {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { foundCity } from '../../../demo/areas.ts'
+import { createCity } from '../../../demo/areas.ts'
 import type { City } from '../../../demo/city/city.ts'
-import { stockOf } from '../../../demo/city/goods.ts'
-import { pay, place } from '../../../demo/city/orders.ts'
+import { getOptionStock } from '../../../demo/city/goods.ts'
+import { pay, placeOrder } from '../../../demo/city/orders.ts'
 import { setPrice } from '../../../demo/merchant/choices.ts'
 import goodsActions from '../../../demo/merchant/goods'
-import { sections } from '../../../demo/takeout/sections.ts'
+import { menuSections } from '../../../demo/takeout/sections.ts'
 import { openApp } from '../../../test/app'
 
 const form = 'pages/subPages/createCommodity/index'
@@ -24,7 +24,7 @@ const atStore = (id: number, url: string, prepare: (city: City) => void = () => 
 function sellOne(city: City, id: number) {
   const [buyer, goods] = [city.member(1004), city.goods(id)]
   const options = goods.specs.map((spec) => spec.options[0].id)
-  pay(city, place(city, buyer, { items: [{ goods, options, alone: true }] }), buyer, 'wechat')
+  pay(city, placeOrder(city, buyer, { items: [{ goods, options, alone: true }] }), buyer, 'wechat')
 }
 
 test.each([
@@ -33,7 +33,7 @@ test.each([
   ['fightgroup', 301],
   ['bargain', 705],
 ])('%s goods that are saved without a change stay as they were, with what was sold meanwhile', async (type, id) => {
-  const app = await atStore(foundCity().goods(id).store, `${form}?type=${type}&id=${id}`)
+  const app = await atStore(createCity().goods(id).store, `${form}?type=${type}&id=${id}`)
   sellOne(app.city, id)
   const shown = () => {
     const { form: _, starts, ends, ...goods } = app.city.goods(id)
@@ -51,7 +51,7 @@ test.each([
 ])(
   'what happens to %s while a form is open stays so: a sale, another price, and that it was taken away',
   async (_, id, url, save, says, field) => {
-    const app = await atStore(foundCity().goods(id).store, url)
+    const app = await atStore(createCity().goods(id).store, url)
     const goods = app.city.goods(id)
     await app.type(field, '99')
     sellOne(app.city, id)
@@ -80,15 +80,15 @@ test.each([
 )
 
 test('nobody leaves a form between their tap on its button and its sending', async () => {
-  const { store } = foundCity().goods(203)
+  const { store } = createCity().goods(203)
   const app = await atStore(store, 'pages/subPages/merchant/merchantOrder/merchantOrder')
   await app.visit(`${form}?type=groupon&id=203`)
   await app.type('商品市场价', '99')
-  const arrive = app.holdAnswer('do=createGoods')
+  const arrive = app.holdResponse('do=createGoods')
   await app.tap('提交')
   await app.goBack()
   arrive()
-  expect([app.typed('商品市场价'), app.sent(saving)]).toEqual(['99', []])
+  expect([app.getFieldValue('商品市场价'), app.sent(saving)]).toEqual(['99', []])
   await app.tap('提交')
   await app.see('保存成功')
   expect(app.city.goods(203).oldPrice).toBe(99)
@@ -99,7 +99,7 @@ test('choices stay as they were when lists come as records and numbers as text',
     value && typeof value === 'object'
       ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, loose(part)]))
       : String(value)
-  const { store, specs } = foundCity().goods(203)
+  const { store, specs } = createCity().goods(203)
   const app = await atStore(store, `${form}?type=groupon&id=203`, ({ replies }) =>
     replies.set('&p=Store&do=createGoods', (ask) =>
       Response.json({ errno: 0, data: loose(goodsActions.store.createGoods(ask)) }),
@@ -161,12 +161,12 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.swipe('下架', 0, -44)
   await app.tap('确认')
 
-  app.loseAnswer('saveGoods')
+  app.loseResponse('saveGoods')
   for (const name of ['提交', '确定', '提交', '再次提交']) await app.tap(name)
   await app.see('保存成功')
   expect(app.sent(saving)).toHaveLength(2)
   expect(app.sent(saving)[1]).toMatchObject({ type: 'rush', price: '12.34', optionstatus: '1', id: '', storeid: '2' })
-  const made = app.city.stock.filter(({ name }) => name === '手抄诗集')
+  const made = app.city.goodsOnSale.filter(({ name }) => name === '手抄诗集')
   expect(made).toMatchObject([
     { price: 12.34, stock: 5, variants: { 1: { price: 12, stock: 1 }, 2: { price: 15, stock: 4 } } },
   ])
@@ -176,7 +176,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.tap('更多操作', '手抄诗集')
   await app.tap('下架', '手抄诗集')
   await app.see('操作成功')
-  expect(() => app.city.onSale(made[0].id)).toThrow('已下架')
+  expect(() => app.city.requireOnSale(made[0].id)).toThrow('已下架')
 })
 
 test('another kind of goods takes over what was typed, or changes nothing where no answer comes', async () => {
@@ -191,11 +191,11 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   }
   app.city.replies.set('&p=Store&do=createGoods', () => Promise.reject(new Error('no line')))
   await choose()
-  await app.giveUp()
+  await app.passAllRetries()
   app.city.replies.clear()
   await app.pass(60_000)
   await app.see('抢购价')
-  expect(app.typed('商品库存')).toBe('12')
+  expect(app.getFieldValue('商品库存')).toBe('12')
   for (const name of ['单规格', '+ 添加规格', '+ 添加子规格']) await app.tap(name)
   for (const field of app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[placeholder="请输入规格名称"]')) {
     field.value = '封面'
@@ -205,7 +205,7 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   await app.see('多规格')
   await choose()
   await app.see('底价')
-  expect(app.typed('商品库存')).toBe('12')
+  expect(app.getFieldValue('商品库存')).toBe('12')
 
   // A bargain has neither sizes nor a rest to pay, nor a row that shows those of the rush sale.
   await app.tap('请输入商品名称')
@@ -220,13 +220,13 @@ test('another kind of goods takes over what was typed, or changes nothing where 
 })
 
 test('whoever looks at ladder prices keeps them, and a tap asks only for what it sends to be right', async () => {
-  const app = await atStore(foundCity().goods(105).store, `${form}?type=rush&id=105`)
+  const app = await atStore(createCity().goods(105).store, `${form}?type=rush&id=105`)
   const before = structuredClone(app.city.goods(105).tiers)
   await app.type('商品库存', '1年')
   await app.see('无法识别“1年”，请输入整数')
   for (const close of ['关闭', '确定']) {
     await app.tap('阶梯价设置')
-    expect(app.typed('请输入阶梯价格')).toBe('39.00')
+    expect(app.getFieldValue('请输入阶梯价格')).toBe('39.00')
     if (close === '关闭') await app.type('请输入阶梯价格', '五十')
     await app.tap(close)
   }
@@ -239,7 +239,7 @@ test('whoever looks at ladder prices keeps them, and a tap asks only for what it
 })
 
 test('a price step that is refused never goes on sale, however its sheet is left, and that of a colleague stays', async () => {
-  const app = await atStore(foundCity().goods(105).store, `${form}?type=rush&id=105`)
+  const app = await atStore(createCity().goods(105).store, `${form}?type=rush&id=105`)
   await app.tap('阶梯价设置')
   await app.type('请输入阶梯价格', '5')
   for (let time = 0; time < 2; time++) {
@@ -250,7 +250,7 @@ test('a price step that is refused never goes on sale, however its sheet is left
   const { tiers } = app.city.goods(105)
   tiers[1].price = 31
   const before = structuredClone(tiers)
-  await app.lookAway()
+  await app.leaveAndReturn()
   for (const name of ['关闭', '提交']) await app.tap(name)
   await app.see('保存成功')
   expect(app.city.goods(105).tiers).toEqual(before)
@@ -289,7 +289,7 @@ test('a group buy wants two people and some time; what a store may create is tol
 
 test('a shopkeeper’s first dish leads to the parts of the menu, and begins with the one that was made there', async () => {
   const app = await atStore(1, 'pages/subPages2/management/addGoods/addGoods', (city) => {
-    sections(city).length = 0
+    menuSections(city).length = 0
   })
   await app.type('商品名称', '桂花汤圆')
   await app.tap('先添加分类')
@@ -301,7 +301,7 @@ test('a shopkeeper’s first dish leads to the parts of the menu, and begins wit
   await app.see('操作成功')
   await app.goBack()
   await app.see('甜汤')
-  expect(app.typed('商品名称')).toBe('桂花汤圆')
+  expect(app.getFieldValue('商品名称')).toBe('桂花汤圆')
 })
 
 test('a dish in two sizes, on a part of the menu that opens later', async () => {
@@ -334,18 +334,18 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
     await app.tap('确 定')
   }
   await app.tap('关闭')
-  app.loseAnswer('saveDeliveryGoods')
+  app.loseResponse('saveDeliveryGoods')
   for (const name of ['确认添加', '确定', '确认添加', '再次提交']) await app.tap(name)
   const [dish, ...again] = app.city.allGoods.filter(({ name }) => name === '桂花汤圆')
   expect(again).toEqual([])
   expect(dish).toMatchObject({ section: '夜宵', shelf: 'on', variants: { 1: { perDay: 1 }, 2: { perDay: 3 } } })
-  expect(app.city.stock).not.toContain(dish)
+  expect(app.city.goodsOnSale).not.toContain(dish)
 
   await app.visit('pages/subPages2/management/foodclassify/foodclassify')
   await app.tap('编辑', '夜宵')
   await app.tap('分类开关')
   // A colleague has moved it meanwhile.
-  const section = sections(app.city).find(({ name }) => name === '夜宵')!
+  const section = menuSections(app.city).find(({ name }) => name === '夜宵')!
   section.sort = 7
   await app.tap('确认')
   await app.see('有变动，请核对后再提交')
@@ -360,7 +360,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
 })
 
 test('whoever fills up a size that sells meanwhile reads which one, and what is left of it', async () => {
-  const dish = foundCity().goods(1201)
+  const dish = createCity().goods(1201)
   const [{ title }] = dish.specs[0].options
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
   for (const name of ['规格', title]) await app.tap(name)
@@ -369,21 +369,21 @@ test('whoever fills up a size that sells meanwhile reads which one, and what is 
   const goods = app.city.goods(1201)
   sellOne(app.city, 1201)
   await app.tap('确认修改')
-  await app.see(`${title}：${stockOf(goods, [goods.specs[0].options[0].id])}（您填写的是300）`)
+  await app.see(`${title}：${getOptionStock(goods, [goods.specs[0].options[0].id])}（您填写的是300）`)
 })
 
 test('a size that is open when a colleague changes its price changes only what is typed, or asks', async () => {
-  const dish = foundCity().goods(1201)
+  const dish = createCity().goods(1201)
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
   const [size] = app.city.goods(1201).specs[0].options
   for (const name of ['规格', size.title]) await app.tap(name)
   await app.type('规格名称', '中碗')
   size.extra = 4
-  await app.lookAway()
-  expect(app.typed('请输入销售价格')).toBe('20.00')
+  await app.leaveAndReturn()
+  expect(app.getFieldValue('请输入销售价格')).toBe('20.00')
   await app.type('请输入销售价格', '21')
   size.extra = 6
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('确 定')
   await app.see('22.00（您填写的是21）')
   for (const name of ['确定', '确 定', '关闭', '确认修改']) await app.tap(name)
@@ -393,23 +393,23 @@ test('a size that is open when a colleague changes its price changes only what i
 })
 
 test('whoever has a description open goes on with what a colleague has written meanwhile', async () => {
-  const app = await atStore(foundCity().goods(203).store, `${form}?type=groupon&id=203`)
+  const app = await atStore(createCity().goods(203).store, `${form}?type=groupon&id=203`)
   await app.tap('商品详情富文本')
   app.city.goods(203).detail = '<p>周三休息</p>'
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('周三休息')
 })
 
 test('a new size is corrected, not added again, where nobody knew whether it was saved', async () => {
-  const dish = foundCity().goods(1201)
+  const dish = createCity().goods(1201)
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
   for (const name of ['规格', '添加规格']) await app.tap(name)
   const size = { 规格名称: '特大', 请输入销售价格: '9', 请输入规格市场价: '12', 单日库存: '2', 全部库存: '20' }
   for (const [field, text] of Object.entries(size)) await app.type(field, text)
-  app.loseAnswer('saveDeliveryGoods')
+  app.loseResponse('saveDeliveryGoods')
   for (const name of ['确 定', '关闭', '确认修改', '确定', '规格', '特大']) await app.tap(name)
   await app.type('规格名称', '特大碗')
-  await app.lookAway()
+  await app.leaveAndReturn()
   for (const name of ['确 定', '关闭', '确认修改']) await app.tap(name)
   await app.see('修改成功')
   const names = (goods: typeof dish) => goods.specs[0].options.map(({ title }) => title)
@@ -417,14 +417,14 @@ test('a new size is corrected, not added again, where nobody knew whether it was
 })
 
 test('so is a new choice of goods', async () => {
-  const before = foundCity().goods(108)
+  const before = createCity().goods(108)
   const app = await atStore(before.store, `${form}?type=rush&id=108`)
   for (const name of ['多规格', '+ 添加子规格']) await app.tap(name)
   await app.type('请输入规格名称', '包厢')
   for (const name of ['确定', '价格，库存']) await app.tap(name)
   for (const field of ['价格', '库存']) await app.type(field, '90')
   await app.tap('确定')
-  app.loseAnswer('saveGoods')
+  app.loseResponse('saveGoods')
   for (const name of ['提交', '确定', '多规格']) await app.tap(name)
   await app.type('请输入规格名称', '二楼包厢')
   for (const name of ['确定', '价格，库存']) await app.tap(name)

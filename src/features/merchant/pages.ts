@@ -5,7 +5,7 @@ export default [
   {
     path: 'pages/subPages/writeRecord/index',
     title: '核销记录',
-    component: () => import('./verify/OwnVerifications.vue'),
+    component: () => import('./verify/MyVerifications.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantHome/merchantHome',
@@ -46,7 +46,7 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantUerCenter/merchantUerCenter',
     title: '个人中心',
-    component: () => import('./MerchantMine.vue'),
+    component: () => import('./StoreAccount.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantMsg/merchantMsg',
@@ -91,7 +91,7 @@ export default [
   {
     path: 'pages/subPages/merchant/merchantOrder/merchantOrder',
     title: '商品列表',
-    component: () => import('./goods/StoreGoods.vue'),
+    component: () => import('./goods/ManagedGoods.vue'),
   },
   {
     path: 'pages/subPages/merchant/bindingClerk/bindingClerk',
@@ -102,13 +102,13 @@ export default [
   {
     path: 'pages/subPages/merchant/dynamicList/dynamicList',
     title: '我的动态',
-    component: () => import('./dynamics/Dynamics.vue'),
+    component: () => import('./dynamics/StoreNews.vue'),
   },
   {
     path: 'pages/subPages/merchant/sendDynamic/sendDynamic',
     title: '发布动态',
     forMembers: true,
-    component: () => import('./dynamics/SendDynamic.vue'),
+    component: () => import('./dynamics/StoreNewsForm.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantTips/merchantTips',
@@ -120,12 +120,12 @@ export default [
     title: '商户登录',
     component: () => import('./verify/ComputerLogin.vue'),
   },
-  { path: 'pages/subPages/merchant/qrcodel/qrcodel', title: '二维码', component: () => import('./StoreCodes.vue') },
+  { path: 'pages/subPages/merchant/qrcodel/qrcodel', title: '二维码', component: () => import('./StoreQrCodes.vue') },
   { path: 'pages/subPages2/management/management', title: '商铺列表', component: () => import('./dishes/Dishes.vue') },
   {
     path: 'pages/subPages2/management/foodclassify/foodclassify',
     title: '分类列表',
-    component: () => import('./dishes/DishClasses.vue'),
+    component: () => import('./dishes/DishCategories.vue'),
   },
   {
     path: 'pages/subPages2/management/addGoods/addGoods',

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { messages } from '../../../demo/chat/messages.ts'
 import type { City } from '../../../demo/city/city.ts'
 import { clerks } from '../../../demo/merchant/staff.ts'
-import { reviewsOf } from '../../../demo/orders/reviews.ts'
-import { profileOf } from '../../../demo/stores/profiles.ts'
+import { getReviews } from '../../../demo/orders/reviews.ts'
+import { getStoreProfile } from '../../../demo/stores/profiles.ts'
 import { openApp } from '../../../test/app'
 
 const at = (name: string) => `pages/subPages/merchant/${name}/${name}`
@@ -56,7 +56,7 @@ test.each<[button: string, page: string, turn: (city: City) => unknown, shown: s
   [
     '隐藏评论',
     'merchantComment',
-    (city) => Object.assign(reviewsOf(city, { goods: 306 })[0], { hidden: true }),
+    (city) => Object.assign(getReviews(city, { goods: 306 })[0], { hidden: true }),
     '显示评论',
     '&p=store&do=hideCommnet',
   ],
@@ -135,10 +135,10 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.type('请输入回复内容', '对不起，给您换一本。')
   await app.tap('回复')
   await app.see('商家回复:对不起，给您换一本。')
-  expect(reviewsOf(city, { goods: 306 })[0].reply).toBe('对不起，给您换一本。')
+  expect(getReviews(city, { goods: 306 })[0].reply).toBe('对不起，给您换一本。')
   await app.tap('隐藏评论')
   await app.see('显示评论')
-  expect(reviewsOf(city, { goods: 306 })).toHaveLength(1)
+  expect(getReviews(city, { goods: 306 })).toHaveLength(1)
 
   await app.visit(at('merchantMsg'))
   await app.tap('夏知')
@@ -190,7 +190,7 @@ test('an answer that got lost raises no question about another customer, and is 
     await app.type('请输入调整金额', '5')
     await app.tap('确定')
   }
-  app.loseAnswer('do=changeUserCredit')
+  app.loseResponse('do=changeUserCredit')
   await give('夏知')
   await app.see('请先到交易明细核对')
   for (const name of ['确定', '取消']) await app.tap(name)
@@ -222,7 +222,7 @@ test('when a dynamic is deleted, the one that moves up from the next page is not
   const app = await openApp(
     at('dynamicList'),
     (city) => {
-      profileOf(city, 2).news = Array.from({ length: 12 }, (_, index) => {
+      getStoreProfile(city, 2).news = Array.from({ length: 12 }, (_, index) => {
         return { id: index + 1, time: city.now(), content: `第${index + 1}条。`, pictures: [], state: 'sent' }
       })
     },
@@ -233,7 +233,7 @@ test('when a dynamic is deleted, the one that moves up from the next page is not
   await app.tap('确定')
   await app.see('删除成功')
   await app.see('第11条。')
-  expect(profileOf(app.city, 2).news).toHaveLength(11)
+  expect(getStoreProfile(app.city, 2).news).toHaveLength(11)
 })
 
 test('what was used up at the stores that one works for is narrowed down by store and by days', async () => {

@@ -1,5 +1,5 @@
 import { type Ref, ref, watch } from 'vue'
-import { copyOf, mergingForm } from '@/app/mergeForm'
+import { cloneJson, createFormMerger } from '@/app/mergeForm'
 import { conflictText } from '@/app/staleCheck'
 import { showMessage } from '@/platform/prompts'
 
@@ -9,25 +9,25 @@ import { showMessage } from '@/platform/prompts'
  */
 export function useSheetDraft<T>(saved: () => T | undefined) {
   const draft = ref() as Ref<T>
-  let form = mergingForm<T>()
+  let form = createFormMerger<T>()
   function follow() {
     const now = saved()
-    if (now) draft.value = form.merge(draft.value, copyOf(now))
+    if (now) draft.value = form.merge(draft.value, cloneJson(now))
   }
-  function startOver() {
-    form = mergingForm()
+  function reset() {
+    form = createFormMerger()
     follow()
   }
-  startOver()
+  reset()
   watch(() => JSON.stringify(saved()), follow)
 
   /** Whether a colleague has changed the same field as the user, who is told so once. */
-  function isDisputed() {
+  function warnOfConflicts() {
     const conflicts = form.conflicts.splice(0)
     const text = '别人刚刚也改了这里，再次确定将以您填写的为准'
     if (conflicts.length) void showMessage([text, ...conflicts.map(conflictText)].filter(Boolean).join('\n'))
     return conflicts.length > 0
   }
   const isUntouched = () => JSON.stringify(draft.value) === JSON.stringify(saved())
-  return { draft, startOver, isDisputed, isUntouched }
+  return { draft, reset, warnOfConflicts, isUntouched }
 }

@@ -1,6 +1,6 @@
 import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
-import { confirmed, naming } from '@/platform/prompts'
+import { confirmText, showConfirm } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 
 /**
@@ -12,7 +12,7 @@ export function useOrderActions(otherwise: () => unknown) {
   const options = { otherwise }
   return {
     cancel: async (id: Id, plugin: string, goods?: string, sum?: Id) =>
-      (await confirmed(naming('是否取消订单？', goods, sum), '提示'))
+      (await showConfirm(confirmText('是否取消订单？', goods, sum), '提示'))
         ? page.post('&p=pay&do=cancelOrder', { id, plugin }, options)
         : undefined,
 
@@ -21,7 +21,7 @@ export function useOrderActions(otherwise: () => unknown) {
 
     /** Has got what a rider brought, or fetched it. */
     finish: async (id: Id, goods?: string, sum?: Id) =>
-      (await confirmed(naming('确认已经收到商品？', goods, sum)))
+      (await showConfirm(confirmText('确认已经收到商品？', goods, sum)))
         ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`, {}, options)
         : undefined,
 

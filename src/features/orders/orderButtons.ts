@@ -1,8 +1,8 @@
-import { lookUp, same } from '@/app/values'
-import { toCashier } from '@/parts/handoffs'
+import { isOneOf, lookUp } from '@/app/values'
+import { openCashier } from '@/parts/commonActions'
 import { dial } from '@/platform/device'
 import { withQuery } from '@/platform/query'
-import * as links from './orderLinks'
+import * as urls from './orderUrls'
 
 /** An order in the buyer's list. Numbers may come as text, and any but the first three may be missing. */
 export interface OrderRow {
@@ -38,27 +38,27 @@ export interface OrderRow {
   isRemind?: unknown
 }
 
-const detail = ({ id, plugin }: OrderRow) => links.detailLink(id, plugin)
-const group = ({ id, plugin, activityid }: OrderRow) => links.groupLink(id, plugin, activityid)
-const coupon = ({ id, recordid }: OrderRow) => links.couponLink(id, recordid)
+const detailUrl = ({ id, plugin }: OrderRow) => urls.orderDetailUrl(id, plugin)
+const groupUrl = ({ id, plugin, activityid }: OrderRow) => urls.groupUrl(id, plugin, activityid)
+const couponUrl = ({ id, recordid }: OrderRow) => urls.couponUrl(id, recordid)
 
 /** Where a tap on a card leads, by the order's plugin; others lead nowhere. */
-const cardLinks: Record<string, (order: OrderRow) => string | undefined> = {
-  rush: detail,
-  groupon: detail,
-  bargain: detail,
-  consumption: detail,
-  activity: detail,
-  hotel: detail,
+const pageUrls: Record<string, (order: OrderRow) => string | undefined> = {
+  rush: detailUrl,
+  groupon: detailUrl,
+  bargain: detailUrl,
+  consumption: detailUrl,
+  activity: detailUrl,
+  hotel: detailUrl,
   tvfightgroup(order) {
-    const waits = same(order.status, 1) && !same(order.fightstatus, 2) && !same(order.groupstatus, 2)
-    return waits ? group(order) : detail(order)
+    const waits = isOneOf(order.status, 1) && !isOneOf(order.fightstatus, 2) && !isOneOf(order.groupstatus, 2)
+    return waits ? groupUrl(order) : detailUrl(order)
   },
-  citydelivery: ({ id, sid }) => links.sameCityLink(id, sid),
-  coupon: (order) => (same(order.status, 0) ? undefined : coupon(order)),
+  citydelivery: ({ id, sid }) => urls.takeoutOrderUrl(id, sid),
+  coupon: (order) => (isOneOf(order.status, 0) ? undefined : couponUrl(order)),
   pocket: ({ activityid }) => withQuery('pages/subPages/postDetails/postDetails', { id: activityid }),
 }
-export const cardLink = (order: OrderRow) => lookUp(cardLinks, order.plugin)?.(order)
+export const orderPageUrl = (order: OrderRow) => lookUp(pageUrls, order.plugin)?.(order)
 
 export interface OrderButton {
   text: string
@@ -69,14 +69,14 @@ export interface OrderButton {
   when?: (order: OrderRow) => boolean
   /** A link, or what the list does itself. */
   to?: (order: OrderRow) => string | false | undefined
-  does?: 'cancel' | 'receive' | 'finish' | 'remind'
+  action?: 'cancel' | 'receive' | 'finish' | 'remind'
   run?: (order: OrderRow) => void
 }
 
-const takeout = ({ plugin }: OrderRow) => plugin === 'citydelivery'
+const isTakeout = ({ plugin }: OrderRow) => plugin === 'citydelivery'
 // Platform rule: takeout can be given back where surerefund is 0, all else where it is 1.
-const takeoutRuns = (order: OrderRow) => takeout(order) && same(order.surerefund, 0)
-const others = (order: OrderRow) => !takeout(order)
+const isActiveTakeout = (order: OrderRow) => isTakeout(order) && isOneOf(order.surerefund, 0)
+const isNotTakeout = (order: OrderRow) => !isTakeout(order)
 
 const gift: OrderButton = {
   text: '支付有礼',
@@ -84,64 +84,67 @@ const gift: OrderButton = {
   when: ({ paidprid }) => Number(paidprid) > 0,
   to: ({ tid, plugin }) => withQuery('pages/subPages/paySuccess/paySuccess', { tid, plugin, state: 2 }),
 }
-const refund: OrderButton = { text: '申请退款', to: ({ id, plugin }) => links.afterSaleLink(id, plugin) }
-const seeGroup: OrderButton = { text: '查看组团', when: ({ fightstatus }) => same(fightstatus, 1), to: group }
-const seeOthersGroup: OrderButton = { ...seeGroup, when: (order) => same(order.fightstatus, 1) && others(order) }
-const finish: OrderButton = { text: '完成', look: 'main', when: takeoutRuns, does: 'finish' }
-const again: OrderButton = {
+const refund: OrderButton = { text: '申请退款', to: ({ id, plugin }) => urls.afterSaleFormUrl(id, plugin) }
+const viewGroup: OrderButton = { text: '查看组团', when: ({ fightstatus }) => isOneOf(fightstatus, 1), to: groupUrl }
+const viewGroupUnlessTakeout: OrderButton = {
+  ...viewGroup,
+  when: (order) => isOneOf(order.fightstatus, 1) && isNotTakeout(order),
+}
+const finish: OrderButton = { text: '完成', look: 'main', when: isActiveTakeout, action: 'finish' }
+const buyAgain: OrderButton = {
   text: '再来一单',
   korean: '구매하기',
   when: ({ plugin }) => ['rush', 'coupon', 'tvfightgroup', 'groupon'].includes(plugin),
   to: ({ activityid, typeid }) =>
-    withQuery('pages/subPages/goods/index', { id: activityid, goodsType: same(typeid, 8) ? 'integral' : typeid }),
+    withQuery('pages/subPages/goods/index', { id: activityid, goodsType: isOneOf(typeid, 8) ? 'integral' : typeid }),
 }
 
 /** The buttons below a card, by the order's state; the other states have none. */
-const buttons: Record<string, OrderButton[]> = {
+const buttonsByState: Record<string, OrderButton[]> = {
   0: [
     gift,
-    { text: '取消订单', does: 'cancel' },
-    { text: '去付款', look: 'main', run: ({ id, plugin }) => toCashier(id, plugin, { navType: 'navigate' }) },
+    { text: '取消订单', action: 'cancel' },
+    { text: '去付款', look: 'main', run: ({ id, plugin }) => openCashier(id, plugin, { navType: 'navigate' }) },
   ],
   1: [
     gift,
-    seeOthersGroup,
-    { ...refund, when: (order) => takeoutRuns(order) || (others(order) && same(order.surerefund, 1)) },
+    viewGroupUnlessTakeout,
+    { ...refund, when: (order) => isActiveTakeout(order) || (isNotTakeout(order) && isOneOf(order.surerefund, 1)) },
     {
       text: '电子凭证',
       look: 'main',
-      when: (order) => !same(order.groupstatus, 1) && !same(order.groupstatus, 3) && others(order),
-      to: cardLink,
+      when: (order) => !isOneOf(order.groupstatus, 1) && !isOneOf(order.groupstatus, 3) && isNotTakeout(order),
+      to: orderPageUrl,
     },
     finish,
   ],
   8: [
     gift,
-    { ...refund, look: 'main', when: ({ surerefund }) => same(surerefund, 1) },
-    seeGroup,
-    { text: '提醒发货', when: (order) => !order.isRemind && others(order), does: 'remind' },
+    { ...refund, look: 'main', when: ({ surerefund }) => isOneOf(surerefund, 1) },
+    viewGroup,
+    { text: '提醒发货', when: (order) => !order.isRemind && isNotTakeout(order), action: 'remind' },
   ],
   4: [
     gift,
-    { ...refund, when: takeoutRuns },
-    seeOthersGroup,
-    { text: '查看物流', when: others, to: ({ id, a }) => links.logisticsLink(id, a) },
+    { ...refund, when: isActiveTakeout },
+    viewGroupUnlessTakeout,
+    { text: '查看物流', when: isNotTakeout, to: ({ id, a }) => urls.parcelTrackingUrl(id, a) },
     finish,
-    { text: '确认收货', look: 'main', when: others, does: 'receive' },
+    { text: '确认收货', look: 'main', when: isNotTakeout, action: 'receive' },
   ],
   2: [
     gift,
-    seeGroup,
-    again,
+    viewGroup,
+    buyAgain,
     {
       text: '评价',
       korean: '평가',
       look: 'main',
       to: (order) =>
-        links.reviewLink({
-          goods_id: takeout(order) ? order.sid : order.activityid,
+        urls.reviewFormUrl({
+          goods_id: isTakeout(order) ? order.sid : order.activityid,
           order_id: order.id,
-          plugin: takeout(order) ? order.plugin : order.typeid,
+          plugin: isTakeout(order) ? order.plugin : order.typeid,
           a: order.a,
         }),
     },
@@ -151,13 +154,13 @@ const buttons: Record<string, OrderButton[]> = {
     {
       text: '联系车主',
       look: 'main',
-      when: ({ typeid }) => same(typeid, 12),
+      when: ({ typeid }) => isOneOf(typeid, 12),
       run: ({ mastermobile }) => mastermobile && dial(mastermobile),
     },
-    seeGroup,
-    again,
+    viewGroup,
+    buyAgain,
   ],
 }
 
-export const buttonsOf = (order: OrderRow) =>
-  (buttons[String(order.status)] ?? []).filter(({ when }) => !when || when(order))
+export const buttonsFor = (order: OrderRow) =>
+  (buttonsByState[String(order.status)] ?? []).filter(({ when }) => !when || when(order))

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { day, dayText, hour, minute, timeAt } from '../../../demo/city/calendar.ts'
+import { day, formatDate, hour, minute, toTimestamp } from '../../../demo/city/calendar.ts'
 import type { City } from '../../../demo/city/city.ts'
-import { pay, place } from '../../../demo/city/orders.ts'
-import { codesOf, useCodes } from '../../../demo/orders/codes.ts'
+import { pay, placeOrder } from '../../../demo/city/orders.ts'
+import { getCodes, redeemCodes } from '../../../demo/orders/codes.ts'
 import { openApp } from '../../../test/app'
-import { amountsOf } from './detail'
-import { buttonsOf, cardLink, type OrderRow } from './orderButtons'
+import { buttonsFor, type OrderRow, orderPageUrl } from './orderButtons'
+import { priceBreakdown } from './orderRecord'
 
 const row = (fields: Partial<OrderRow>): OrderRow => ({
   ...{ id: 5, plugin: 'rush', status: 1, typeid: 1, activityid: 7, recordid: 9, sid: 3, a: 'order', tid: 'T' },
@@ -34,21 +34,23 @@ test.each<[Partial<OrderRow>, buttons: string, leadsTo: string | undefined]>([
 ])('%o can be followed by: %s', (fields, buttons, leadsTo) => {
   const order = row(fields)
   expect(
-    buttonsOf(order)
+    buttonsFor(order)
       .map(({ text }) => text)
       .join(' '),
   ).toBe(buttons)
-  if (leadsTo) expect(cardLink(order)).toContain(leadsTo)
-  else expect(cardLink(order)).toBeFalsy()
+  if (leadsTo) expect(orderPageUrl(order)).toContain(leadsTo)
+  else expect(orderPageUrl(order)).toBeFalsy()
 })
 
 test('amounts that took nothing off are left out, in the forms that the server has for nothing', () => {
   const none = { cardprice: 0, com_dis_price: '0', vipdiscount: '0.00', redpackcount: '', creditmoney: 0, usecredit: 0 }
-  expect(amountsOf({ goodsprice: '9.00', expressprice: '0.00', deposit: 5, ...none })).toEqual([
+  expect(priceBreakdown({ goodsprice: '9.00', expressprice: '0.00', deposit: 5, ...none })).toEqual([
     { label: '商品金额', value: '¥9.00' },
     { label: '运费', value: '¥0.00' },
   ])
-  expect(amountsOf({ roomtype: '1', expressprice: 8, deposit: 5, com_dis_price: '0.00', redpackcount: '3' })).toEqual([
+  expect(
+    priceBreakdown({ roomtype: '1', expressprice: 8, deposit: 5, com_dis_price: '0.00', redpackcount: '3' }),
+  ).toEqual([
     { label: '押金', value: '¥5' },
     { label: '团长优惠', value: '-¥0.00' },
     { label: '红包抵扣', value: '-¥3' },
@@ -62,7 +64,7 @@ function buys(city: City, id: number, num: number) {
   const address = city.goods(id).sent ? buyer.addresses[0] : undefined
   return pay(
     city,
-    place(city, buyer, { id: 77, items: [{ goods: city.goods(id), num }], address, alone: true }),
+    placeOrder(city, buyer, { id: 77, items: [{ goods: city.goods(id), num }], address, alone: true }),
     buyer,
     'balance',
   )
@@ -79,7 +81,7 @@ test("a voucher is used at the store with the store's password", async () => {
   await app.tap('确定')
   await app.see('核销成功')
   const order = app.city.order(77)
-  expect(codesOf(app.city, order).map(({ state }) => state)).toEqual(['used', 'free', 'free'])
+  expect(getCodes(app.city, order).map(({ state }) => state)).toEqual(['used', 'free', 'free'])
   expect(order.state).toBe('toUse')
 })
 
@@ -128,10 +130,10 @@ test('all codes that can be used are chosen, and no others', async () => {
 test('of four vouchers two are used, one while it shall be given back, one is given back, one kept', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77', (city) => {
     const order = buys(city, 208, 4)
-    useCodes(city, order, [String(codesOf(city, order)[0].id)], 1004, 1)
+    redeemCodes(city, order, [String(getCodes(city, order)[0].id)], 1004, 1)
   })
   const order = app.city.order(77)
-  const [, ...codes] = codesOf(app.city, order)
+  const [, ...codes] = getCodes(app.city, order)
   const [member, store, goods] = [app.city.members[0], app.city.store(order.store), app.city.goods(208)]
   const before = { balance: member.balance, income: store.balance, stock: goods.stock }
   const price = order.price / 4
@@ -146,7 +148,7 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
   await app.tap(`核销码2 ${codes[1].text}`)
   await app.type('问题描述', '买多了')
   // The store uses one while the page is open: it leaves the list, and the new sum is read first.
-  useCodes(app.city, order, [String(codes[0].id)], 1004, 1)
+  redeemCodes(app.city, order, [String(codes[0].id)], 1004, 1)
   await app.tap('提交申请')
   await app.see('有变动，请核对后再提交')
   await app.tap('确定')
@@ -166,10 +168,10 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
 test('a refund that the hour has made smaller is read first', async () => {
   const app = await openApp('pages/subPages/orderList/afterSale/afterSale?id=77&plugin=hotel', (city) => {
     const [buyer] = city.members
-    const start = timeAt(dayText(city.now() + 2 * day))
+    const start = toTimestamp(formatDate(city.now() + 2 * day))
     const stay = { start, end: start + 2 * day, kind: 1, deposit: 0 }
     const room = { plugin: 'hotel', subject: '湖景房', price: 600, handover: 'store', stay } as const
-    pay(city, place(city, buyer, { id: 77, ...room }), buyer, 'wechat')
+    pay(city, placeOrder(city, buyer, { id: 77, ...room }), buyer, 'wechat')
     city.now = () => start - 6 * hour - 10 * minute
   })
   await app.tap('全选')
@@ -249,7 +251,7 @@ test('takeout from two stores: one is finished and reviewed while the other is o
 
 test('an order whose time to pay runs out is closed on its page, too', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77&plugin=rush', (city) => {
-    place(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }], patience: 60_000 })
+    placeOrder(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }], patience: 60_000 })
   })
   await app.see('去支付')
   await app.pass(63_000)
@@ -267,7 +269,7 @@ test('a reminder counts when the server has taken it; then the parcel leaves soo
   expect(app.text()).not.toContain('已提醒发货')
   await app.tap('确定')
   app.city.replies.clear()
-  app.loseAnswer('&do=remindSend')
+  app.loseResponse('&do=remindSend')
   await app.tap('提醒发货', '竹溪高山绿茶')
   await app.tap('确定')
   await app.tap('提醒发货', '竹溪高山绿茶')

@@ -7,8 +7,8 @@ export default [
     component: () => import('./paying/Cashier.vue'),
   },
   { path: 'pages/mainPages/payment/pay', title: '订单支付', component: () => import('./paying/Alipay.vue') },
-  { path: 'pages/mainPages/express/express', title: '查看物流', component: () => import('./Logistics.vue') },
-  { path: 'pages/mainPages/orderWrite/orderWrite', title: '自助核销', component: () => import('./SelfUse.vue') },
+  { path: 'pages/mainPages/express/express', title: '查看物流', component: () => import('./ParcelTracking.vue') },
+  { path: 'pages/mainPages/orderWrite/orderWrite', title: '自助核销', component: () => import('./SelfRedemption.vue') },
   {
     path: 'pages/subPages/afterSale/index',
     title: '退款/售后',
@@ -39,14 +39,18 @@ export default [
   {
     path: 'pages/subPages/orderList/orderTakeout/orderTakeout',
     title: '同城订单详情',
-    component: () => import('./SameCityDetail.vue'),
+    component: () => import('./TakeoutOrderDetail.vue'),
   },
   {
     path: 'pages/subPages/orderList/afterSale/afterSale',
     title: '售后',
-    component: () => import('./afterSale/AfterSale.vue'),
+    component: () => import('./afterSale/AfterSaleForm.vue'),
   },
-  { path: 'pages/subPages2/orderLink/orderLink', title: '订单信息', component: () => import('./paying/Receipt.vue') },
+  {
+    path: 'pages/subPages2/orderLink/orderLink',
+    title: '订单信息',
+    component: () => import('./paying/WechatPayReceipt.vue'),
+  },
   { path: 'pages/subPages2/testorder/testorder', title: '', component: async () => ({ default: () => null }) },
-  { path: 'pagesA/comment/comment', title: '发表评论', forMembers: true, component: () => import('./Review.vue') },
+  { path: 'pagesA/comment/comment', title: '发表评论', forMembers: true, component: () => import('./ReviewForm.vue') },
 ] satisfies PageEntry[]

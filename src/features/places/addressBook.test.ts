@@ -36,7 +36,7 @@ test('who has no address yet enters one on the way, and the order has lost nothi
   await app.tap('保存')
   await app.tap('设为默认', '林夏')
   await app.see('林夏 明月小厨')
-  expect(app.typed('详细地址')).toBe('少放辣')
+  expect(app.getFieldValue('详细地址')).toBe('少放辣')
 })
 
 const takeout = 'pages/subPages2/businessCenter/foodOrder/foodOrder'

@@ -12,13 +12,13 @@ test('somebody moves to another city, finds a shop there, and is still there tom
   await app.see('目前搜索的城市')
   await app.tap('松屿市')
   expect(await app.address()).toBe(home)
-  expect(app.stored('locationArray1')).toMatchObject([
+  expect(app.readStorage('locationArray1')).toMatchObject([
     { ad_info: { adcode: '331400', city: '松屿市' }, title: '松屿市' },
   ])
 
   await app.visit('pages/subPages/search/search')
   await app.reload()
-  expect(app.stored('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
+  expect(app.readStorage('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
   await app.type('商品/头条/店铺', '鱼面')
   await app.tap('确定')
   await app.tap('店铺')
@@ -77,16 +77,16 @@ test('a place in the city decides who runs it; the words that were typed last sa
     expect.objectContaining({ cityname: '松屿渡口书屋', areaid: '', lat: '29.8349' }),
   )
   expect(await app.address()).toBe(home)
-  expect(app.stored('agencyData').areaname).toBe('松屿市')
+  expect(app.readStorage('agencyData').areaname).toBe('松屿市')
 })
 
 test('whoever has not waited for a city isn’t taken from where they are by its late answer', async () => {
   const app = await openApp(cityPage)
-  const arrive = app.holdAnswer('GetAid')
+  const arrive = app.holdResponse('GetAid')
   await app.tapLast('松屿市')
   for (const page of [home, 'pages/subPages/search/search']) await app.visit(page)
   arrive()
   await app.settle()
   expect(await app.address()).toContain('search')
-  expect(app.stored('agencyData').areaname).not.toBe('松屿市')
+  expect(app.readStorage('agencyData').areaname).not.toBe('松屿市')
 })

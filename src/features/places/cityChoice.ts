@@ -3,11 +3,11 @@ import { homePage, navigationTo } from '@/app/links'
 import type { AgencyData } from '@/app/records'
 import { postAction } from '@/app/requests'
 import { siteId } from '@/app/site'
-import { type Id, itemsOf, type Loose } from '@/app/values'
+import { type Id, type LooseList, toArray } from '@/app/values'
 import type { MapPlace } from '@/platform/mapService'
-import { timeNow } from '@/platform/now'
+import { serverNow } from '@/platform/now'
 import type { Location } from '@/platform/place'
-import { read, write } from '@/platform/storage'
+import { readStorage, writeStorage } from '@/platform/storage'
 
 /** The area that a point lies in. */
 export interface AreaInfo {
@@ -27,7 +27,7 @@ export interface Poi extends MapPlace {
 export interface LocatedPlace {
   ad_info?: AreaInfo
   formatted_addresses?: { recommend?: string }
-  pois?: Loose<Poi>
+  pois?: LooseList<Poi>
 }
 
 /** Somewhere that the user has chosen before: a place, or a city as a whole. */
@@ -44,10 +44,10 @@ declare module '@/platform/storage' {
   }
 }
 const recentKey = `locationArray${siteId}` as const
-export const recentPlaces = () => itemsOf(read(recentKey))
+export const recentPlaces = () => toArray(readStorage(recentKey))
 export const cityName = ({ ad_info, name }: RecentPlace) => ad_info?.city || name
 
-interface Move {
+interface CitySwitch {
   /** What the server knows the place by: the area's id, or a name beside the position. */
   areaid?: Id
   name?: string
@@ -57,12 +57,12 @@ interface Move {
 }
 
 /** The app goes on in another city, unless nobody runs it: then the page that says so has opened. */
-export async function moveTo(place: RecentPlace, { areaid = '', name, isElsewhere, url }: Move) {
+export async function switchCity(place: RecentPlace, { areaid = '', name, isElsewhere, url }: CitySwitch) {
   const found = findAgent(postAction, place.location, name, String(areaid))
   const before = recentPlaces()
-  if (!before.some((one) => cityName(one) === cityName(place))) write(recentKey, [place, ...before])
+  if (!before.some((one) => cityName(one) === cityName(place))) writeStorage(recentKey, [place, ...before])
   const agent = await found
   if (!agent) return
-  if (isElsewhere(agent)) write('cityTimestamp', timeNow())
+  if (isElsewhere(agent)) writeStorage('cityTimestamp', serverNow())
   navigationTo({ url: url ?? homePage, navType: 'reLaunch' })
 }

@@ -7,7 +7,7 @@ const position = { lat: 30.2741, lng: 120.1551 }
 
 test('a place chosen on the map reaches the form once', async () => {
   const app = await openApp('parts?name=Places', () => {}, { position })
-  const field = () => app.typed('详细地址')
+  const field = () => app.getFieldValue('详细地址')
   await app.tap('定位')
   await app.tap('明月小厨')
   await app.type('补充详细地址：门牌号、楼房、房间号', '2楼')

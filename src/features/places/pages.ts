@@ -1,8 +1,8 @@
 import type { PageEntry } from '@/platform/pageStack'
 
 export default [
-  { path: 'pages/subPages/city/city', title: '切换城市', component: () => import('./City.vue') },
-  { path: 'pages/subPages/city/selectAddress', title: '选择地址', component: () => import('./CityPlace.vue') },
+  { path: 'pages/subPages/city/city', title: '切换城市', component: () => import('./CityPicker.vue') },
+  { path: 'pages/subPages/city/selectAddress', title: '选择地址', component: () => import('./CityPlacePicker.vue') },
   {
     path: 'pages/subPages/receivingAddress/receivingAddress',
     title: '收货地址',

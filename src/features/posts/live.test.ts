@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
-import { badgeOf } from './live/room'
+import { liveBadge } from './live/liveRoom'
 
 test('a room tells how long it is until it starts, or what has become of it', () => {
   const cases: [seconds: number, text: string, left?: string][] = [
@@ -10,10 +10,10 @@ test('a room tells how long it is until it starts, or what has become of it', ()
     [-0.5, '已结束'],
   ]
   for (const [seconds, text, left] of cases) {
-    const badge = badgeOf({ roomid: 1, live_status: '102', starttime: 1e9 + seconds }, 1e9)
+    const badge = liveBadge({ roomid: 1, live_status: '102', starttime: 1e9 + seconds }, 1e9)
     expect([badge.text, badge.left]).toEqual([text, left])
   }
-  expect(badgeOf({ roomid: 1, live_status: 101, is_playback: '1' }, 0).text).toBe('直播回看')
+  expect(liveBadge({ roomid: 1, live_status: 101, is_playback: '1' }, 0).text).toBe('直播回看')
 })
 
 test('a replay goes on from segment to segment and where it was left; that of another room begins anew', async () => {

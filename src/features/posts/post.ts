@@ -1,7 +1,7 @@
 import { navigationTo } from '@/app/links'
 import { appState } from '@/app/state'
-import { type Id, itemsOf, type Loose } from '@/app/values'
-import { storePage } from '@/parts/handoffs'
+import { type Id, type LooseList, toArray } from '@/app/values'
+import { storePageUrl } from '@/parts/commonActions'
 
 /** What somebody answered under a comment, to `name`. */
 export interface Reply {
@@ -21,7 +21,7 @@ export interface Comment {
   avatar?: string
   createtime?: string
   content?: string
-  list?: Loose<Reply>
+  list?: LooseList<Reply>
 }
 
 /** A classified post, as every list of posts has it. Any field but the id may be missing. */
@@ -35,9 +35,9 @@ export interface Post {
   /** Its class, and the narrower one if it has one. */
   onetype?: string
   type?: string
-  keyword?: Loose<string>
+  keyword?: LooseList<string>
   content?: string
-  img?: Loose<string>
+  img?: LooseList<string>
   video_link?: string
   video_img_link?: string
   look?: Id
@@ -52,8 +52,8 @@ export interface Post {
   is_fabulous?: Id
   fabulous_num?: Id
   /** Portraits of those who like it. */
-  fabulous_avatar?: Loose<string>
-  comment_list?: { list?: Loose<Comment> } | ''
+  fabulous_avatar?: LooseList<string>
+  comment_list?: { list?: LooseList<Comment> } | ''
   linkplugin?: Id
   linkid?: Id
   linkname?: string
@@ -78,28 +78,28 @@ export interface Post {
 }
 
 // Platform rule: posts have a layout for the numbers 0 and 1; anything else, "1" as text too, draws none.
-export const layout = () => appState.appInfo.newpocket
-export const commentsClosed = () => String(appState.appInfo.cancomment) === '1'
+export const postLayout = () => appState.appInfo.newpocket
+export const areCommentsClosed = () => String(appState.appInfo.cancomment) === '1'
 /** Members can write to each other. */
-export const chatsOpen = () => Number(appState.appInfo.privatestatus) === 0
+export const isChatEnabled = () => Number(appState.appInfo.privatestatus) === 0
 /** The picture that stands for every video. */
-export const videoCover = () => appState.appInfo.videoimg as string | undefined
+export const videoPosterUrl = () => appState.appInfo.videoimg as string | undefined
 
-export const className = ({ type, onetype }: Post) => type || onetype
+export const categoryName = ({ type, onetype }: Post) => type || onetype
 
-export const commentsOf = ({ comment_list }: Post) => itemsOf(comment_list ? comment_list.list : undefined)
+export const commentsOf = ({ comment_list }: Post) => toArray(comment_list ? comment_list.list : undefined)
 
-export const toPost = (id: Id) => navigationTo({ url: 'pages/subPages/postDetails/postDetails', query: { id } })
+export const openPost = (id: Id) => navigationTo({ url: 'pages/subPages/postDetails/postDetails', query: { id } })
 
 /** The page of somebody who publishes: on the posts (1) or on the stores (2). The platform has none. */
-export function toMember(mid?: Id, checkType = 1) {
+export function openMemberProfile(mid?: Id, checkType = 1) {
   if (Number(mid) > 0) navigationTo({ url: 'pages/subPages/homepage/homepage/homepage', query: { mid, checkType } })
 }
 
 /** What a post points to: goods, a store, or else a lottery. */
-export function toLinked({ linkplugin, linkid: id }: Post) {
+export function openLinkedItem({ linkplugin, linkid: id }: Post) {
   const type = String(linkplugin)
   if (/^[1-5]$/.test(type)) navigationTo({ url: 'pages/subPages/goods/index', query: { type, id } })
-  else if (type === '6') navigationTo({ url: storePage(id) })
+  else if (type === '6') navigationTo({ url: storePageUrl(id) })
   else navigationTo({ url: 'pages/subPages2/lottery/lotteryIndex/lotteryIndex', query: { id } })
 }

@@ -1,6 +1,6 @@
 import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
-import { toCashier } from '@/parts/handoffs'
+import { openCashier } from '@/parts/commonActions'
 import { showToast } from '@/platform/prompts'
 
 /** What the server sells around a post, by the number that orders name it with, and what the cashier is told of each. */
@@ -32,7 +32,7 @@ export function usePostOrder(refresh?: () => unknown) {
       // Platform rule: a free red packet is told as 置顶成功, too.
       showToast({ text: '置顶成功', icon: 'success' })
       void refresh?.()
-    } else if (reply && page.onTop) toCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })
+    } else if (reply && page.onTop) openCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })
     return reply !== undefined
   }
 }

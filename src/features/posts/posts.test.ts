@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city'
 import { pay } from '../../../demo/city/orders'
 import { openPacket } from '../../../demo/posts/packets'
-import { postOf, posts } from '../../../demo/posts/posts'
+import { getPost, posts } from '../../../demo/posts/posts'
 import { openApp } from '../../../test/app'
 
 const square = 'pages/mainPages/pocketIInformant/pocketIInformant'
@@ -11,7 +11,7 @@ const page = 'pages/subPages/postDetails/postDetails'
 test('a red packet for sharers is given to the last cent, and who comes late is told', async () => {
   const app = await openApp(`${page}?id=4`)
   const { city } = app
-  const post = postOf(city, 4)
+  const post = getPost(city, 4)
   const before = city.members[0].balance
   await app.tap('点击抢红包')
   await app.tap('取消')
@@ -48,7 +48,7 @@ test('a red packet for sharers is given to the last cent, and who comes late is 
 test('whoever was too slow for a red packet sees who has got it', async () => {
   const app = await openApp(`${page}?id=11`)
   await app.tap('点击抢红包')
-  for (const member of app.city.members.slice(6, 9)) openPacket(app.city, postOf(app.city, 11), member)
+  for (const member of app.city.members.slice(6, 9)) openPacket(app.city, getPost(app.city, 11), member)
   await app.tap('開')
   await app.see('红包已经抢完')
   await app.tap('确定')
@@ -96,7 +96,7 @@ test('from the square into a class and a post and back: what was said and liked 
 test('whoever answers an answer on a card reads it there', async () => {
   const app = await openApp(square, (city) => {
     const replies = [{ id: 1, member: 1005, to: 1014, text: '几点？' }]
-    postOf(city, 4).comments.push({ id: 1, member: 1014, text: '我带茶', time: 0, replies })
+    getPost(city, 4).comments.push({ id: 1, member: 1014, text: '我带茶', time: 0, replies })
   })
   await app.tap('一起玩', '浏览：')
   await app.tap('顾青回复梁婶: 几点？')
@@ -107,23 +107,23 @@ test('whoever answers an answer on a card reads it there', async () => {
 
 test('a like and a favourite are shown as they stand, though their answers got lost', async () => {
   const app = await openApp(`${page}?id=6`)
-  const before = postOf(app.city, 6).likes.length
+  const before = getPost(app.city, 6).likes.length
   await app.see(`${before}人`)
-  app.loseAnswer('&p=pocket&do=fabulous')
-  app.loseAnswer('&p=pocket&do=detail')
+  app.loseResponse('&p=pocket&do=fabulous')
+  app.loseResponse('&p=pocket&do=detail')
   await app.tap('赞')
   await app.see(`${before + 1}人`)
   await app.tap('赞')
   await app.see(`${before}人`)
-  app.loseAnswer('&p=pocket&do=fabulous')
-  const arrive = app.holdAnswer('&p=pocket&do=detail')
+  app.loseResponse('&p=pocket&do=fabulous')
+  const arrive = app.holdResponse('&p=pocket&do=detail')
   await app.tap('赞')
   await app.pass(5000)
   await app.tap('赞')
   arrive()
   await app.see(`${before + 1}人`)
-  expect(postOf(app.city, 6).likes).toHaveLength(before + 1)
-  app.loseAnswer('&p=pocket&do=collection')
+  expect(getPost(app.city, 6).likes).toHaveLength(before + 1)
+  app.loseResponse('&p=pocket&do=collection')
   await app.tap('收藏')
   expect(app.window.document.querySelector('.bar-item[aria-pressed=true]')?.textContent).toContain('收藏')
 })
@@ -170,7 +170,7 @@ test('what is chosen in the filters counts before the districts have come, and t
 
 test('comments and replies are changed and deleted where they stand', async () => {
   const app = await openApp(`${page}?id=7`, (city) => {
-    postOf(city, 7).comments.push({ id: 9, member: 1001, text: '伞面我去问', time: city.now(), replies: [] })
+    getPost(city, 7).comments.push({ id: 9, member: 1001, text: '伞面我去问', time: city.now(), replies: [] })
   })
   await app.tap('修改', '伞面我去问')
   await app.tap('发送')
@@ -188,12 +188,12 @@ test('comments and replies are changed and deleted where they stand', async () =
   await app.tap('发送')
   await app.see('林夏回复顾青: 周日带来')
   // Somebody else is quicker: places in the list have moved.
-  postOf(app.city, 7).comments.unshift({ id: 8, member: 1002, text: '算我一个', time: 0, replies: [] })
+  getPost(app.city, 7).comments.unshift({ id: 8, member: 1002, text: '算我一个', time: 0, replies: [] })
   await app.tap('删除', '伞面找到了')
   await app.tap('确定')
   await app.pass(2000)
   expect(app.text()).not.toContain('伞面找到了')
-  expect(postOf(app.city, 7).comments.map(({ text }) => text)).toEqual(['算我一个', '我来。', '伞骨我那儿有一箱。'])
+  expect(getPost(app.city, 7).comments.map(({ text }) => text)).toEqual(['算我一个', '我来。', '伞骨我那儿有一箱。'])
 })
 
 test('what was said and what was deleted is shown as it stands, though the answers got lost', async () => {
@@ -202,7 +202,7 @@ test('what was said and what was deleted is shown as it stands, though the answe
     ['我要评论', '评论:', '伞面我去问', '&p=pocket&do=comment'],
     ['回复', '回复顾青:', '周日带来', '&p=pocket&do=reply'],
   ]) {
-    app.loseAnswer(action)
+    app.loseResponse(action)
     await app.tap(button, button === '回复' ? '伞骨我那儿有一箱。' : undefined)
     await app.type(field, text)
     await app.tap('发送')
@@ -211,7 +211,7 @@ test('what was said and what was deleted is shown as it stands, though the answe
     await app.see(text)
   }
   await app.see('全部评论(3)')
-  app.loseAnswer('&p=pocket&do=changeComment')
+  app.loseResponse('&p=pocket&do=changeComment')
   await app.tap('删除', '伞面我去问')
   await app.tap('确定')
   await app.see('全部评论(2)')
@@ -231,7 +231,7 @@ test('what is typed for one neighbour never stands in the box for another', asyn
   await app.tap('发送')
   await app.see('林夏回复顾青: 周日带来')
   await app.tap('回复', '我来。')
-  expect(app.typed('回复梁婶:')).toBe('剪刀我带')
+  expect(app.getFieldValue('回复梁婶:')).toBe('剪刀我带')
   expect(app.sent('&p=pocket&do=reply')).toMatchObject([{ amid: '1005', text: '周日带来' }])
 })
 
@@ -256,9 +256,9 @@ test('what is typed while a comment is on its way is the next one, and waits for
   answer(Response.json({ errno: 0, data: {} }))
   await app.see('评论成功')
   await app.pass(1500)
-  expect(app.typed('评论:')).toBe('，几点？')
+  expect(app.getFieldValue('评论:')).toBe('，几点？')
   for (const name of ['关闭', '我要评论']) await app.tap(name)
-  expect(app.typed('评论:')).toBe('，几点？')
+  expect(app.getFieldValue('评论:')).toBe('，几点？')
 })
 
 test('what is paid for opens for its buyer alone; a thing is sold once, and sent where the buyer has chosen', async () => {
@@ -278,7 +278,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   await app.pass(1500)
   await app.see('全部评论')
   expect(app.text()).not.toContain('付费解锁')
-  expect(postOf(app.city, 27001).opened).toEqual([1001])
+  expect(getPost(app.city, 27001).opened).toEqual([1001])
 
   await app.visit(`${page}?id=2`)
   await app.see('我想要')
@@ -287,7 +287,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   await app.tap('荷风路 18 号 3 幢 602 室', '收货地址')
   await app.tap('设为默认', '荷风路 21 号书店')
   await app.see('荷风路 21 号书店')
-  postOf(app.city, 2).price = 95
+  getPost(app.city, 2).price = 95
   await app.tap('确定')
   await app.see('有变动，请核对后再提交\n¥95.00')
   expect(app.sent('&p=pocket&do=createOrder').at(-1)).not.toMatchObject({ payfor: '7' })
@@ -298,13 +298,13 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
 
   // It stays readable for its buyer, whatever its author does.
   pay(app.city, order, app.city.members[0], 'balance')
-  const seller = app.passTo(postOf(app.city, 2).member)
+  const seller = app.switchMember(getPost(app.city, 2).member)
   await app.visit('pages/subPages/myPost/myPost')
   await app.tap('更多')
   await app.tap('删除')
   await app.tap('确定')
   await app.see('删除成功')
-  app.passTo(order.buyer)
+  app.switchMember(order.buyer)
   await app.visit(`${page}?id=2`)
   await app.see(seller.nickname)
 })
@@ -319,7 +319,7 @@ test('the second layout speaks Korean, and leaves out what it has no room for', 
 
 test('a reviewer approves what they have read, and reads first what was changed meanwhile', async () => {
   const app = await openApp(`${page}?id=27004&examine=1`)
-  const post = postOf(app.city, 27004)
+  const post = getPost(app.city, 27004)
   await app.see('送半盒纸')
   for (const change of [
     { content: '还要吗?送半盒纸' },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { postOf, posts } from '../../../demo/posts/posts'
+import { getPost, posts } from '../../../demo/posts/posts'
 import { openApp } from '../../../test/app'
 
 type App = Awaited<ReturnType<typeof openApp>>
@@ -28,7 +28,7 @@ test('a post whose answer got lost is sent again only when its author says so, c
 
   // The author has sold a lamp before, in the same words.
   const sold = {
-    ...postOf(city, 7),
+    ...getPost(city, 7),
     id: 700,
     content: '绿罩子台灯，灯泡新换的',
     pictures: ['old.png', 'shade.png'],
@@ -97,7 +97,7 @@ test('points that a post costs by now are read before they are spent, and what w
   await app.see('有变动，请核对后再提交\n积分发布(500.00)')
   await app.tap('确定')
   await app.see('积分发布(500.00)')
-  expect([app.typed('联系人'), app.city.members[0].points]).toEqual(['房东阿夏', points])
+  expect([app.getFieldValue('联系人'), app.city.members[0].points]).toEqual(['房东阿夏', points])
 })
 
 test('points that a waiting post costs are spent once, though the answer gets lost', async () => {
@@ -109,7 +109,7 @@ test('points that a waiting post costs are spent once, though the answer gets lo
   await app.tap('付费发布(5.00元)')
   await app.see('确认支付')
   await app.goBack()
-  app.loseAnswer('do=release')
+  app.loseResponse('do=release')
   await app.tap('积分发布(50.00)')
   await app.see('可能已经成功，请先到我的帖子核对')
   await app.tap('确定')
@@ -120,12 +120,12 @@ test('points that a waiting post costs are spent once, though the answer gets lo
 
 test('authors pin, refresh, change and delete their posts; what was sold says where to send it', async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
-    const [own, other] = [postOf(city, 7), postOf(city, 12)]
+    const [own, other] = [getPost(city, 7), getPost(city, 12)]
     Object.assign(own, { contact: '阿夏', packet: undefined, time: city.now() - 3600_000 })
     Object.assign(other, { member: 1001, state: 'refused', reason: '请写清楚在哪儿捡到的' })
   })
   const { city } = app
-  const own = postOf(city, 7)
+  const own = getPost(city, 7)
   await app.see('驳回理由：请写清楚在哪儿捡到的')
 
   await app.tap('置顶', '显示中')
@@ -154,7 +154,7 @@ test('authors pin, refresh, change and delete their posts; what was sold says wh
   await app.visit('pages/subPages/myPost/myPost')
   await app.tap('更多', '未通过')
   await app.tap('删除')
-  const arrive = app.holdAnswer('userList')
+  const arrive = app.holdResponse('userList')
   await app.tap('确定')
   await app.pass(5000)
   arrive()
@@ -201,7 +201,7 @@ test('a pin that costs nothing is there at once, however its price is written', 
 
 test('a post that was refreshed for nothing stands first, whatever order the server keeps', async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
-    postOf(city, 12).member = 1001
+    getPost(city, 12).member = 1001
     city.replies.set('&p=pocket&do=refreshPocket', async () => Response.json({ errno: 0, data: { prcie: '0.00' } }))
   })
   const contents = () => [...app.frame.contentDocument!.querySelectorAll('article')].map((one) => one.textContent!)
@@ -243,10 +243,10 @@ test('a post lies where its author has put it, though the phone finds itself lat
 
 test('whoever buys something while its author deletes or changes it gets it', async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
-    postOf(city, 2).member = 1001
+    getPost(city, 2).member = 1001
   })
   const { city } = app
-  const post = postOf(city, 2)
+  const post = getPost(city, 2)
   const buy = () => {
     city.orders.push({ ...city.orders[0], id: 77, buyer: 1004, address: city.members[3].addresses[0] })
     post.sold = 77

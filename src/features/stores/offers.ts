@@ -15,10 +15,10 @@ const kinds: Record<string, [letter: string, colour: string]> = {
 }
 
 /** A store's offers by their kind; where it has none of a kind, the server may send empty text. */
-export type Offers = Record<string, { name?: string } | '' | null> | unknown[] | '' | null
+export type StoreOffers = Record<string, { name?: string } | '' | null> | unknown[] | '' | null
 
 /** The offers in the server's order. One of a kind that isn't known has no letter. */
-export function offersOf(goods?: Offers) {
+export function listOffers(goods?: StoreOffers) {
   const known = Object.entries((goods || {}) as Record<string, { name?: string } | ''>).filter(([, offer]) => offer)
   return known.map(([kind, offer]) => {
     const [letter, colour] = lookUp(kinds, kind) ?? []
@@ -29,7 +29,7 @@ export function offersOf(goods?: Offers) {
 const unfolded = new WeakMap<OpenPage, ShallowRef<string | undefined>>()
 
 /** The store whose offers are unfolded: one of a page, however many lists the page has. */
-export function useUnfolded() {
+export function useExpandedStore() {
   const page = inject(pageKey)!
   if (!unfolded.has(page)) unfolded.set(page, shallowRef())
   return unfolded.get(page)!

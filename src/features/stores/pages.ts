@@ -1,13 +1,13 @@
 import type { PageEntry } from '@/platform/pageStack'
 
 export default [
-  { path: 'pages/mainPages/store/index', title: '商铺详情', component: () => import('./Store.vue') },
+  { path: 'pages/mainPages/store/index', title: '商铺详情', component: () => import('./StorePage.vue') },
   { path: 'pages/mainPages/store/list', title: '商户列表', component: () => import('./StoreList.vue') },
   {
     path: 'pages/mainPages/Settled/Settled',
     title: '商铺入驻',
     forMembers: true,
-    component: () => import('./Settled.vue'),
+    component: () => import('./StoreRegistration.vue'),
   },
   {
     // Platform rule: this page shows nothing, under a name that isn't the app's.
@@ -24,7 +24,7 @@ export default [
   {
     path: 'pages/subPages2/storeClass/storeClass',
     title: '商家分类',
-    component: () => import('./StoreClass.vue'),
+    component: () => import('./StoreCategoryPage.vue'),
     navigationStyle: 'custom',
   },
 ] satisfies PageEntry[]

@@ -1,22 +1,22 @@
-import { packed } from '@/app/base64'
-import { pathTo, regions } from '@/app/regions'
+import { toBase64Json } from '@/app/base64'
+import { findRegionPath, regions } from '@/app/regions'
 import { storedPath } from '@/app/upload'
-import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
+import { type Id, isOneOf, isYes, type LooseList, toArray } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
-import type { ChosenClass } from '@/parts/forms/ClassColumns.vue'
-import { allGiven } from '@/parts/forms/given'
+import type { ChosenClass } from '@/parts/forms/CategoryColumns.vue'
+import { checkRequired } from '@/parts/forms/requiredFields'
 import type { Fields } from '@/platform/http'
 import { showMessage } from '@/platform/prompts'
 
 /** A class of stores, or of housekeeping, with those it falls into. */
-interface ClassChoice extends Choice {
-  twotype?: Loose<Choice & { selectflag?: number | string }>
-  list?: Loose<Choice>
+interface CategoryChoice extends Choice {
+  twotype?: LooseList<Choice & { selectflag?: number | string }>
+  list?: LooseList<Choice>
 }
 
 /** What the server offers to choose from, and for a store that exists its record. Any field may be missing. */
-export interface Offers {
-  typelist?: Loose<ClassChoice>
+export interface StoreFormSettings {
+  typelist?: LooseList<CategoryChoice>
   /** 1: the form has this section. */
   is_recruit?: number | string
   is_delivery?: number | string
@@ -26,11 +26,11 @@ export interface Offers {
   nature?: Choices
   scale?: Choices
   industry?: Choices
-  all_housekeep_cate?: Loose<ClassChoice>
+  all_housekeep_cate?: LooseList<CategoryChoice>
   /** The chosen ones. */
-  store_housekeep_cate?: Loose<Choice>
+  store_housekeep_cate?: LooseList<Choice>
   /** Services that hotels can have. */
-  hotellabel?: Loose<Choice>
+  hotellabel?: LooseList<Choice>
   store?: Partial<StoreFields>
 
   top_img?: string
@@ -82,10 +82,10 @@ export interface Period {
 export const newPeriod = (): Period => ({ startTime: '00:00', endTime: '00:00' })
 
 /** What the form holds, of a new store or of one's own. */
-export interface Profile {
+export interface StoreProfile {
   fields: Partial<StoreFields>
   hours: Period[]
-  classes: ChosenClass[]
+  categories: ChosenClass[]
   housekeeping: ChosenClass[]
   services: ChosenClass[]
 }
@@ -107,53 +107,58 @@ const lists = {
 const recruiting = { recruit_nature_id: 'nature', recruit_scale_id: 'scale', recruit_industry_id: 'industry' } as const
 
 /** What the form begins with. A new store takes over whatever the server says; one's own has a record of its own. */
-export function startProfile(kind: FormKind, offers: Offers): Profile {
-  const given = (kind === 'new' ? offers : offers.store) as Fields | undefined
+export function initialProfile(kind: FormKind, settings: StoreFormSettings): StoreProfile {
+  const given = (kind === 'new' ? settings : settings.store) as Fields | undefined
   const fields: Partial<StoreFields> = { ...empty[kind], ...given }
-  for (const name of lists[kind]) fields[name] = itemsOf(fields[name] as Loose<string>)
+  for (const name of lists[kind]) fields[name] = toArray(fields[name] as LooseList<string>)
   for (const [field, choices] of Object.entries(recruiting)) {
-    const known = itemsOf(offers[choices])
-    const chosen = known.find(({ id }) => same(id, fields[field])) ?? known[0]
-    if (isOne(offers.is_recruit) && chosen) fields[field] = chosen.id
+    const known = toArray(settings[choices])
+    const chosen = known.find(({ id }) => isOneOf(id, fields[field])) ?? known[0]
+    if (isYes(settings.is_recruit) && chosen) fields[field] = chosen.id
   }
-  const periods = kind === 'own' ? itemsOf(fields.storehours as Loose<Period>) : []
-  const classes = itemsOf(offers.typelist).flatMap((one) =>
-    itemsOf(one.twotype)
-      .filter(({ selectflag }) => kind === 'own' && isOne(selectflag))
-      .map((narrower) => ({ ...narrower, path: [one.id, narrower.id] })),
+  const periods = kind === 'own' ? toArray(fields.storehours as LooseList<Period>) : []
+  const categories = toArray(settings.typelist).flatMap((one) =>
+    toArray(one.twotype)
+      .filter(({ selectflag }) => kind === 'own' && isYes(selectflag))
+      .map((subcategory) => ({ ...subcategory, path: [one.id, subcategory.id] })),
   )
   return {
     fields,
     hours: periods.length ? periods.slice(0, 2) : [newPeriod()],
-    classes,
-    housekeeping: itemsOf(offers.store_housekeep_cate),
-    services: itemsOf(offers.hotellabel).filter(({ id }) => fields.hotellabel?.map(String).includes(String(id))),
+    categories,
+    housekeeping: toArray(settings.store_housekeep_cate),
+    services: toArray(settings.hotellabel).filter(({ id }) => fields.hotellabel?.map(String).includes(String(id))),
   }
 }
 
 /** Whether nothing is missing; otherwise the user is told the first thing that is. */
-export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agreed = true): boolean {
-  const { fields, classes, housekeeping, services } = profile
+export function validateProfile(
+  kind: FormKind,
+  profile: StoreProfile,
+  settings: StoreFormSettings,
+  agreed = true,
+): boolean {
+  const { fields, categories, housekeeping, services } = profile
   const { storename, name, mobile = '', provinceid, areaid, distid, address } = fields
   const isNew = kind === 'new'
   const who = { 店铺名称不能为空: storename, 姓名不能为空: name }
-  if (!allGiven(isNew ? who : { ...who, 联系电话不能为空: mobile })) return false
+  if (!checkRequired(isNew ? who : { ...who, 联系电话不能为空: mobile })) return false
   if (isNew && mobile.replace(/\D/g, '').length < 7) {
     void showMessage('电话号码格式不正确')
     return false
   }
-  const ifOn = (offered: unknown, on: unknown, chosen: unknown[] = []) => !isOne(offered) || !isOne(on) || chosen
-  const city = pathTo(areaid, regions.value).at(-1)
+  const ifOn = (offered: unknown, on: unknown, chosen: unknown[] = []) => !isYes(offered) || !isYes(on) || chosen
+  const city = findRegionPath(areaid, regions.value).at(-1)
   const region = provinceid && areaid && (isNew || distid || city?.children?.length === 0)
   /** It is typed on the buttons of a till. */
-  const typable = fields.verkey === offers.store?.verkey || /^[\w./]*$/.test(fields.verkey ?? '')
+  const typable = fields.verkey === settings.store?.verkey || /^[\w./]*$/.test(fields.verkey ?? '')
   const place = { 请选择所在地区: region || '', 详细地址不能为空: address }
-  const cleaners = { 请至少选择一个家政类目: ifOn(offers.is_housekeep, fields.housekeepstatus, housekeeping) }
-  return allGiven(
+  const cleaners = { 请至少选择一个家政类目: ifOn(settings.is_housekeep, fields.housekeepstatus, housekeeping) }
+  return checkRequired(
     isNew
       ? {
           ...place,
-          请选择所属行业: classes,
+          请选择所属行业: categories,
           店铺介绍不能为空: fields.introduction,
           // Platform rule: this message writes 入职, the terms that it means write 入驻.
           '请先阅读《商家入职相关条款》': agreed,
@@ -164,9 +169,9 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
           核销密码不能为空: fields.verkey,
           '核销密码只能有字母、数字和“_”“.”“/”': typable,
           ...cleaners,
-          请至少选择一个酒店服务: ifOn(offers.is_hotel, fields.hotelstatus, services),
-          请至少选择一个配送方式: ifOn(offers.is_delivery, fields.deliverystatus, fields.deliverytype),
-          请至少选择一个行业分类: classes,
+          请至少选择一个酒店服务: ifOn(settings.is_hotel, fields.hotelstatus, services),
+          请至少选择一个配送方式: ifOn(settings.is_delivery, fields.deliverystatus, fields.deliverytype),
+          请至少选择一个行业分类: categories,
         },
   )
 }
@@ -174,25 +179,25 @@ export function isComplete(kind: FormKind, profile: Profile, offers: Offers, agr
 const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
 /** What the server is sent. The form stays as it is, so that it can be sent again. */
-export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fields {
-  const { classes, housekeeping, services } = profile
+export function toProfileRequest(kind: FormKind, profile: StoreProfile, settings: StoreFormSettings): Fields {
+  const { categories, housekeeping, services } = profile
   // A second part of the day that nobody has set would open the shop all night.
   const hours = profile.hours.filter(({ startTime, endTime }, at) => !at || startTime !== endTime)
   const fields = { ...profile.fields }
   fields.logo = storedPath(fields.logo ?? '')
   // The editor's own words are no description.
   if (fields.introduction === '请输入内容') fields.introduction = ''
-  const recruits = isOne(fields.recruit_switch)
+  const recruits = isYes(fields.recruit_switch)
   const request: Fields = {
     ...fields,
-    cateidArray: packed(classes.map(({ id, path = [id] }) => ({ onelevel: path[0], twolevel: id }))),
-    storehours: packed(hours.map(({ endTime, startTime }) => ({ endTime, startTime }))),
-    store_housekeep_cate: packed(idsOf(housekeeping)),
+    cateidArray: toBase64Json(categories.map(({ id, path = [id] }) => ({ onelevel: path[0], twolevel: id }))),
+    storehours: toBase64Json(hours.map(({ endTime, startTime }) => ({ endTime, startTime }))),
+    store_housekeep_cate: toBase64Json(idsOf(housekeeping)),
     recruit_switch: Number(recruits),
     // Platform rule: a store that stops recruiting loses the pictures of its recruiting.
     recruit_adv: recruits ? fields.recruit_adv : [],
   }
-  const isOn = (field: string) => Number(isOne(fields[field]))
+  const isOn = (field: string) => Number(isYes(fields[field]))
 
   if (kind === 'new') {
     // What a new store doesn't do isn't mentioned.
@@ -203,15 +208,15 @@ export function requestOf(kind: FormKind, profile: Profile, offers: Offers): Fie
 
   if (!recruits) for (const field of Object.keys(recruiting)) request[field] = ''
   // Sections that the form doesn't have leave the store as it is.
-  if (isOne(offers.is_housekeep)) {
+  if (isYes(settings.is_housekeep)) {
     request.housekeepstatus = isOn('housekeepstatus')
-    if (!request.housekeepstatus) request.store_housekeep_cate = packed([])
+    if (!request.housekeepstatus) request.store_housekeep_cate = toBase64Json([])
   }
-  request.hotellabel = packed(fields.hotellabel ?? [])
-  if (isOne(offers.is_hotel)) {
-    const chosen = itemsOf(offers.hotellabel).filter(({ id }) => services.some((one) => one.id === id))
+  request.hotellabel = toBase64Json(fields.hotellabel ?? [])
+  if (isYes(settings.is_hotel)) {
+    const chosen = toArray(settings.hotellabel).filter(({ id }) => services.some((one) => one.id === id))
     request.hotelstatus = isOn('hotelstatus')
-    request.hotellabel = packed(request.hotelstatus ? idsOf(chosen) : [])
+    request.hotellabel = toBase64Json(request.hotelstatus ? idsOf(chosen) : [])
   }
   return { ...request, housestatus: String(isOn('housestatus')), detail: fields.introduction }
 }

@@ -1,4 +1,4 @@
-import type { Loose } from '@/app/values'
+import type { LooseList } from '@/app/values'
 
 /** A store as its own page has it. Any field may be missing. */
 export interface StoreRecord {
@@ -19,17 +19,17 @@ export interface StoreRecord {
   is_collection?: number
   /** How many people like it. */
   pv?: number | string
-  tags?: Loose<string>
-  tagslist?: Loose<{ title?: string; content?: string }>
+  tags?: LooseList<string>
+  tagslist?: LooseList<{ title?: string; content?: string }>
   deliverystatus?: string | number
   /** 0: bills can't be paid here. */
   payonline?: number | string
   /** The member who owns it. */
   mid?: string | number
   community?: Community | Community[] | ''
-  order?: Loose<{ title?: string; type?: string; status?: number | string }>
+  order?: LooseList<{ title?: string; type?: string; status?: number | string }>
 
-  adv?: Loose<string>
+  adv?: LooseList<string>
   videourl?: string
   panorama?: string
   /** What its pictures measure. */
@@ -37,7 +37,7 @@ export interface StoreRecord {
   /** 1: it can be shared as an article. */
   imgtext?: number | string
 
-  album?: Loose<string>
+  album?: LooseList<string>
   /** HTML. */
   introduction?: string
   wxapp_qrcode?: string

@@ -5,7 +5,7 @@ export default [
     path: 'pages/subPages2/businessCenter/businessCenter',
     title: '商铺列表',
     enablePullDownRefresh: true,
-    component: () => import('./StoreList.vue'),
+    component: () => import('./TakeoutStoreList.vue'),
   },
   {
     path: 'pages/subPages2/businessCenter/foodIntroduced/foodIntroduced',
@@ -20,16 +20,16 @@ export default [
   {
     path: 'pages/subPages2/businessCenter/foodOrder/foodOrder',
     title: '订单详情',
-    component: () => import('./Order.vue'),
+    component: () => import('./TakeoutCheckout.vue'),
   },
   {
     path: 'pages/subPages2/businessCenter/foodList/foodList',
     title: '商品列表',
-    component: () => import('./Menu.vue'),
+    component: () => import('./StoreMenu.vue'),
   },
   {
     path: 'pages/subPages2/businessCenter/redReceive/redReceive',
     title: '使用红包',
-    component: () => import('./RedPackets.vue'),
+    component: () => import('./RedPacketPicker.vue'),
   },
 ] satisfies PageEntry[]

@@ -1,20 +1,20 @@
-import { cents } from '@/app/money'
-import { type Id, isOne, itemsOf, type Loose, same } from '@/app/values'
+import { roundToCents } from '@/app/money'
+import { type Id, isOneOf, isYes, type LooseList, toArray } from '@/app/values'
 import type { RedPacket } from '@/features/orders/redPacket'
-import type { Address } from '@/parts/handoffs'
-import { readHere, writeHere } from '@/platform/storage'
+import type { Address } from '@/parts/commonActions'
+import { readTabStorage, writeTabStorage } from '@/platform/storage'
 
 type Amount = number | string
 
-export const there = (amount?: Amount) => Boolean(amount) && amount !== '0.00'
+export const isCharged = (amount?: Amount) => Boolean(amount) && amount !== '0.00'
 
 /** What is ordered of one store. */
-export interface Block {
+export interface StoreOrder {
   sid: Id
   storename?: string
   distance?: string
-  goodlist?: Loose<{ thumb?: string; name?: string; specname?: string; price?: Amount; num?: Amount }>
-  redpacklist?: { list?: Loose<RedPacket> }
+  goodlist?: LooseList<{ thumb?: string; name?: string; specname?: string; price?: Amount; num?: Amount }>
+  redpacklist?: { list?: LooseList<RedPacket> }
   deliverymoney?: Amount
   alldeliverymoney?: Amount
   packingmoney?: Amount
@@ -29,8 +29,8 @@ export interface Block {
 }
 
 /** What an order would cost, as the server works it out. */
-export interface Preview {
-  list?: Loose<Block>
+export interface TakeoutPreview {
+  list?: LooseList<StoreOrder>
   statistics?: {
     goodallmoney?: Amount
     packingmoney?: Amount
@@ -48,12 +48,13 @@ export interface Preview {
 }
 
 /** Ways to the buyer by their number, the usual one first. */
-const modes = [
+const deliveryModes = [
   { id: 1, flag: 'use_store', title: '商家配送', korean: '상가 배송' },
   { id: 2, flag: 'use_make', title: '平台配送', korean: '平台配送' },
   { id: 0, flag: 'use_own', title: '到店自取', korean: '방문 수령' },
 ] as const
-export const modesOf = ({ statistics }: Preview) => modes.filter(({ flag }) => isOne(statistics?.[flag]))
+export const availableModes = ({ statistics }: TakeoutPreview) =>
+  deliveryModes.filter(({ flag }) => isYes(statistics?.[flag]))
 
 /** A red packet, and the id of the store that it is for: in the next preview that may stand at another place. */
 interface PacketChoice {
@@ -66,25 +67,25 @@ declare module '@/platform/storage' {
   }
 }
 /** They outlive a reload, not the app. */
-export const readChoices = () => itemsOf(readHere('redPagList'))
-export const writeChoices = (choices: PacketChoice[]) => writeHere('redPagList', choices)
+export const readPacketChoices = () => toArray(readTabStorage('redPagList'))
+export const storePacketChoices = (choices: PacketChoice[]) => writeTabStorage('redPagList', choices)
 
 /** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */
-export function packetsAt(packets: Loose<RedPacket>, store: Id, choices: PacketChoice[]) {
-  const storeOf = ({ id }: RedPacket) => choices.find((choice) => same(choice.id, id))?.index
-  const offered = itemsOf(packets).filter((one) => [undefined, String(store)].includes(storeOf(one)?.toString()))
+export function packetsForStore(packets: LooseList<RedPacket>, store: Id, choices: PacketChoice[]) {
+  const storeOf = ({ id }: RedPacket) => choices.find((choice) => isOneOf(choice.id, id))?.index
+  const offered = toArray(packets).filter((one) => [undefined, String(store)].includes(storeOf(one)?.toString()))
   return { offered, chosen: offered.find((one) => storeOf(one) !== undefined) }
 }
 
 const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
 
 /** What is left to pay after red packets and points. Always reckoned from the preview, so that nothing is taken twice. */
-export function toPay({ statistics }: Preview, packets: RedPacket[], withPoints: boolean) {
-  const packetsOff = cents(packets.reduce((sum, { cut_money }) => sum + (Number(cut_money) || 0), 0))
+export function calculateTakeoutTotal({ statistics }: TakeoutPreview, packets: RedPacket[], withPoints: boolean) {
+  const packetsOff = roundToCents(packets.reduce((sum, { cut_money }) => sum + (Number(cut_money) || 0), 0))
   const asked = Number(statistics?.toatlprice) || 0
-  const rest = cents(Math.max(0, asked - packetsOff))
+  const rest = roundToCents(Math.max(0, asked - packetsOff))
   const points = withPoints ? Number(statistics?.creditdiscount) || 0 : 0
   const total =
-    packetsOff || points ? text(cents(Math.max(0, rest - points))) : String(statistics?.toatlprice || '0.00')
+    packetsOff || points ? text(roundToCents(Math.max(0, rest - points))) : String(statistics?.toatlprice || '0.00')
   return { packetsOff: text(packetsOff), total }
 }

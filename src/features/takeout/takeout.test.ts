@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
-import { dayText } from '../../../demo/city/calendar.ts'
+import { formatDate } from '../../../demo/city/calendar.ts'
 import type { City } from '../../../demo/city/city.ts'
-import { decide, returns } from '../../../demo/orders/returns.ts'
-import { carts } from '../../../demo/takeout/cart.ts'
+import { decideReturn, returnRequests } from '../../../demo/orders/returns.ts'
+import { cartItems } from '../../../demo/takeout/cart.ts'
 import { openApp } from '../../../test/app'
-import { packetsAt, toPay } from './preview'
+import { calculateTakeoutTotal, packetsForStore } from './preview'
 
 const pages = 'pages/subPages2/businessCenter'
 /** The city at an hour of its first day. No button floats over the menus, where a tap might meet it. */
 const at = (time: string) => (city: City) => {
   city.customerService.suspension = '0'
-  const now = Date.parse(`${dayText(city.founded)}T${time}:00+08:00`)
+  const now = Date.parse(`${formatDate(city.founded)}T${time}:00+08:00`)
   city.now = () => now
 }
 const amount = (text = '') => text.match(/¥\s*([\d.]+)/)?.[1]
@@ -46,7 +46,7 @@ test('lunch from two stores: each reads its own remark, one payment covers both,
   await app.visit(`${pages}/foodShopping/foodShopping`)
   const ticks = [...app.frame.contentDocument!.querySelectorAll<HTMLInputElement>('[type=checkbox]')]
   ticks[4].parentElement!.click()
-  await app.lookAway()
+  await app.leaveAndReturn()
   expect(ticks.map(({ checked }) => checked)).toEqual([true, true, false, true, false, false])
   await app.tap('结算')
   await app.tap('确定')
@@ -117,7 +117,7 @@ test('quick taps all count; after a refusal and on a broken line the number is t
     at('12:00')(city)
     city.goods(1204).stock = 4
   })
-  const number = () => app.typed('数量')
+  const number = () => app.getFieldValue('数量')
   await app.tap('增加', '卤蛋')
   const plus = [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('[aria-label=增加]')].at(-1)!
   for (let taps = 0; taps < 3; taps++) plus.click()
@@ -134,13 +134,13 @@ test('quick taps all count; after a refusal and on a broken line the number is t
   app.city.replies.clear()
   await app.pass(5000)
   expect(number()).toBe('2')
-  app.loseAnswer('addShopCart')
+  app.loseResponse('addShopCart')
   await app.tap('减少', '卤蛋')
   await app.see('请先看看是否成功')
   expect(number()).toBe('1')
   expect(app.sent('&p=citydelivery&do=changeShopCart')).toMatchObject([{ goodid: '1204', specid: '0', num: '2' }])
 
-  const arrive = app.holdAnswer('cartinfo')
+  const arrive = app.holdResponse('cartinfo')
   app.frame.contentDocument!.querySelector<HTMLElement>('[data-cart]')!.click()
   await app.tap('关闭')
   arrive()
@@ -151,18 +151,21 @@ test('quick taps all count; after a refusal and on a broken line the number is t
 test('before the cart is known, a tap counts from what the menu says', async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, (city) => {
     at('12:00')(city)
-    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 3 })
+    cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 3 })
     city.replies.set('&p=citydelivery&do=cartinfo', () => Promise.reject(new Error('no line')))
   })
   await app.tap('增加', '卤蛋')
-  expect(app.typed('数量')).toBe('4')
+  expect(app.getFieldValue('数量')).toBe('4')
 })
 
 test('an open store that is ticked goes before a resting one, which can be removed afterwards', async () => {
   const app = await openApp(`${pages}/foodShopping/foodShopping`, (city) => {
     at('12:00')(city)
     const { mid } = city.members[0]
-    carts(city).push({ id: 1, mid, goods: 29101, option: 2, num: 1 }, { id: 2, mid, goods: 1204, option: 0, num: 1 })
+    cartItems(city).push(
+      { id: 1, mid, goods: 29101, option: 2, num: 1 },
+      { id: 2, mid, goods: 1204, option: 0, num: 1 },
+    )
   })
   const [store, line] = app.frame.contentDocument!.querySelectorAll('[type=checkbox]')
   for (const box of [line, store]) {
@@ -196,7 +199,7 @@ test('no remark but the one that was typed goes out with an order that a link ha
   const selection = btoa(JSON.stringify([{ sid: 7, cartid: [1], remark: 'leave it next door' }]))
   const app = await openApp(`${pages}/foodOrder/foodOrder?param=${encodeURIComponent(selection)}`, (city) => {
     at('12:00')(city)
-    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1205, option: 0, num: 2 })
+    cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1205, option: 0, num: 2 })
   })
   await app.type('请输入留言信息给卖家', 'hot')
   await app.tap('提交订单')
@@ -210,7 +213,7 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
     const [buyer] = city.members
     const { lat, lng } = city.store(7)
     buyer.addresses.push({ ...buyer.addresses[0], id: 5, place: '办公室', lat, lng, standard: false })
-    carts(city).push({ id: 1, mid: buyer.mid, goods: 1205, option: 0, num: 2 })
+    cartItems(city).push({ id: 1, mid: buyer.mid, goods: 1205, option: 0, num: 2 })
   })
   const total = () => Number(amount(app.text().split('合计：')[1]))
   const preview = '&p=citydelivery&do=deliveryOrderSubmit&goodsinfo=&addressid=&sid=7&type='
@@ -251,7 +254,7 @@ test('a red packet stays with its store when another one’s only dish has gone,
     at('12:00')(city)
     const [buyer] = city.members
     buyer.addresses.push({ ...buyer.addresses[0], id: 5, place: '办公室', standard: false })
-    carts(city).push(
+    cartItems(city).push(
       { id: 1, mid: buyer.mid, goods: 1204, option: 0, num: 3 },
       { id: 2, mid: buyer.mid, goods: 1205, option: 0, num: 2 },
     )
@@ -275,7 +278,7 @@ test('a red packet stays with its store when another one’s only dish has gone,
   // On another phone.
   const [buyer] = app.city.members
   buyer.addresses = buyer.addresses.filter(({ place }) => place !== '办公室')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('提交订单')
   await app.see('请选择收货地址')
   await app.tap('请选择地址')
@@ -289,7 +292,7 @@ test('a drink to fetch, with a reduction, a packet and points: given back, every
   const app = await openApp(`${pages}/foodOrder/foodOrder?id=3`, (city) => {
     at('12:00')(city)
     city.members[0].balance = 200
-    carts(city).push({ id: 1, mid: city.members[0].mid, goods: 1209, option: 0, num: 7 })
+    cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1209, option: 0, num: 7 })
   })
   const [buyer, store] = [app.city.members[0], app.city.store(3)]
   const books = () => [buyer.balance, buyer.points, store.balance]
@@ -313,7 +316,7 @@ test('a drink to fetch, with a reduction, a packet and points: given back, every
   await app.tap('提交申请')
   await app.pass(2000)
   await app.tap('退款详情')
-  decide(app.city, returns(app.city).at(-1)!, true)
+  decideReturn(app.city, returnRequests(app.city).at(-1)!, true)
   expect(books()).toEqual(before)
   // The store was quicker.
   for (const name of ['撤销申请', '确定', '确定']) await app.tap(name)
@@ -326,13 +329,13 @@ test('red packets and points are taken off once, and given back as they were', (
     { id: 2, cut_money: 90, full_money: 20 },
   ]
   const preview = { statistics: { toatlprice: '31.00', creditdiscount: '30.00' } }
-  expect(toPay(preview, [], false)).toEqual({ packetsOff: '0.00', total: '31.00' })
-  expect(toPay({ statistics: { toatlprice: '31.50' } }, [], true).total).toBe('31.50')
-  expect(toPay(preview, [packets[0]], false)).toEqual({ packetsOff: '5.5', total: '25.5' })
-  expect(toPay(preview, [packets[0]], true).total).toBe('0.00')
-  expect(toPay(preview, packets, false)).toEqual({ packetsOff: '95.5', total: '0.00' })
+  expect(calculateTakeoutTotal(preview, [], false)).toEqual({ packetsOff: '0.00', total: '31.00' })
+  expect(calculateTakeoutTotal({ statistics: { toatlprice: '31.50' } }, [], true).total).toBe('31.50')
+  expect(calculateTakeoutTotal(preview, [packets[0]], false)).toEqual({ packetsOff: '5.5', total: '25.5' })
+  expect(calculateTakeoutTotal(preview, [packets[0]], true).total).toBe('0.00')
+  expect(calculateTakeoutTotal(preview, packets, false)).toEqual({ packetsOff: '95.5', total: '0.00' })
 
   const choices = [{ id: '1', index: '20' }]
-  expect(packetsAt(packets, 20, choices)).toEqual({ offered: packets, chosen: packets[0] })
-  expect(packetsAt(packets, 1, choices)).toEqual({ offered: [packets[1]], chosen: undefined })
+  expect(packetsForStore(packets, 20, choices)).toEqual({ offered: packets, chosen: packets[0] })
+  expect(packetsForStore(packets, 1, choices)).toEqual({ offered: [packets[1]], chosen: undefined })
 })

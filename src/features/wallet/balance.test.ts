@@ -47,7 +47,7 @@ test('the marked tier is the one that is ordered, also when others stand before 
   })
   await app.tap('100元')
   tiers = ['20', '50', '100']
-  await app.lookAway()
+  await app.leaveAndReturn()
   expect(app.frame.contentDocument!.querySelector('[aria-pressed=true]')?.textContent).toContain('100元')
   bonus = 5
   await app.tap('下一步')

@@ -1,9 +1,9 @@
-import { isOne, same } from '@/app/values'
+import { isOneOf, isYes } from '@/app/values'
 import { words } from '@/app/words'
-import { type Amount, above, brands, isCardNumber, type Payee, type WithdrawalKind } from './withdrawal'
+import { type Amount, exceeds, isBankCardNumber, type Payee, paymentBrands, type WithdrawalKind } from './withdrawal'
 
 /** The ways by their switches, in the order in which they are offered. */
-const ways = { we_chat: 2, alipay: 1, bank_card: 3, balance: 4 }
+const channelCodes = { we_chat: 2, alipay: 1, bank_card: 3, balance: 4 }
 
 type Switches = Partial<Record<string, Amount>> | 0
 
@@ -33,22 +33,22 @@ interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
 }
 
 /** What somebody has earned with others leaves in one way, also into their own balance. */
-const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => ({
+const commissionWithdrawal = ({ fields, named, ...own }: Commission): WithdrawalKind => ({
   settings: own.settings,
   apply: own.apply,
   terms(data: Settings) {
     const switches = data[fields.open] as Switches | undefined
-    const isOpen = (way: string) => same(switches, 0) || (switches && isOne(switches[way]))
+    const isOpen = (way: string) => isOneOf(switches, 0) || (switches && isYes(switches[way]))
     return {
       available: data[fields.available] as Amount | undefined,
-      most: Number(data.max_money) ? data.max_money : undefined,
-      least: data.min_money,
-      percent: Number(data[fields.percent]) || 0,
-      open: Object.entries(ways).flatMap(([way, code]) => (isOpen(way) ? code : [])),
+      maximum: Number(data.max_money) ? data.max_money : undefined,
+      minimum: data.min_money,
+      feePercent: Number(data[fields.percent]) || 0,
+      openChannels: Object.entries(channelCodes).flatMap(([way, code]) => (isOpen(way) ? code : [])),
       payee: { ...data.user_info },
     }
   },
-  application: (sapplymoney, payment_type, { realname, alipay, bank_username, bank_name, card_number }) => ({
+  applicationFields: (sapplymoney, payment_type, { realname, alipay, bank_username, bank_name, card_number }) => ({
     payment_type,
     sapplymoney,
     ...(named && { realname }),
@@ -56,7 +56,7 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
     ...(payment_type === 3 && { bank_username, bank_name, card_number }),
   }),
   channels() {
-    const { reviewed, alipay, bank, card } = brands()
+    const { reviewed, alipay, bank, card } = paymentBrands()
     const account = `请输入${alipay}账号`
     return {
       2: { icon: 'checkout/weixin.png', title: '微信零钱' },
@@ -67,7 +67,7 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
           ...(named ? [{ name: 'realname' as const, label: '真实姓名', placeholder: '请填写真实姓名' }] : []),
           { name: 'alipay', label: reviewed ? `${alipay}号` : own.alipayLabel, placeholder: account },
         ],
-        needed: (payee) => ({
+        required: (payee) => ({
           [reviewed ? account : own.noAlipay]: payee.alipay,
           ...(named && { 请输入真实姓名: payee.realname }),
         }),
@@ -86,31 +86,33 @@ const ofCommission = ({ fields, named, ...own }: Commission): WithdrawalKind => 
             autocomplete: 'cc-number',
           },
         ],
-        needed: (payee) => ({
+        required: (payee) => ({
           请输入开户姓名: payee.bank_username,
           [`请输入正确开户${bank}`]: payee.bank_name,
-          [reviewed ? `请输入${card}号` : own.noCard]: isCardNumber(payee.card_number),
+          [reviewed ? `请输入${card}号` : own.noCard]: isBankCardNumber(payee.card_number),
         }),
       },
       4: { icon: 'checkout/yue.png', title: `账户${words.moneytext}` },
     }
   },
-  limits: ({ least, most, percent }) =>
-    `提现金额${least || 0}元起,${most ? `单次最高提现金额${most}元` : ''}提现手续费${percent || 0}%`,
-  all({ available = 0, most }) {
-    if (!above(available, 0)) return { text: '没有可提现金额' }
-    return above(available, most) ? { money: most, text: `单次最大可提现金额为${most}` } : { money: available }
+  limitsText: ({ minimum, maximum, feePercent }) =>
+    `提现金额${minimum || 0}元起,${maximum ? `单次最高提现金额${maximum}元` : ''}提现手续费${feePercent || 0}%`,
+  fullAmount({ available = 0, maximum }) {
+    if (!exceeds(available, 0)) return { text: '没有可提现金额' }
+    return exceeds(available, maximum)
+      ? { money: maximum, text: `单次最大可提现金额为${maximum}` }
+      : { money: available }
   },
   // Platform rule: an amount above the balance or the limit is sent as typed.
-  excess: () => undefined,
-  tooLittle: (least, left) => `最低实得金额不能小于${least}元,当前实得金额${left}元`,
+  correctExcess: () => undefined,
+  belowMinimumText: (minimum, left) => `最低实得金额不能小于${minimum}元,当前实得金额${left}元`,
   texts: { placeholder: '请输入提现金额', missing: '请输入提现金额', submit: '提现审核', filed: '申请提现成功' },
   seenIn: () => own.seenIn,
-  recorded: true,
+  hasRecordPage: true,
 })
 
 /** What a distributor has earned. */
-export const fromDistribution = ofCommission({
+export const dealerWithdrawal = commissionWithdrawal({
   settings: '&p=distribution&do=getCashWithdrawalSet',
   apply: '&p=distribution&do=cashWithdrawalApply',
   fields: { available: 'drawPrice', percent: 'withdrawcharge', open: 'payment_set' },
@@ -124,7 +126,7 @@ export const fromDistribution = ofCommission({
 })
 
 /** What a matchmaker has earned with those whom she has brought. */
-export const fromMatchmaking = ofCommission({
+export const matchmakerWithdrawal = commissionWithdrawal({
   settings: '&p=dating&do=getMatchmakerWithdrawal',
   apply: '&p=dating&do=matchmakerWithdrawal',
   fields: { available: 'commission', percent: 'service_charge', open: 'type' },

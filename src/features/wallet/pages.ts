@@ -4,24 +4,28 @@ export default [
   {
     path: 'pages/mainPages/memberCard/memberCard',
     title: '会员中心',
-    component: () => import('./card/MemberCard.vue'),
+    component: () => import('./card/MembershipCard.vue'),
   },
-  { path: 'pages/mainPages/memberCard/interests', title: '会员权益', component: () => import('./card/CardRights.vue') },
+  {
+    path: 'pages/mainPages/memberCard/interests',
+    title: '会员权益',
+    component: () => import('./card/CardBenefits.vue'),
+  },
   {
     path: 'pages/mainPages/memberCard/getMembership/getMembership',
     title: '开通一卡通',
-    component: () => import('./card/GetCard.vue'),
+    component: () => import('./card/CardPurchase.vue'),
   },
   {
     path: 'pages/mainPages/cashApplication/cashApplication',
     title: '提现申请',
-    component: () => import('./CashRecords.vue'),
+    component: () => import('./WithdrawalRecords.vue'),
   },
   {
     path: 'pages/mainPages/realCard/realCard',
     title: '实卡绑定',
     forMembers: true,
-    component: () => import('./card/RealCard.vue'),
+    component: () => import('./card/PhysicalCard.vue'),
   },
   {
     path: 'pages/subPages/buyOrder/index',
@@ -33,15 +37,15 @@ export default [
   {
     path: 'pages/subPages/consumptionRecords/consumptionRecords',
     title: '消费记录',
-    component: () => import('./card/CardUses.vue'),
+    component: () => import('./card/CardUsageList.vue'),
   },
   {
     path: 'pages/subPages/consumptionRecords/details',
     title: '消费详情',
-    component: () => import('./card/CardUse.vue'),
+    component: () => import('./card/CardUsageDetail.vue'),
   },
   { path: 'pages/subPages/balance/balance', title: '余额充值', component: () => import('./Balance.vue') },
-  { path: 'pages/subPages/balance/cash/cash', title: '提现', component: () => import('./CashOut.vue') },
+  { path: 'pages/subPages/balance/cash/cash', title: '提现', component: () => import('./BalanceWithdrawal.vue') },
   {
     path: 'pages/subPages/balance/balanceRecord/balanceRecord',
     title: '余额记录',
@@ -56,7 +60,7 @@ export default [
     path: 'pages/subPages/balance/presentMoney/presentMoney',
     title: '余额转赠',
     forMembers: true,
-    component: () => import('./gifts/GiftCreate.vue'),
+    component: () => import('./gifts/GiftForm.vue'),
   },
   {
     path: 'pages/subPages/balance/previous/previous',
@@ -66,17 +70,17 @@ export default [
   {
     path: 'pages/subPages/balance/activityEntry/activityEntry',
     title: '转赠活动',
-    component: () => import('./gifts/GiftActivity.vue'),
+    component: () => import('./gifts/GiftShare.vue'),
   },
   {
     path: 'pages/subPages/balance/collectMoney/collectMoney',
     title: '转赠收款',
-    component: () => import('./gifts/GiftClaim.vue'),
+    component: () => import('./gifts/GiftClaimForm.vue'),
   },
   {
     path: 'pages/subPages/balance/getTheDetails/getTheDetails',
     title: '领取记录',
-    component: () => import('./gifts/GiftClaims.vue'),
+    component: () => import('./gifts/GiftClaimList.vue'),
   },
   {
     path: 'pages/subPages2/voucherCenter/voucherCenter',

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { personalOf } from '../../../demo/account/personal'
+import { getPersonalData } from '../../../demo/account/personal'
 import { openApp } from '../../../test/app'
 
 test('points reach a neighbour, after a wrong password first; the fee is told before and taken', async () => {
   const app = await openApp('pages/subPages2/cleanCustom/cleanCustom', (city) => {
-    personalOf(city, city.members[0]).payPassword = '123456'
+    getPersonalData(city, city.members[0]).payPassword = '123456'
   })
   const [giver, neighbour] = app.city.members
   // What comes in meanwhile changes nothing about it.
@@ -25,5 +25,5 @@ test('points reach a neighbour, after a wrong password first; the fee is told be
   await app.see('操作成功')
   expect([giver.points, neighbour.points]).toEqual([before - 10.3, theirs + 10])
   await app.pass(2000)
-  expect(app.typed('支付密码')).toBe('')
+  expect(app.getFieldValue('支付密码')).toBe('')
 })

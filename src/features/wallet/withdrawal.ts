@@ -1,5 +1,5 @@
 import { navigationTo } from '@/app/links'
-import { isOne } from '@/app/values'
+import { isYes } from '@/app/values'
 import { words } from '@/app/words'
 import type { Fields } from '@/platform/http'
 
@@ -15,18 +15,18 @@ export interface Payee {
 }
 
 /** What the server sets for a withdrawal. */
-export interface Terms {
+export interface WithdrawalTerms {
   available?: Amount
   /** What one withdrawal may take; missing where there is no limit. */
-  most?: Amount
+  maximum?: Amount
   /** What has to be left after the fee. */
-  least?: Amount
+  minimum?: Amount
   /** The fee. */
-  percent?: Amount
+  feePercent?: Amount
   /** A further line about the amount. */
   note?: string
   /** The codes of the ways that are open, the first of which is chosen. */
-  open: number[]
+  openChannels: number[]
   payee: Payee
 }
 
@@ -43,11 +43,11 @@ interface Channel {
     autocomplete?: 'cc-number'
   }[]
   /** What has to be there, by the text that says it is missing. */
-  needed?: (payee: Payee) => Record<string, unknown>
+  required?: (payee: Payee) => Record<string, unknown>
 }
 
 /** The amount that takes the place of the typed one, if any, and what the user is told of it. */
-export interface Cut {
+export interface AmountCorrection {
   money?: Amount
   text?: string
 }
@@ -58,29 +58,29 @@ export interface WithdrawalKind {
   settings: string
   /** Where its refusals lead, by their messages. */
   leads?: Record<string, () => unknown>
-  terms(data: object): Terms
+  terms(data: object): WithdrawalTerms
   /** The action that files the application, and how it names what it is given. */
   apply: string
-  application: (money: Amount, code: number, payee: Payee) => Fields
+  applicationFields: (money: Amount, code: number, payee: Payee) => Fields
   /** The page that shows whether an application was filed whose answer got lost. */
   seenIn: () => string
   /** By the codes under which the server counts them. */
   channels: () => Record<number, Channel>
-  limits: (terms: Partial<Terms>) => string
+  limitsText: (terms: Partial<WithdrawalTerms>) => string
   /** Everything is wanted. */
-  all: (terms: Partial<Terms>) => Cut
+  fullAmount: (terms: Partial<WithdrawalTerms>) => AmountCorrection
   /** The amount was typed; nothing where it can be had. */
-  excess: (money: number, terms: Partial<Terms>) => Cut | undefined
+  correctExcess: (money: number, terms: Partial<WithdrawalTerms>) => AmountCorrection | undefined
   /** The amount is looked at before the account. */
   amountFirst?: boolean
-  tooLittle: (least: Amount | undefined, left: Amount) => string
+  belowMinimumText: (minimum: Amount | undefined, left: Amount) => string
   texts: Record<'placeholder' | 'missing' | 'submit' | 'filed', string>
   /** The new withdrawal has a page of its own, which takes the place of the form. */
-  recorded?: boolean
+  hasRecordPage?: boolean
 }
 
 /** While a store reviews the app, brands of other payment services have neutral names. */
-export function brands() {
+export function paymentBrands() {
   const reviewed = Number(words.examineing || 0) !== 0
   return {
     reviewed,
@@ -91,11 +91,11 @@ export function brands() {
 }
 
 /** Banks number their cards with 13 to 25 digits. */
-export const isCardNumber = (text?: string | number | null) => /^.{13,25}$/.test(String(text ?? ''))
+export const isBankCardNumber = (text?: string | number | null) => /^.{13,25}$/.test(String(text ?? ''))
 
 /** The accounts of a member's balance and of a store's. A store's bank has a place to name even while brands are neutral. */
 function accounts(ofStore: boolean): Record<number, Channel> {
-  const { reviewed, alipay, bank, card } = brands()
+  const { reviewed, alipay, bank, card } = paymentBrands()
   // Platform rule: a member's bank number of a wrong length is said to be missing.
   const badNumber = ofStore
     ? `${card}${reviewed ? '' : '号'}格式不正确`
@@ -111,7 +111,7 @@ function accounts(ofStore: boolean): Record<number, Channel> {
         { name: 'realname', label: '真实姓名', placeholder: '请填写真实姓名' },
         { name: 'alipay', label: alipay, placeholder: `请输入${alipay}账号` },
       ],
-      needed: (payee) => ({ [`${alipay}账号不能为空`]: payee.alipay, 真实姓名不能为空: payee.realname }),
+      required: (payee) => ({ [`${alipay}账号不能为空`]: payee.alipay, 真实姓名不能为空: payee.realname }),
     },
     3: {
       icon: 'merchant/yhk.png',
@@ -131,32 +131,32 @@ function accounts(ofStore: boolean): Record<number, Channel> {
           autocomplete: 'cc-number',
         },
       ],
-      needed: (payee) => ({
+      required: (payee) => ({
         真实姓名不能为空: payee.bank_username,
         开户行不能为空: payee.bank_name,
-        [badNumber]: isCardNumber(payee.card_number),
+        [badNumber]: isBankCardNumber(payee.card_number),
       }),
     },
   }
 }
 
 /** Balances of members and stores are drawn on in the same words of the server. */
-const ofBalance = {
-  terms(data: Payee & Record<string, Amount>): Terms {
+const balanceDefaults = {
+  terms(data: Payee & Record<string, Amount>): WithdrawalTerms {
     const { nowmoney, maxsetmoney, lowsetmoney, syssalepercent, wechatstatus, alipaystatus, bankcardstatus } = data
     const { alipay, realname, bank_username, bank_name, card_number } = data
     return {
       available: nowmoney,
-      most: Number(maxsetmoney) ? maxsetmoney : undefined,
-      least: lowsetmoney,
-      percent: syssalepercent,
-      open: [isOne(wechatstatus) && 2, isOne(alipaystatus) && 1, isOne(bankcardstatus) && 3].filter(
+      maximum: Number(maxsetmoney) ? maxsetmoney : undefined,
+      minimum: lowsetmoney,
+      feePercent: syssalepercent,
+      openChannels: [isYes(wechatstatus) && 2, isYes(alipaystatus) && 1, isYes(bankcardstatus) && 3].filter(
         (code) => code !== false,
       ),
       payee: { alipay, realname, bank_username, bank_name, card_number },
     }
   },
-  application: (settlementmoney: Amount, cashtype: number, payee: Payee) => ({
+  applicationFields: (settlementmoney: Amount, cashtype: number, payee: Payee) => ({
     settlementmoney,
     cashtype,
     // Platform rule: an application tells the accounts of all ways, not only of the chosen one.
@@ -166,49 +166,54 @@ const ofBalance = {
   texts: { placeholder: '请输入金额', missing: '提现金额不能为空', submit: '提交审核', filed: '提现申请成功' },
 }
 
-export const above = (money: Amount | undefined, limit: Amount | undefined) => Number(money) > Number(limit ?? Infinity)
+export const exceeds = (money: Amount | undefined, limit: Amount | undefined) =>
+  Number(money) > Number(limit ?? Infinity)
 
-export const fromBalance: WithdrawalKind = {
-  ...ofBalance,
+export const balanceWithdrawal: WithdrawalKind = {
+  ...balanceDefaults,
   settings: '&p=member&do=creditCashPage',
   leads: { 余额提现已关闭: () => navigationTo({ url: 'pages/subPages/balance/balance', navType: 'rediRect' }) },
   apply: '&p=member&do=creditCashing',
   seenIn: () => `${words.moneytext}记录`,
   channels: () => accounts(false),
-  limits: ({ least, most, percent }) =>
-    `提现金额${least || 0}元起${most ? `,单次最高可提现金额${most}元` : ''},提现手续费${percent || 0}%`,
-  all: ({ available = 0, most }) =>
-    above(available, most) ? { money: most!, text: `单次最大提现金额为${most}` } : { money: available },
-  excess(money, terms) {
-    const { available = 0, most } = terms
-    if (above(money, available) || above(money, most))
-      return { text: `本次最大提现金额为${available}`, ...this.all(terms) }
+  limitsText: ({ minimum, maximum, feePercent }) =>
+    `提现金额${minimum || 0}元起${maximum ? `,单次最高可提现金额${maximum}元` : ''},提现手续费${feePercent || 0}%`,
+  fullAmount: ({ available = 0, maximum }) =>
+    exceeds(available, maximum) ? { money: maximum!, text: `单次最大提现金额为${maximum}` } : { money: available },
+  correctExcess(money, terms) {
+    const { available = 0, maximum } = terms
+    if (exceeds(money, available) || exceeds(money, maximum))
+      return { text: `本次最大提现金额为${available}`, ...this.fullAmount(terms) }
   },
   amountFirst: true,
-  tooLittle: (least, left) => `最小实得额不能小于${least}元,当前实得金额为${left}元`,
+  belowMinimumText: (minimum, left) => `最小实得额不能小于${minimum}元,当前实得金额为${left}元`,
 }
 
-export const fromStore: WithdrawalKind = {
-  ...ofBalance,
+export const storeWithdrawal: WithdrawalKind = {
+  ...balanceDefaults,
   terms(data: Payee & Record<string, Amount>) {
-    const terms = ofBalance.terms(data)
+    const terms = balanceDefaults.terms(data)
     // A bank always takes what a store has earned.
-    return { ...terms, open: terms.open.length ? terms.open : [3], note: `预留金额(元)：${data.reservemoney}` }
+    return {
+      ...terms,
+      openChannels: terms.openChannels.length ? terms.openChannels : [3],
+      note: `预留金额(元)：${data.reservemoney}`,
+    }
   },
   settings: '&p=store&do=cashPage',
   apply: '&p=store&do=cashApply',
   seenIn: () => '交易明细',
   channels: () => accounts(true),
-  limits: ({ least, most, percent }) =>
-    `提现金额${least || 0}元起,${most ? `本次最高提现金额${most}元` : ''}提现手续费${percent || 0}%`,
-  all({ available, most }) {
-    if (above(available, most)) return { money: most!, text: `单次最大提现金额为${most}元` }
+  limitsText: ({ minimum, maximum, feePercent }) =>
+    `提现金额${minimum || 0}元起,${maximum ? `本次最高提现金额${maximum}元` : ''}提现手续费${feePercent || 0}%`,
+  fullAmount({ available, maximum }) {
+    if (exceeds(available, maximum)) return { money: maximum!, text: `单次最大提现金额为${maximum}元` }
     const money = Math.max(Number(available) || 0, 0)
     return { money, text: money ? `本次最大提现金额为${money}元` : undefined }
   },
-  excess(money, { available = 0, most }) {
-    if (above(money, most)) return { money: most!, text: `单次余额提现最大为${most}` }
-    if (above(money, available)) return { money: available, text: `本次余额提现最大为${available}` }
+  correctExcess(money, { available = 0, maximum }) {
+    if (exceeds(money, maximum)) return { money: maximum!, text: `单次余额提现最大为${maximum}` }
+    if (exceeds(money, available)) return { money: available, text: `本次余额提现最大为${available}` }
   },
-  tooLittle: (least, left) => `最低实得金额不能小于${least}元,当前实得金额为${left}元`,
+  belowMinimumText: (minimum, left) => `最低实得金额不能小于${minimum}元,当前实得金额为${left}元`,
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { isOwn } from '@/app/site'
-import { cleanDescription, cleanHtml, cleanMessage, keepInside, showhtml } from './cleanHtml'
+import { isPlatformHost } from '@/app/site'
+import { cleanDescription, cleanHtml, cleanMessage, sandboxFrame, unescapeHtml } from './cleanHtml'
 
 const site = location.origin
 
@@ -32,7 +32,7 @@ test("frames are kept only where the platform's own writers put them, shut in, a
 test('on an iPhone, where a frame could speak to the phone, it is a link that says where it leads', () => {
   const text = document.createElement('p')
   text.innerHTML = '<iframe src="https://film.example/1"></iframe>'
-  keepInside(text.firstElementChild!, 'ios')
+  sandboxFrame(text.firstElementChild!, 'ios')
   expect(text.innerHTML).toBe('<a href="https://film.example/1">打开 film.example</a>')
 })
 
@@ -69,12 +69,12 @@ test('what members and merchants write for everybody loads nothing from elsewher
 
 test("on a phone the app's own address is no host of the platform's, whatever the build has left out", () => {
   const picture = `${site}/_capacitor_http_interceptor_?u=https://spy.example/1`
-  expect([isOwn(picture, false), isOwn(picture, true)]).toEqual([true, false])
+  expect([isPlatformHost(picture, false), isPlatformHost(picture, true)]).toEqual([true, false])
 })
 
 test('markup that comes escaped is markup again, once, and is cleaned like any other', () => {
   const escaped = '&lt;p title=&quot;a&quot;&gt;朝南&amp;nbsp;A&B 送&amp;lt;VIP&amp;gt;卡&lt;/p&gt;'
   const html = '<p title="a">朝南\u3000A&B 送&lt;VIP&gt;卡</p>'
-  expect([escaped, html].map(showhtml)).toEqual([html, html])
-  expect(cleanHtml(showhtml('&lt;img src=x onerror=&#39;a()&#39;&gt;一'))).not.toContain('onerror')
+  expect([escaped, html].map(unescapeHtml)).toEqual([html, html])
+  expect(cleanHtml(unescapeHtml('&lt;img src=x onerror=&#39;a()&#39;&gt;一'))).not.toContain('onerror')
 })

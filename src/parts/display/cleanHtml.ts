@@ -1,25 +1,25 @@
 import DOMPurify from 'dompurify'
-import { hostOf, isOwn } from '@/app/site'
+import { hostOf, isPlatformHost } from '@/app/site'
 import { platformName } from '@/platform/device'
 import { settings } from '@/settings'
 
 DOMPurify.addHook('afterSanitizeAttributes', (element) => {
   completeAddresses(element)
-  if (element.tagName === 'IFRAME') keepInside(element)
+  if (element.tagName === 'IFRAME') sandboxFrame(element)
 })
 
 const messages = DOMPurify(window)
 messages.addHook('afterSanitizeAttributes', (element) => {
   completeAddresses(element)
-  if (element.tagName === 'IMG' && !isOwn(element.getAttribute('src') ?? '')) element.replaceWith('[图片]')
+  if (element.tagName === 'IMG' && !isPlatformHost(element.getAttribute('src') ?? '')) element.replaceWith('[图片]')
 })
 
 const descriptions = DOMPurify(window)
 descriptions.addHook('afterSanitizeAttributes', (element) => {
   completeAddresses(element)
   const address = element.getAttribute('src')
-  if (!isOwn(element.getAttribute('poster') ?? '')) element.removeAttribute('poster')
-  if (address && !address.startsWith('data:') && !isOwn(address))
+  if (!isPlatformHost(element.getAttribute('poster') ?? '')) element.removeAttribute('poster')
+  if (address && !address.startsWith('data:') && !isPlatformHost(address))
     toLink(element.closest('video, audio') ?? element, address)
   // Removes styles that may load something: they have brackets, and only those of colours are harmless. The value of a
   // style with a variable isn't known yet and reads as empty, so it is removed, too.
@@ -46,7 +46,7 @@ function completeAddresses(element: Element) {
  * A foreign page in a frame can't reach out of it. A page of our own origin could do so by scripts, so it is removed.
  * On iPhones every frame can speak to the phone as the app does, so a link takes its place.
  */
-export function keepInside(frame: Element, platform = platformName) {
+export function sandboxFrame(frame: Element, platform = platformName) {
   const own = [location.origin, new URL(settings.siteroot).origin]
   const address = frame.getAttribute('src')
   if (!address?.startsWith('http') || own.includes(new URL(address).origin)) return frame.remove()
@@ -107,11 +107,11 @@ export const cleanMessage = (html = '') =>
   messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src', 'alt'] })
 
 /** Keeps the line breaks of a text that was typed into a plain field and is shown as HTML. */
-export const withLines = (html?: string) =>
+export const keepLineBreaks = (html?: string) =>
   /<\w/.test(html ?? '') ? html : String(html || '').replaceAll('\n', '<br>')
 
 /** Unescapes HTML that comes escaped as a whole. It still has to be cleaned, as `RichText` does. */
-export const showhtml = (text: string) =>
+export const unescapeHtml = (text: string) =>
   text.includes('<')
     ? text
     : text.replaceAll('&amp;nbsp;', '\u3000').replace(/&(lt|gt|quot|#39|amp);/g, (_, name: string) => signs[name])

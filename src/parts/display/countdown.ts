@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/usePage'
-import { timeNow } from '@/platform/now'
+import { serverNow } from '@/platform/now'
 
 /**
  * Counts down by the clock, so a sleeping phone loses no time, and never ends early. It stops when it is started anew
@@ -14,7 +14,7 @@ export function useCountdown(ended: () => void = () => {}) {
     /** Whole seconds left; undefined while nothing is counted. */
     left: undefined as number | undefined,
     /** Counts so many seconds. */
-    start: (seconds: number) => begin(timeNow() + seconds * 1000),
+    start: (seconds: number) => begin(serverNow() + seconds * 1000),
     /** Counts to a moment, in Unix seconds. */
     startUntil: (moment: number) => begin(moment * 1000),
     stop() {
@@ -25,7 +25,7 @@ export function useCountdown(ended: () => void = () => {}) {
 
   function begin(deadline: number) {
     stopTimer()
-    const rest = Math.max(deadline - timeNow(), 0) || 0
+    const rest = Math.max(deadline - serverNow(), 0) || 0
     state.left = Math.ceil(rest / 1000)
     if (!rest) return
     stopTimer = page.after(rest % 1000 || 1000, () => {
@@ -40,7 +40,7 @@ export function useCountdown(ended: () => void = () => {}) {
  * Writes seconds by a pattern such as "dd天hh:mm:ss". Two letters stand for two digits, one letter for a number without
  * a leading zero. "h" are the hours within the day, "H" all hours.
  */
-export function timeLeft(seconds: number, pattern: string) {
+export function formatDuration(seconds: number, pattern: string) {
   const parts: Record<string, number> = {
     d: seconds / 86_400,
     H: seconds / 3600,

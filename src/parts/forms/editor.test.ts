@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createEditor, editedHtml } from './editor'
+import { createEditor, editorHtml } from './editor'
 
 const address = `${location.origin}/a.png`
 
@@ -27,15 +27,15 @@ test.each([
     '<table><tbody><tr><td>1<a>2</a></td></tr></tbody></table>',
   ],
 ])('an editor opened and closed leaves the text as it was: %s', (_, html, expected = html) => {
-  expect(editedHtml(createEditor(document.createElement('div'), html))).toBe(expected)
+  expect(editorHtml(createEditor(document.createElement('div'), html))).toBe(expected)
 })
 
 test('below a table at the end there is room to write on', () => {
   const table = '<table><tbody><tr><td>规格</td></tr></tbody></table>'
   const editor = createEditor(document.createElement('div'), table)
-  expect(editedHtml(editor)).toBe(table)
+  expect(editorHtml(editor)).toBe(table)
   editor.insertText(editor.getLength() - 1, '后')
-  expect(editedHtml(editor)).toBe(`${table}<p>后</p>`)
+  expect(editorHtml(editor)).toBe(`${table}<p>后</p>`)
 })
 
 test('the Tab key leads out of the text', () => {
@@ -57,7 +57,7 @@ test('what is pasted shows what its readers will see, and goes to the end where 
   root.firstElementChild!.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
   const link = (file: string) =>
     `<a href="https://b.example/${file}" rel="noopener noreferrer" target="_blank">打开 b.example</a>`
-  expect(editedHtml(editor)).toBe(
+  expect(editorHtml(editor)).toBe(
     `<p>前<img src="https://old.example/a.png">${own}${link('a.png')}${link('b.mp4')}</p>`,
   )
 })

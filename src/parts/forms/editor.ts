@@ -16,8 +16,8 @@ import List from 'quill/formats/list'
 import Script from 'quill/formats/script'
 import Strike from 'quill/formats/strike'
 import Underline from 'quill/formats/underline'
-import { cleanDescription, cleanHtml, withLines } from '@/parts/display/cleanHtml'
-import { shownEverywhere } from '@/platform/media'
+import { cleanDescription, cleanHtml, keepLineBreaks } from '@/parts/display/cleanHtml'
+import { webPictureTypes } from '@/platform/media'
 
 class Divider extends BlockEmbed {
   static blotName = 'divider'
@@ -86,14 +86,14 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
           ['font[color]', colour],
         ],
       },
-      uploader: { mimetypes: shownEverywhere, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
+      uploader: { mimetypes: webPictureTypes, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
   // The Tab key leads on to the tools.
   delete editor.keyboard.bindings.Tab
   editor.root.setAttribute('role', 'textbox')
   editor.root.ariaLabel = placeholder
-  const content = editor.clipboard.convert({ html: cleanHtml(withLines(html)) })
+  const content = editor.clipboard.convert({ html: cleanHtml(keepLineBreaks(html)) })
   // If the text ends with a table or a line, there has to be room below it to write on.
   if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
   editor.setContents(content, 'silent')
@@ -124,7 +124,7 @@ function asRead(node: Node, delta: Delta) {
 }
 
 /** What was written, as HTML that any page can show; empty when nothing was. */
-export function editedHtml(editor: Quill) {
+export function editorHtml(editor: Quill) {
   if (editor.getLength() === 1 && editor.getText() === '\n') return ''
   return (
     editor

@@ -14,7 +14,7 @@ function picturesInRtf(rtf: string) {
  * Reads pasted HTML and the pictures that have to be uploaded with it, since others couldn't load them from their
  * address. If a picture isn't on the clipboard, its file is empty.
  */
-export function readPasted(clipboard: DataTransfer) {
+export function parsePastedHtml(clipboard: DataTransfer) {
   const html = new DOMParser().parseFromString(clipboard.getData('text/html'), 'text/html')
   const web = ['http:', 'https:', location.protocol]
   const pictures = [...html.images].filter(({ src }) => src && !web.includes(new URL(src).protocol))

@@ -37,7 +37,7 @@ const save = '&p=house&do=createStore'
 
 test('an address from the map goes out with its region, however late that comes', async () => {
   const app = await openApp(agency, () => {}, { position })
-  const arrive = app.holdAnswer('lng2areaid')
+  const arrive = app.holdResponse('lng2areaid')
   for (const name of ['定位', '明月小厨', '确定']) await app.tap(name)
   const button = app.tap('提交信息')
   await app.settle()

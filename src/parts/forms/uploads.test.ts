@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
 import { rooms } from '../../../demo/hotel/rooms.ts'
-import { listingOf } from '../../../demo/houses/register.ts'
+import { getListing } from '../../../demo/houses/data.ts'
 import { openApp } from '../../../test/app'
 
 const sample = 'parts?name=Forms'
@@ -71,7 +71,7 @@ test('whoever waits for a server that never answers can call it off, and loses n
     await app.see('上传中...')
     await leave()
     expect(app.text()).not.toContain('上传中...')
-    expect(app.typed('店铺名称')).toBe('湖滨的春天')
+    expect(app.getFieldValue('店铺名称')).toBe('湖滨的春天')
   }
   await app.choose(row, '1.png', '2.png', '3.png')
   for (let file = 0; file < 3; file++) await app.pass(61_000)
@@ -97,7 +97,7 @@ test.each<[string, string, (city: City) => object, string]>([
   [
     'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease?id=20201&type=2',
     '房源图片(最多上传6张)',
-    (city) => listingOf(city, 20201).form,
+    (city) => getListing(city, 20201).form,
     'images',
   ],
   [
@@ -121,8 +121,8 @@ test.each<[string, string, (city: City) => object, string]>([
       set: (value) => (stored = value),
     })
     await app.choose(['上传图片', row], 'mine.png')
-    app.loseAnswer('do=releaseOldHouse')
-    app.loseAnswer('do=editRoomApi')
+    app.loseResponse('do=releaseOldHouse')
+    app.loseResponse('do=editRoomApi')
     await app.tap('确认修改')
     await app.tap('确定')
     expect(count()).toBe(1)

@@ -28,7 +28,7 @@ function turn(option: HTMLElement | null | undefined, event: Event, steps: numbe
 let wheeled = 0
 
 /** For `v-bind` on a picker: arrow keys and the wheel of a mouse turn its wheels, as a finger does. */
-export const wheels = {
+export const wheelControls = {
   onVnodeMounted: describe,
   onVnodeUpdated: describe,
   onKeydown(event: KeyboardEvent) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
-import { type Order, pay, place } from '../../../demo/city/orders.ts'
+import { type Order, pay, placeOrder } from '../../../demo/city/orders.ts'
 import { openApp } from '../../../test/app'
 
 /** Three pages of ten records, or a single one of kind 2. They say what was asked for; `hold` keeps answers back. */
@@ -88,7 +88,7 @@ test('who comes back finds the list where it was, with what has changed meanwhil
   const place = body.scrollTop
   renew()
   const answer = hold()
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('旧全-3-9')
   await answer()
   await app.see('新全-3-9')
@@ -100,7 +100,7 @@ test('deep in a list its rows stay under the finger, at its beginning what is ne
   let sold!: Order
   const sell = (city: City, id: number) => {
     const buyer = city.member(1004)
-    const order = place(city, buyer, { id, items: [{ goods: city.goods(502) }] })
+    const order = placeOrder(city, buyer, { id, items: [{ goods: city.goods(502) }] })
     pay(city, order, buyer, 'wechat')
     order.paid!.time += id * 1000
     return order
@@ -138,7 +138,7 @@ test('deep in a list its rows stay under the finger, at its beginning what is ne
         },
       )
     })
-    await app.lookAway()
+    await app.leaveAndReturn()
     expect(await hit).toBeFalsy()
     await expect.poll(() => under(left + 5, top + 5)).toBeTruthy()
 
@@ -151,7 +151,7 @@ test('deep in a list its rows stay under the finger, at its beginning what is ne
     await app.settle()
     const place = refund(deep).getBoundingClientRect()
     const newest = sell(app.city, 9200)
-    await app.lookAway()
+    await app.leaveAndReturn()
     await app.see(newest.number)
     expect(Math.abs(refund(deep).getBoundingClientRect().top - place.top)).toBeLessThan(2)
     expect(under(place.left + 5, place.top + 5)).toBe(refund(deep))

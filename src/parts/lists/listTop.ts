@@ -29,7 +29,7 @@ const topOf = (element: Element) => element.getBoundingClientRect().top
  * where the beginning of the list is in sight do new rows appear there. They push the other rows down, so these take no
  * tap for half a second: it would have been meant for another row.
  */
-export function useListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
+export function useScrollToListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
   /** The element at which the awaited rows will begin. */
   let start: Element | undefined
   /** The rows in sight, and where they stood. */

@@ -50,18 +50,18 @@ async function lose(asked: ReturnType<typeof openList>['asked'], ...places: numb
 test('pages are added one at a time, a lost one is asked for again, the last one ends the list', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1, 2])
-  void list.more()
-  void list.more()
+  void list.loadMore()
+  void list.loadMore()
   expect(asked.map((one) => one.page)).toEqual(['1', '2'])
   await asked[1].answer()
   expect(list).toMatchObject({ rows: [1, 2], failed: true, ended: false })
-  void list.more()
+  void list.loadMore()
   await asked[2].answer([3])
-  void list.more()
+  void list.loadMore()
   await asked[3].answer([4])
   expect(asked.map((one) => one.page)).toEqual(['1', '2', '2', '3'])
   expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false, ended: true })
-  void list.more()
+  void list.loadMore()
   expect(asked).toHaveLength(4)
 })
 
@@ -74,7 +74,7 @@ test('a row that something new has moved to the next page is there once; rows th
   for (const [by, first, second, added] of cases) {
     const { list, asked } = openList({ by } as object)
     await asked[0].answer(first)
-    void list.more()
+    void list.loadMore()
     await asked[1].answer(second)
     expect(list.rows).toEqual([...first, ...second.slice(-added)])
   }
@@ -83,7 +83,7 @@ test('a row that something new has moved to the next page is there once; rows th
 test('an answer to the former question changes nothing', async () => {
   const { list, asked, filter } = openList()
   await asked[0].answer([1])
-  void list.more()
+  void list.loadMore()
   filter.kind = 'b'
   void list.reload()
   await asked[2].answer([7], 1)
@@ -99,7 +99,7 @@ test('a new question that was lost is asked again from its first page', async ()
   void list.reload()
   await asked[1].answer()
   expect(list).toMatchObject({ rows: [], failed: true })
-  void list.more()
+  void list.loadMore()
   expect(asked[2]).toMatchObject({ page: '1', kind: 'b' })
   await asked[2].answer([7])
   expect(list.rows).toEqual([7])
@@ -110,7 +110,7 @@ test('what a refresh brings shows page by page; rows that new ones push out of a
   const ids = () => list.rows.map((row) => (row as unknown as { id: number }).id)
   const rows = (...ids: number[]) => ids.map((id) => ({ id }))
   await asked[0].answer(rows(1, 2, 3))
-  void list.more()
+  void list.loadMore()
   await asked[1].answer(rows(4, 5, 6))
   const cases: [first: number[], shown: number[], second: number[], then: number[]][] = [
     // In turn: a row has come in, one has gone, many have come in, the last one has moved to the top.
@@ -153,7 +153,7 @@ test('what a refresh brings shows page by page; rows that new ones push out of a
 test('a refresh or reload survives two lost answers; after the third the list says so, though it was complete', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1], 2)
-  void list.more()
+  void list.loadMore()
   await asked[1].answer([2], 2)
   void list.refresh()
   await asked[2].answer([1], 2)
@@ -169,16 +169,16 @@ test('a refresh or reload survives two lost answers; after the third the list sa
   void list.reload()
   await lose(asked, 9, 10, 11)
   expect(list).toMatchObject({ rows: [8, 9], failed: true })
-  void list.more()
+  void list.loadMore()
   expect(asked[12].page).toBe('1')
 })
 
 test('whoever comes back to a long list has what is in sight asked for, the rest on the way there, also once rows have moved', async () => {
-  const { list, asked, scrollArea, comeBack, scrollTo } = openList({ askOnReturn: true })
+  const { list, asked, scrollArea, comeBack, scrollTo } = openList({ reloadOnReturn: true })
   const rows = (page: number, text = '') => [1, 2].map((row) => ({ id: page * 10 + row, text }))
   const pages = () => asked.splice(0).map((one) => one.page)
   for (let page = 1; page <= 20; page++) {
-    if (page > 1) void list.more()
+    if (page > 1) void list.loadMore()
     await asked[page - 1].answer(rows(page), 30)
     scrollArea.scrollHeight = page * 2000
   }
@@ -204,7 +204,7 @@ test('whoever comes back to a long list has what is in sight asked for, the rest
   await asked[0].answer(rows(1), 30)
   await lose(asked, 1, 2, 3)
   expect(list.failed).toBe(true)
-  void list.more()
+  void list.loadMore()
   await asked[4].answer(rows(1), 30)
   await asked[5].answer(rows(10, 'new'), 30)
   expect(pages()).toEqual(['1', '1', '1', '1', '1', '10'])
@@ -226,14 +226,14 @@ test('a list without a number of pages ends with an empty or a short page', asyn
   const empty = openList({ end: 'empty' })
   await empty.asked[0].answer([1])
   expect(empty.list.ended).toBe(false)
-  void empty.list.more()
+  void empty.list.loadMore()
   await empty.asked[1].answer([])
   expect(empty.list).toMatchObject({ rows: [1], ended: true })
 
   const short = openList({ end: 2 })
   await short.asked[0].answer([1, 2])
   expect(short.list.ended).toBe(false)
-  void short.list.more()
+  void short.list.loadMore()
   await short.asked[1].answer([3])
   expect(short.list.ended).toBe(true)
 })

@@ -1,7 +1,7 @@
 import { type MaybeRef, reactive, toRaw, unref, watch } from 'vue'
-import { askOnReturn, reasonOf, retryWhileOpen } from '@/app/load'
+import { failureReason, reloadOnReturn, retryWhileOpen } from '@/app/load'
 import { usePage } from '@/app/usePage'
-import { itemsOf, type Loose } from '@/app/values'
+import { type LooseList, toArray } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
 interface Options<T, D> {
@@ -19,7 +19,7 @@ interface Options<T, D> {
   /** Nothing is loaded before `reload` is called, for a list whose filters begin with choices of their own. */
   wait?: boolean
   /** Loads the list again whenever the user comes back. */
-  askOnReturn?: boolean
+  reloadOnReturn?: boolean
 }
 
 /** A page of the list as it was last answered. */
@@ -45,14 +45,14 @@ export interface PagedList<T = unknown, D extends object = object> {
   /** The first page has been answered, with rows or without. */
   done: boolean
   loading: boolean
-  /** The last request was lost or refused; `more` repeats it. */
+  /** The last request was lost or refused; `loadMore` repeats it. */
   failed: boolean
   /** Why the server has refused it, in its words. */
   refused?: string
   /** Nothing more will come. */
   ended: boolean
   /** Asks for the next page. */
-  more: () => Promise<void> | undefined
+  loadMore: () => Promise<void> | undefined
   /** Starts again at the first page, where more has changed than the fields, which the list watches itself. */
   reload: () => Promise<void>
   /** Loads the list again: at once what is in sight, all else when it comes into sight. */
@@ -97,7 +97,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     loading: false,
     failed: false,
     ended: false,
-    more() {
+    loadMore() {
       if (state.loading || (state.ended && !state.failed)) return
       const last = parts.at(-1)
       if (last) last.bottom = page.scrollHeight()
@@ -170,7 +170,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       if (asked !== newest) return
       if (!outcome.done) {
         isLost = Boolean(outcome.lost)
-        return void Object.assign(state, { loading: false, done: true, failed: true, refused: reasonOf(outcome) })
+        return void Object.assign(state, { loading: false, done: true, failed: true, refused: failureReason(outcome) })
       }
       take(at, outcome.done.data || {})
     }
@@ -204,7 +204,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     const shown = state.rows.map((row) => toRaw(row) as T)
     const before = new Map(shown.map((row) => [nameOf(row), row]))
     // A row that hasn't changed stays the same object, so that it isn't drawn again.
-    const rows = itemsOf((list ? answer[list as keyof D] : answer) as Loose<T>).map((row) => {
+    const rows = toArray((list ? answer[list as keyof D] : answer) as LooseList<T>).map((row) => {
       const same = before.get(nameOf(row))
       return same && JSON.stringify(same) === JSON.stringify(row) ? same : row
     })
@@ -234,7 +234,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   })
   if (!wait) void state.reload()
 
-  askOnReturn(state.refresh, options.askOnReturn)
-  retryWhileOpen(() => state.failed && isLost, state.more)
+  reloadOnReturn(state.refresh, options.reloadOnReturn)
+  retryWhileOpen(() => state.failed && isLost, state.loadMore)
   return state
 }

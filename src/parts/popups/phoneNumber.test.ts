@@ -30,7 +30,7 @@ test('a number is proven by SMS, one code a minute, and bound, also when the ans
   await app.see('请输入验证码')
   await app.tap('确定')
   await app.type('验证码:', '1234')
-  app.loseAnswer(change)
+  app.loseResponse(change)
   await app.tap('绑定手机号')
   await app.see('绑定成功')
   expect(app.sent(change)).toMatchObject([{ mobile: '13800001234', mergeflag: '', code: '1234' }])
@@ -74,7 +74,7 @@ test('accounts are merged only when the number is taken and the member agrees', 
   await app.tap('确定')
   await app.see('绑定成功')
   expect(app.sent(change).at(-1)).toMatchObject({ mobile: '13900000002', mergeflag: '1', code: '0002' })
-  expect(app.stored('tavrel_user_token')).toBe('t-2')
+  expect(app.readStorage('tavrel_user_token')).toBe('t-2')
 })
 
 test('a merge whose answer got lost has bound the number all the same', async () => {
@@ -84,7 +84,7 @@ test('a merge whose answer got lost has bound the number all the same', async ()
   await app.type('验证码:', '0002')
   await app.tap('绑定手机号')
   await app.see('是否合并')
-  app.loseAnswer(change)
+  app.loseResponse(change)
   await app.tap('确定')
   await app.see('绑定成功')
 })
@@ -110,7 +110,7 @@ test('an action refused for want of a number offers the one that WeChat knows', 
     ['13900000002', undefined, undefined],
     ['13900000002', '1', undefined],
   ])
-  expect(app.stored('tavrel_user_token')).toBe('t-2')
+  expect(app.readStorage('tavrel_user_token')).toBe('t-2')
   expect(app.text()).not.toContain('请确认授权')
 })
 

@@ -1,15 +1,15 @@
 import { computed, reactive } from 'vue'
-import { keepMember } from '@/app/member'
-import { once } from '@/app/once'
-import { accountsMerged } from '@/app/signIn'
+import { storeMember } from '@/app/member'
+import { storeMergedToken } from '@/app/signIn'
 import { appState } from '@/app/state'
+import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields } from '@/platform/http'
-import { confirmed, showMessage, showToast } from '@/platform/prompts'
-import { onWechat } from '@/platform/wechat'
-import { bindPhoneBySms, wechatTellsNumber } from './bindPhone'
-import type { usePictureCode } from './pictureCode'
+import { showConfirm, showMessage, showToast } from '@/platform/prompts'
+import { withWechat } from '@/platform/wechat'
+import { bindPhoneBySms, canGetWechatNumber } from './bindPhone'
+import type { useCaptcha } from './captcha'
 
 interface SmsOptions {
   /** The text of the button. */
@@ -20,14 +20,14 @@ interface SmsOptions {
   seconds?: number
   /** 1: the code is for a registration. */
   type?: 1 | 2
-  picture?: ReturnType<typeof usePictureCode>
+  picture?: ReturnType<typeof useCaptcha>
 }
 
 /** Sends codes by SMS, one a minute; `label` and `locked` are for the button. */
 export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsOptions) {
   const { outcome } = usePage()
   const countdown = useCountdown()
-  const sending = once(async (phone: string, whenRefused?: () => void) => {
+  const sending = useAction(async (phone: string, whenRefused?: () => void) => {
     if (countdown.left) return
     const { typed: code = '', time = '' } = picture ?? {}
     const { done, refused } = await outcome('&do=PIN', { phone, type, code, time })
@@ -35,21 +35,21 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
     if (done) countdown.start(seconds)
   })
   return reactive({
-    send: sending.go,
-    locked: computed(() => sending.busy || Boolean(countdown.left)),
+    send: sending.run,
+    locked: computed(() => sending.pending || Boolean(countdown.left)),
     label: computed(() => (countdown.left && countdown.left < 60 ? wait(countdown.left) : idle)),
   })
 }
 
 /** Gives the member a phone number. When another account has it, the user may merge the two. */
 export function usePhoneBinding() {
-  const { outcome, send, ask } = usePage()
+  const { outcome, send, fetchData } = usePage()
 
   const isBound = ({ mobile }: Fields) => appState.member?.truemobile === String(mobile)
-  const askMember = () => ask('&p=member&do=memberInfo')
+  const askMember = () => fetchData('&p=member&do=memberInfo')
   /** Keeps the new number, to which codes go from now on. */
   const remember = ({ mobile }: Fields) =>
-    appState.member && keepMember({ ...appState.member, truemobile: String(mobile) })
+    appState.member && storeMember({ ...appState.member, truemobile: String(mobile) })
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
@@ -63,12 +63,12 @@ export function usePhoneBinding() {
     if (!refused?.mergeflag) return undefined
     const { message = '', data } = refused
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showMessage(message)
-    if (!(await confirmed(message))) return undefined
+    if (!(await showConfirm(message))) return undefined
     // `send` also ends after the page has gone: the member's new token has to be kept in any case.
     const { done: merged, lost: unsure } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
     if (unsure) await askMember()
-    if (!merged && !isBound(fields)) return void unsure?.tell()
-    accountsMerged(merged?.data.token)
+    if (!merged && !isBound(fields)) return void unsure?.showMessage()
+    storeMergedToken(merged?.data.token)
     remember(fields)
     return { merged: true }
   }
@@ -79,15 +79,15 @@ export function usePhoneBinding() {
 
     /** Binds the number that WeChat knows, or one by SMS where WeChat doesn't tell; returns whether one was bound. */
     async byWechat() {
-      if (!wechatTellsNumber) return bindPhoneBySms()
-      const known = await onWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
+      if (!canGetWechatNumber) return bindPhoneBySms()
+      const known = await withWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
       if (!known) return void showMessage('手机号绑定取消')
       const { done, refused } = await outcome<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
       if (refused?.message) void showMessage(refused.message)
       if (!done) return undefined
       const mobile = String(done.data.phone)
       const text = `确定绑定手机${mobile.slice(0, 3)}****${mobile.slice(7, 11)}?`
-      if (!(await confirmed(text, '提示'))) return undefined
+      if (!(await showConfirm(text, '提示'))) return undefined
       const bound = await change({ mobile })
       if (!bound) return undefined
       showToast(bound.merged ? '修改成功' : '绑定成功')

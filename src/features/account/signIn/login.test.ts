@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
-import { invitations } from '../../../../demo/merchant/clerks.ts'
+import { clerkInvitations } from '../../../../demo/merchant/clerks.ts'
 import { openApp } from '../../../../test/app'
 
 const clerk = 'pages/subPages/merchant/'
@@ -11,8 +11,8 @@ test('signing in with WeChat leads home, signed in', async () => {
   await app.tap('允许')
   await app.see('美食外卖')
   expect(app.sent('&p=member&do=login')).toMatchObject([{ source: '3', source1: '4', head_id: '' }])
-  expect(app.stored('tavrel_user_token')).toBe(app.city.members.at(-1)!.token)
-  expect(app.stored('userinfo').mid).toBe(app.city.members.at(-1)!.mid)
+  expect(app.readStorage('tavrel_user_token')).toBe(app.city.members.at(-1)!.token)
+  expect(app.readStorage('userinfo').mid).toBe(app.city.members.at(-1)!.mid)
 })
 
 test.each([
@@ -30,7 +30,7 @@ test.each([
   ['实卡不存在或已绑定', 'pages/mainPages/realCard/realCard?cardsn=1&salt=2', {}, []],
 ])('guests find what they were sent once they have signed in: %s', async (friends, page, fields, wish) => {
   const invited = { code: 'invited', store: 2, ends: Number.POSITIVE_INFINITY }
-  const app = await openApp(page, (city) => void invitations(city).push(invited), { guest: true })
+  const app = await openApp(page, (city) => void clerkInvitations(city).push(invited), { guest: true })
   for (const [field, text] of Object.entries(fields)) await app.type(field, text)
   for (const name of [...wish, '微信登陆', '允许']) await app.tap(name)
   await app.see(friends)
@@ -123,10 +123,10 @@ test.each([
     await app.tap('提交反馈')
     await app.see('提交成功')
     expect(app.sent('&p=house&do=submitFeedback').at(-1)).toMatchObject({ title })
-    expect(app.stored('checkStoreid')).toBe(3)
+    expect(app.readStorage('checkStoreid')).toBe(3)
   } else {
     await app.see('提交反馈')
-    expect(app.typed('请输入反馈标题')).toBe('')
+    expect(app.getFieldValue('请输入反馈标题')).toBe('')
     expect(await app.addresses()).toEqual(['pages/mainPages/index/index', form])
   }
 })
@@ -147,12 +147,12 @@ test.each([
   const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
   await app.type('请输入反馈标题', '灯不亮')
   await signInElsewhere(app, mid)
-  if (mid === 1001) expect(app.typed('请输入反馈标题')).toBe('灯不亮')
+  if (mid === 1001) expect(app.getFieldValue('请输入反馈标题')).toBe('灯不亮')
   else {
     await app.see('美食外卖')
     expect(app.text()).not.toContain('反馈')
   }
-  expect(app.stored('userinfo').mid).toBe(mid)
+  expect(app.readStorage('userinfo').mid).toBe(mid)
 })
 
 test.each([
@@ -206,7 +206,7 @@ test("whoever signs in in another tab of the browser needn't do so in this one",
 test('a member whose sign-in has run out sees what guests do, and is back there after registering', async () => {
   const app = await openApp('pages/mainPages/userCenter/userCenter', () => {}, { storage: { wechatOpenid: 'mine' } })
   Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.pass(1000)
   await app.tap('注册账号')
   await app.type('请输入手机号', '13900000457')
@@ -264,7 +264,7 @@ test('while the server does not say who signs in nobody is signed in, and no for
   await app.tap('提交反馈')
   app.city.replies.set('&p=member&do=memberInfo', () => new Response('', { status: 502 }))
   for (const name of ['微信登陆', '允许']) await app.tap(name)
-  await app.giveUp()
+  await app.passAllRetries()
   await app.see('网络请求出错')
   await app.tap('确定')
   app.city.replies.clear()

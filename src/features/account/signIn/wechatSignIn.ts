@@ -1,19 +1,19 @@
 import { signIn } from '@/app/signIn'
 import { usePage } from '@/app/usePage'
-import { read } from '@/platform/storage'
-import { onWechat } from '@/platform/wechat'
+import { readStorage } from '@/platform/storage'
+import { withWechat } from '@/platform/wechat'
 
 /** Asks WeChat who the user is, and signs them in; says who that was, as `signIn` does. */
 export function useWechatSignIn() {
   const { post } = usePage()
   return async () => {
     try {
-      const { result, profile } = await onWechat(async (wechat) => {
+      const { result, profile } = await withWechat(async (wechat) => {
         const result = await wechat.signIn()
         return { result, profile: await wechat.getProfile(result) }
       })
       const fields = {
-        head_id: read('head_id') ?? '',
+        head_id: readStorage('head_id') ?? '',
         nickName: profile.nickName ?? '',
         avatarUrl: profile.avatarUrl,
         source1: '4',

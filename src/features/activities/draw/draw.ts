@@ -1,4 +1,4 @@
-import type { Id, Loose } from '@/app/values'
+import type { Id, LooseList } from '@/app/values'
 
 export interface Prize {
   id: Id
@@ -29,7 +29,7 @@ export interface DrawInfo {
   background_music?: string
   /** Plays while the game runs. */
   use_music?: string
-  share_image?: Loose<string>
+  share_image?: LooseList<string>
   background_image?: string
   not_prize_image?: string
   prize_image?: string
@@ -40,12 +40,12 @@ export interface DrawInfo {
   bg_color?: string
   button_color?: string
   button_shadow?: string
-  wheel_bg?: Loose<string>
+  wheel_bg?: LooseList<string>
 }
 
-export const wins = ({ draw_goods_id }: Prize) => Number(draw_goods_id ?? 0) !== 0
-export const noPrize = '谢谢参与'
-export const prizeName = (prize: Prize) => (wins(prize) ? prize.title : '') || noPrize
+export const isWin = ({ draw_goods_id }: Prize) => Number(draw_goods_id ?? 0) !== 0
+export const noPrizeText = '谢谢参与'
+export const prizeName = (prize: Prize) => (isWin(prize) ? prize.title : '') || noPrizeText
 
 /** A game that shows prizes: it moves to the one at this place, and rests there. */
 export interface Game {
@@ -53,7 +53,7 @@ export interface Game {
 }
 
 /** The request of a draw, with the code that pays for it, if any. */
-export function request({ type, usetype }: DrawInfo, id: string, code?: number) {
+export function buildDrawRequest({ type, usetype }: DrawInfo, id: string, code?: number) {
   if (Number(type) !== 3)
     return {
       action: `&p=draw&do=draw&id=${encodeURIComponent(id)}`,

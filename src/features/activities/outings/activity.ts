@@ -1,7 +1,7 @@
-import { type Id, itemsOf, type Loose, same } from '@/app/values'
+import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
 
 /** One of the groups of an activity, with its own price and places. */
-export interface Group {
+export interface TicketType {
   id: Id
   name?: string
   price?: Id
@@ -19,8 +19,8 @@ export interface Activity {
   optionstatus?: Id
   salenum?: Id
   pv?: Id
-  advs?: Loose<string>
-  thumbs?: Loose<string>
+  advs?: LooseList<string>
+  thumbs?: LooseList<string>
   thumb?: string
   activestarttime?: string
   activeendtime?: string
@@ -30,7 +30,7 @@ export interface Activity {
   status?: Id
   enrolldetail?: string
   detail?: string
-  specarray?: Loose<Group>
+  specarray?: LooseList<TicketType>
   surplus?: Id
   discount_price?: Id
   /** 0: the same price for all, 1: members pay less, 2: for members only. */
@@ -49,22 +49,22 @@ export interface Activity {
   address?: string
   lat?: Id
   lng?: Id
-  memberlist?: Loose<string>
+  memberlist?: LooseList<string>
   bgmusic?: string
 }
 
 /** Its groups. One without a price of its own costs what the activity does; one may cost nothing. */
-export const groupsOf = ({ specarray, price }: Activity) =>
-  itemsOf(specarray).map((group) => ({ ...group, price: String(group.price ?? '') || price }))
+export const ticketTypesOf = ({ specarray, price }: Activity) =>
+  toArray(specarray).map((ticketType) => ({ ...ticketType, price: String(ticketType.price ?? '') || price }))
 
 /** What somebody signs up for: the chosen group, which is full once it has gone, or the activity where it has none. */
-export function offerOf(activity: Activity, chosen?: Id) {
-  const groups = groupsOf(activity)
+export function selectedTicketType(activity: Activity, chosen?: Id) {
+  const ticketTypes = ticketTypesOf(activity)
   const { title, price, discount_price, surplus } = activity
-  const whole: Group = { id: '', name: title, price, discount_price, surplus }
+  const whole: TicketType = { id: '', name: title, price, discount_price, surplus }
   const offer =
     chosen === undefined
-      ? (groups[0] ?? whole)
-      : (groups.find(({ id }) => same(id, chosen)) ?? { ...whole, id: chosen, surplus: 0 })
+      ? (ticketTypes[0] ?? whole)
+      : (ticketTypes.find(({ id }) => isOneOf(id, chosen)) ?? { ...whole, id: chosen, surplus: 0 })
   return { ...offer, left: offer.surplus == null || offer.surplus === '' ? undefined : Number(offer.surplus) }
 }

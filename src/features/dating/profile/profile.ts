@@ -1,4 +1,4 @@
-import { filled, type Id, itemsOf, type Loose } from '@/app/values'
+import { type Id, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
 /** What a member writes about themselves. Fields that the form doesn't show go back as they came. */
@@ -61,7 +61,7 @@ export type Profile = ReturnType<typeof newProfile> & {
 }
 
 /** What the server gives to the form. */
-export interface Given {
+export interface ProfileResponse {
   marital_status?: Choices
   education?: Choices
   registered_residence_type?: Choices
@@ -84,11 +84,11 @@ const lists = ['photo', 'photo_show', 'label_id', 'tags'] as const
 const bounds = ['min_age', 'max_age', 'min_height', 'max_height'] as const
 
 /** The stored profile, ready to be changed; undefined for who has none. */
-export function storedProfile({ info }: Given): Profile | undefined {
-  const stored = filled(info)
+export function storedProfile({ info }: ProfileResponse): Profile | undefined {
+  const stored = nonEmptyRecord(info)
   if (!stored) return undefined
   const profile: Profile = { ...newProfile(), ...stored }
-  for (const name of lists) Object.assign(profile, { [name]: itemsOf(stored[name] as Loose<string>) })
+  for (const name of lists) Object.assign(profile, { [name]: toArray(stored[name] as LooseList<string>) })
   for (const name of bounds) if (!Number(profile[name])) profile[name] = ''
   return profile
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cardOf, cardSettings, cards } from '../../../../demo/directory/cards.ts'
+import { businessCards, cardSettings, getBusinessCard } from '../../../../demo/directory/cards.ts'
 import { openApp } from '../../../../test/app'
 
 const folder = 'pages/subPages/businesscard'
@@ -16,12 +16,12 @@ test('a card keeps its number to itself until its owner shows it, and both read 
   await app.tap('微信好友')
   expect(app.sent('&p=citycard&do=cardShare')).toEqual([])
   await app.tap('发送')
-  expect(cardOf(app.city, 6)).toMatchObject({ likes: 31, collected: 27, shares: 8 })
+  expect(getBusinessCard(app.city, 6)).toMatchObject({ likes: 31, collected: 27, shares: 8 })
 
-  app.passTo(1006)
+  app.switchMember(1006)
   await app.visit(`${folder}/carddetail/renewcarddetail`)
   await app.see('13800001006')
-  app.loseAnswer('Shareinfo')
+  app.loseResponse('Shareinfo')
   await app.tap('递名片')
   await app.tap('微信好友')
   await app.see('发送')
@@ -32,9 +32,9 @@ test('a card keeps its number to itself until its owner shows it, and both read 
   await app.type('请填写部门', '花艺')
   await app.tap('保存')
   await app.see('修改成功')
-  await app.giveUp()
+  await app.passAllRetries()
 
-  app.passTo(1001)
+  app.switchMember(1001)
   await app.visit(page)
   await app.see('13800001006')
   await app.tap('打电话')
@@ -53,7 +53,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
   const save = async (message: string) => {
     await app.tap('保存')
     await app.see(message)
-    await app.giveUp()
+    await app.passAllRetries()
   }
   await app.type('请填写姓名', '欧阳上官雪')
   await save('姓名应为1-4个字符')
@@ -79,7 +79,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
   await app.tap('设计')
   await app.tap('确认')
 
-  app.loseAnswer('&p=citycard&do=createCityCardApi')
+  app.loseResponse('&p=citycard&do=createCityCardApi')
   await app.tap('保存')
   await app.tap('确定')
   // It is the same card, also with another text.
@@ -90,7 +90,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
   await app.tap('保存')
   await app.tap('再次提交')
   await app.see('确认支付')
-  const made = cards(app.city).filter(({ company }) => company === '大三')
+  const made = businessCards(app.city).filter(({ company }) => company === '大三')
   expect(made).toMatchObject([{ state: 'unpaid', trade: 21, shows: '' }])
   await app.visit(`${folder}/formcard/editformcard?id=${made[0].id}`)
   await app.tap('保存')
@@ -104,19 +104,19 @@ test('a card is made once though the line gets lost, and tells what is missing i
 
 test('a like counts once though its answer got lost', async () => {
   const app = await openApp(`${folder}/carddetail/carddetail?cardid=6`)
-  app.loseAnswer('&p=citycard&do=cardFabulous')
+  app.loseResponse('&p=citycard&do=cardFabulous')
   app.city.replies.set('&p=citycard&do=cardInfo', () => new Response('', { status: 504 }))
   await app.tap('赞')
-  await app.giveUp()
+  await app.passAllRetries()
   app.city.replies.clear()
   await app.tap('赞')
   await app.see('已赞')
-  expect(cardOf(app.city, 6).likes).toBe(31)
+  expect(getBusinessCard(app.city, 6).likes).toBe(31)
 })
 
 test('a package belongs to the list that it was chosen from', async () => {
   const app = await openApp(`${folder}/carddetail/renewcarddetail`, (city) => {
-    cards(city).splice(8)
+    businessCards(city).splice(8)
   })
   await app.tap('置顶')
   await app.tap('小置顶 3天(收费¥3)')

@@ -1,4 +1,4 @@
-import { type Id, isOne, type Loose } from '@/app/values'
+import { type Id, isYes, type LooseList } from '@/app/values'
 
 /** Somebody in the phone book, as the own page has it. */
 export interface Merchant {
@@ -11,7 +11,7 @@ export interface Merchant {
   storeid?: Id
   mid?: Id
   desc?: string
-  thumbs?: Loose<string>
+  thumbs?: LooseList<string>
   wechat_number?: string
   wechat_qrcode?: string
   mobile?: string
@@ -34,8 +34,8 @@ export interface Merchant {
 }
 
 /** The numbers of a merchant, with their middle hidden from those who haven't paid for them. */
-export function numbersOf({ showtel, mobile = '', wechat_number: wechat = '' }: Merchant) {
-  if (isOne(showtel)) return { mobile, wechat }
+export function visibleNumbers({ showtel, mobile = '', wechat_number: wechat = '' }: Merchant) {
+  if (isYes(showtel)) return { mobile, wechat }
   // Platform rule: a hidden number ends with its 11th sign, also where it is longer.
   const hidden = (number: string, first: number, last: number) =>
     number && `${number.slice(0, first)}****${number.slice(last, 11)}`

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { favouritesOf } from '../../../../demo/account/favourites.ts'
+import { getFavouriteIds } from '../../../../demo/account/favourites.ts'
 import { merchants } from '../../../../demo/directory/merchants.ts'
 import { openApp } from '../../../../test/app'
-import { treeOf } from './book'
 import { type Entry, isComplete, newEntry } from './entry'
-import { numbersOf } from './merchant'
+import { visibleNumbers } from './merchant'
+import { toCategoryTree } from './phoneBook'
 
 const book = 'pages/subPages2/phoneBook'
 const position = { lat: 30.2741, lng: 120.1551 }
@@ -67,7 +67,7 @@ test('a tailor puts herself into the book in spite of a lost line, rests, and co
   await app.see('请先同意协议')
   await app.tap('阅读并同意')
 
-  app.loseAnswer('&p=yellowpage&do=pageSettlement')
+  app.loseResponse('&p=yellowpage&do=pageSettlement')
   await app.tap('提 交')
   await app.tap('确定')
   await app.tap('提 交')
@@ -130,9 +130,9 @@ test('the classes of merchants may come as records, and none below them as an em
     { id: 11, name: '开锁' },
   ]
   const tree = [{ ...home, children: [lock] }]
-  expect(treeOf({ parents: { 1: home }, childrens: { 1: { 11: lock } } })).toEqual(tree)
-  expect(treeOf({ parents: [home], childrens: [] })).toEqual([{ ...home, children: [] }])
-  expect(treeOf('')).toEqual([])
+  expect(toCategoryTree({ parents: { 1: home }, childrens: { 1: { 11: lock } } })).toEqual(tree)
+  expect(toCategoryTree({ parents: [home], childrens: [] })).toEqual([{ ...home, children: [] }])
+  expect(toCategoryTree('')).toEqual([])
 })
 
 test('a merchant in a city without districts can be sent, and keeps to that city', async () => {
@@ -148,7 +148,7 @@ test('a merchant in a city without districts can be sent, and keeps to that city
   await app.tap('浙江省 青澜市')
   await app.tap('松屿市')
   await app.tap('确认')
-  await app.giveUp()
+  await app.passAllRetries()
   await app.tap('确定')
   app.city.replies.clear()
   await app.tap('没有加载成功，点击重试')
@@ -164,14 +164,14 @@ test('a merchant in a city without districts can be sent, and keeps to that city
 
 test('no second tap turns back what was done though its answers got lost, and giving up what was never kept keeps nothing', async () => {
   const app = await openApp(`${book}/yellowGoods/yellowGoods`)
-  const kept = () => favouritesOf(app.city, app.city.members[0], 'listing')
+  const kept = () => getFavouriteIds(app.city, app.city.members[0], 'listing')
   const loseAll = (action: string, list: string) => {
-    app.loseAnswer(action)
+    app.loseResponse(action)
     app.city.replies.set(`&p=yellowpage&do=${list}`, () => new Response('', { status: 504 }))
   }
   loseAll('pageCollect', 'myCollectList')
   for (const name of ['取消收藏', '确定']) await app.tap(name)
-  await app.giveUp()
+  await app.passAllRetries()
   expect(kept()).toEqual([])
   app.city.replies.clear()
   for (const name of ['取消收藏', '确定']) await app.tap(name)
@@ -186,15 +186,15 @@ test('no second tap turns back what was done though its answers got lost, and gi
   await app.tap('管理', '林夏画室')
   loseAll('changeStatus', 'myPageList&page=1')
   await app.tap('下架')
-  await app.giveUp()
+  await app.passAllRetries()
   app.city.replies.clear()
   await app.tap('下架')
   await app.see('上架')
   const closed = () => merchants(app.city).find(({ name }) => name === '林夏画室')!.closed
   expect(closed()).toBe(true)
 
-  app.loseAnswer('changeStatus')
-  const arrive = app.holdAnswer('myPageList&page=1')
+  app.loseResponse('changeStatus')
+  const arrive = app.holdResponse('myPageList&page=1')
   await app.tap('上架')
   await app.pass(5000)
   await app.tap('上架')
@@ -204,10 +204,11 @@ test('no second tap turns back what was done though its answers got lost, and gi
 })
 
 test('numbers that nobody has paid for hide their middle', () => {
-  const numbers = (mobile: string, wechat_number = '') => Object.values(numbersOf({ id: 1, mobile, wechat_number }))
+  const numbers = (mobile: string, wechat_number = '') =>
+    Object.values(visibleNumbers({ id: 1, mobile, wechat_number }))
   expect(numbers('13857100110', 'qinglan_1005')).toEqual(['138****0110', 'qin****_100'])
   expect(numbers('057186620120')).toEqual(['05718****012', ''])
-  expect(numbersOf({ id: 1, mobile: '13857100110', showtel: '1' }).mobile).toBe('13857100110')
+  expect(visibleNumbers({ id: 1, mobile: '13857100110', showtel: '1' }).mobile).toBe('13857100110')
 })
 
 test('a merchant keeps the package they have where none is offered, a newcomer needs one', () => {

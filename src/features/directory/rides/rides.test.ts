@@ -51,7 +51,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   const [trip] = rides(app.city)
   expect(trip).toMatchObject({ state: 'open', transport: 3, count: 3, via: ['荷风花市'], labels: [2], daily: false })
 
-  app.passTo(1013)
+  app.switchMember(1013)
   await app.visit(`${folder}/index/index?`)
   await app.tap('点击定位出发地址')
   await app.tap('明月小厨')
@@ -61,7 +61,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   await app.tap('收藏')
   await app.see('收藏成功')
 
-  app.passTo(1001)
+  app.switchMember(1001)
   await app.visit(`${folder}/hitchList/hitchList?flag=issue`)
   await app.tap('编辑', '2027-03-11 08:00')
   await app.tap('2027-03-11 08:00')
@@ -70,7 +70,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   await app.tap('提交')
   await app.see('2027-03-12 08:00')
 
-  app.passTo(1013)
+  app.switchMember(1013)
   await app.visit(`${folder}/hitchList/hitchList?flag=collect`)
   await app.see('2027-03-12 08:00')
   trip.time = app.city.now() - 60_000

@@ -1,4 +1,4 @@
-import { type Id, type Loose, same } from '@/app/values'
+import { type Id, isOneOf, type LooseList } from '@/app/values'
 
 declare module '@/platform/storage' {
   interface Records {
@@ -22,7 +22,7 @@ export interface Trip {
   end_address?: string
   end_lat?: Id
   end_lng?: Id
-  pass_by?: Loose<string>
+  pass_by?: LooseList<string>
   people?: Id
   weight?: Id
   /** 2: every day. */
@@ -31,7 +31,7 @@ export interface Trip {
   contacts_phone?: string
   remarks?: string
   /** What its tags say; the form gets their ids. */
-  label_id?: Loose<Id>
+  label_id?: LooseList<Id>
   /** 1: it has left. */
   already_go?: Id
   /** In lists of one's own. */
@@ -70,9 +70,9 @@ export const transports = [
   row(3, 2, '找客 空座 空位 请填写空余位置', 'people', 'are_passenger'),
   row(4, 2, '找货 载重 载重(kg) 请填写剩余载重', 'weight', 'are_goods'),
 ]
-export const transportOf = (type?: Id) => transports.find(({ id }) => same(type, id))
+export const transportByType = (type?: Id) => transports.find(({ id }) => isOneOf(type, id))
 
-export const roles = { 1: '乘客', 2: '车主' }
+export const roleNames = { 1: '乘客', 2: '车主' }
 
 const folder = 'pages/subPages2/hitchRide'
 /** The board's pages. */

@@ -1,4 +1,4 @@
-import { isOne, type Loose } from '@/app/values'
+import { isYes, type LooseList } from '@/app/values'
 import type { Location } from '@/platform/place'
 
 type Value = number | string
@@ -14,7 +14,7 @@ export interface BargainRecord {
   id: Value
   goods_id: Value
   name?: string
-  thumbs?: Loose<string>
+  thumbs?: LooseList<string>
   bar_image?: string
   bar_bgc?: string
   /** In Unix seconds. */
@@ -46,35 +46,35 @@ export interface BargainRecord {
   location?: Location
   mobile?: string
   /** All who bargain for these goods, with the price that they have reached. */
-  rank?: Loose<Helper>
+  rank?: LooseList<Helper>
   /** Who has helped here, with what that took off. */
-  list?: Loose<Helper>
+  list?: LooseList<Helper>
 }
 
 interface BargainButton {
   text: string
   /** Nothing: it only says how things stand. */
-  does?: 'play' | 'cut' | 'share' | 'buy' | 'order'
+  action?: 'play' | 'cut' | 'share' | 'buy' | 'order'
   quiet?: true
 }
 
 /** What the viewer can do with a bargain; `helped` just now, it says so. */
 export function bargainButtons(bargain: Partial<BargainRecord>, helped: boolean): BargainButton[] {
-  const own = isOne(bargain.is_originator)
+  const own = isYes(bargain.is_originator)
   const over = String(bargain.status) === '3'
   const ordered = Number(bargain.orderid) > 0
   const lowest = Number(bargain.price) === Number(bargain.goods_price)
   const all: [shown: boolean, button: BargainButton][] = [
     [helped && !own && !over, { text: '砍价成功' }],
-    [!own && !over, { text: '我也要玩', does: 'play', quiet: true }],
-    [!isOne(bargain.is_bargain) && !helped && !over && !lowest, { text: own ? '砍一刀' : '帮他砍价', does: 'cut' }],
+    [!own && !over, { text: '我也要玩', action: 'play', quiet: true }],
+    [!isYes(bargain.is_bargain) && !helped && !over && !lowest, { text: own ? '砍一刀' : '帮他砍价', action: 'cut' }],
     [
-      own && isOne(bargain.is_bargain) && !lowest && isOne(bargain.status) && !ordered,
-      { text: '找人帮忙', does: 'share', quiet: true },
+      own && isYes(bargain.is_bargain) && !lowest && isYes(bargain.status) && !ordered,
+      { text: '找人帮忙', action: 'share', quiet: true },
     ],
     // Platform rule: a bargain that has failed can still be bought where `buytip` says so.
-    [Number(bargain.buytip) > 0, { text: '立即购买', does: 'buy' }],
-    [ordered && own && !over, { text: '查看订单', does: 'order' }],
+    [Number(bargain.buytip) > 0, { text: '立即购买', action: 'buy' }],
+    [ordered && own && !over, { text: '查看订单', action: 'order' }],
     [over, { text: '砍价失败', quiet: true }],
   ]
   return all.flatMap(([shown, button]) => (shown ? button : []))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { timeLeft } from '@/parts/display/countdown'
-import { place } from '../../../../demo/city/orders.ts'
+import { formatDuration } from '@/parts/display/countdown'
+import { placeOrder } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
 import { buyButtons } from './buttons'
 
@@ -41,7 +41,9 @@ test('the buttons say what can be done with goods', () => {
 
 test('time is written by a pattern', () => {
   const seconds = 3 * 86_400 + 4 * 3600 + 5 * 60 + 6
-  const written = ['dd天hh:mm:ss', 'hh:mm:ss', 'HH:mm:ss', 'd 天 h 时 m 分 s 秒'].map((one) => timeLeft(seconds, one))
+  const written = ['dd天hh:mm:ss', 'hh:mm:ss', 'HH:mm:ss', 'd 天 h 时 m 分 s 秒'].map((one) =>
+    formatDuration(seconds, one),
+  )
   expect(written).toEqual(['03天04:05:06', '04:05:06', '76:05:06', '3 天 4 时 5 分 6 秒'])
 })
 
@@ -63,7 +65,7 @@ test('what is chosen is what is ordered, and what is not there is never sold', a
   await app.tap('增加')
   // The goods are loaded again while the choice is open.
   app.city.goods(203).stock = 7
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('库存7件')
   await app.tap('确定')
   expect(await at(app)).toEqual({
@@ -136,7 +138,7 @@ test('two want the last piece: the second learns it before paying, and nobody is
   })
   await app.tap('立即抢购')
   const [, neighbour] = app.city.members
-  place(app.city, neighbour, { items: [{ goods: app.city.goods(204) }] })
+  placeOrder(app.city, neighbour, { items: [{ goods: app.city.goods(204) }] })
   await app.tap('确定')
   await app.tap('提交订单')
   await app.tap('确定', '已售罄')
@@ -163,7 +165,7 @@ test('a free voucher is claimed once, however often it is tapped', async () => {
 
 test('whose claim gets no answer is asked before another one goes out', async () => {
   const app = await open(508, 5)
-  app.loseAnswer('createOrder')
+  app.loseResponse('createOrder')
   await app.tap('立即领取')
   await app.see('请先到我的订单核对')
   for (const name of ['确定', '立即领取']) await app.tap(name)

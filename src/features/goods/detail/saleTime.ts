@@ -1,13 +1,13 @@
 import { reactive, watch } from 'vue'
 import { useCountdown } from '@/parts/display/countdown'
-import { timeNow } from '@/platform/now'
+import { serverNow } from '@/platform/now'
 import type { GoodsRecord } from '../goodsRecord'
 
-/** How a sale stands by the clock. `turned` hears that it begins or ends while the page is open. */
-export function useSaleTime(goods: () => GoodsRecord, turned?: () => void) {
+/** How a sale stands by the clock. `onPhaseChange` hears that it begins or ends while the page is open. */
+export function useSaleTime(goods: () => GoodsRecord, onPhaseChange?: () => void) {
   const countdown = useCountdown(() => {
-    look()
-    turned?.()
+    updatePhase()
+    onPhaseChange?.()
   })
   const sale = reactive({
     phase: 'over' as 'before' | 'on' | 'over',
@@ -17,8 +17,8 @@ export function useSaleTime(goods: () => GoodsRecord, turned?: () => void) {
     },
   })
 
-  function look() {
-    const now = timeNow() / 1000
+  function updatePhase() {
+    const now = serverNow() / 1000
     const [start, end] = [Number(goods().starttime) || 0, Number(goods().endtime) || 0]
     sale.phase = end <= now ? 'over' : start > now ? 'before' : 'on'
     if (sale.phase !== 'over') countdown.startUntil(sale.phase === 'before' ? start : end)
@@ -28,7 +28,7 @@ export function useSaleTime(goods: () => GoodsRecord, turned?: () => void) {
     goods,
     () => {
       countdown.stop()
-      look()
+      updatePhase()
     },
     { immediate: true },
   )

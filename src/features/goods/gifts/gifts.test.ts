@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
-import { pay, place } from '../../../../demo/city/orders.ts'
+import { pay, placeOrder } from '../../../../demo/city/orders.ts'
 import { gifts } from '../../../../demo/goods/gifts.ts'
-import { codesOf } from '../../../../demo/orders/codes.ts'
+import { getCodes } from '../../../../demo/orders/codes.ts'
 import { openApp } from '../../../../test/app'
 
 const vouchers = 'pages/subPages/coupon/coupon'
 const claims = (city: City, goods: number, id: number) => {
   const [member] = city.members
-  return pay(city, place(city, member, { id, items: [{ goods: city.goods(goods) }] }), member, 'balance')
+  return pay(city, placeOrder(city, member, { id, items: [{ goods: city.goods(goods) }] }), member, 'balance')
 }
 
 test('vouchers go to a number, to whoever opens a card, or come back: each is one person’s at a time', async () => {
@@ -48,25 +48,25 @@ test('vouchers go to a number, to whoever opens a card, or come back: each is on
   expect(app.text()).not.toContain('转赠中')
   await app.pass(1500)
 
-  const before = codesOf(app.city, app.city.order(72))[0].text
+  const before = getCodes(app.city, app.city.order(72))[0].text
   await app.tap('转赠', '酸梅汤')
   await app.tap('微信好友')
   await app.see('送你等位送的酸梅汤')
   await app.tap('发送')
   await app.see('转赠中(不可使用)')
 
-  app.passTo(1002)
+  app.switchMember(1002)
   await app.visit(`pages/mainPages/index/index?isred=${gifts(app.city).at(-1)!.id}`)
   await app.tap('立即领取')
   await app.tap('立即查看 ›')
   await app.see('未使用(2)')
   await app.see('赠送人\n林夏')
   await app.tap('立即使用', '酸梅汤')
-  const [code] = codesOf(app.city, app.city.order(72))
+  const [code] = getCodes(app.city, app.city.order(72))
   await app.see(`消费码1：${code.text}`)
   expect(code.text).not.toBe(before)
-  app.passTo(1001)
-  await app.lookAway()
+  app.switchMember(1001)
+  await app.leaveAndReturn()
   await app.see('已转赠给好友')
   expect(app.text()).not.toContain(code.text)
 })

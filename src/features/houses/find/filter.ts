@@ -2,7 +2,7 @@ import type { Id } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
 /** What a list is narrowed by: an id, or bounds. An empty name stands for none. */
-export interface Choice {
+export interface FilterOption {
   name: string
   id?: Id
   min?: Id
@@ -10,16 +10,16 @@ export interface Choice {
 }
 
 /** A panel of choices: the filter keeps the confirmed one under its name. */
-export interface ChoiceTab {
+export interface FilterOptionTab {
   name: 'price' | 'kind'
   title: string
   heading: string
-  options: Choice[]
+  options: FilterOption[]
   bounds?: string[]
 }
 
 /** Choices of which each is a field of its own, together in the last panel. */
-export interface Group {
+export interface FilterGroup {
   name: string
   title: string
   options: Choices
@@ -29,8 +29,8 @@ export interface HouseFilter {
   words: string
   /** Province, city and district. */
   region: Id[]
-  price?: Choice
-  kind?: Choice
+  price?: FilterOption
+  kind?: FilterOption
   more: Record<string, Id>
   sort: number
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
-import { listings } from '../../../../demo/houses/register.ts'
+import { listings } from '../../../../demo/houses/data.ts'
 import { openApp } from '../../../../test/app'
 
 const houses = 'pages/subPages2/houseproperty'
@@ -36,7 +36,7 @@ test('a family narrows the list, reads a home, its community and its adviser, an
   await app.see('376万')
   const url = `${houses}/secondhanddetails/secondhanddetails?house_id=20207&type=2`
   expect(app.sent('&p=house&do=share')).toMatchObject([{ house_id: '20207', type: '2', url }])
-  app.loseAnswer('&p=house&do=collection')
+  app.loseResponse('&p=house&do=collection')
   await app.tap('收藏')
   await app.see('已收藏')
   await app.pass(2000)

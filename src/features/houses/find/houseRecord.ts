@@ -1,8 +1,8 @@
-import type { Id, Loose } from '@/app/values'
+import type { Id, LooseList } from '@/app/values'
+import type { Rooms } from '../houseTexts'
 import type { Adviser } from '../rows/AdviserRow.vue'
 import type { Community } from '../rows/CommunityRow.vue'
 import type { House } from '../rows/HouseRow.vue'
-import type { Rooms } from '../told'
 
 /** One kind of flat in a project. */
 export interface Flat extends Rooms {
@@ -19,7 +19,7 @@ export type Flats = Record<string, Flat[]> | '' | false | null
 /** A listing with all that there is to know. */
 export interface HouseRecord extends House {
   cover_video?: string | null
-  images?: Loose<string>
+  images?: LooseList<string>
   panorama?: string | null
   /** HTML; of homes that are sold or let it comes escaped. */
   describe?: string | null
@@ -47,7 +47,7 @@ export interface HouseRecord extends House {
 
 export interface HouseReply {
   house: HouseRecord
-  adviser?: Loose<Adviser>
+  adviser?: LooseList<Adviser>
   /** The community that it belongs to, if any. */
   apartment?: (Community & { volume_rate?: Id | null; property_fee?: Id | null; green_rate?: Id | null }) | false | null
   is_collection?: Id

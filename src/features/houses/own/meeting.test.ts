@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { profiles } from '../../../../demo/stores/profiles.ts'
+import { getStoreProfiles } from '../../../../demo/stores/profiles.ts'
 import { openApp } from '../../../../test/app'
 
 const houses = 'pages/subPages2/houseproperty'
@@ -99,7 +99,7 @@ test('an agency that settles in is checked, and can offer projects then', async 
   await app.tap('确认')
   await app.tap('提交信息')
   await app.see('提交成功，请等待审核')
-  const profile = profiles(app.city).find(({ store }) => store.name === '半山找房')!
+  const profile = getStoreProfiles(app.city).find(({ store }) => store.name === '半山找房')!
   expect(profile.form.housestatus).toBe('1')
 })
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { listingOf, listings } from '../../../../demo/houses/register.ts'
+import { getListing, listings } from '../../../../demo/houses/data.ts'
 import { openApp } from '../../../../test/app'
-import { newRelease, releaseForms, sentRelease } from './release'
+import { listingForms, newListing, toListingRequest } from './listing'
 
 const houses = 'pages/subPages2/houseproperty'
 const day = 24 * 60 * 60_000
@@ -139,7 +139,7 @@ test.each([
   'what is opened in %s and saved without a change stays as it was, though a list is lost',
   async (form, id, type, phone) => {
     const app = await openApp(`${houses}/secondeman/secondeman`, (city) => {
-      const home = listingOf(city, id)
+      const home = getListing(city, id)
       Object.assign(home, { member: 1001, store: 0 })
       // Neither where it lies on the map nor its community says the same of its region.
       Object.assign(home.form, {
@@ -152,22 +152,22 @@ test.each([
     for (const lost of ['', 'lost']) {
       if (lost) {
         app.city.replies.set('&p=house&do=labelList', () => Promise.reject(new TypeError('no answer')))
-        Object.assign(listingOf(app.city, id).form, { lat: '', lng: '' })
+        Object.assign(getListing(app.city, id).form, { lat: '', lng: '' })
       }
-      const before = structuredClone(listingOf(app.city, id))
+      const before = structuredClone(getListing(app.city, id))
       await app.visit(`${houses}/${form}?id=${id}&type=${type}`)
       await app.see('一苇苑')
       await app.type(phone, '0571-020')
       await app.tap('确认修改')
       await app.see('发布成功')
-      expect(listingOf(app.city, id)).toMatchObject(before)
+      expect(getListing(app.city, id)).toMatchObject(before)
     }
   },
 )
 
 test('another price that a colleague has given a home meanwhile stays', async () => {
   const app = await openApp(`${houses}/secondaryrelease/secondaryrelease?id=20201&type=2`)
-  const { form } = listingOf(app.city, 20201)
+  const { form } = getListing(app.city, 20201)
   await app.type('请输入房源标题', '半山花园三房，新刷了墙')
   form.price = '358'
   await app.tap('确认修改')
@@ -176,16 +176,16 @@ test('another price that a colleague has given a home meanwhile stays', async ()
 })
 
 test('a home that moves to a city without districts leaves its former one', () => {
-  const sent = sentRelease(releaseForms[3], newRelease(releaseForms[3]), ['330000', '331400'], {})
+  const sent = toListingRequest(listingForms[3], newListing(listingForms[3]), ['330000', '331400'], {})
   expect(sent).toMatchObject({ current_city: '331400', current_area: '' })
 })
 
 test('flats and pictures that a colleague has changed stay so, and no answer before saving leaves the form there', async () => {
   const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
-    Object.assign(listingOf(city, 20101), { member: 1001, store: 0 })
-    listingOf(city, 20101).form.example_images = '/pictures/one.png'
+    Object.assign(getListing(city, 20101), { member: 1001, store: 0 })
+    getListing(city, 20101).form.example_images = '/pictures/one.png'
   })
-  const { form } = listingOf(app.city, 20101)
+  const { form } = getListing(app.city, 20101)
   const flats = () => JSON.parse(form.house_model)
   await app.type('户型室', '6')
   await app.choose(['上传图片', '规划图'], 'mine.png')
@@ -197,7 +197,7 @@ test('flats and pictures that a colleague has changed stay so, and no answer bef
   await app.tap('确认修改')
   await app.see('网络请求出错，请重试')
   app.city.replies.clear()
-  expect(app.typed('户型室')).toBe('6')
+  expect(app.getFieldValue('户型室')).toBe('6')
   expect(app.sent('&p=house&do=releaseNewHouse')).toEqual([])
   await app.tap('确认修改')
   await app.see('发布成功')
@@ -207,7 +207,7 @@ test('flats and pictures that a colleague has changed stay so, and no answer bef
 
 test('a kind of building that was confirmed is the one that is sent, also the first', async () => {
   const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
-    const home = listingOf(city, 20101)
+    const home = getListing(city, 20101)
     Object.assign(home, { member: 1001, store: 0 })
     home.form.house_type = ''
     const data = { construction: [{ id: 7, title: '洋房' }] }

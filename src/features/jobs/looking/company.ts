@@ -1,4 +1,4 @@
-import type { Id, Loose } from '@/app/values'
+import type { Id, LooseList } from '@/app/values'
 
 /** A store that looks for people. */
 export interface Company {
@@ -17,8 +17,8 @@ export interface Company {
   address?: string
   lat?: Id
   lng?: Id
-  album?: Loose<string>
+  album?: LooseList<string>
 }
 
-export const aboutCompany = ({ nature, scale, industry }: Pick<Company, 'nature' | 'scale' | 'industry'>) =>
+export const companySummary = ({ nature, scale, industry }: Pick<Company, 'nature' | 'scale' | 'industry'>) =>
   [nature, scale, industry].filter(Boolean).join(' · ')

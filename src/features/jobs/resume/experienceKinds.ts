@@ -1,12 +1,12 @@
-import type { Entry } from './resume'
+import type { Experience } from './resume'
 
 interface Field {
-  name: keyof Entry
+  name: keyof Experience
   /** In the form, and in the list. */
   label: string
-  shown: string
+  listLabel: string
   /** What the form asks for. */
-  asks: string
+  placeholder: string
   long?: true
   optional?: true
 }
@@ -21,9 +21,9 @@ export const experienceKinds = {
     start: '请选择项目开始时间',
     end: '请选择项目结束时间',
     fields: [
-      { name: 'title', label: '项目名称', shown: '项目名称', asks: '请填写项目名称' },
-      { name: 'corporate_name', label: '公司名称', shown: '所在企业', asks: '请填写公司名称' },
-      { name: 'content', label: '项目内容', shown: '基本描述', asks: '请填写项目内容', long: true },
+      { name: 'title', label: '项目名称', listLabel: '项目名称', placeholder: '请填写项目名称' },
+      { name: 'corporate_name', label: '公司名称', listLabel: '所在企业', placeholder: '请填写公司名称' },
+      { name: 'content', label: '项目内容', listLabel: '基本描述', placeholder: '请填写项目内容', long: true },
     ] as Field[],
   },
   educational_experience: {
@@ -35,10 +35,10 @@ export const experienceKinds = {
     // Platform rule: this text is written 请选, not 请选择.
     end: '请选毕业时间',
     fields: [
-      { name: 'school', label: '学校名称', shown: '学校名称', asks: '请填写学校名称' },
-      { name: 'major', label: '所属专业', shown: '就读专业', asks: '请填写就读专业', optional: true },
+      { name: 'school', label: '学校名称', listLabel: '学校名称', placeholder: '请填写学校名称' },
+      { name: 'major', label: '所属专业', listLabel: '就读专业', placeholder: '请填写就读专业', optional: true },
     ] as Field[],
   },
 }
 export type ExperienceKind = keyof typeof experienceKinds
-export type Experiences = Record<ExperienceKind, Entry[]>
+export type Experiences = Record<ExperienceKind, Experience[]>

@@ -1,4 +1,4 @@
-import type { Id, Loose } from '@/app/values'
+import type { Id, LooseList } from '@/app/values'
 
 /** Somebody who looks for work, as others see them. */
 export interface Resume {
@@ -13,15 +13,15 @@ export interface Resume {
   education?: string
   salary?: string
   region?: string
-  expect_position_list?: Loose<string>
+  expect_position_list?: LooseList<string>
   work_status_text?: string
   create_time_text?: string
   self_evaluation?: string
-  work_experience?: Loose<Entry>
-  educational_experience?: Loose<Entry>
+  work_experience?: LooseList<Experience>
+  educational_experience?: LooseList<Experience>
 }
 
 /** Something that somebody has worked on, or a school. The server may add fields. */
-export type Entry = Partial<
+export type Experience = Partial<
   Record<'title' | 'corporate_name' | 'content' | 'school' | 'major' | 'start_time' | 'end_time', string>
 >

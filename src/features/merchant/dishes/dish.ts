@@ -1,11 +1,11 @@
-import { packed } from '@/app/base64'
-import { handBack } from '@/platform/handBack'
+import { toBase64Json } from '@/app/base64'
+import { createPageResult } from '@/platform/pageResult'
 
 /** Where the parts of the menu are made. */
-export const classesPage = 'pages/subPages2/management/foodclassify/foodclassify'
+export const dishCategoriesPage = 'pages/subPages2/management/foodclassify/foodclassify'
 
 /** One size or sort of a dish. */
-export interface Size {
+export interface DishSize {
   id?: string | number
   name: string
   price: string
@@ -24,19 +24,19 @@ export interface Dish {
   thumb: string
   thumbs: string[]
   detail: string
-  optionArray: Size[]
+  optionArray: DishSize[]
   /** Where it stands, as the list's tabs call it. */
   status: string
 }
 
-export const blankSize = (): Size => ({ name: '', price: '', oldprice: '', daystock: '', allstock: '' })
+export const blankSize = (): DishSize => ({ name: '', price: '', oldprice: '', daystock: '', allstock: '' })
 
 /** A dish as the server reads it when it is saved. */
-export const writtenDish = (dish: Dish, storeid: unknown) => ({
+export const toDishRequest = (dish: Dish, storeid: unknown) => ({
   ...dish,
-  optionArray: packed(dish.optionArray),
+  optionArray: toBase64Json(dish.optionArray),
   optionstatus: dish.optionArray.length ? 1 : 0,
   storeid,
 })
 /** What the form gives to the list. */
-export const savedDish = handBack<ReturnType<typeof writtenDish>>()
+export const dishFormResult = createPageResult<ReturnType<typeof toDishRequest>>()

@@ -1,9 +1,9 @@
 import { lookUp } from '@/app/values'
 
 /** What merchants put together, by the server's word for it. */
-export type KindWord = 'rush' | 'groupon' | 'fightgroup' | 'bargain'
+export type GoodsKindCode = 'rush' | 'groupon' | 'fightgroup' | 'bargain'
 
-const words: Record<KindWord, { name: string; price: string }> = {
+const words: Record<GoodsKindCode, { name: string; price: string }> = {
   rush: { name: '抢购', price: '抢购价' },
   groupon: { name: '团购', price: '团购价' },
   fightgroup: { name: '拼团', price: '组团价' },
@@ -20,10 +20,10 @@ interface NumberRow {
   /** Yuan, with at most two decimals; otherwise a whole number. */
   amount?: boolean
   /** The kinds that have the row; all, if nothing is said. */
-  kinds?: KindWord[]
+  kinds?: GoodsKindCode[]
 }
 
-const unlessBargain: KindWord[] = ['rush', 'groupon', 'fightgroup']
+const unlessBargain: GoodsKindCode[] = ['rush', 'groupon', 'fightgroup']
 const amount = { amount: true, placeholder: '请输入价格(元)' }
 const rows: NumberRow[] = [
   { ...amount, field: 'price', title: '', required: true },
@@ -66,7 +66,7 @@ const rows: NumberRow[] = [
 ]
 
 /** The prices and numbers that a merchant types for goods of a kind. */
-export const numbersOf = (kind: string) =>
+export const numberRowsFor = (kind: string) =>
   rows
-    .filter(({ kinds }) => !kinds || kinds.includes(kind as KindWord))
+    .filter(({ kinds }) => !kinds || kinds.includes(kind as GoodsKindCode))
     .map((row) => ({ ...row, title: row.title || (lookUp(words, kind)?.price ?? '抢购价') }))

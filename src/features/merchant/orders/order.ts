@@ -1,4 +1,4 @@
-import { isOne, type Loose, same } from '@/app/values'
+import { isOneOf, isYes, type LooseList } from '@/app/values'
 import type { Answer } from '@/features/orders/FormAnswers.vue'
 
 /** An order in the store's list. Anything but the id may be missing. */
@@ -22,7 +22,7 @@ export interface StoreOrder {
   num: string | number
   goodsprice: string | number
   /** Of an order of several goods. */
-  goodsarray: Loose<{ name: string; num: string | number; money: string | number }>
+  goodsarray: LooseList<{ name: string; num: string | number; money: string | number }>
   /** Who gets it, and the parcel that it left with: `expressname` is the code of the carrier. */
   express?: { name?: string; tel?: string; address?: string; expresssn?: string; expressname?: string }
   /** Of a stay at a hotel. */
@@ -33,7 +33,7 @@ export interface StoreOrder {
   price: string | number
   /** 1: the buyer has filled in a form. */
   moinfoflag: string | number
-  moinfo: Loose<Answer>
+  moinfo: LooseList<Answer>
 }
 
 export interface Carrier {
@@ -58,29 +58,35 @@ export interface ListFlags {
   hkhidefish?: string | number
 }
 
-export type Deed = 'form' | 'verify' | 'refund' | 'accept' | 'finish' | 'ship' | 'correct'
+export type OrderOperation = 'form' | 'verify' | 'refund' | 'accept' | 'finish' | 'ship' | 'correct'
 
-const is = (order: StoreOrder, ...states: number[]) => same(order.status, ...states)
+const is = (order: StoreOrder, ...states: number[]) => isOneOf(order.status, ...states)
 const isBrought = ({ plugin }: StoreOrder) => plugin === 'citydelivery'
 export const isHomeService = ({ plugin }: StoreOrder) => plugin === 'housekeep'
 const isPlain = (order: StoreOrder) => !isBrought(order) && !isHomeService(order)
 
 /** What the store can do with an order, in the order of the buttons. */
-const deeds: { deed: Deed; text: string; main?: true; when: (order: StoreOrder, flags: ListFlags) => boolean }[] = [
-  { deed: 'form', text: '查看表单', when: ({ moinfoflag }) => isOne(moinfoflag) },
-  { deed: 'verify', text: '去核销', main: true, when: (order) => is(order, 1) && isPlain(order) },
-  { deed: 'refund', text: '退款', when: ({ refundflag }) => isOne(refundflag) },
-  { deed: 'accept', text: '接单', main: true, when: (order) => is(order, 8) && isBrought(order) },
+const operations: {
+  operation: OrderOperation
+  text: string
+  main?: true
+  when: (order: StoreOrder, flags: ListFlags) => boolean
+}[] = [
+  { operation: 'form', text: '查看表单', when: ({ moinfoflag }) => isYes(moinfoflag) },
+  { operation: 'verify', text: '去核销', main: true, when: (order) => is(order, 1) && isPlain(order) },
+  { operation: 'refund', text: '退款', when: ({ refundflag }) => isYes(refundflag) },
+  { operation: 'accept', text: '接单', main: true, when: (order) => is(order, 8) && isBrought(order) },
   {
-    deed: 'finish',
+    operation: 'finish',
     text: '完成',
     main: true,
     when: (order, { hkhidefish }) =>
-      ((isHomeService(order) && !isOne(hkhidefish)) || isBrought(order)) &&
+      ((isHomeService(order) && !isYes(hkhidefish)) || isBrought(order)) &&
       is(order, 1, 4) &&
       !['退款审核', '退款申请中'].includes(order.statusname),
   },
-  { deed: 'ship', text: '去发货', main: true, when: (order) => is(order, 8) && isPlain(order) },
-  { deed: 'correct', text: '修改物流', when: (order) => is(order, 4) && isPlain(order) },
+  { operation: 'ship', text: '去发货', main: true, when: (order) => is(order, 8) && isPlain(order) },
+  { operation: 'correct', text: '修改物流', when: (order) => is(order, 4) && isPlain(order) },
 ]
-export const deedsOf = (order: StoreOrder, flags: ListFlags) => deeds.filter(({ when }) => when(order, flags))
+export const availableOperations = (order: StoreOrder, flags: ListFlags) =>
+  operations.filter(({ when }) => when(order, flags))

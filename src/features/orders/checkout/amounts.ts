@@ -1,9 +1,9 @@
-import { cents } from '@/app/money'
+import { roundToCents } from '@/app/money'
 import type { RedPacket } from '../redPacket'
-import { type Amount, type CardOffer, cardOff, isSet, type Preview, reductionOf } from './preview'
+import { type Amount, type CardOffer, cardDiscount, isSet, type OrderPreview, thresholdDiscount } from './preview'
 
 /** What the buyer has chosen, and what the checkout was opened for. */
-export interface Choices {
+export interface CheckoutChoices {
   num: number
   ships: boolean
   card?: CardOffer
@@ -19,19 +19,19 @@ export interface Choices {
 const number = (amount: Amount | undefined) => Number(amount) || 0
 
 /** What an order costs, and the lines that explain it. The server works it out again when the order is placed. */
-export function amountsOf(preview: Partial<Preview>, choices: Choices, credittext: string) {
+export function calculateOrderTotal(preview: Partial<OrderPreview>, choices: CheckoutChoices, credittext: string) {
   const { num, ships, card, packet, withPoints, joins, prize, forPoints } = choices
-  const goods = cents(number(preview.goodsprice) * num)
+  const goods = roundToCents(number(preview.goodsprice) * num)
   const freight = number(preview.expressprice)
   const holder = isSet(preview.halfcardflag)
   const holderOff = number(preview.vipdiscount)
-  const perPiece = number(cardOff(preview, card))
+  const perPiece = number(cardDiscount(preview, card))
   const cardPrice = number(card?.price)
   const leads = !joins && isSet(preview.is_com_dis)
 
   // Platform rule: for the tiers a card's discount is taken off once, not for each piece.
-  const reached = cents(Math.max(0, goods - perPiece - Math.max(0, holderOff)) + cardPrice)
-  const { title, tiers } = reductionOf(preview)
+  const reached = roundToCents(Math.max(0, goods - perPiece - Math.max(0, holderOff)) + cardPrice)
+  const { title, tiers } = thresholdDiscount(preview)
   const passed = tiers.filter(
     ({ full_money }, at) => reached >= number(full_money) && (at === 0 || reached < number(tiers[at - 1].full_money)),
   )
@@ -42,13 +42,15 @@ export function amountsOf(preview: Partial<Preview>, choices: Choices, credittex
     (withPoints ? number(preview.creditdiscount) : 0) +
     (leads ? number(preview.com_dis_price) : 0) +
     number(packet?.cut_money)
-  const total = cents(Math.max(0, goods - off) + (ships ? freight : 0) + cardPrice - number(passed.at(-1)?.cut_money))
+  const total = roundToCents(
+    Math.max(0, goods - off) + (ships ? freight : 0) + cardPrice - number(passed.at(-1)?.cut_money),
+  )
 
   const lines: [label: string, value: string, shown: unknown][] = [
     ['商品总金额', `¥${goods.toFixed(2)}`, !prize],
     ['运费', `¥${freight}`, ships],
     ['会员卡金额', String(card?.price), cardPrice > 0],
-    ['会员优惠', `-${card ? cents(perPiece * num) : holderOff}`, card || (holder && holderOff)],
+    ['会员优惠', `-${card ? roundToCents(perPiece * num) : holderOff}`, card || (holder && holderOff)],
     [`${credittext}抵扣`, `-${preview.creditdiscount}`, withPoints],
     ['团长优惠', `-${preview.com_dis_price}`, leads],
     ['红包减免', `-${packet?.cut_money}`, packet],

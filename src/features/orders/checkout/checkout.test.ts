@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { pay, place } from '../../../../demo/city/orders.ts'
-import { whenPromised } from '../../../../demo/orders/buy.ts'
-import { packetState, packets } from '../../../../demo/orders/packets.ts'
+import { pay, placeOrder } from '../../../../demo/city/orders.ts'
+import { registerAgreedPrice } from '../../../../demo/orders/buy.ts'
+import { getRedPacketState, redPackets } from '../../../../demo/orders/packets.ts'
 import { openApp } from '../../../../test/app'
 
 const checkout = 'pages/subPages/submitOrder/submitOrder'
@@ -17,8 +17,8 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
   await app.tap('可用1张')
   // The first packet is taken by itself; whoever gives it back isn't given it again.
   await app.tap('满20可用')
-  app.loseAnswer('&p=halfcard&do=cardList')
-  await app.lookAway()
+  app.loseResponse('&p=halfcard&do=cardList')
+  await app.leaveAndReturn()
   for (const name of ['可用1张', '关闭', '可用1张', '满20可用']) await app.tap(name)
   for (const text of ['已选1张', '满100减8', '-12', '-10.00', '¥126.00']) await app.see(text)
   await app.tap('提交订单')
@@ -27,18 +27,18 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
 
   const order = app.city.orders.at(-1)!
   expect(order).toMatchObject({ price: 126, points: 1000, contact: { name: '林夏' }, bill: { card: 25, fullOff: 8 } })
-  const packet = packets(app.city).find(({ id }) => id === order.packet)!
-  expect(packetState(app.city, packet)).toBe('used')
+  const packet = redPackets(app.city).find(({ id }) => id === order.packet)!
+  expect(getRedPacketState(app.city, packet)).toBe('used')
   const later = app.city.now() + 2 * 24 * 3_600_000
   app.city.now = () => later
-  app.city.catchUp()
-  expect([order.state, packetState(app.city, packet)]).toEqual(['cancelled', 'free'])
+  app.city.runDueEvents()
+  expect([order.state, getRedPacketState(app.city, packet)]).toEqual(['cancelled', 'free'])
 })
 
 test('an address added on the way comes back to the order as it was, in the group that it joins', async () => {
   const app = await openApp(`${checkout}?goods_id=302&plugin=3&buystatus=1&group_id=9001&goods_num=1`, (city) => {
     const [, friend] = city.members
-    pay(city, place(city, friend, { id: 9001, items: [{ goods: city.goods(302) }] }), friend, 'wechat')
+    pay(city, placeOrder(city, friend, { id: 9001, items: [{ goods: city.goods(302) }] }), friend, 'wechat')
   })
   await app.type('请输入留言信息给商家', '少放黄瓜')
   await app.tap('可用1张')
@@ -50,7 +50,7 @@ test('an address added on the way comes back to the order as it was, in the grou
   expect(app.sent('&p=pay&do=orderSubmit').at(-1)?.addressid).toBe(String(chosen.id))
   await app.tap('提交订单')
   await expect.poll(app.address).toContain('payment')
-  expect(app.stored('orderInfos')).toMatchObject({ goods_id: '302', group_id: '9001' })
+  expect(app.readStorage('orderInfos')).toMatchObject({ goods_id: '302', group_id: '9001' })
   expect(app.city.orders.at(-1)).toMatchObject({
     address: { name: '李小明' },
     remark: '少放黄瓜',
@@ -92,7 +92,7 @@ test('whoever comes to the store for it reads of a change without their home add
 
 test('whoever calls an order off before it is placed has ordered nothing', async () => {
   const app = await openApp(`${checkout}?goods_id=802&plugin=8&goods_num=1`)
-  const arrive = app.holdAnswer('orderSubmit')
+  const arrive = app.holdResponse('orderSubmit')
   await app.tap('提交订单')
   await app.tap('取消')
   arrive()
@@ -103,7 +103,7 @@ test('whoever calls an order off before it is placed has ordered nothing', async
 })
 
 test('a prize is claimed once, for nothing', async () => {
-  whenPromised('drawid', (_, { mid }, id) => (mid === 1001 && id === '7' ? { goods: 801, price: 0 } : undefined))
+  registerAgreedPrice('drawid', (_, { mid }, id) => (mid === 1001 && id === '7' ? { goods: 801, price: 0 } : undefined))
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1')
   const prize = `${checkout}?goods_id=801&plugin=8&goods_num=1&drawid=7`
   await app.visit(prize)
@@ -127,7 +127,7 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   await app.type('请输入购票人姓名', '林夏')
   await app.type('请输入购票人联系方式', '13800001001')
   await app.type('请输入购票人身份证号码', '11010519491231002X')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.tap('提交订单')
   await app.see('请选择使用时间')
   await app.tap('确定')
@@ -142,7 +142,7 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   app.city.members[0].mobile = '13800001001'
 
   // The order arrives, its answer doesn't.
-  app.loseAnswer('createOrder')
+  app.loseResponse('createOrder')
   await app.tap('提交订单')
   await app.see('请先到“待付款”核对')
   for (const name of ['确定', '提交订单', '再次提交']) await app.tap(name)
@@ -158,7 +158,7 @@ test('an order whose answer got lost covers the page no longer, while prices are
   const app = await openApp(`${checkout}?goods_id=102&plugin=1&goods_num=2`)
   await app.see('提交订单')
   app.city.replies.set('&p=pay&do=createOrder', () => {
-    app.holdAnswer('orderSubmit')
+    app.holdResponse('orderSubmit')
     return new Response('', { status: 504 })
   })
   for (const name of ['提交订单', '确定']) await app.tap(name)

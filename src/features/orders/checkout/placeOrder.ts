@@ -1,9 +1,9 @@
-import { packed } from '@/app/base64'
+import { toBase64Json } from '@/app/base64'
 import { navigationTo } from '@/app/links'
 import type { PostOptions, usePage } from '@/app/usePage'
-import { toCashier } from '@/parts/handoffs'
-import type { Draft } from './draft'
-import { isTicket, type Preview } from './preview'
+import { openCashier } from '@/parts/commonActions'
+import type { CheckoutDraft } from './draft'
+import { isTicket, type OrderPreview } from './preview'
 
 interface Created {
   /** 1: to be paid; 0: it cost nothing, and is there already. */
@@ -19,17 +19,17 @@ type Page = ReturnType<typeof usePage>
 export async function placeOrder(
   page: Page,
   order: Record<string, unknown>,
-  preview: Partial<Preview>,
-  draft: Draft,
+  preview: Partial<OrderPreview>,
+  draft: CheckoutDraft,
   options: PostOptions,
 ) {
   const created = await page.whileLoading('正在提交订单...', async () => {
-    const ticket = isTicket(preview) ? await reserveTickets(page, order, preview, draft) : {}
+    const ticket = isTicket(preview) ? await precheckTickets(page, order, preview, draft) : {}
     return ticket && page.post<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, options)
   })
   if (!created || !page.onTop) return
   const { status, orderid, tid, plugin } = created.data
-  if (Number(status) === 1 && orderid) toCashier(orderid, preview.plugin)
+  if (Number(status) === 1 && orderid) openCashier(orderid, preview.plugin)
   else if (String(status) === '0') {
     const query = { tid, plugin, draw: String(order.drawid), callid: String(order.callid) }
     navigationTo({ url: 'pages/subPages/paySuccess/paySuccess', query, navType: 'rediRect' })
@@ -37,8 +37,14 @@ export async function placeOrder(
 }
 
 /** The supplier of tickets looks at them first; without its yes there is no order. */
-async function reserveTickets(page: Page, order: Record<string, unknown>, preview: Partial<Preview>, draft: Draft) {
-  const listed = (key: keyof Draft['visitors'][0]) => draft.visitors.map((visitor) => visitor[key]).join(',')
+async function precheckTickets(
+  page: Page,
+  order: Record<string, unknown>,
+  preview: Partial<OrderPreview>,
+  draft: CheckoutDraft,
+) {
+  const listed = (key: keyof CheckoutDraft['ticketHolders'][0]) =>
+    draft.ticketHolders.map((ticketHolder) => ticketHolder[key]).join(',')
   const fields = {
     pftid: preview.pftid,
     pftuid: preview.pftuid,
@@ -50,5 +56,5 @@ async function reserveTickets(page: Page, order: Record<string, unknown>, previe
     contactTEL: listed('phone'),
   }
   const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields, { seenIn: undefined })
-  return reply && { pftid: preview.pftid, pftdatas: packed(reply.data) }
+  return reply && { pftid: preview.pftid, pftdatas: toBase64Json(reply.data) }
 }

@@ -1,14 +1,14 @@
-import { sellsHere } from '@/app/money'
-import { filled, isOne, itemsOf, type Loose } from '@/app/values'
-import type { Diyform } from '@/parts/forms/diyform'
-import type { Address } from '@/parts/handoffs'
+import { canSellVirtualGoods } from '@/app/money'
+import { isYes, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
+import type { Address } from '@/parts/commonActions'
+import type { CustomForm } from '@/parts/forms/customForm'
 import type { RedPacket } from '../redPacket'
 
 export type Amount = number | string
 type Flag = boolean | number | string
 
 /** What the server says of an order before it is placed. Any field may be missing. */
-export interface Preview {
+export interface OrderPreview {
   goodsimg: string
   goodsname: string
   optionname: string
@@ -31,8 +31,8 @@ export interface Preview {
   /** Whoever begins a group pays less. */
   is_com_dis: Flag
   com_dis_price: Amount
-  redpacklist: { list?: Loose<RedPacket> } | []
-  fullreducelist: { title?: string; list?: Loose<Tier> } | []
+  redpacklist: { list?: LooseList<RedPacket> } | []
+  fullreducelist: { title?: string; list?: LooseList<Tier> } | []
   /** The server's module that the order will belong to. */
   plugin: string
   mobile: string
@@ -48,8 +48,8 @@ export interface Preview {
   UUtourist_info: Amount
   /** 1: topped up as soon as it is paid, with these fields. */
   threestatus: Amount
-  template: Loose<TopUpField>
-  diyform: Diyform | '' | null
+  template: LooseList<TopUpField>
+  diyform: CustomForm | '' | null
   diyformid: Amount
 }
 
@@ -63,11 +63,11 @@ export interface TopUpField {
   txt?: string
   tips?: string
   value?: string
-  selectData?: Loose<{ label: string; value: Amount }>
+  selectData?: LooseList<{ label: string; value: Amount }>
 }
 
 export const topUpChoices = ({ selectData }: TopUpField) =>
-  itemsOf(selectData).map(({ label, value }) => ({ id: String(value), title: label }))
+  toArray(selectData).map(({ label, value }) => ({ id: String(value), title: label }))
 
 /** A membership card that can be bought along. */
 export interface CardOffer {
@@ -81,30 +81,30 @@ export interface CardOffer {
 /** Set: true, a number other than 0, or any text but "0". */
 export const isSet = (flag: unknown) => Boolean(flag) && flag !== '0'
 
-export const addressOf = ({ address }: Partial<Preview>) =>
+export const addressOf = ({ address }: Partial<OrderPreview>) =>
   address && !Array.isArray(address) && address.id ? address : undefined
-export const packetsOf = ({ redpacklist }: Partial<Preview>) => itemsOf(filled(redpacklist)?.list)
-export const reductionOf = ({ fullreducelist }: Partial<Preview>) => {
-  const { title = '', list } = filled(fullreducelist) ?? {}
-  return { title, tiers: itemsOf(list) }
+export const usableRedPackets = ({ redpacklist }: Partial<OrderPreview>) => toArray(nonEmptyRecord(redpacklist)?.list)
+export const thresholdDiscount = ({ fullreducelist }: Partial<OrderPreview>) => {
+  const { title = '', list } = nonEmptyRecord(fullreducelist) ?? {}
+  return { title, tiers: toArray(list) }
 }
 
 /** What a card takes off each piece. */
-export const cardOff = ({ carddiscount }: Partial<Preview>, card?: CardOffer) =>
-  card && filled(carddiscount)?.[card.levelid]?.vipprice
+export const cardDiscount = ({ carddiscount }: Partial<OrderPreview>, card?: CardOffer) =>
+  card && nonEmptyRecord(carddiscount)?.[card.levelid]?.vipprice
 
 /** Cards are offered to whoever holds none. */
-export const sellsCards = (preview: Partial<Preview>, payclose: unknown) =>
-  isOne(preview.is_openvip) &&
-  filled(preview.carddiscount) !== undefined &&
+export const canBuyCard = (preview: Partial<OrderPreview>, payclose: unknown) =>
+  isYes(preview.is_openvip) &&
+  nonEmptyRecord(preview.carddiscount) !== undefined &&
   !isSet(preview.halfcardflag) &&
-  sellsHere(payclose)
+  canSellVirtualGoods(payclose)
 
-export const isTopUp = ({ threestatus }: Partial<Preview>) => isOne(threestatus)
+export const isTopUp = ({ threestatus }: Partial<OrderPreview>) => isYes(threestatus)
 /** Issued by a supplier, who looks at the order first. */
-export const isTicket = (preview: Partial<Preview>) => isSet(preview.pftid) && !isTopUp(preview)
-export const isForOneDay = ({ pftid, UUdelaytype }: Partial<Preview>) => isSet(pftid) && isOne(UUdelaytype)
+export const isTicket = (preview: Partial<OrderPreview>) => isSet(preview.pftid) && !isTopUp(preview)
+export const needsVisitDate = ({ pftid, UUdelaytype }: Partial<OrderPreview>) => isSet(pftid) && isYes(UUdelaytype)
 
 /** Whether the order will be sent; otherwise it is used at the store. */
-export const isSent = ({ usestatus }: Partial<Preview>, mode: number) =>
-  isOne(usestatus) || (Number(usestatus) === 2 && mode === 1)
+export const isShipped = ({ usestatus }: Partial<OrderPreview>, mode: number) =>
+  isYes(usestatus) || (Number(usestatus) === 2 && mode === 1)

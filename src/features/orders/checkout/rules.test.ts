@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { amountsOf, type Choices } from './amounts'
-import { isIdNumber, wrongContact, wrongVisitor } from './buyer'
-import { emptyDraft, fillIn } from './draft'
-import type { Preview, TopUpField } from './preview'
+import { type CheckoutChoices, calculateOrderTotal } from './amounts'
+import { emptyDraft, updateDraft } from './draft'
+import type { OrderPreview, TopUpField } from './preview'
+import { isIdCardNumber, validateContact, validateTicketHolder } from './validation'
 
-const plain: Choices = { num: 1, ships: false, withPoints: false, joins: false, prize: false, forPoints: false }
+const plain: CheckoutChoices = { num: 1, ships: false, withPoints: false, joins: false, prize: false, forPoints: false }
 const year = { id: 7, name: '年卡', price: 10, days: 365, levelid: 2 }
 const tiers = (...list: [number, number][]) => ({
   title: '满减',
@@ -12,7 +12,9 @@ const tiers = (...list: [number, number][]) => ({
 })
 const packet = { id: 1, cut_money: '60', full_money: '50' }
 
-test.each<[what: string, Partial<Preview>, Partial<Choices>, total: string, lines: Record<string, string>]>([
+test.each<
+  [what: string, Partial<OrderPreview>, Partial<CheckoutChoices>, total: string, lines: Record<string, string>]
+>([
   [
     'a card counts once towards the tiers, and for each piece off the sum',
     { goodsprice: 50, is_openvip: 1, carddiscount: { 2: { vipprice: '2' } }, fullreducelist: tiers([100, 10]) },
@@ -57,7 +59,7 @@ test.each<[what: string, Partial<Preview>, Partial<Choices>, total: string, line
   ],
   ['a prize that is picked up costs nothing', {}, { prize: true }, '0', {}],
 ])('%s', (_, preview, choices, total, lines) => {
-  const amounts = amountsOf(preview, { ...plain, ...choices }, '积分')
+  const amounts = calculateOrderTotal(preview, { ...plain, ...choices }, '积分')
   expect(amounts.total).toBe(total)
   expect(Object.fromEntries(amounts.lines.map(({ label, value }) => [label, value]))).toEqual(lines)
 })
@@ -73,12 +75,12 @@ test('whom the store and the issuer of tickets let in', () => {
     '110105209912310022': false,
     '1101051949123100': false,
   }
-  for (const [number, good] of Object.entries(numbers)) expect(isIdNumber(number, now), number).toBe(good)
+  for (const [number, good] of Object.entries(numbers)) expect(isIdCardNumber(number, now), number).toBe(good)
   const visitor = { name: '林夏', phone: '16600001111', idNumber: '11010519491231002X' }
-  expect(wrongContact({ name: '林夏', mobile: visitor.phone }, false)).toBeUndefined()
-  expect(wrongContact({ name: '林夏', mobile: visitor.phone }, true)).toBe('请选择使用时间')
-  expect(wrongVisitor(visitor)).toBeUndefined()
-  expect(wrongVisitor({ ...visitor, phone: '12800001111' })).toBe('手机号码格式不正确')
+  expect(validateContact({ name: '林夏', mobile: visitor.phone }, false)).toBeUndefined()
+  expect(validateContact({ name: '林夏', mobile: visitor.phone }, true)).toBe('请选择使用时间')
+  expect(validateTicketHolder(visitor)).toBeUndefined()
+  expect(validateTicketHolder({ ...visitor, phone: '12800001111' })).toBe('手机号码格式不正确')
 })
 
 test('a new preview fills only what the buyer has left alone', () => {
@@ -94,26 +96,26 @@ test('a new preview fills only what the buyer has left alone', () => {
     UUtourist_info: '2',
     redpacklist: { list: [small] },
   }
-  fillIn(draft, 2, first, {})
+  updateDraft(draft, 2, first, {})
   expect(draft).toMatchObject({ name: '林夏', mobile: '138', address: home, visitors: [{ name: '' }, { name: '' }] })
 
   Object.assign(draft, { name: '周伯安', packet: small, address: office })
-  draft.visitors[1].name = '阿茉'
+  draft.ticketHolders[1].name = '阿茉'
   const second = { ...first, mobile: '139', realname: '林小夏' }
-  fillIn(draft, 2, second, first)
+  updateDraft(draft, 2, second, first)
   expect(draft).toMatchObject({ name: '周伯安', mobile: '139', address: office, packet: small })
-  expect(draft.visitors[1].name).toBe('阿茉')
+  expect(draft.ticketHolders[1].name).toBe('阿茉')
 
-  fillIn(draft, 2, { ...second, redpacklist: { list: [] } }, second)
+  updateDraft(draft, 2, { ...second, redpacklist: { list: [] } }, second)
   expect(draft.packet).toBeUndefined()
 
   const [number, name] = ['号码', '姓名'].map((txt) => ({ type: 'input', txt }) as const)
   const carrier: TopUpField = { type: 'select', txt: '运营商', selectData: [{ label: '移动', value: 1 }] }
-  fillIn(draft, 2, { threestatus: 1, template: [number, number, carrier] }, second)
+  updateDraft(draft, 2, { threestatus: 1, template: [number, number, carrier] }, second)
   for (const [at, value] of ['138', '139', '1'].entries()) draft.topUp[at].value = value
-  fillIn(draft, 2, { threestatus: 1, template: [name, carrier, number, number] }, second)
+  updateDraft(draft, 2, { threestatus: 1, template: [name, carrier, number, number] }, second)
   expect(draft.topUp.map(({ value }) => value)).toEqual(['', '1', '138', '139'])
   // Nobody sends a choice that has gone.
-  fillIn(draft, 2, { threestatus: 1, template: [{ ...carrier, selectData: [] }] }, second)
+  updateDraft(draft, 2, { threestatus: 1, template: [{ ...carrier, selectData: [] }] }, second)
   expect(draft.topUp).toMatchObject([{ value: '' }])
 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { City } from '../../../../demo/city/city.ts'
-import { cancel, type Order, pay, place } from '../../../../demo/city/orders.ts'
+import { cancel, type Order, pay, placeOrder } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
-import { firstChoice, type PayInfo, restToPay } from './payTypes'
+import { amountDue, defaultPaymentMethod, type PayInfo } from './paymentMethods'
 
 const order: PayInfo = { tid: 'T1', price: '10.00', goodname: '双人午餐', balance: '50.00', sytime: 0 }
 const waysToPay: Record<string, Partial<PayInfo>> = {
@@ -152,7 +152,7 @@ test.each<[string, () => Response | Promise<Response>]>([
 
 test('takeout has no number to ask by: behind a lost answer it is found among all orders', async () => {
   const app = await openCashier('orderid=0&plugin=citydelivery&deliverystring=a', waysToPay.余额支付, {})
-  app.loseAnswer('do=requestPay')
+  app.loseResponse('do=requestPay')
   for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
   await expect.poll(app.address).toBe('pages/subPages/orderList/orderList')
 })
@@ -210,7 +210,7 @@ test('the order is asked for as the caller named it; without one, the user is to
 
 test('what is chosen at first, and what vouchers leave to pay', () => {
   const first = (info: Partial<PayInfo>) =>
-    firstChoice({ ...order, wechat: 0, credit: 0, alipay: 0, yunpay: 0, ...info })
+    defaultPaymentMethod({ ...order, wechat: 0, credit: 0, alipay: 0, yunpay: 0, ...info })
   expect(first({ wechat: 1, credit: 1 })).toBe('wechat')
   expect(first({ credit: '1', alipay: 1 })).toBe('balance')
   expect(first({ alipay: 1, yunpay: 1 })).toBe('alipay')
@@ -218,8 +218,8 @@ test('what is chosen at first, and what vouchers leave to pay', () => {
   expect(first({ wechat: 1, diy_userInfo: { dkprice: '3' } })).toBe('cloud')
   expect(first({ yunpay: 1, diy_userInfo: { dkprice: '10' } })).toBe('voucher')
 
-  const rest = (price: string, dkprice: string, chosen: Parameters<typeof restToPay>[1] = 'voucher') =>
-    restToPay({ ...order, price, diy_userInfo: { dkprice } }, chosen)
+  const rest = (price: string, dkprice: string, chosen: Parameters<typeof amountDue>[1] = 'voucher') =>
+    amountDue({ ...order, price, diy_userInfo: { dkprice } }, chosen)
   expect([rest('10', '3'), rest('10', '3', 'wechat'), rest('10.1', '3.35'), rest('10', '12')]).toEqual([
     7,
     '10',
@@ -229,10 +229,10 @@ test('what is chosen at first, and what vouchers leave to pay', () => {
 })
 
 /** The cashier for an order of the stand-in city, by its first member. */
-async function openOrder(wish: Parameters<typeof place>[2] | ((city: City) => Parameters<typeof place>[2])) {
+async function openOrder(wish: Parameters<typeof placeOrder>[2] | ((city: City) => Parameters<typeof placeOrder>[2])) {
   let order!: Order
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
-    order = place(city, city.members[0], typeof wish === 'function' ? wish(city) : wish)
+    order = placeOrder(city, city.members[0], typeof wish === 'function' ? wish(city) : wish)
     city.notices[0].content = `<a href="pages/mainPages/payment/payment?orderid=${order.id}&plugin=rush">去支付</a>`
   })
   await app.tap('去支付')
@@ -324,7 +324,7 @@ test('Alipay opens outside the app by itself; what a link brings says where it l
   expect(app.outside).toHaveLength(1)
   await app.window.fetch(app.outside[0], { method: 'POST', body: new URLSearchParams({ yes: '1' }) })
   expect(order.paid?.way).toBe('alipay')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('支付成功!')
   expect(app.text()).not.toContain('订单已经支付过了')
 
@@ -342,7 +342,7 @@ test('Alipay opens outside the app by itself; what a link brings says where it l
 
 test('a payment by WeChat whose outcome nobody knows has not failed', async () => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
-  app.loseAnswer('do=notify')
+  app.loseResponse('do=notify')
   for (const name of ['确认支付', '支付']) await app.tap(name)
   await app.see('没有收到支付结果')
   expect(order.paid?.way).toBe('wechat')
@@ -370,7 +370,7 @@ test('another way after a cancelled payment takes another number', async () => {
 test('a cashier without an answer says so until one comes', async () => {
   const app = await openCashier('orderid=5&plugin=rush', {})
   app.city.replies.set('&p=pay&do=getOrderInfo', () => new Response('', { status: 504 }))
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.see('没有加载成功')
   app.city.replies.set('&p=pay&do=getOrderInfo', () => new Promise<Response>(() => {}))
   await app.pass(1000)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pay, place } from '../../../../demo/city/orders.ts'
+import { pay, placeOrder } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
 
 const result = 'pages/subPages/paySuccess/paySuccess'
@@ -36,7 +36,7 @@ test('a post goes on to its page or to the offers for a new one', async () => {
   await expect.poll(paidExtra.address).toBe('pages/subPages/postDetails/postDetails?id=8')
   // Whoever has gone on by themselves isn't fetched back.
   await paidExtra.goBack()
-  const arrive = paidExtra.holdAnswer('&p=pay&do=payOver')
+  const arrive = paidExtra.holdResponse('&p=pay&do=payOver')
   await paidExtra.tap('付好了')
   await paidExtra.goBack()
   arrive()
@@ -91,8 +91,8 @@ test('the coupon of a store is taken once', async () => {
   let trade = ''
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     const [member] = city.members
-    const goods = city.stock.find((one) => one.store === 2 && one.price && !one.specs.length)!
-    const order = pay(city, place(city, member, { items: [{ goods }] }), member, 'wechat')
+    const goods = city.goodsOnSale.find((one) => one.store === 2 && one.price && !one.specs.length)!
+    const order = pay(city, placeOrder(city, member, { items: [{ goods }] }), member, 'wechat')
     trade = order.trade
   })
   await app.visit(`${result}?tid=${trade}`)

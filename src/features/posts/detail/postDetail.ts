@@ -1,4 +1,4 @@
-import type { Id, Loose } from '@/app/values'
+import type { Id, LooseList } from '@/app/values'
 import type { Location } from '@/platform/place'
 import type { Post } from '../post'
 
@@ -10,10 +10,10 @@ export interface PostDetail extends Post {
   hidevideo?: Id
   videoprice?: string
   /** What the form of its class has asked; `id` is the kind of the field. */
-  diylist?: Loose<{ id?: string; data?: { title?: string; value?: string | string[] } }>
+  diylist?: LooseList<{ id?: string; data?: { title?: string; value?: string | string[] } }>
   distance?: string
   location?: Location | ''
-  likeids?: Loose<string>
+  likeids?: LooseList<string>
   remark?: string
   remarkcolor?: string
   /** How many posts its author has published. */
@@ -43,12 +43,12 @@ export interface PostDetail extends Post {
 }
 
 /** What its red packet has given so far. */
-export interface PacketInfo {
+export interface RedPacketInfo {
   package?: Id
   surplus?: Id
 }
 
-export interface PacketShare {
+export interface RedPacketClaim {
   avatar?: string
   nickname?: string
   /** 1: the largest. */

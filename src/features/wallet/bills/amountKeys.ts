@@ -2,7 +2,7 @@ const wholeDigits = 9
 const decimals = 2
 
 /** What an amount reads after a key: a digit, "." or "delete". A key that doesn't fit changes nothing. */
-export function afterKey(text: string, key: string) {
+export function applyKey(text: string, key: string) {
   if (key === 'delete') return text.slice(0, -1)
   const point = text.indexOf('.')
   if (point >= 0 && (key === '.' || text.length - point > decimals)) return text

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { discountOn } from '../../../../demo/city/stores.ts'
-import { openApp, pictureOfCode } from '../../../../test/app'
-import { afterKey } from './amountKeys'
-import { billOf } from './bill'
+import { getCardDiscount } from '../../../../demo/city/stores.ts'
+import { createQrCodeFile, openApp } from '../../../../test/app'
+import { applyKey } from './amountKeys'
+import { calculateBill } from './bill'
 
 const terms = { discount: 8.5, payinrate: 0.1, payintegral: 100, memberintegral: 500 }
 const tiers = [200, 80, 50].map((full_money, at) => ({ full_money, cut_money: [30, 10, 5][at] }))
@@ -10,7 +10,7 @@ const packet = { full_money: 50, cut_money: 5 }
 
 test('what a bill costs: discount, points, packet, reduction, each within its limits', () => {
   const bill = (choice: object, more: object = {}) =>
-    billOf({ ...terms, ...more }, { amount: '100', excluded: '20', ...choice })
+    calculateBill({ ...terms, ...more }, { amount: '100', excluded: '20', ...choice })
   expect(bill({})).toMatchObject({ discounted: 88, saved: 12, points: 5, total: 88 })
   expect(bill({ withPoints: true }).total).toBe(83)
   expect(bill({ withPoints: true, packet }).total).toBe(78)
@@ -20,12 +20,12 @@ test('what a bill costs: discount, points, packet, reduction, each within its li
   })
   expect(bill({ withPoints: true, privilege: true })).toMatchObject({ points: 8.8, total: 88 })
   expect(bill({ amount: '40', packet })).toMatchObject({ takesPacket: false, total: 37 })
-  expect(billOf({ discount: 8.88 }, { amount: 100 }).total).toBe(88.8)
-  expect(billOf({}, { amount: '' })).toMatchObject({ saved: 0, reduction: 0, total: 0 })
+  expect(calculateBill({ discount: 8.88 }, { amount: 100 }).total).toBe(88.8)
+  expect(calculateBill({}, { amount: '' })).toMatchObject({ saved: 0, reduction: 0, total: 0 })
 })
 
 test('an amount takes digits, one point and two decimals', () => {
-  const typed = (keys: string) => [...keys].reduce((text, key) => afterKey(text, key === '<' ? 'delete' : key), '')
+  const typed = (keys: string) => [...keys].reduce((text, key) => applyKey(text, key === '<' ? 'delete' : key), '')
   expect(['05', '.', '1.2.34', '1234567890.', '0.5', '12<<<7'].map(typed)).toEqual([
     '5',
     '',
@@ -43,7 +43,7 @@ test.each([0, 1])(
     const app = await openApp(`pages/subPages2/newBuyOrder/${page}?sid=2`, (city) => {
       // Whatever the weekday gives.
       const store = city.store(2)
-      store.cardDiscount! += 8.8 - discountOn(store, city.now())
+      store.cardDiscount! += 8.8 - getCardDiscount(store, city.now())
     })
     if (newpayonline) {
       await app.see('林夏')
@@ -93,13 +93,13 @@ test('after a gate or a refusal the bill can be sent again', async () => {
 test('a clerk scans a member’s code, chooses the store, and records a bill and a use of a gift pack', async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?type=1&mid=1004')
   await app.tap('望湖路 63 号')
-  await app.lookAway()
+  await app.leaveAndReturn()
   await app.type('输入支付金额', '100')
   await app.tap('确认核销使用')
   await app.see('消费成功')
   await app.visit('pages/subPages/merchant/merchantVerification/merchantVerification')
   const pack = 'pages/subPages2/newBuyOrder/buyOrder?type=3&sid=3&pack_id=30203&mid=1004'
-  await app.choose('扫码验证', pictureOfCode(pack))
+  await app.choose('扫码验证', createQrCodeFile(pack))
   await app.see('每月4次,剩余4次')
   await app.tap('续水加一碟茶点')
   await app.tap('点击使用礼包')

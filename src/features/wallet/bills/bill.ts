@@ -1,4 +1,4 @@
-import { cents } from '@/app/money'
+import { roundToCents } from '@/app/money'
 
 /** What a store says of bills that are paid there with the membership card. Any field may be missing. */
 export interface BillTerms {
@@ -27,17 +27,22 @@ interface BillChoice {
 }
 
 const number = (value: unknown) => Number(value) || 0
-const atLeast0 = (yuan: number) => Math.max(0, cents(yuan))
+const atLeast0 = (yuan: number) => Math.max(0, roundToCents(yuan))
 
 /** What a bill costs, and what takes something off. The server charges by the same rules. */
-export function billOf(terms: Partial<BillTerms>, { amount, excluded, packet, withPoints, privilege }: BillChoice) {
+export function calculateBill(
+  terms: Partial<BillTerms>,
+  { amount, excluded, packet, withPoints, privilege }: BillChoice,
+) {
   const discount = terms.discount === undefined || terms.discount === '' ? 10 : number(terms.discount)
   const whole = number(amount)
   const apart = number(excluded)
-  const discounted = cents(((whole - apart) * discount) / 10 + apart)
+  const discounted = roundToCents(((whole - apart) * discount) / 10 + apart)
 
-  const offered = cents(discounted * number(terms.payinrate))
-  const covered = number(terms.payintegral) ? cents(number(terms.memberintegral) / number(terms.payintegral)) : offered
+  const offered = roundToCents(discounted * number(terms.payinrate))
+  const covered = number(terms.payintegral)
+    ? roundToCents(number(terms.memberintegral) / number(terms.payintegral))
+    : offered
   // Platform rule: whoever records a privilege is offered points that are never taken off.
   const points = privilege ? offered : Math.min(offered, covered)
   const takesPacket = packet !== undefined && discounted >= number(packet.full_money)
@@ -50,7 +55,7 @@ export function billOf(terms: Partial<BillTerms>, { amount, excluded, packet, wi
   return {
     discounted,
     /** What the card saves. */
-    saved: cents(whole - discounted),
+    saved: roundToCents(whole - discounted),
     /** How much points can pay. */
     points,
     takesPacket,

@@ -1,10 +1,10 @@
-import { navigationTo, toHome } from '@/app/links'
+import { navigationTo, openHome } from '@/app/links'
 import type { usePage } from '@/app/usePage'
-import { toCashier } from '@/parts/handoffs'
+import { openCashier } from '@/parts/commonActions'
 import type { Fields } from '@/platform/http'
 
 /** For an action that may need a clerk: who isn't one is led to the home page. */
-export const forClerks = { leads: { 非核销员: toHome } }
+export const clerksOnly = { leads: { 非核销员: openHome } }
 
 /**
  * Hands a bill in, and leads on: to the cashier, or to the success of what is paid by then. After anything else the page
@@ -12,11 +12,11 @@ export const forClerks = { leads: { 非核销员: toHome } }
  */
 export async function payBill(page: ReturnType<typeof usePage>, fields: Fields, refresh: () => Promise<unknown>) {
   type Taken = string | number | { tid: string; plugin: string }
-  const options = { ...forClerks, seenIn: '“待付款”', for: fields.sid, otherwise: refresh }
+  const options = { ...clerksOnly, seenIn: '“待付款”', for: fields.sid, otherwise: refresh }
   const done = await page.post<Taken>('&p=halfcard&do=usePayOnline', fields, options)
   if (!done || !page.onTop) return
   const { data } = done
-  if (typeof data !== 'object') return toCashier(data, 'halfcard')
+  if (typeof data !== 'object') return openCashier(data, 'halfcard')
   const { tid, plugin } = data
   navigationTo({ url: 'pages/subPages/paySuccess/paySuccess', query: { tid, plugin }, navType: 'rediRect' })
 }

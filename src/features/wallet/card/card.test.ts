@@ -20,7 +20,7 @@ test('a newcomer buys the card for less and is a member at once, on the page bel
   await app.pass(1500)
   await app.visit(home)
   await app.see('到期时间：')
-  expect(app.stored('userinfo')).toMatchObject({ halfcardflag: 1 })
+  expect(app.readStorage('userinfo')).toMatchObject({ halfcardflag: 1 })
   expect(app.sent('&p=halfcard&do=halfcardOrder')).toHaveLength(1)
 })
 
@@ -50,7 +50,7 @@ test('whoever has to sign in again reads their own price and name there, not wha
   app.city.members[0].token = 'a newer one'
   for (const name of ['8.91元开通一卡通', '微信登陆', '允许']) await app.tap(name)
   await app.see('8.91元开通一卡通')
-  expect(app.typed('请输入您的姓名')).toBe('林夏')
+  expect(app.getFieldValue('请输入您的姓名')).toBe('林夏')
 })
 
 test('a code opens the card once; with it in the link, name and phone are asked for beside it', async () => {

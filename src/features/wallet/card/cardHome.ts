@@ -1,4 +1,4 @@
-import type { Id, Loose } from '@/app/values'
+import type { Id, LooseList } from '@/app/values'
 
 /** What the server says of a member's card, and of what it gives. Any field may be missing. */
 export interface CardHome {
@@ -25,8 +25,8 @@ export interface CardHome {
     package?: Id
     noticestatus?: Id
   }
-  option_set: Loose<{ name: string; type: string; sort?: Id; status?: Id }>
-  list: Loose<{ thumb?: string; name?: string; color?: string; link?: string }>
+  option_set: LooseList<{ name: string; type: string; sort?: Id; status?: Id }>
+  list: LooseList<{ thumb?: string; name?: string; color?: string; link?: string }>
   cardbgimg: string
   cardTextColor: string
   payback: unknown

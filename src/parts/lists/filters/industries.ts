@@ -1,12 +1,12 @@
 import { reactive, ref } from 'vue'
 import { retryWhileOpen } from '@/app/load'
 import { usePage } from '@/app/usePage'
-import { type Id, itemsOf, type Loose } from '@/app/values'
-import { titleOf } from '@/parts/choices'
-import { all, type Entry } from './panel'
+import { type Id, type LooseList, toArray } from '@/app/values'
+import { choiceTitle } from '@/parts/choices'
+import { allEntry, type FilterEntry } from './panel'
 
 /** Industries, level by level. Reports three ids, empty where nothing narrower was chosen. */
-export function useIndustries(levels: number, report: (ids: Id[]) => void) {
+export function useIndustryFilter(levels: number, report: (ids: Id[]) => void) {
   const page = usePage()
   let action = ''
   let question = 0
@@ -14,22 +14,22 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
 
   const panel = reactive({
     label: '',
-    columns: [] as { entries: Entry[]; chosen: Entry }[],
+    columns: [] as { entries: FilterEntry[]; chosen: FilterEntry }[],
 
-    async choose(entry: Entry, column: number) {
+    async choose(entry: FilterEntry, column: number) {
       const asked = ++question
       panel.columns.splice(column + 1)
       panel.columns[column].chosen = entry
-      const chosen = panel.columns.map((one) => one.chosen).filter((one) => one.id !== all.id)
-      panel.label = titleOf(chosen.at(-1) ?? all)
+      const chosen = panel.columns.map((one) => one.chosen).filter((one) => one.id !== allEntry.id)
+      panel.label = choiceTitle(chosen.at(-1) ?? allEntry)
       report([0, 1, 2].map((level) => chosen[level]?.id ?? ''))
-      if (entry.id === all.id) return false
+      if (entry.id === allEntry.id) return false
       if (column + 1 === levels) return true
 
-      const reply = await page.ask<Loose<Entry>>(action, { type: column + 2, pid: entry.id })
+      const reply = await page.fetchData<LooseList<FilterEntry>>(action, { type: column + 2, pid: entry.id })
       if (!reply || asked !== question) return false
-      const below = itemsOf(reply.data)
-      if (below.length) panel.columns.push({ entries: [all, ...below], chosen: all })
+      const below = toArray(reply.data)
+      if (below.length) panel.columns.push({ entries: [allEntry, ...below], chosen: allEntry })
       return !below.length
     },
 
@@ -40,12 +40,12 @@ export function useIndustries(levels: number, report: (ids: Id[]) => void) {
   })
 
   async function load() {
-    const outcome = await page.outcome<Loose<Entry>>(action, {}, { asks: true, quiet: true })
+    const outcome = await page.outcome<LooseList<FilterEntry>>(action, {}, { asks: true, quiet: true })
     lost.value = Boolean(outcome.lost)
     const reply = outcome.done
     if (!reply) return
-    panel.columns = [{ entries: [all, ...itemsOf(reply.data)], chosen: all }]
-    void panel.choose(all, 0)
+    panel.columns = [{ entries: [allEntry, ...toArray(reply.data)], chosen: allEntry }]
+    void panel.choose(allEntry, 0)
   }
   retryWhileOpen(() => lost.value, load)
   return panel

@@ -1,6 +1,6 @@
 import type { usePage } from '@/app/usePage'
-import type { Id, Loose } from '@/app/values'
-import { all, type Entry, tidy } from './panel'
+import type { Id, LooseList } from '@/app/values'
+import { allEntry, type FilterEntry, normalizeEntries } from './panel'
 
 /** What is special about the filters of a kind of list. */
 export interface FilterKind {
@@ -11,10 +11,10 @@ export interface FilterKind {
    * moment. Undefined without an answer.
    */
   classesOf?: (
-    ask: ReturnType<typeof usePage>['ask'],
+    ask: ReturnType<typeof usePage>['fetchData'],
     areaid: Id | undefined,
-    now: Entry[],
-  ) => Promise<Entry[] | undefined>
+    now: FilterEntry[],
+  ) => Promise<FilterEntry[] | undefined>
   /** A class counts only once a narrower one is chosen, or the panel closes. */
   awaitsNarrower?: true
   /** The list is loaded before the filters: their first district and region count only from the next choice on. */
@@ -32,19 +32,19 @@ export const filterKinds = {
     listFirst: true,
     async classesOf(ask, areaid, now) {
       const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
-      const reply = await ask<{ list?: Loose<Entry> } | Entry[]>('&p=pocket&do=classList', fields)
+      const reply = await ask<{ list?: LooseList<FilterEntry> } | FilterEntry[]>('&p=pocket&do=classList', fields)
       // A district without classes of its own answers with a bare list: then the present classes stay.
       if (!reply || Array.isArray(reply.data)) return reply && now
       // Even if there are no classes, "全部" is offered and takes the place of a class chosen in another district.
-      return [all, ...tidy(reply.data?.list)]
+      return [allEntry, ...normalizeEntries(reply.data?.list)]
     },
   },
   // stores
   2: {
     awaitsNarrower: true,
     async classesOf(ask, areaid) {
-      const reply = await ask<Loose<Entry>>('&p=store&do=cateList', { areaid, type: 1 })
-      return reply && (reply.message === '无信息' ? [] : tidy(reply.data))
+      const reply = await ask<LooseList<FilterEntry>>('&p=store&do=cateList', { areaid, type: 1 })
+      return reply && (reply.message === '无信息' ? [] : normalizeEntries(reply.data))
     },
   },
   // goods for points

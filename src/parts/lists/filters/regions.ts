@@ -1,9 +1,9 @@
 import { computed, reactive, shallowReactive } from 'vue'
-import { type Region as Known, pathTo, regions } from '@/app/regions'
+import { findRegionPath, type Region as Known, regions } from '@/app/regions'
 import type { Id } from '@/app/values'
-import type { Entry } from './panel'
+import type { FilterEntry } from './panel'
 
-interface Region extends Entry {
+interface Region extends FilterEntry {
   children: Region[]
 }
 
@@ -16,7 +16,7 @@ function regionOf({ id, name, children = [] }: Known): Region {
 const country: Region = { id: '', name: '全国', children: [] }
 
 /** Provinces, their cities, and their districts. Reports the id of the chosen one; the whole country has none. */
-export function useRegions(report: (id?: Id) => void) {
+export function useRegionFilter(report: (id?: Id) => void) {
   const provinces = computed(() => [country, ...regions.value.map(regionOf)])
   const chosen = shallowReactive<Region[]>([])
 
@@ -27,7 +27,7 @@ export function useRegions(report: (id?: Id) => void) {
       { entries: chosen[0]?.children ?? [], chosen: chosen[1] },
       { entries: chosen[1]?.children ?? [], chosen: chosen[2] },
     ]),
-    choose(entry: Entry, column: number) {
+    choose(entry: FilterEntry, column: number) {
       const region = entry as Region
       if (region === chosen[2]) return false
       chosen.splice(column, 3, region)
@@ -39,7 +39,7 @@ export function useRegions(report: (id?: Id) => void) {
     },
     /** Opens the columns down to a region. If that is a district, it is chosen. */
     start(id?: Id) {
-      if (!chosen.length) pathTo(id, provinces.value).forEach(panel.choose)
+      if (!chosen.length) findRegionPath(id, provinces.value).forEach(panel.choose)
     },
   })
   return panel

@@ -1,3 +1,0 @@
-/** A text for a drawing or a web page: whatever somebody has written stays text there. */
-export const plain = (text: string) =>
-  text.replace(/[^\P{Cc}\n]|[\uFFFE\uFFFF]/gu, ' ').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)

@@ -1,0 +1,48 @@
+import { day } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { formatDistance, type Place } from '../city/places.ts'
+import { regionTree } from '../city/regions.ts'
+import { getOptionTitle } from './choices.ts'
+import { getNameAndAvatar, interactions, type Person } from './data.ts'
+
+export const getPersonPlace = ({ profile }: Person): Place => ({ lat: Number(profile.lat), lng: Number(profile.lng) })
+export const getAge = ({ profile }: Person, now: number) =>
+  profile.birth ? Math.floor((now - Number(profile.birth) * 1000) / (365.25 * day)) : ''
+/** The film that everybody may see. */
+export const getPublicVideo = ({ profile }: Person): string => (Number(profile.is_open_base) === 2 ? profile.video : '')
+/** What a matchmaker reads of those whom the operators haven't let through. */
+const stateTexts = { checking: '（审核中）', refused: '（未通过）', shown: '' }
+export const isPinned = ({ topUntil = 0 }: Person, now: number) => topUntil > now
+export const countCollectors = (city: City, { id }: Person) =>
+  interactions(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
+
+/** The names of cities and districts, one after the other. */
+export function formatRegions(...ids: unknown[]) {
+  const regions = regionTree().flatMap(({ area }) => area.flatMap((city) => [city, ...city.dist]))
+  return ids.map((id) => regions.find((one) => one.id === String(id))?.name ?? '').join('')
+}
+
+/** Somebody as lists have them, with how far away they are from a place; `cared`: as their matchmaker's has them. */
+export function toPersonListItem(city: City, person: Person, from?: Place, cared = false) {
+  const { id, profile, views } = person
+  const away = profile.lat ? formatDistance(from, getPersonPlace(person)) : ''
+  return {
+    id,
+    nickname: getNameAndAvatar(city, person).nickname + (cared ? stateTexts[person.state] : ''),
+    cover: profile.show_cover,
+    video: getPublicVideo(person),
+    is_top: isPinned(person, city.now()) ? 2 : 1,
+    pv: views,
+    area: formatRegions(profile.current_area || profile.current_city),
+    distances_text: away && ` ${away}`,
+    gneder: profile.gneder,
+    age: getAge(person, city.now()),
+    live: profile.live,
+    live_text: getOptionTitle(city, 'live', profile.live),
+    travel: profile.travel,
+    travel_text: getOptionTitle(city, 'travel', profile.travel),
+    marital_status_text: getOptionTitle(city, 'marital_status', profile.marital_status),
+    education_text: getOptionTitle(city, 'education', profile.education),
+    work: profile.work,
+  }
+}

@@ -1,0 +1,178 @@
+import { getAttestation } from '../account/attestation.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import { createFeeOrder } from '../city/orders.ts'
+import { newId } from '../city/records.ts'
+import { regionTree } from '../city/regions.ts'
+import { parseJsonList } from '../merchant/parseFields.ts'
+import { requireDuty } from '../merchant/staff.ts'
+import { getReviews } from '../orders/reviews.ts'
+import { categoryTree, findCategories } from './categories.ts'
+import { demands } from './demands.ts'
+import { findProviderEntry, type ProviderEntry, providerEntries } from './providerEntries.ts'
+import { countServiceOrders } from './serviceOrders.ts'
+import { getServicesByOwner, type Service, services, submitServiceForReview } from './services.ts'
+
+const entryStates = { active: 1, unpaid: 2, checking: 5, refused: 6 }
+const plans = [
+  { id: '1', name: '先试一个月（免费）', price: 0 },
+  { id: '2', name: '一年（98元）', price: 98 },
+]
+const areas = () =>
+  regionTree()
+    .flatMap(({ area }) => area.find(({ id }) => id === '331300')?.dist ?? [])
+    .map(({ id, name }) => ({ id, name }))
+
+/** Somebody looks at an entry after a minute, and wants to see a face. */
+function check(city: City, entry: ProviderEntry) {
+  Object.assign(entry, { settled: true, state: 'checking', reason: '' })
+  city.schedule(minute, () => {
+    if (entry.state !== 'checking') return
+    const right = Boolean(entry.thumb)
+    Object.assign(entry, { state: right ? 'active' : 'refused', reason: right ? '' : '请上传一张看得清脸的头像。' })
+  })
+}
+
+const isAttested = (city: City, mid: number) => getAttestation(city, mid).attestation === 2
+
+/** Forms send one record. */
+const sentIn = <T>(text?: string) => parseJsonList(text) as unknown as Partial<T> & { catearray?: string[] }
+
+/** Who may change the services of a store, or those of a neighbour's entry. */
+function ownerFor(context: ActionContext) {
+  const { type, objid } = context.fields
+  if (type === '1') {
+    const { store } = requireDuty(context, objid, 'manage')
+    if (!store.attested) throw new Refusal('认证后才能发布服务项目')
+    return { store: store.id }
+  }
+  const { mid } = requireMember(context)
+  const entry = findProviderEntry(context.city, mid)
+  if (!isAttested(context.city, mid)) throw new Refusal('认证后才能发布服务项目')
+  if (entry?.state !== 'active') throw new Refusal('入驻通过后才能发布服务')
+  return { entry: entry.id }
+}
+
+function ownService(context: ActionContext, id: string): Service {
+  const service = services(context.city).find((one) => String(one.id) === id)
+  const entry = findProviderEntry(context.city, requireMember(context).mid)
+  if (!service) throw new Refusal('项目已下架或被删除')
+  if (service.store) requireDuty(context, service.store, 'manage')
+  else if (service.entry !== entry?.id) throw new Refusal('这不是您的服务')
+  return service
+}
+
+export default {
+  housekeep: {
+    personalCenter(context) {
+      const { city } = context
+      const { mid, avatar, nickname, mobile } = requireMember(context)
+      const entry = findProviderEntry(city, mid)
+      const { attestation, bondmoney } = getAttestation(city, mid)
+      return {
+        avatar,
+        nickname,
+        mobile,
+        status: entry ? entryStates[entry.state] : 0,
+        arid: entry?.id ?? '',
+        reason: entry?.reason ?? '',
+        ordernum: countServiceOrders(city, mid),
+        demandnum: demands(city).filter((one) => one.mid === mid).length,
+        commentnum: entry ? getReviews(city, { worker: mid }).length : 0,
+        servicenum: entry ? getServicesByOwner(city, { entry: entry.id }).length : 0,
+        attSwitch: 1,
+        moneySwitch: 1,
+        attestation: { attestation: attestation === 2 ? 1 : 0, bondmoney: bondmoney || '' },
+      }
+    },
+
+    editArtificerPage(context) {
+      const { city } = context
+      const { mid, nickname: name, mobile } = requireMember(context)
+      if (!isAttested(city, mid)) throw new Refusal('认证后才能入驻成为服务者')
+      const entry = findProviderEntry(city, mid)
+      const { state: _, reason: __, cates = [], ...own } = entry ?? {}
+      const artificer = {
+        ...(entry ? own : { name, mobile, region: [], thumbs: [], casethumbs: [] }),
+        catearray: findCategories(cates),
+      }
+      return { areas: areas(), cate: categoryTree, ...(!entry?.settled && { meals: plans }), artificer }
+    },
+
+    /** One entry a member, paid for once, however often it is changed. */
+    editArtificerApi(context) {
+      const { city, fields } = context
+      const member = requireMember(context)
+      const { id: _, settled: __, catearray = [], ...sent } = sentIn<ProviderEntry>(fields.artificerinfo)
+      const { name, mobile, address, region = [] } = sent
+      if (!name || !mobile || !address || !region.length || !catearray.length) throw new Refusal('请把资料填写完整')
+      let entry = findProviderEntry(city, member.mid)
+      if (!entry) {
+        entry = { id: newId(providerEntries(city)), mid: member.mid, state: 'unpaid', reason: '' } as ProviderEntry
+        providerEntries(city).push(entry)
+      }
+      const own = entry
+      Object.assign(own, sent, { region: region.map(Number), cates: catearray.map(Number) })
+      if (own.settled) {
+        if (own.state === 'refused') check(city, own)
+        return { orderid: 0 }
+      }
+      const plan = plans.find(({ id }) => id === fields.mealid)
+      if (!plan) throw new Refusal('请选择入驻套餐')
+      const orderid = createFeeOrder(city, member, {
+        plugin: 'housekeep',
+        about: own.id,
+        purpose: '服务入驻',
+        detail: plan.name,
+        price: plan.price,
+        brings: () => check(city, own),
+      })
+      return { orderid }
+    },
+
+    editServicePage(context) {
+      ownerFor(context)
+      const { id } = context.fields
+      const { cates = [], ...own } = id ? ownService(context, id) : ({} as Partial<Service>)
+      const blank = { title: '', pricetype: 0, price: '', unit: '', thumb: '', adv: [], videourl: '', detail: '' }
+      return { service: { ...blank, ...own, catearray: findCategories(cates) }, cate: categoryTree }
+    },
+
+    editServiceApi(context) {
+      const { city, fields } = context
+      const owner = ownerFor(context)
+      const {
+        title,
+        pricetype,
+        price,
+        unit = '',
+        thumb = '',
+        adv = [],
+        videourl = '',
+        detail = '',
+        catearray = [],
+      } = sentIn<Service>(fields.serviceinfo)
+      if (!title || !catearray.length) throw new Refusal('请把资料填写完整')
+      if (Number(pricetype) && !(Number(price) > 0)) throw new Refusal('请输入正确的金额')
+      const asked = Number(pricetype) ? Number(price) : 0
+      const priced = { pricetype: Number(pricetype), price: asked, unit }
+      const written = { title, ...priced, thumb, adv, videourl, detail, cates: catearray.map(Number) }
+      const before = fields.id ? ownService(context, fields.id) : undefined
+      const service: Service = Object.assign(
+        before ?? { id: newId(services(city)), ...owner, state: 'checking' as const, reason: '' },
+        written,
+      )
+      if (!before) services(city).push(service)
+      submitServiceForReview(city, service)
+    },
+
+    serviceUpdate(context) {
+      const service = ownService(context, context.fields.id)
+      const { doStatus } = context.fields
+      if (doStatus === '3') service.state = 'gone'
+      else if (doStatus === '2') service.state = 'off'
+      else if (service.state === 'off') service.state = 'on'
+    },
+  },
+} satisfies Actions

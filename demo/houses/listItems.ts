@@ -1,0 +1,82 @@
+import type { City } from '../city/city.ts'
+import { regionTree } from '../city/regions.ts'
+import type { Adviser } from './advisers.ts'
+import type { Community } from './communities.ts'
+import { type Listing, splitList } from './data.ts'
+import { findLabels } from './labels.ts'
+
+// What the app's lists say of a home, an adviser and a community.
+
+const labelFields = { 1: 'new_ids', 2: 'old_ids', 3: 'renting_ids' } as const
+export const getListingLabels = ({ kind, form }: Listing) => findLabels(form[labelFields[kind]])
+
+/** Fields that nobody has filled in are null. */
+const amount = (text?: string) => text || null
+
+/** A project is on sale from its opening on; a home to let is let at last. */
+export function getListingStatus({ kind, form, rented }: Listing, now: number) {
+  if (kind === 3) return rented ? '3' : '2'
+  return Number(form.start_time ?? 0) * 1000 > now ? '2' : '1'
+}
+
+export function toHouseListItem(city: City, home: Listing) {
+  const { id, kind, store, form } = home
+  const { title, cover_image, address, house_type, room, office, wei, elevator, type, deposit, pay } = form
+  const common = {
+    id,
+    title,
+    cover_image,
+    label_list: getListingLabels(home).map(({ title }) => title),
+    architecture_size: amount(form.architecture_size),
+  }
+  if (kind === 1) {
+    const average_price = amount(form.average_price)
+    return { ...common, status: getListingStatus(home, city.now()), house_type, address, average_price }
+  }
+  const inside = { ...common, room, office, wei, releasetype: store ? 2 : 1 }
+  if (kind === 2) return { ...inside, elevator, price: form.price }
+  return { ...inside, type, deposit, pay, rent: form.rent }
+}
+
+export const toCommunityListItem = ({ id, pictures, name, address, built, labels, price }: Community) => ({
+  id,
+  cover_image: pictures[0] ?? '',
+  name,
+  address,
+  construction_time: built || '',
+  label_list: labels,
+  averageprice: price,
+})
+
+/** The name of a city or a district. */
+export function getRegionName(areaid: number | string) {
+  const cities = regionTree().flatMap(({ area }) => area)
+  return [...cities, ...cities.flatMap(({ dist }) => dist)].find(({ id }) => id === String(areaid))?.name ?? ''
+}
+export const getCityId = (areaid: number | string) => `${String(areaid).slice(0, 4)}00`
+
+export const toAdviserListItem = ({ id, portrait, name, areaid, labels, phone }: Adviser) => ({
+  id,
+  avatar: portrait,
+  nickname: name,
+  city: getRegionName(getCityId(areaid)),
+  district: getRegionName(areaid),
+  label_list: labels,
+  phone,
+})
+
+/** What a home costs in all, in yuan, and in m²; a project by its smallest flat. */
+export const getFloorSpace = ({ form }: Listing) => Number(form.architecture_size) || 0
+export function getTotalPrice(home: Listing) {
+  const { average_price, price, rent } = home.form
+  if (home.kind === 1) return Number(average_price || 0) * getFloorSpace(home)
+  return home.kind === 2 ? Number(price || 0) * 10_000 : Number(rent || 0)
+}
+
+/** The pictures of a project, each kind in its own field. */
+export const galleryFields = ['matching', 'plan', 'outdoor_scene', 'sand_table', 'example'].map(
+  (name) => `${name}_images`,
+)
+
+export const getListingPictures = ({ kind, form }: Listing) =>
+  kind === 1 ? ['cover_image', ...galleryFields].flatMap((name) => splitList(form[name])) : splitList(form.images)

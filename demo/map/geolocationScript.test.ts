@@ -1,0 +1,18 @@
+import { expect, test, vi } from 'vitest'
+import { geolocationScript } from './geolocationScript.ts'
+
+test.each([
+  ['Berlin', [52.52, 13.405], [30.276, 120.15]],
+  ['Beijing', [39.9042, 116.4074], [30.276, 120.15]],
+  ['the city itself', [30.29, 120.16], [30.29, 120.16]],
+  ['the city next door', [29.83, 121.35], [29.83, 121.35]],
+])('whoever tries the app from %s stands in one of its cities', (_, [latitude, longitude], here) => {
+  const getCurrentPosition = (found: PositionCallback) =>
+    found({ timestamp: 1, coords: { latitude, longitude, accuracy: 9 } } as GeolocationPosition)
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
+  new Function(geolocationScript.replace(/<.?script>/g, ''))()
+  const found = vi.fn()
+  navigator.geolocation.getCurrentPosition(found)
+  const { coords } = found.mock.calls[0][0] as GeolocationPosition
+  expect([coords.latitude, coords.longitude].map((degrees) => Math.round(degrees * 1000) / 1000)).toEqual(here)
+})

@@ -1,0 +1,31 @@
+import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
+import { minute } from '../city/calendar.ts'
+import type { City } from '../city/city.ts'
+import type { Member } from '../city/members.ts'
+import { isValidOrder, type Order } from '../city/orders.ts'
+import { perCity } from '../city/records.ts'
+
+const prices = perCity(() => new Map<string, number>())
+
+/** Remembers what a buyer has been told that something costs. */
+export const rememberQuotedPrice = (city: City, { mid }: Member, what: string, price: number) =>
+  void prices(city).set(`${mid} ${what}`, price)
+
+/** Refuses to take more for it than that: the buyer has to see the new price first. */
+export function checkQuotedPrice(city: City, { mid }: Member, what: string, price: number) {
+  if (price > (prices(city).get(`${mid} ${what}`) ?? price)) throw new Refusal('价格有变动，请重新确认订单')
+}
+
+/** What was sent for each order. */
+const received = perCity(() => new Map<string, Order>())
+
+/** Makes an order of a request. Sent again before the buyer has seen that order, its answer was lost: it is the same one. */
+export function orderOnce(context: ActionContext, make: () => Order): Order {
+  const { city, fields } = context
+  const sent = JSON.stringify([requireMember(context).mid, { ...fields, pftdatas: '' }])
+  const before = received(city).get(sent)
+  if (before && !before.seen && isValidOrder(before) && before.placed > city.now() - 10 * minute) return before
+  const order = make()
+  received(city).set(sent, order)
+  return order
+}

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { useAction } from './useAction'
+
+test('ten taps are one order, and one that went well stays the only one', async () => {
+  const outcomes = [undefined, 'reply', 'reply']
+  const sent: unknown[] = []
+  const order = useAction(
+    async () => {
+      const outcome = outcomes[sent.length]
+      sent.push(outcome)
+      return outcome
+    },
+    { forGood: true },
+  )
+  const taps = () => Promise.all(Array.from({ length: 10 }, () => order.run()))
+  await taps()
+  expect([sent.length, order.pending]).toEqual([1, false])
+  await taps()
+  await taps()
+  expect([sent.length, order.pending]).toEqual([2, true])
+})

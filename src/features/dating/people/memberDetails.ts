@@ -1,0 +1,101 @@
+import { type Id, isOneOf, isYes, type LooseList } from '@/app/values'
+
+/** All about a member. */
+export interface MemberDetails {
+  id: Id
+  /** Their account, to write to; "0" without one. */
+  mid?: Id
+  nickname?: string
+  gneder?: Id
+  age?: Id
+  current_address?: string
+  is_vip?: Id
+  introduce?: string
+  label_list?: LooseList<string>
+  /** 0: the wording for everybody, 1: for schools. */
+  university?: Id
+  realname?: string
+  height?: Id
+  weight?: Id
+  nation?: string
+  marital_status_text?: string
+  education_text?: string
+  income?: Id
+  live_text?: string
+  travel_text?: string
+  work?: string
+  vehicle?: string
+  hometown_address?: string
+  require_marital?: string
+  require_education_text?: string
+  min_age?: Id
+  max_age?: Id
+  min_height?: Id
+  max_height?: Id
+  require?: string
+  tags?: LooseList<string>
+  photo_show?: LooseList<string>
+  video_show?: string
+  wechat_number?: string
+  qq_number?: string
+  phone?: string
+  /** 1: the viewer has unlocked them. */
+  is_exchange?: Id
+  /** 1: hidden until then. */
+  switch_info?: Id
+  switch_tel?: Id
+  switch_phone?: Id
+  is_collection?: Id
+  collection?: Id
+}
+
+interface Fact {
+  label: string
+  value?: Id
+}
+
+const withUnit = (value: Id | undefined, unit: string) => (value ? `${value}${unit}` : undefined)
+const range = (from: Id | undefined, to: Id | undefined, unit: string) =>
+  Number(to) ? `${from ?? 0}-${to}${unit}` : undefined
+
+/** What a member says about themselves. */
+export const memberFacts = (member: MemberDetails): Fact[] => [
+  { label: '姓名', value: member.realname },
+  { label: '身高', value: withUnit(member.height, 'cm') },
+  { label: '体重', value: withUnit(member.weight, 'Kg') },
+  { label: '民族', value: withUnit(member.nation, '族') },
+  ...(isOneOf(member.university, 0)
+    ? [
+        { label: '婚姻状况', value: member.marital_status_text },
+        { label: '学历', value: member.education_text },
+        { label: '薪资', value: withUnit(member.income, '/月') },
+        { label: '房产', value: member.live_text },
+        { label: '出行情况', value: member.travel_text },
+        { label: '工作', value: member.work },
+      ]
+    : []),
+  { label: '车型', value: member.vehicle },
+  ...(isYes(member.university)
+    ? [
+        { label: '年级', value: member.marital_status_text },
+        { label: '专业', value: member.education_text },
+      ]
+    : []),
+  { label: '籍贯', value: member.hometown_address },
+]
+
+/** Whom they would like to meet. */
+export const partnerPreferences = (member: MemberDetails): Fact[] => [
+  ...(isOneOf(member.university, 0)
+    ? [
+        { label: '婚姻状况', value: member.require_marital },
+        { label: '学历', value: member.require_education_text },
+        { label: '年龄', value: range(member.min_age, member.max_age, '岁') },
+        { label: '身高', value: range(member.min_height, member.max_height, 'cm') },
+      ]
+    : []),
+  { label: '其他要求', value: member.require },
+]
+
+/** What stands under a blur: the real words can't be copied from it, nor read aloud. */
+export const maskFacts = (facts: Fact[]) => facts.map(({ label }) => ({ label, value: '解锁后可见' }))

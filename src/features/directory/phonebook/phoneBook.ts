@@ -1,0 +1,27 @@
+import { type Id, type LooseList, toArray } from '@/app/values'
+
+interface Category {
+  id: Id
+  name: string
+}
+/** Classes of merchants, and those that they fall into, by the id of each. */
+export interface CategoryLists {
+  parents?: LooseList<Category & { logo?: string }>
+  childrens?: Record<Id, LooseList<Category & { num?: Id }>> | [] | ''
+}
+
+/** Each class with those below it. */
+export function toCategoryTree(trades?: CategoryLists | '' | null) {
+  const { parents, childrens } = trades || {}
+  const below = (childrens || {}) as Record<Id, LooseList<Category & { num?: Id }>>
+  return toArray(parents).map((trade) => ({ ...trade, children: toArray(below[trade.id]) }))
+}
+
+const folder = 'pages/subPages2/phoneBook'
+export const phoneBookPages = {
+  home: `${folder}/phoneBook`,
+  merchant: `${folder}/logistics/logistics`,
+  category: `${folder}/goodsClass/goodsClass`,
+  form: `${folder}/enterForm/enterForm`,
+  own: `${folder}/myGoods/myGoods`,
+}

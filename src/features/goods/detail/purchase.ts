@@ -1,0 +1,118 @@
+import { reactive, ref } from 'vue'
+import { navigationTo } from '@/app/links'
+import type { Loaded } from '@/app/load'
+import { useAction } from '@/app/useAction'
+import { usePage } from '@/app/usePage'
+import { isYes } from '@/app/values'
+import { openCheckout } from '@/parts/commonActions'
+import { requireFollow } from '@/parts/popups/requireFollow'
+import { frameSize } from '@/platform/device'
+import { showConfirm, showMessage, showToast } from '@/platform/prompts'
+import { type GoodsRecord, isLimitReached } from '../goodsRecord'
+import { useReminder } from '../reminder'
+
+interface OpenedGoods {
+  id: string
+  /** As the address has it: a number, or "integral" for points. */
+  kind: string
+  /** What the gate for followers is told. */
+  shareId: string
+}
+
+/** What leads from the goods page to a purchase, a voucher or a bargain. */
+export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<GoodsRecord>) {
+  const page = usePage()
+  const forPoints = kind === 'integral'
+  /** What lies open over the page. */
+  const open = reactive({ notice: false, tags: false, picker: false })
+  const mode = ref<'alone' | 'group'>()
+
+  /** Whether the notice has been read, where one has to be: the first time it opens, the second is the user's yes. */
+  function requireNotice() {
+    open.notice = isYes(reply.data.is_describe_tip) && !open.notice
+    return !open.notice
+  }
+
+  const follows = () => requireFollow(kind, shareId, true)
+
+  const remind = useReminder(reply, () => reply.data)
+
+  const buy = useAction(async () => {
+    // Refused to whoever isn't signed in, who then is asked to.
+    const member = await page.fetchData('&p=member&do=userData')
+    if (!member || !page.onTop) return
+    const goods = reply.data
+    open.tags = false
+    if (['4', '7'].includes(String(goods.status))) return showToast('当前商品已下架')
+    if (isYes(goods.type) && isYes(goods.status)) {
+      const reminded = Number(goods.is_follow) > 0
+      await remind.run()
+      // Platform rule: whoever calls the reminder off goes on to the notice.
+      if (!reminded) return
+    }
+    if (!requireNotice()) return
+    open.picker = forPoints || String(goods.sales_status) === '2'
+  })
+
+  const claim = useAction(async () => {
+    if (!(await follows())) return reply.refresh()
+    if (!requireNotice() || String(reply.data.sales_status) !== '2') return
+    if (Number(reply.data.diyformid) > 0) {
+      return openCheckout({ goods_id: id, specid: '', plugin: reply.data.type ?? kind, buystatus: '' })
+    }
+    const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
+    type Claimed = { status: unknown; orderid: string; recordid: string }
+    const options = { seenIn: '我的订单', for: id, otherwise: reply.refresh }
+    const claimed = await page.post<Claimed>('&p=pay&do=createOrder', fields, options)
+    if (!claimed) return
+    const { status, orderid, recordid } = claimed.data
+    // Whatever else has become of it, the goods know.
+    if (String(status) !== '0') return reply.refresh()
+    await page.showSuccess('领取成功')
+    if (!page.onTop) return
+    const query = { order_id: orderid, plugin: 'coupon', id: recordid }
+    navigationTo({ url: 'pages/subPages/coupon/couponDetails/couponDetails', query })
+  })
+
+  function toBargain(bargin_id: string | number) {
+    const box = reply.data.imgstyle ?? {}
+    const { width } = frameSize()
+    const height = (width * Number(box.height)) / Number(box.width) || 0
+    const query = { bargin_id, width: `${width}px`, height: `${height}px` }
+    navigationTo({ url: 'pages/subPages/bargin/barginDetail/barginDetail', query })
+  }
+
+  const bargain = useAction(async () => {
+    const begun = () => Number(reply.data.is_participate || 0)
+    if (begun()) return toBargain(begun())
+    if (!(await follows()) || !requireNotice()) return
+    if (!(await showConfirm('是否参与该商品砍价', '砍价活动'))) return
+    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, { otherwise: reply.refresh })
+    if (answer && page.onTop) toBargain(answer.data.id || begun())
+  })
+
+  function buyBy(chosen: 'alone' | 'group') {
+    mode.value = chosen
+    return buy.run()
+  }
+
+  return reactive({
+    open,
+    mode,
+    /** What the buttons do. */
+    actions: {
+      buy: buy.run,
+      buyAlone: () => buyBy('alone'),
+      buyInGroup: () => buyBy('group'),
+      claim: claim.run,
+      bargain: bargain.run,
+    },
+    /** With what the picker has been told, on to the checkout. */
+    order({ goods_num, specid, buystatus = '' }: { goods_num: number; specid: string | number; buystatus?: string }) {
+      // Platform rule: goods for points are ordered without the specification that was chosen.
+      if (forPoints) return openCheckout({ goods_id: id, goods_num, specid: '', plugin: 8, buystatus: '' })
+      if (isLimitReached(reply.data)) return void showMessage('购买数量已达上限')
+      openCheckout({ goods_id: id, goods_num, specid, plugin: reply.data.type ?? kind, buystatus })
+    },
+  })
+}

@@ -1,2 +1,0 @@
-/** The packets for newcomers come first in each run of the app, and once. */
-export const newcomers = { served: false }

@@ -1,0 +1,34 @@
+import { watch } from 'vue'
+import { type Ask, useLoad } from '@/app/load'
+import { usePage } from '@/app/usePage'
+import { toArray } from '@/app/values'
+import type { Fields } from '@/platform/http'
+import { normalizeSection, type PageSettings, parseAdvert, type Section } from './designedPage'
+import { loadSectionComponents } from './sections'
+
+interface Reply {
+  adv: unknown
+  page: PageSettings
+  item: Record<string, Section>
+}
+
+/** A designed page that arrives in one reply; `fields` say which. */
+export function useDesignedPage(fields: (ask: Ask) => Fields | Promise<Fields | undefined>, untitled?: string) {
+  const currentPage = usePage()
+  const designed = useLoad(async (ask) => {
+    const which = await fields(ask)
+    const reply = which && (await ask<Reply>('&do=HomePage', which))
+    if (!reply) return
+    const { adv, page, item } = reply.data ?? {}
+    const sections = toArray(item).map(normalizeSection)
+    await loadSectionComponents(sections)
+    return { settings: page || {}, advert: parseAdvert(adv), sections }
+  })
+  watch(
+    () => designed.data.settings,
+    (settings) => {
+      currentPage.title = settings?.title || untitled
+    },
+  )
+  return designed
+}

@@ -1,0 +1,64 @@
+import { type Id, isOneOf, type LooseList } from '@/app/values'
+import type { Choice } from '@/parts/choices'
+
+/** A job as its form has it, by the names of the server. */
+export const newJob = (recruitment_type: Id) => ({
+  title: '',
+  recruitment_type,
+  /** 1 full-time, 2 part-time: each has a pay of its own. */
+  job_type: 1 as Id,
+  welfare: [] as Id[],
+  /** 1 by agreement, 2 within a range. */
+  full_type: 1 as Id,
+  full_salary_min: '',
+  full_salary_max: '',
+  part_salary: '',
+  part_type: 1 as Id,
+  part_settlement: 1 as Id,
+  contacts: '',
+  contact_phone: '',
+  work_address: '',
+  work_lat: '' as Id,
+  work_lng: '' as Id,
+  gender: 1 as Id,
+  age_min: '',
+  age_max: '',
+  people_number: '',
+  education_label_id: '' as Id,
+  experience_label_id: '' as Id,
+  job_description: '',
+})
+export type JobDraft = ReturnType<typeof newJob>
+
+/** What the server tells along with a job that is to be changed. */
+export interface SavedJob extends Omit<Partial<JobDraft>, 'welfare'> {
+  welfare?: LooseList<Id>
+  work_province?: Id
+  work_city?: Id
+  work_area?: Id
+  show_industry_pid?: Choice
+  show_industry_id?: Choice
+  show_position_id?: Choice
+  disclaimers?: string
+}
+
+/** That isn't sent back. */
+export const readOnlyJobFields =
+  'show_industry_pid show_industry_id show_position_id show_expect_position show_avatar logo disclaimers reason'
+
+export const isPartTime = ({ job_type }: JobDraft) => isOneOf(job_type, 2)
+export const hasSalaryRange = (job: JobDraft) => !isPartTime(job) && isOneOf(job.full_type, 2)
+
+/** A job as the server takes it: with the pay of its own kind alone, though the form keeps the other one. */
+export function toJobRequest(job: JobDraft) {
+  const { part_type, part_salary, part_settlement, ...fullTime } = job
+  const { welfare, full_type, full_salary_min, full_salary_max, ...common } = fullTime
+  if (isPartTime(job)) return { ...common, part_type, part_salary, part_settlement }
+  return hasSalaryRange(job) ? fullTime : { ...common, welfare, full_type }
+}
+
+/** The place of a saved job in the tree of positions, as the picker has it. */
+export function parsePosition({ show_industry_pid, show_industry_id, show_position_id }: SavedJob) {
+  const path = [show_industry_pid?.id, show_industry_id?.id, show_position_id?.id].filter((id) => id !== undefined)
+  return show_position_id && path.length === 3 ? [{ ...show_position_id, path }] : []
+}

@@ -1,0 +1,22 @@
+import type { Id } from '@/app/values'
+import { withQuery } from '@/platform/query'
+
+/** The pages that follow an order. `a` is the server's table that keeps it. */
+export const orderDetailUrl = (orderid: Id, plugin: string) =>
+  withQuery('pages/subPages/orderList/orderDetails/orderDetails', { orderid, plugin })
+export const takeoutOrderUrl = (orderid: Id, sid: Id, plugin = 'citydelivery') =>
+  withQuery('pages/subPages/orderList/orderTakeout/orderTakeout', { orderid, sid, plugin, state: 2 })
+export const parcelTrackingUrl = (order_id: Id, a: Id) =>
+  withQuery('pages/mainPages/express/express', { order_id, table_id: a })
+/** `plugin` is here the number of the kind of goods, but for takeout and some services. */
+export const reviewFormUrl = (order: { goods_id?: Id; order_id: Id; plugin: Id; a: Id }) =>
+  withQuery('pagesA/comment/comment', order)
+/** With `afterid` it takes the place of a request that was refused. */
+export const afterSaleFormUrl = (id: Id, plugin: string, afterid?: Id) =>
+  withQuery('pages/subPages/orderList/afterSale/afterSale', { afterid, id, plugin })
+export const afterSaleDetailUrl = (id: Id, plugin: string, orderno: Id) =>
+  withQuery('pages/subPages/afterSale/afterDatli/afterDatli', { id, plugin, orderno })
+export const groupUrl = (orderid: Id, plugin: string, id: Id) =>
+  withQuery('pages/subPages/group/assemble/assemble', { orderid, plugin, id })
+export const couponUrl = (order_id: Id, id: Id) =>
+  withQuery('pages/subPages/coupon/couponDetails/couponDetails', { order_id, id })

@@ -1,0 +1,107 @@
+import { roundToCents } from '@/app/money'
+import type { Words } from '@/app/records'
+import { isYes, nonEmptyRecord } from '@/app/values'
+
+type Flag = number | string
+
+/** What the server says of an order that is to be paid. Any field may be missing. */
+export interface PayInfo {
+  /** The trade number; a refused payment may bring a new one. */
+  tid: string
+  price: string
+  goodname: string
+  balance?: string
+  credit?: Flag
+  wechat?: Flag
+  alipay?: Flag
+  yunpay?: Flag
+  yunset?: { logo?: string; title?: string; desc?: string }
+  /** Exchange vouchers that may pay a part: how much, a hint, and where to get more. */
+  diy_userInfo?: { dkprice?: string; dhtip2?: string; dhurl?: string } | [] | ''
+  /** Seconds left to pay. */
+  sytime?: Flag
+}
+
+export interface PaymentMethod {
+  id: 'balance' | 'voucher' | 'wechat' | 'cloud' | 'alipay'
+  /** What the server calls it. */
+  pay_type: number
+  /** Vouchers pay their part of an order that has any. */
+  withVouchers?: true
+  isOffered: (order: PayInfo) => boolean
+  icon: string
+  title: (order: PayInfo, words: Words) => string
+  hint: (order: PayInfo) => string | undefined
+}
+
+/** In the order of the screen. */
+export const paymentMethods: PaymentMethod[] = [
+  {
+    id: 'balance',
+    pay_type: 1,
+    isOffered: (order) => isYes(order.credit) && !voucherInfo(order),
+    icon: 'merchant/balancePay.svg',
+    title: (_, { moneytext }) => `${moneytext}支付`,
+    hint: ({ balance }) => `账户余额：¥${balance ?? ''}`,
+  },
+  {
+    id: 'voucher',
+    pay_type: 1,
+    withVouchers: true,
+    isOffered: (order) => voucherInfo(order) !== undefined,
+    icon: 'merchant/balancePay.svg',
+    title: (order) => `兑换券抵扣:可用兑换券金额${order.balance ?? ''}(可抵用${voucherInfo(order)?.dkprice ?? ''}元)`,
+    hint: (order) => voucherInfo(order)?.dhtip2,
+  },
+  {
+    id: 'wechat',
+    pay_type: 2,
+    isOffered: ({ wechat }) => isYes(wechat),
+    icon: 'merchant/wechatPay.svg',
+    title: () => '微信支付',
+    hint: () => '微信支付，安全快捷',
+  },
+  {
+    id: 'cloud',
+    pay_type: 5,
+    withVouchers: true,
+    isOffered: (order) => isYes(order.yunpay) && !isCoveredByVouchers(order),
+    icon: 'merchant/wechatPay.svg',
+    title: ({ yunset }) => yunset?.title ?? '',
+    hint: ({ yunset }) => yunset?.desc,
+  },
+  {
+    id: 'alipay',
+    pay_type: 3,
+    isOffered: ({ alipay }) => isYes(alipay),
+    icon: 'merchant/payPal.svg',
+    // Platform rule: while an app store reviews the app, Alipay is called "渠道1".
+    title: (_, { examineing }) => (Number(examineing) ? '渠道1支付' : '支付宝账号支付'),
+    hint: () => '简单、安全、快速',
+  },
+]
+
+/** The vouchers of an order, where it has any. */
+export const voucherInfo = ({ diy_userInfo }: PayInfo) => nonEmptyRecord(diy_userInfo)
+
+/** What is chosen at first. It may be a type that isn't offered: then the user has to choose. */
+export function defaultPaymentMethod(order: PayInfo): PaymentMethod['id'] {
+  const [wechat, credit, alipay, yunpay] = [order.wechat, order.credit, order.alipay, order.yunpay].map(Number)
+  if (isCoveredByVouchers(order)) return 'voucher'
+  if (voucherInfo(order) || (yunpay && !wechat && !credit && !alipay)) return 'cloud'
+  if (wechat) return 'wechat'
+  return credit ? 'balance' : 'alipay'
+}
+
+export const acceptsVouchers = (chosen?: PaymentMethod['id']) =>
+  paymentMethods.some((type) => type.id === chosen && type.withVouchers)
+
+/** What an order with vouchers leaves to pay. */
+export function amountDue(order: PayInfo, chosen?: PaymentMethod['id']) {
+  if (!acceptsVouchers(chosen) || !order.price) return order.price
+  const rest = Number(order.price) - (Number(voucherInfo(order)?.dkprice) || 0)
+  return roundToCents(Math.max(rest, 0))
+}
+
+/** Vouchers pay it all: cloud pay, which takes the rest, would ask for nothing. */
+const isCoveredByVouchers = (order: PayInfo) => voucherInfo(order) !== undefined && amountDue(order, 'voucher') === 0

@@ -1,0 +1,160 @@
+import { reactive } from 'vue'
+import { requireSignIn } from '@/app/session'
+import { appState } from '@/app/state'
+import { usePage } from '@/app/usePage'
+import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { textTypedSince } from '@/parts/forms/requiredFields'
+import type { PagedList } from '@/parts/lists/pagedList'
+import type { Fields } from '@/platform/http'
+import { openPopup } from '@/platform/popups'
+import { confirmText, showConfirm, showToast } from '@/platform/prompts'
+import { areCommentsClosed, type Comment, commentsOf, type Post, type Reply } from '../post'
+
+/** What a card says of comments, and what the post's own page says. */
+const words = {
+  card: {
+    comment: '评论',
+    commentChanged: '评论修改成功',
+    replyChanged: '修改回复成功',
+    dropReply: '确认删除此条回复?',
+  },
+  page: {
+    comment: '评论:',
+    commentChanged: '修改成功',
+    replyChanged: '修改成功',
+    // Platform rule: this question calls a reply a comment.
+    dropReply: '确认删除此条评论?',
+  },
+}
+
+/** Something that is being written. `send` says whether it went out, and nothing more was typed meanwhile. */
+export interface CommentDraft {
+  text: string
+  placeholder: string
+  send: (text: string) => Promise<boolean>
+}
+
+/**
+ * Comments on a post and replies to them, written, changed and deleted: on the post's own page, where they stand in `list`
+ * and `counted` asks how many there are, or on its card in a list of posts.
+ */
+export function useCommentActions(post: () => Post, list?: PagedList<Comment>, counted?: () => unknown) {
+  const page = usePage()
+  const texts = list ? words.page : words.card
+  const me = () => appState.member ?? {}
+  const isMine = (author?: Id) => author !== undefined && String(author) === String(me().mid)
+  /** What was typed and not sent comes back when somebody writes to the same again. */
+  const unsent = new Map<string, string>()
+
+  const comments = () => (list ? list.rows : commentsOf(post()))
+  /** Asks how things stand. */
+  async function ask() {
+    if (list) {
+      await list.refresh()
+      return counted?.()
+    }
+    const fields = { id: post().id, page: 1, page_index: Math.max(10, comments().length + 1) }
+    const reply = await page.fetchData<{ list?: LooseList<Comment> }>('&p=pocket&do=commentList', fields)
+    if (reply) post().comment_list = { list: reply.data.list }
+  }
+
+  async function write(placeholder: string, send: CommentDraft['send'], before?: string, to = placeholder) {
+    if (!requireSignIn()) return
+    const draft: CommentDraft = reactive({
+      text: before ?? unsent.get(to) ?? '',
+      placeholder,
+      async send(text) {
+        if (!(await send(text))) return false
+        const more = textTypedSince(text, draft.text)
+        // A change that goes on is one of the whole text.
+        if (before === undefined || !more) draft.text = more
+        // The box may have been closed.
+        if (before === undefined) unsent.set(to, more)
+        return !more
+      },
+    })
+    const sent = await openPopup<true>(() => import('./CommentBox.vue'), { draft })
+    if (before === undefined) unsent.set(to, sent ? '' : draft.text)
+  }
+
+  /** Sends something new. */
+  const say = <T>(action: string, fields: Fields) =>
+    page.post<T>(action, fields, { seenIn: '评论', for: fields, otherwise: ask })
+
+  /** Lets the member change a text; the same text isn't sent. */
+  function change(placeholder: string, said: Comment | Reply, action: string, done: string) {
+    const { id, content = '' } = said
+    return write(
+      placeholder,
+      async (text) => {
+        if (text === content) {
+          showToast('请先进行修改')
+          return false
+        }
+        if (!(await page.post(action, { id, type: 1, text }, { otherwise: ask }))) return false
+        void page.showSuccess(done)
+        said.content = text
+        void ask()
+        return true
+      },
+      content,
+    )
+  }
+
+  async function drop(question: string, action: string, { id, content }: Comment | Reply) {
+    if (await showConfirm(confirmText(question, content)))
+      await page.postAndRefresh(action, { id, type: 0 }, ask, { says: '删除成功' })
+  }
+
+  const changeComment = '&p=pocket&do=changeComment'
+  const changeReply = '&p=pocket&do=changeReply'
+
+  return {
+    isMine,
+
+    writeComment: () =>
+      write(texts.comment, async (content) => {
+        const fields = { text: content, id: post().id }
+        const done = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
+        if (!done) return false
+        void page.showSuccess('评论成功')
+        if (list) {
+          void ask()
+          return true
+        }
+        const { cid = '', amid = me().mid } = done.data || {}
+        const comment = { id: cid, mid: amid, nickname: me().nickname, avatar: me().avatar, content, list: [] }
+        post().comment_list = { list: [comment, ...comments()] }
+        return true
+      }),
+
+    /** Answers a comment, or what somebody replied to it. */
+    replyTo(comment: Comment, to?: Reply) {
+      if (areCommentsClosed()) return
+      const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
+      const send = async (content: string) => {
+        const fields = { id: post().id, cid: comment.id, amid, text: content }
+        const done = await say<Id>('&p=pocket&do=reply', fields)
+        if (!done) return false
+        if (!list) showToast('回复成功')
+        // Asked for anew, the comments are other records by now.
+        const answered = comments().find(({ id }) => isOneOf(id, comment.id)) ?? comment
+        const written = { id: done.data, smid: me().mid, reply_name: me().nickname, name, content }
+        answered.list = [...toArray(answered.list), written]
+        return true
+      }
+      void write(`回复${name ?? ''}:`, send, undefined, `${comment.id} ${to?.id ?? ''}`)
+    },
+
+    editComment: (comment: Comment) => change(texts.comment, comment, changeComment, texts.commentChanged),
+
+    editReply(reply: Reply) {
+      if (list || !areCommentsClosed()) void change('回复:', reply, changeReply, texts.replyChanged)
+    },
+
+    deleteComment: (comment: Comment) => drop('确认删除此条评论?', changeComment, comment),
+    deleteReply: (reply: Reply) => drop(texts.dropReply, changeReply, reply),
+  }
+}
+
+export type CommentActions = ReturnType<typeof useCommentActions>

@@ -1,0 +1,62 @@
+import { navigationTo } from '@/app/links'
+import { type Id, isYes, type LooseList } from '@/app/values'
+import { formatDuration } from '@/parts/display/countdown'
+import { settings } from '@/settings'
+
+interface LiveGoods {
+  name?: string
+  cover_img?: string
+  url?: string
+  price?: Id
+  price2?: Id
+  /** "2": the price begins at `price` and ends at `price2`; "3": it once was `price2`. */
+  price_type?: Id
+}
+
+/** Somebody who shows things live, or who has. */
+export interface LiveRoom {
+  roomid: Id
+  name?: string
+  cover_img?: string
+  anchor_name?: string
+  anchor_img?: string
+  share_img?: string
+  /** 101 on air, 102 soon, 103 over, with a replay; the others don't take place. */
+  live_status?: Id
+  /** Unix seconds. */
+  starttime?: Id
+  /** 1: there is a replay, whatever the status says. */
+  is_playback?: Id
+  goods?: LooseList<LiveGoods>
+  goodsnum?: Id
+}
+
+export const hasReplay = ({ live_status }: LiveRoom) => Number(live_status) === 103
+
+/** Rooms are rooms of WeChat: the operator's mini program shows them. */
+export const openLiveRoom = (room_id: Id) =>
+  navigationTo({ url: `appid:${settings.liveProgram},appurl:pages/live-player-plugin`, query: { room_id } })
+
+interface Badge {
+  text: string
+  look?: 'on' | 'soon'
+  /** The time until it starts. */
+  left?: string
+}
+const states: Record<number, Badge> = {
+  101: { text: '正在直播', look: 'on' },
+  104: { text: '禁播' },
+  105: { text: '暂停' },
+  106: { text: '异常' },
+  107: { text: '已过期' },
+}
+
+/** Where a room stands at a time in Unix seconds. */
+export function liveBadge(room: LiveRoom, now: number): Badge {
+  if (isYes(room.is_playback)) return { text: '直播回看' }
+  const state = states[Number(room.live_status)]
+  if (state) return state
+  const rest = Number(room.starttime) - now
+  if (!(rest >= 0)) return { text: '已结束' }
+  return { text: '预告', look: 'soon', left: formatDuration(rest, rest < 86_400 ? 'h时m分s秒' : 'd天h时m分s秒') }
+}

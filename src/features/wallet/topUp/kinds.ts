@@ -1,8 +1,0 @@
-/** How soon the credit arrives: the number, the flag that offers it, and where its note stands. */
-export const kinds = [
-  { id: 1, title: '慢充', offered: 'slowre', note: 'slowtext' },
-  { id: 2, title: '快充', offered: 'fastre', note: 'fasttext' },
-  { id: 3, title: '特快充', offered: 'mostre', note: 'mosttext' },
-] as const
-
-export const kindOf = (type?: string | number) => kinds.find(({ id }) => id === Number(type)) ?? kinds[2]

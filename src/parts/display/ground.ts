@@ -1,2 +1,0 @@
-/** The CSS value for a background picture, whose address may contain any character. Undefined without an address. */
-export const ground = (address?: string) => (address ? `url(${JSON.stringify(address)})` : undefined)

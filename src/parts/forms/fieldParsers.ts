@@ -1,0 +1,134 @@
+/** Makes full-width characters plain, and removes spaces and the invisible characters around copied numbers. */
+const plain = (typed: string) => typed.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+
+/** Other ways to write a unit or a sign, each with the usual one. */
+const names: [meant: string, written: RegExp][] = [
+  ['', /¥/],
+  ['元', /块钱?|圆/],
+  ['km', /公里|千米/],
+  ['kg', /公斤|千克/],
+  ['cm', /厘米|公分/],
+  ['m2', /平方米|平方|平米|平/],
+  ['时', /小时|h/],
+  ['层', /楼/],
+  ['-', /地下|负|\p{Pd}|b(?=\d)/u],
+  ['.', /。/],
+]
+const common = (text: string) =>
+  names.reduce((all, [meant, written]) => all.replace(written, meant), plain(text).toLowerCase())
+
+/** Words behind a number that multiply it. */
+const scales: Record<string, number> = { 十: 10, 百: 100, 千: 1000, k: 1000, 万: 10_000, w: 10_000, 亿: 100_000_000 }
+/** Words behind a number that only say that something is counted. */
+const counter = /^个?[人位名个件份次张只条台套间盒箱瓶袋包本双杯]$/
+
+/**
+ * Reads "1234.5", "1,234.5", "1234,5" and "1.234,5" as the same number. Undefined where it isn't clear which sign is
+ * the decimal point.
+ */
+function amount(written: string) {
+  const hasDot = /^(\d*|[1-9]\d{0,2}(,\d{3})+)(\.\d*)?$/.test(written)
+  const hasComma = /^(\d*|[1-9]\d{0,2}(\.\d{3})+),\d{0,2}$/.test(written)
+  if (!/\d/.test(written) || !(hasDot || hasComma)) return undefined
+  const [whole, part] = written.replace(hasDot ? /,/g : /\./g, '').split(/[.,]/)
+  return part ? `${whole || 0}.${part}` : whole
+}
+
+/** An amount, perhaps below zero or in 万, followed by nothing but the unit that the field has. */
+function number(typed: string, unit: string) {
+  const [, sign, written, words] = common(typed).match(/^(-?)([\d.,]*)(.*)$/)!
+  const found = amount(written)
+  if (found === undefined) return typed.trim() && undefined
+  const read = sign + found
+  const own = common(unit)
+  const fits = (said: string) => own.startsWith(said) || (counter.test(said) && (!own || counter.test(own)))
+  if (fits(words)) return read
+  // If the unit itself begins with such a word, as 万元 does, "5千" could mean two things.
+  const scale = !scales[own[0]] && fits(words.slice(1)) && scales[words[0]]
+  return scale ? String(Number((Number(read) * scale).toFixed(2))) : undefined
+}
+
+const unless = (wrong: RegExp, read?: string) => (read !== undefined && wrong.test(read) ? undefined : read)
+
+/**
+ * Reads "+86 138-0000-1001（微信同号）" as a mobile phone and "010-1234-5678" as one of Korea. Other numbers keep their
+ * groups, and may have an extension.
+ */
+function phone(typed: string) {
+  const digits = plain(typed).replace(/[()\p{Pd}]/gu, '')
+  const [, mobile] = digits.match(/^[^\d+]*(?:(?:\+|00)86|86(?=1[3-9]\d{9}\D*$))?(1[3-9]\d*)\D*$/) ?? []
+  if (mobile) return unless(/.{12}/, mobile)
+  const other = typed
+    .normalize('NFKC')
+    .replace(/^[^\d(+]+|\D+$|\p{Cf}/gu, '')
+    .replace(/(\d)[\s\p{Pd}]+(?=\d)/gu, '$1-')
+    .replace(/\s/g, '')
+  if (!other) return typed.trim() && undefined
+  if (/^010-\d{4}-\d{4}$/.test(other)) return digits
+  const isOne = /^\+?(\(\d+\))?[\d-]+((转|ext\.?)\d+)?$/i.test(other) && !/^\D*(86)?1[3-9]/.test(digits)
+  return isOne ? other : undefined
+}
+/** Whether it is the whole number of a mobile phone. */
+export const isMobileNumber = (number?: string | number | null) => /^1[3-9]\d{9}$/.test(String(number))
+/**
+ * Whether a text may be the phone number of a member. They may live in another country, so only the length is known.
+ */
+export const hasPhoneLength = (number: string) => number.length === 11
+
+/** The code in a pasted message: its only number that is as long as such codes are. */
+function code(typed: string) {
+  const digits = plain(typed)
+  if (/^\d*$/.test(digits)) return digits
+  const found = [...typed.normalize('NFKC').matchAll(/(?:^|[^\d-])(\d{4,8})(?![\d-])/g)]
+  return found.length === 1 ? found[0][1] : undefined
+}
+
+interface Reading {
+  /** Returns what the typed text means; undefined if that can't be told. */
+  read: (typed: string, unit: string) => string | undefined
+  /** What the user is asked to type if the text can't be read. */
+  wants?: string
+  /** The number may be followed by its unit. */
+  counts?: true
+}
+
+const money: Reading = {
+  read: (typed, unit) => unless(/^-|\.\d{3}/, number(typed, unit || '元')),
+  wants: '请输入数字，最多两位小数',
+  counts: true,
+}
+const measure: Reading = { read: number, wants: '请输入数字', counts: true }
+const whole: Reading = {
+  read: (typed, unit) => unless(/^-|\./, number(typed, unit)),
+  wants: '请输入整数',
+  counts: true,
+}
+const words: Reading = { read: (typed) => typed.trim() }
+const secret: Reading = { read: (typed) => typed }
+
+/** How a field is read, by its `autocomplete`, `inputmode`, `type` or `autocapitalize`. */
+const readings: Record<string, Reading> = {
+  // Banks print card numbers in groups.
+  'cc-number': { read: (typed) => plain(typed).replace(/\p{Pd}/gu, '') },
+  'one-time-code': { read: code, wants: '请只输入验证码' },
+  'new-password': secret,
+  password: secret,
+  tel: { read: phone, wants: '请检查电话号码' },
+  numeric: whole,
+  decimal: money,
+  // Numbers that may be negative, such as a floor, use the keyboard for text: that for numbers has no minus on iPhones.
+  text: measure,
+  // Numbers with letters in them, such as that of an identity card.
+  characters: { read: plain },
+}
+
+/** How a field reads what is typed into it, by its attributes and what it counts. */
+export function parserFor(field: Record<string, unknown>, unit = '') {
+  const said = [field.autocomplete, field.inputmode, field.type, field.autocapitalize]
+  const found = said.flatMap((one) => readings[String(one)] ?? [])[0] ?? words
+  const { read, wants, counts } = found === money && unit && !unit.startsWith('元') ? measure : found
+  return { read: (typed: string) => read(typed, unit), wants: counts && unit ? `${wants}，单位是${unit}` : wants }
+}
+
+/** The unit that a title or a placeholder names in brackets, as in "请输入价格(元)". */
+export const unitInLabel = (text: unknown) => String(text).match(/[(（]([^()（）]+)[)）]$/)?.[1]

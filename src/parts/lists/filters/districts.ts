@@ -1,0 +1,84 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { retryWhileOpen } from '@/app/load'
+import type { AgencyData } from '@/app/records'
+import { usePage } from '@/app/usePage'
+import { type Id, isOneOf, toArray } from '@/app/values'
+import { choiceTitle } from '@/parts/choices'
+import type { FilterEntry } from './panel'
+
+const everywhere: FilterEntry = { name: '全部' }
+
+/** The districts of the agent's city. A chosen one counts as soon as `classesOf` has loaded its classes. */
+export function useDistrictFilter(
+  agent: AgencyData,
+  offersEverywhere: boolean | undefined,
+  classesOf: (areaid?: Id) => Promise<(() => void) | undefined>,
+  report: (areaid?: Id, isFirst?: boolean) => void,
+) {
+  const page = usePage()
+  const city = shallowRef<FilterEntry>()
+  const inCity = ref(true)
+  /** The district that is marked, and the one that the page knows of: they differ while classes are being loaded. */
+  const areaid = ref<Id>()
+  let reported: Id | undefined
+  let action = ''
+  const lost = ref(false)
+
+  const panel = reactive({
+    label: '',
+    columns: computed(() => {
+      if (!city.value) return []
+      const areas = inCity.value ? (city.value.list ?? []) : []
+      return [
+        {
+          entries: offersEverywhere ? [everywhere, city.value] : [city.value],
+          chosen: inCity.value ? city.value : everywhere,
+        },
+        { entries: areas, chosen: areas.find((area) => isOneOf(area.id, areaid.value)) },
+      ]
+    }),
+
+    async choose(entry: FilterEntry, column: number) {
+      if (column === 0) {
+        inCity.value = entry !== everywhere
+        if (inCity.value) return false
+        areaid.value = ''
+        report('')
+      } else {
+        if (isOneOf(entry.id, areaid.value)) return false
+        areaid.value = entry.id
+        const bringIn = await classesOf(entry.id)
+        if (areaid.value !== entry.id) return false
+        if (!bringIn) {
+          areaid.value = reported
+          return false
+        }
+        bringIn()
+        report(entry.id)
+      }
+      reported = areaid.value
+      panel.label = choiceTitle(entry)
+      return true
+    },
+
+    start(path: string) {
+      panel.label = agent.areaname ?? ''
+      action = `&${path}`
+      return load()
+    },
+  })
+
+  async function load() {
+    const outcome = await page.outcome<FilterEntry>(action, { city_id: agent.areaid }, { asks: true, quiet: true })
+    lost.value = Boolean(outcome.lost)
+    const reply = outcome.done
+    if (!reply?.data) return
+    const areas = toArray(reply.data.list)
+    city.value = { ...reply.data, list: areas }
+    areaid.value = reported = agent.areaid
+    const start = areas.find(({ select }) => Number(select) === 1)
+    if (start) report(start.id, true)
+  }
+  retryWhileOpen(() => lost.value, load)
+  return panel
+}

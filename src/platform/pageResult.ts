@@ -1,0 +1,27 @@
+import { openPage, pageBelow, topPage } from './pageStack'
+
+/** Lets a page open another one and wait for what that hands back, such as a place on the map. */
+export function createPageResult<T>() {
+  let given: T | undefined
+  return {
+    /** Opens the other page, and waits until the user is back. Undefined if nothing was handed back. */
+    openAndWait(url: string) {
+      const { handlers } = topPage()!
+      given = undefined
+      openPage(url)
+      return new Promise<T | undefined>((done) => {
+        handlers.show.add(function returned() {
+          handlers.show.delete(returned)
+          done(given)
+          given = undefined
+        })
+      })
+    },
+    /** Called by the page that `openAndWait` has opened, before it goes back. */
+    resolve(value: T) {
+      given = value
+      const opener = pageBelow(topPage()!)
+      if (opener) opener.userWaits = true
+    },
+  }
+}

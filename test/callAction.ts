@@ -1,0 +1,11 @@
+import type { City } from '../demo/city/city.ts'
+import { handleRequest } from '../demo/handleRequest.ts'
+
+/** Asks a city as the app does, without a screen: by its first member, or by whoever has this `token`. */
+export async function callAction(city: City, action: string, fields: Record<string, string | number | File> = {}) {
+  const body = new FormData()
+  const all = { token: city.members[0].token!, ...fields }
+  for (const [name, value] of Object.entries(all)) body.set(name, typeof value === 'number' ? `${value}` : value)
+  const url = `http://city/core/common/uniapp.php?i=1${action}`
+  return (await handleRequest(city, new Request(url, { method: 'POST', body })))!.json()
+}
