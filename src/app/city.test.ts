@@ -19,7 +19,7 @@ openInitialPages(createEmptyPages(home, notOpen, cityPage), home)
 const findAgent = (...place: [place?: Parameters<typeof find>[1], cityname?: string, areaid?: string]) =>
   find(postAction, ...place)
 
-/** Requests under way: each is answered by calling it. */
+/** Pending requests. `answer` sends the response. */
 let asked: { action: string; answer: (data: object) => void }[]
 
 beforeEach(() => {
@@ -98,7 +98,7 @@ test('the offer to switch to the city where the device is, and its pause after a
     await expect.poll(() => prompts.modals).toHaveLength(asked.length)
     return prompts.modals[0]?.text
   }
-  // If the user has left the home page meanwhile, they are asked only once they are back there.
+  // If the user leaves the home page, the offer waits until they return.
   await show(true)
   expect(prompts.modals).toEqual([])
   relaunch(home)

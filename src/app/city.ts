@@ -11,19 +11,20 @@ import { loadRecord, type postAction, sendRequest } from './requests'
 import { appState } from './state'
 import { isYes, nonEmptyRecord } from './values'
 
-/** The device's last known position, in the fields that requests send. */
+/** Returns the device's last known position, with the field names that requests use. */
 export function lastPosition() {
   const { latitude: lat = '', longitude: lng = '' } = readStorage('curLoction') ?? {}
   return { lat, lng }
 }
 
-/** Stores the device's position. Where it couldn't be determined, the last known one stays. */
+/** Stores the position. If it is unknown, the last known position stays stored. */
 function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
   if (latitude !== '') writeStorage('curLoction', { latitude, longitude, accuracy })
 }
 
 /**
- * The device's position, for pages that open before it is known: until then, and if it stays unknown, the city agent's.
+ * Returns the device's position as a reactive object. Until the position is known, the object holds the city agent's
+ * position.
  */
 export function usePosition() {
   const { lat = '', lng = '' } = appState.agent ?? {}
@@ -36,8 +37,8 @@ export function usePosition() {
 }
 
 /**
- * The device's last known position, for pages that a link may open before it is known which agent runs the city there.
- * Undefined when that stays unknown, or the user was led to another page to choose a city.
+ * Returns the device's last known position. If the city agent is still unknown, for example after a link has opened the
+ * page, it is loaded first. Returns undefined if there is no agent.
  */
 export async function positionOnceAgentKnown(ask: typeof postAction) {
   if (appState.agent) return lastPosition()
@@ -46,7 +47,7 @@ export async function positionOnceAgentKnown(ask: typeof postAction) {
   return (await findAgent(ask, position)) && position
 }
 
-/** Keeps the city's agent, for every page and request, and for the next launch. */
+/** Sets the current agent, and stores it for the next launch. */
 function keepAgent(agent: AgencyData) {
   writeStorage('agencyData', agent)
   Object.assign(appState, { agent, aid: agent.aid ?? '' })
@@ -55,15 +56,15 @@ function keepAgent(agent: AgencyData) {
 let asked = 0
 let applied = 0
 
-/** Opens a page unless it is on top already: the launch and the first page both look for the agent. */
+/** The launch and the first page both load the agent, and may try to open the same page. */
 function lead(url: string, navType: NavType) {
   if (topPage()?.url !== url) navigationTo({ url, navType })
 }
 
 /**
- * Asks which agent runs a city, and makes that agent the current one. If there is none, the page that says so opens; if
- * the user has to choose a city, the city page opens. The result is undefined then, and also without an answer. An
- * answer that names no agent leaves the current one.
+ * Asks the server which agent runs a city, and makes that agent the current one. If the city has no agent, a page opens
+ * that says so. If the user has to choose a city, the city page opens. In both cases, and if the request fails, the
+ * result is undefined. If the response names no agent, the current agent stays.
  */
 export async function findAgent(
   ask: typeof postAction,
@@ -79,11 +80,11 @@ export async function findAgent(
   if (!reply) return undefined
   const agent = nonEmptyRecord(reply.data) ?? {}
   const { aid, areaname, status } = agent
-  // A stale answer must neither undo the city that a later request has settled, nor open another page.
+  // Ignore the response if a newer request has already set the city, or if it names no city.
   if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
     return cityname || areaid ? undefined : (appState.agent ?? {})
   applied = question
-  // Platform rule: only the numbers 1 to 3 lead to another page; the same values as text do not.
+  // Platform rule: `status` counts only as a number. With the text "1", the city has an agent.
   if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void loadIconPrefix()
@@ -92,7 +93,8 @@ export async function findAgent(
     return undefined
   }
   if (status === 3) {
-    // Until the user has chosen, requests name this agent. The next launch begins with the last choice.
+    // Requests use this agent until the user chooses a city. It isn't stored, so the next launch starts with the last
+    // chosen city.
     if (aid) appState.aid = aid
     lead('pages/subPages/city/city', navType)
     return undefined
@@ -101,7 +103,7 @@ export async function findAgent(
   return agent
 }
 
-/** Each agent may have icons of its own. */
+/** Each agent can have different icons. */
 export const loadIconPrefix = () =>
   loadRecord<{ imgPrefix?: string }>('&do=GetimgPrefix', ({ imgPrefix = '' }) => {
     appState.imgPrefix = imgPrefix
@@ -109,16 +111,16 @@ export const loadIconPrefix = () =>
   })
 
 /**
- * Offers to switch when the device is in another city, but not on the day on which the user has chosen a city by hand.
- * Finding out may take long, so the offer appears only if the home page is still open. Returns false if the user left
- * it before: then the home page tries again.
+ * Offers to switch to the city where the device is. The offer appears only on the home page, and not on a day when the
+ * user has already chosen a city. Returns false if the user left the home page too early: the home page then tries
+ * again.
  */
 export async function offerCitySwitch() {
   const isHome = () => topPage()?.path === homePage
   removeFromStorage('memberCityAreaid')
   const position = await getPosition()
   const declined = readStorage('locationGetTime')
-  // Platform rule: whoever declines isn't asked again for two minutes, nor in the first two of each hour after that.
+  // Platform rule: after the user declines, the offer pauses for 2 minutes. The same 2-minute pause returns every hour.
   const minutes = declined ? ((Date.now() - declined) / 60_000) % 60 : 0
   const chosen = formatTimestamp((readStorage('cityTimestamp') ?? 0) / 1000, 'YYYY-MM-DD') === dateInDays()
   if ((minutes > 0 && minutes < 2) || chosen) return true
@@ -140,7 +142,8 @@ export async function offerCitySwitch() {
     return true
   }
   writeStorage('memberCityAreaid', memberCityAreaid)
-  // The home page asks for the agent itself, but that answer may get lost. `place` lies in the agent's city.
+  // The home page loads the agent again, but that request may fail. `place` is in the new city, so it can serve as the
+  // agent's position.
   keepAgent({ aid: memberCityAid, areaid: memberCityAreaid, areaname: memberCityName, ...place })
   openHome()
   return true

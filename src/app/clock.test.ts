@@ -13,7 +13,7 @@ test('times are written and read by the clock of the city, with leading zeros or
     expect(toTimestamp(formatTimestamp(seconds, format)), text).toBe(seconds)
     expect(weekdayOf(text), text).toBe(weekday)
   }
-  // A midnight of a summer in which clocks had been put forward.
+  // Midnight during China's daylight saving time in 1988.
   expect(formatTimestamp(Date.parse('1988-06-30T15:00Z') / 1000, 'YYYY-MM-DD')).toBe('1988-07-01')
   expect(formatTimestamp('1735837507')).toBe('2025-01-03 01:05:07')
   expect([0, '', '1e20'].map((odd) => formatTimestamp(odd))).toEqual(['', '', ''])

@@ -4,7 +4,7 @@ import { toBase64Json } from './base64'
 import { postAction } from './requests'
 import { toArray } from './values'
 
-/** Asks the user's consent for the subscription messages of a kind, and reports the accepted ones. */
+/** Asks the user to accept WeChat's subscription messages of one type, and reports the accepted ones to the server. */
 export async function requestMessageConsent(temp_type: string | number) {
   const templates = toArray((await postAction<{ temp_id: string }[]>('&do=TempId', { temp_type }))?.data)
   if (!templates.length) return

@@ -14,7 +14,7 @@ test('whether the same may go out twice is asked of the member who sent it, for 
     prompts.modals = []
   })
   const began = Date.now()
-  // One answer gets lost, the other comes when the next member has signed in.
+  // The first response gets lost. The second arrives after another member has signed in.
   const outcomes = [{ lost: { broken: true, showMessage: () => {} } }, {}]
   const send = vi.fn(async () => {
     signOut()

@@ -6,9 +6,10 @@ import { createMemberCheck } from './session'
 import { appState } from './state'
 
 /**
- * Sends a request that must not count twice, such as a gift; `what` identifies it. If its answer gets lost, or the app is closed
- * before it comes, the user is told that it may have counted, and where to check (`seenIn`). For three days the same request is
- * sent again only if the user agrees, or if the first is known to have failed (`hasFailed`).
+ * Sends a request that must not run twice, such as a gift. `what` identifies the request. If no response arrives, the
+ * request may still have succeeded. So for three days, the same request is sent again only if the user confirms, and a
+ * message says where to check (`seenIn`). With `hasFailed`, the earlier request is known to have failed, and no
+ * question appears.
  */
 export async function sendWithDuplicateCheck<T>(
   what: string,
@@ -23,7 +24,7 @@ export async function sendWithDuplicateCheck<T>(
     return {}
   const stays = createMemberCheck()
   note(order, serverNow())
-  // A refused repetition doesn't prove that the first request failed, so its note stays.
+  // If the server refuses the repeated request, the first one may still have succeeded. So its entry stays.
   const answered: OnResponse = (isDone) => stays() && note(order, isDone ? undefined : before)
   const outcome = await send(answered)
   if (!outcome.lost) answered(Boolean(outcome.done))
@@ -35,7 +36,7 @@ export async function sendWithDuplicateCheck<T>(
   return outcome
 }
 
-/** Notes when a request was sent, or, without a time, that it needs no check any more. */
+/** Stores when a request was sent. Without a time, removes the request's entry. */
 function note(order: string, sentAt = 0) {
   const orders = Object.entries({ ...readStorage('unsure'), [order]: sentAt })
   writeStorage('unsure', Object.fromEntries(orders.filter(([, sentAt]) => isRecent(sentAt))))
@@ -43,6 +44,6 @@ function note(order: string, sentAt = 0) {
 
 const isRecent = (sentAt = 0) => serverNow() - sentAt < 3 * 86_400_000
 
-/** A short hash, which tells nothing of what was sent. */
+/** A short hash, so that storage doesn't reveal what was sent. */
 const digestOf = (text: string) =>
   [...text].reduce((digest, sign) => Math.imul(digest ^ sign.codePointAt(0)!, 16_777_619), 2_166_136_261).toString(36)

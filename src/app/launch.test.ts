@@ -91,7 +91,7 @@ test('what got no answer at the start is asked for again until it is there, and 
     },
     { storage: { cityList: null } },
   )
-  /** In steps, so that answers come in time. */
+  /** Advances in steps of 5 s, so that responses can arrive in between. */
   async function pass(seconds: number) {
     for (let past = 0; past < seconds; past += 5) await app.pass(5000)
   }

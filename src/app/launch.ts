@@ -15,13 +15,14 @@ import { isOneOf, nonEmptyRecord, toArray } from './values'
 import { loadWords, words } from './words'
 
 /**
- * Runs once, before the first page, which starts with the records of the last launch while the requests run. Only for a link to
- * another agent does it wait for an answer, 3 s at most: the page that opens is about their city.
+ * Runs once, before the first page opens. The requests run in the background, and the page starts with the records of
+ * the last launch. Only after a link to another city agent does the page wait, for 3 s at most, because it has to show
+ * that agent's city.
  */
 export async function onLaunch(query: Record<string, string>) {
   log('App Launch')
   const agent = nonEmptyRecord(readStorage('agencyData'))
-  /** A link leads to another agent. */
+  /** The link names another city agent than the stored one. */
   const leadsElsewhere = Boolean(query.aid) && !isOneOf(query.aid, agent?.aid)
   Object.assign(appState, {
     agent: leadsElsewhere ? undefined : agent,
@@ -46,17 +47,17 @@ export async function onLaunch(query: Record<string, string>) {
   void loadChatSettings()
   void reloadMember()
   onOtherTabWrite('tavrel_user_token', followOtherTabs)
-  // The regions are many, and would hold up the first page.
+  // The list of regions is large, and would delay the first page.
   if (!toArray(readStorage('cityList')).length) setTimeout(() => loadRecord('&do=CityInfo', storeRegions), 3000)
   void loadRecord('&do=TextSubstitution', applyWords)
   void offerUpdate()
-  // The platform expects this request, though nothing here needs the answer.
+  // Platform rule: every launch sends this request, though the app doesn't use the response.
   void retryForever('&do=Shareinfo')
   if (leadsElsewhere) {
     removeFromStorage('memberCityAreaid')
     return Promise.race([findAgent(retryForever), new Promise((late) => setTimeout(late, 3000))])
   }
-  // The city stays the one that the user has chosen, wherever the device is.
+  // Keep the city that the user has chosen, wherever the device is.
   if (agent)
     void findAgent(
       retryForever,
@@ -66,7 +67,7 @@ export async function onLaunch(query: Record<string, string>) {
     )
 }
 
-/** Remembers who sent the link that brought the app to the front, as the inviter. */
+/** Stores the member who sent the link as the inviter. */
 export function onShow(query: Record<string, string>) {
   if (!query.head_id) return
   writeStorage('head_id', query.head_id)
@@ -75,7 +76,7 @@ export function onShow(query: Record<string, string>) {
 
 export const onHide = () => log('App Hide')
 
-/** Stores the customer service record, and the two picture sizes in it, scaled to the window. */
+/** Also stores the record's two picture sizes, scaled to the app's width. */
 export function storeCustomerService(data: CustomerService) {
   const { width } = frameSize()
   for (const key of ['imgstyle', 'listimgstyle'] as const) {
@@ -96,6 +97,7 @@ const publishingPages = [
 
 function applyWords(record: Words) {
   writeStorage('TextSubstitution', record)
+  // Platform rule: only the text "1" counts here, not the number 1. It means that an app store is reviewing the app.
   loadWords()
   if (words.examineing === '1') {
     appState.mayPublish = false

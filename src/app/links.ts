@@ -7,7 +7,7 @@ import { withWechat } from '@/platform/wechat'
 export const homePage = 'pages/mainPages/index/index'
 export const membershipPage = 'pages/mainPages/memberCard/getMembership/getMembership'
 
-/** Pages that a bottom menu leads to: a plain navigate replaces the current page. */
+/** Pages in bottom menus. With "navigate", they replace the current page. */
 const tabBarLinks = [
   homePage,
   'pages/mainPages/headline/index',
@@ -21,19 +21,19 @@ interface Link {
   url?: string
   query?: Query
   navType?: NavType
-  /** The current page stays below, whatever the link leads to. */
+  /** Keeps the current page open below, also for links that would otherwise replace it. */
   above?: boolean
 }
 
-/** The address of the page that shows a web page inside the app. */
+/** Returns the address of the app page that shows a web page. */
 export const webPageUrl = (urlsrc?: string | null) => withQuery('pages/subPages/webview/webview', { urlsrc })
 
 /**
- * Opens a page of the app, or whatever else a link from the server may be. Only what stands before the first "?"
- * decides what it is, so a page whose query holds a web address is still a page. Without a link nothing opens.
+ * Opens a link: a page of the app, a web page, a phone number or a mini program. Only the text before the first "?"
+ * decides which of them it is, because a page's query may contain a web address. Without a link, nothing happens.
  */
 export function navigationTo({ url: given, query = {}, navType = 'navigate', above }: Link) {
-  // Operators type links by hand, and leave spaces around them.
+  // Operators type links by hand, sometimes with spaces around them.
   const link = given?.trim()
   if (!link) return
   const url = withQuery(link, query)
@@ -42,7 +42,7 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
   if (/^(appid|appurl):/.test(target)) return openMiniProgram(url)
   const [, number] = target.split(/\btel:/)
   if (number) return dial(number)
-  // Platform rule: a link to the web takes the place of the page, also where any other link opens above it.
+  // Platform rule: a web link replaces the current page, although other links open above it.
   if (target.includes('http') || target.includes('./index')) {
     takeOver(webPageUrl(url))
   } else if (navType === 'reLaunch') {
@@ -54,15 +54,18 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
   }
 }
 
-/** Home takes the place of the current page, with "reLaunch" that of all open ones. */
+/** Replaces the current page with the home page. "reLaunch" closes all pages. */
 export const openHome = (navType?: NavType) => navigationTo({ url: homePage, navType })
 
-/** Opens the page that sells, renews or, with a code, activates the membership card. */
+/**
+ * Opens the page where members buy or renew the membership card, or activate it with a code. `card` "have": the member
+ * has a card, "nhave": the member has none.
+ */
 export function openMembership(card?: 'have' | 'nhave' | '', more: { code?: string } = {}) {
   navigationTo({ url: membershipPage, query: { card, ...more } })
 }
 
-/** "appid:<id>,appurl:<path>" */
+/** A link to a mini program has the form "appid:<id>,appurl:<path>". */
 function openMiniProgram(link: string) {
   const id = link.match(/appid:([^,]+)/)?.[1]
   const path = link.match(/appurl:(.+)/)?.[1]

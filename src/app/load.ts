@@ -10,9 +10,9 @@ import { type CheckedAction, createCheckedAction } from './staleCheck'
 import { type PostOptions, successesAfterClose, usePage } from './usePage'
 
 interface LoadOptions {
-  /** Ask again whenever the user comes back to the page. */
+  /** Reload at every return to the page. By default, that happens only on a new day or after a new sign-in. */
   reloadOnReturn?: boolean
-  /** Nobody waits for the answer: a failure shows no message. */
+  /** Show no message if the request fails. */
   quiet?: boolean
 }
 
@@ -20,37 +20,38 @@ export interface Loaded<T extends object> {
   data: Partial<T>
   done: boolean
   failed: boolean
-  /** Why it has failed, where the server has said so. */
+  /** The reason for the failure, if the server has named one. */
   refused?: string
-  /** A request is under way. */
   loading?: boolean
   refresh: () => Promise<void>
   /**
-   * Locks, as `once` does, a button that sends something based on this data. `build` returns the request, or tells the
-   * user what is missing and returns nothing. Then the page asks the server again. If that has changed the request, the
-   * user is told, and nothing is sent; else `send` gets it, and may still ask the user something before it posts it.
+   * Creates the action of a submit button. `build` returns the request, or tells the user what is missing and returns
+   * nothing. Then the page loads its data again. If the request has changed by then, the user is told, and nothing is
+   * sent. Otherwise `send` receives the request, and may ask for confirmation before it posts. As in `useAction`,
+   * further taps do nothing meanwhile.
    */
   checkedAction: CheckedAction
 }
 
-/** How a load asks the server: for a success as by `page.refresh`, or for any outcome as by `page.outcome`. */
+/** Sends a request that only reads data. Returns undefined unless it succeeds. */
 export type Ask = ReturnType<typeof usePage>['fetchData']
+/** `ask` returns only successes. `askAll` also returns refusals and lost responses. */
 type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Promise<T | undefined>
 
-/** Waits until a load or a list has the answer to its newest request, however long that takes. */
+/** Waits until no request of a load or a list is pending. */
 export async function untilLoaded(shown: { loading?: boolean }) {
   while (shown.loading) await new Promise((changed) => watch(() => shown.loading, changed, { once: true }))
 }
 
-/** Why something can't be shown, where that is known. */
+/** Returns the text that explains a failure to the user, if there is one. */
 export const failureReason = ({ forMembers, refused }: Outcome<unknown>) =>
   forMembers ? signInToView : refused?.message
 export const signInToView = '登录后查看'
 
 /**
- * Loads what a page shows: at once, and again by `refresh`. `load` may take several steps, with the functions that it is
- * given: it returns their data together, or nothing when one has failed. Only the newest request counts. `done` turns
- * true after the first attempt, also a failed one; `failed` tells of the last one.
+ * Loads a page's data at once, and again with `refresh`. `load` may send several requests. It returns their data
+ * together, or nothing if one of them has failed. Only the newest call counts. `done` becomes true after the first
+ * attempt, even a failed one. `failed` describes the last attempt.
  */
 export function useLoad<T extends object>(
   load: Load<T>,
@@ -61,16 +62,16 @@ export function useLoad<T extends object>(
   const self = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, refresh: () => page.soon(ask()) }) as Loaded<T>
   let newest = 0
-  /** The last request got no answer. */
+  /** The last request got no response. */
   const lost = ref(false)
 
-  /** The newest request. A stale one ends together with it. */
+  /** The newest call. Older calls wait for it, so that their callers also get the newest data. */
   let last: Promise<void>
   const ask = (quiet?: boolean) => (last = askNow(quiet))
   async function askNow(quiet = options.quiet ?? !self.userWaits) {
     const question = ++newest
     reply.loading = true
-    // The user waits for all steps together, as for one request.
+    // The user waits for all requests of this load, so each of them may show a message.
     if (!quiet) self.userWaits = false
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
     const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
@@ -94,13 +95,13 @@ export function useLoad<T extends object>(
 }
 
 /**
- * Like `useLoad`, for a form that edits what exists already: its fields stand in `data`. When the page asks again, what
- * the user has typed stays, and all other fields show the changes of others.
+ * Like `useLoad`, for a form that edits an existing record. `data` holds the form's fields. After a reload, the user's
+ * changes stay, and all other fields show the server's new values.
  */
 export const useForm = <T extends object>(load: Load<T>, options?: LoadOptions) =>
   useLoad(load, options, createFormMerger<Partial<T>>())
 
-/** Like `useLoad`, for the reply to a single action. */
+/** Like `useLoad`, for a single request. */
 export function useRequest<T extends object>(
   action: string,
   fields: () => Fields = () => ({}),
@@ -113,9 +114,8 @@ export function useRequest<T extends object>(
 }
 
 /**
- * Asks the server again when the user comes back to the page. With `eachTime` that happens every time.
- * Otherwise it happens only on another day or after a new sign-in, and never on a page with a form, so that nothing
- * typed there is lost.
+ * Calls `ask` when the user returns to the page. With `eachTime`, that happens at every return. Otherwise it happens
+ * only on a new day or after a new sign-in, and never on a page with a form, where typed text could be lost.
  */
 export function reloadOnReturn(ask: () => unknown, eachTime = false) {
   const page = useOpenPage()
@@ -130,8 +130,8 @@ export function reloadOnReturn(ask: () => unknown, eachTime = false) {
 }
 
 /**
- * Retries while `lacks` says that the page lacks something because an answer got lost. The pauses grow, but end as soon
- * as the connection is back. Nothing is asked for while nobody looks at the page, or after it has closed.
+ * Repeats `ask` with growing pauses, as long as `lacks` says that data is missing because a response got lost. Waits
+ * while the page is hidden, and stops when it closes.
  */
 export function retryWhileOpen(lacks: () => unknown, ask: () => unknown) {
   const page = useOpenPage()

@@ -1,18 +1,18 @@
-/** A field that the user and somebody else have changed, each to another value. */
+/** A field that the user and another person have changed to different values. */
 export interface Conflict {
-  /** The name of the list row that the field stands in. */
+  /** The name of the list row that contains the field. */
   row: string
-  /** Somebody else has deleted the row. */
+  /** Another person has deleted the row. */
   isGone?: true
   ours?: unknown
   theirs?: unknown
 }
 
 /**
- * Merges the changes of others into a form that several people edit. Each time the page has asked the server again,
- * `merge` gets what the form shows and what the server has now. It returns what the form is to show: the user's own
- * changes, and the server's values in all other fields. `conflicts` collects the fields that both have changed, each
- * only once: a stock changes with each sale.
+ * Merges other people's changes into a form that the user is editing. After each reload, `merge` receives the form's
+ * values (`shown`) and the server's values (`now`). It returns the new values of the form: the user's changes, and the
+ * server's values in all other fields. `conflicts` collects the fields that both have changed. Each field is reported
+ * only once, because a stock, for example, changes with every sale.
  */
 export function createFormMerger<T>() {
   let before: T | undefined
@@ -34,7 +34,7 @@ export function createFormMerger<T>() {
 
 export const cloneJson = <T>(value: T): T => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
-/** Equal values get the same text: numbers may come as text, and a price of "9.00" is one of 9. */
+/** Returns the same text for equal values: the server may send 9 as "9" or "9.00". */
 const textOf = (value: unknown) =>
   JSON.stringify(value)
     ?.replaceAll('"', '')
@@ -42,7 +42,7 @@ const textOf = (value: unknown) =>
     .replace(/^(\d+)\.$/, '$1')
 export const isSameValue = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
-/** Two lists of chosen ids are equal in whatever order they were chosen. */
+/** Sorts a list of selected ids, because their order has no meaning. */
 const inAnyOrder = (value: unknown) => (Array.isArray(value) ? value.map(textOf).sort() : value)
 
 function merged(
@@ -54,7 +54,7 @@ function merged(
   row = '',
 ): unknown {
   if (isSameValue(now, before)) return shown
-  // The user hasn't changed this value, or only the server has one, such as the id of a row that was added here.
+  // The user hasn't changed this value, or only the server has one, such as the id of a new row.
   if (isSameValue(shown, before) || (before === undefined && !shown)) return now
   const parts = partsOf([shown, before ?? {}, now])
   if (!parts) {
@@ -66,7 +66,7 @@ function merged(
   const isList = Array.isArray(shown)
   const values = keys.map((key) => {
     const one = ours.get(key)
-    // A row that somebody else has deleted stays deleted, even if the user has changed it.
+    // A row that another person has deleted stays deleted, even if the user has changed it.
     if (isList && old.has(key) && !theirs.has(key)) {
       if (one && !isSameValue(one, old.get(key)))
         found(`${where}/${key}`, { row: nameOf(one as Row) ?? '', isGone: true })
@@ -87,9 +87,9 @@ interface Row {
 const nameOf = (row?: Row | null) => row?.title || row?.name
 
 /**
- * Splits a value into the parts that are merged one by one, for each version: the fields of a record, or the rows of a
- * list. Rows are matched by id or name or, while all versions are equally long, by their place. Undefined for a value
- * that makes sense only as a whole, such as the ids that lead down to a region.
+ * Splits each version of a value into parts that can be merged separately: the fields of a record, or the rows of a
+ * list. Rows are matched by id or name. If all versions have the same length, they can also be matched by position.
+ * Returns undefined for a value that must stay whole, such as the ids of province, city and district.
  */
 function partsOf(versions: unknown[]): Map<string, unknown>[] | undefined {
   if (versions.every(Array.isArray)) {
@@ -106,8 +106,8 @@ function partsOf(versions: unknown[]): Map<string, unknown>[] | undefined {
 }
 
 /**
- * What identifies a row: the address of a picture, the id of a record, or its name until it is saved. If `now` has a
- * record of that name, the id from there counts.
+ * Returns what identifies a row: the address of a picture, or the id of a record. A new record has no id yet. It is
+ * identified by its name, or by the id of the record in `now` that has the same name.
  */
 const keyOf = (row: string | Row | null, now: (Row | null)[]) =>
   typeof row === 'string'

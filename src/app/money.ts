@@ -2,12 +2,15 @@ import { platformName } from '@/platform/device'
 import { appState } from './state'
 import { isYes } from './values'
 
-/** Rounds yuan or points to hundredths. Half a cent counts as one, even where the binary fraction is a little less. */
+/**
+ * Rounds yuan or points to two decimals. The tiny addition makes 1.005 round up, although its binary value is slightly
+ * lower.
+ */
 export const roundToCents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
 
 /**
- * Whether virtual goods, such as a card or a better place in a list, may be sold on this device: operators can switch
- * that off on iPhones. Some replies carry the switch themselves.
+ * Virtual goods are, for example, membership cards and better positions in a list. Operators can disable their sale on
+ * iPhones. Some responses contain their own `payclose`.
  */
 export const canSellVirtualGoods = (payclose: unknown = appState.customerService?.payclose) =>
   platformName !== 'ios' || !isYes(payclose)

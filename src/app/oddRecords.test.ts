@@ -19,8 +19,8 @@ test('what is refused at the start keeps nobody from what a friend has sent, and
 })
 
 /**
- * The code that reads records from storage. All of them are tried, except the area of a city: an unknown one rightly
- * leads to the choice of a city.
+ * Collects all storage keys from the source code, except those of the chosen city: with an unknown city, the app
+ * rightly opens the city page.
  */
 const sources = import.meta.glob<string>('../**/*.{ts,vue}', { eager: true, query: '?raw', import: 'default' })
 const keys = Object.values(sources).flatMap((text) =>

@@ -1,8 +1,8 @@
-/** Records of the server that stay in storage, and under which keys. Any field may be missing. */
+/** Records in storage, by key. Any field of a record may be missing. */
 declare module '@/platform/storage' {
   interface Records {
     tavrel_user_token: string
-    /** Asked for at every launch. */
+    /** The records from here to `phone` are loaded at launch. */
     platformInfor: PlatformInfo
     TextSubstitution: Words
     CustomerService: CustomerService
@@ -11,56 +11,59 @@ declare module '@/platform/storage' {
     imgPrefix: string
     /** The platform's phone number. */
     phone: string
-    /** Whether messages open the rich chat (1) or the plain one. */
+    /** `type` 1: messages open the rich chat, otherwise the plain one. */
     getSetInfo: { type?: number | string }
-    /** The sizes of pictures of goods and of pictures in lists, scaled to the window. */
+    /** Picture sizes, scaled to the app's width: `imgstyle` for goods, `listimgstyle` for lists. */
     imgstyle: { width: number; height: number }
     listimgstyle: { width: number; height: number }
 
     /** The current city agent. */
     agencyData: AgencyData
-    /** The device's last known position, in GCJ-02; read by `lastPosition`. */
+    /** The device's last known position, in GCJ-02. Read it with `lastPosition`. */
     curLoction: { latitude: number | string; longitude: number | string; accuracy?: number }
-    /** The area of the city that the user has agreed to switch to. */
+    /** The region id of the city that the user has agreed to switch to. */
     memberCityAreaid: string
-    /** When the user last refused to switch, and when they last chose a city by hand, in ms. */
+    /** When the user last declined to switch the city, in ms. */
     locationGetTime: number
+    /** When the user last chose a city, in ms. */
     cityTimestamp: number
 
     /**
-     * When requests were sent that may have got through without an answer, in ms, by a digest of request and member.
+     * Requests without a response, which may have succeeded. Key: a hash of member and request. Value: when it was
+     * sent, in ms.
      */
     unsure: Record<string, number>
 
-    /** The store that the merchant has chosen last; `currentStore` reads it. */
+    /** The store that the merchant chose last. Read it with `currentStore`. */
     checkStoreid: string | number
 
-    /** Who has sent the link that the app was opened by. */
+    /** The inviter: the member who sent the link that opened the app. The dating pages use `dating_head_id`. */
     head_id: string
     dating_head_id: string
-    /** The share texts of the page that has asked for them last, and of the draw that was shared last. */
+    /** The share texts that were loaded last. */
     AppShareData: ShareInfo
+    /** The share texts of the last prize draw. */
     drawGameShareData: ShareInfo
-    /** The page that needed a sign-in last. */
+    /** The page that last required a sign-in. */
     currentPage: { route: string; options: Record<string, string> }
-    /** What a link or a code has opened the app for, while its user signs in. */
+    /** The page that a link or a QR code has opened, kept while the user signs in. */
     linkedTo: string
-    /** Which classes posts and designed pages were last narrowed to. */
+    /** The last selected category: `selid` of posts, `cate_id` of pages that operators design. */
     selid: string | number
     cate_id: string | number
 
-    /** The last order that was begun, and the query of the last takeout order: the address book leads back to them. */
+    /** The last order that was started. The address book returns to it. */
     orderInfos: { type?: string; [field: string]: string | number | boolean | undefined }
+    /** The query of the last takeout order. */
     spid: Record<string, string>
-    /**
-     * When the home page last showed its red packets, in ms, and when an advert was last shown, in seconds, by its id.
-     */
+    /** When the home page last showed its red packets, in ms. */
     redPacketGetTime: number
+    /** When an advert was last shown, in seconds. The key ends with the advert's id. */
     [advert: `timeStamp${string}`]: number
-    /** The picture of a live room whose recording plays. */
+    /** The cover picture of the live recording that is playing. */
     coverImg: string
 
-    /** The platform expects these on a phone. They stay, though this app never reads them. */
+    /** Platform rule: the app writes the records from here on, but never reads them. */
     pagelinkList: unknown
     shareDataInfo: ShareInfo
     userId: unknown
@@ -76,53 +79,59 @@ export interface PlatformInfo {
   name?: string
   logo?: string
   phone?: string
-  /** The loading picture. */
+  /** The address of the loading picture. */
   loading?: string
-  /** 1: texts that have a Korean form are shown in it. */
+  /** 1: show texts in Korean if they have a translation. */
   languageStatus?: number | string
+  /** 1: users enter a picture code before they get an SMS code. */
   verifycode?: number | string
+  /** 0: binding a phone number requires an SMS code. */
   smsver?: number | string
   [field: string]: unknown
 }
 
-/** Words of the interface that the operator replaces, switches, and the colours of the bar. */
+/** Interface words that the operator has chosen, feature switches, and colours. */
 export interface Words {
   sysname?: string
+  /** The words for points (`credittext`), balance (`moneytext`) and membership card (`halfcardtext`). */
   credittext?: string
   moneytext?: string
   halfcardtext?: string
-  /**
-   * The operator's words for people who recommend goods, for their commission, and for those whom they have brought.
-   */
+  /** The words for dealers (`fxstext`), their commission (`yjtext`) and the people they have recruited (`xxtext`). */
   fxstext?: string
   yjtext?: string
   xxtext?: string
   myposter?: string
-  /** Headings on the goods page: how to use what was bought, and what its prices mean. */
+  /** Headings on the goods page: how to use the goods (`shiylctext`), and what the prices mean (`jiagsmext`). */
   shiylctext?: string
   jiagsmext?: string
-  /** What the operator calls the benefits of the membership card, and the buttons that renew and sell it. */
+  /**
+   * Words for the membership card: its benefits (`privilege`), and the buttons that renew it (`hljxftext`) and sell it
+   * (`hljkttext`).
+   */
   privilege?: string
   hljxftext?: string
   hljkttext?: string
+  /** 1: if the server refuses a request because the member has no phone number, the page to bind one opens. */
   flag074?: number | string
-  /** "1": the app is being reviewed by a store. */
+  /** "1": an app store is reviewing the app. */
   examineing?: string
+  /** The text colour (`textc`) and background (`bgc`) of the page bar. */
   textc?: string
   bgc?: string
   [field: string]: unknown
 }
 
 export interface CustomerService {
-  /** 1: a button floats over the pages. */
+  /** 1: the customer service button is shown. */
   suspension?: number | string
-  /** The side from which the button's place is measured: 1 left, 0 right. */
+  /** The side of the screen from which `logoleft` is measured. 1: left, 0: right. */
   logoloca?: number | string
   logoleft?: number | string
   logobottom?: number | string
   logowidth?: number | string
   susicon?: string
-  /** 0: the button shows how to reach the service, else it opens `url`. */
+  /** 0: the button shows contact details. Otherwise it opens `url`. */
   type?: number | string
   qrcode?: string
   tel?: string
@@ -136,9 +145,9 @@ export interface MemberInfo {
   mid?: number | string
   nickname?: string
   avatar?: string
-  /** The bound phone number, in full. */
+  /** The bound phone number, without hidden digits. */
   truemobile?: string
-  /** 0: the member doesn't hold the membership card. */
+  /** 0: the member has no membership card. */
   halfcardflag?: number | string
   [field: string]: unknown
 }
@@ -151,10 +160,11 @@ export interface AgencyData {
   lng?: number | string
   name?: string
   phone?: string
+  /** 1 or 2: the city has no agent, 3: the user has to choose a city. */
   status?: number
 }
 
-/** A province with its cities, and their districts. */
+/** `area` lists the cities, `dist` the districts of a city. */
 export interface Province {
   id: string | number
   name: string
@@ -165,7 +175,8 @@ export interface ShareInfo {
   title?: string
   desc?: string
   img?: string
-  /** The page that a share leads to, with its query. */
+  /** The shared page, with its query. */
   mpurl?: string
+  /** 1: forget the stored inviter. */
   cleanheadid?: number | string
 }

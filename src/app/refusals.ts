@@ -13,7 +13,7 @@ interface Refusal {
   envelope: ReplyEnvelope
   // biome-ignore lint/suspicious/noExplicitAny: some refusals carry flags here, most carry nothing
   data: any
-  /** Whether the page that asked is still on top. */
+  /** Whether the page that sent the request is still on top. */
   onTop: () => boolean
 }
 
@@ -27,24 +27,24 @@ const memberGoods = [
   '此商品会员特供，请先开通会员',
 ]
 
-/** What follows on every page after a refusal with this message, such as the offer to bind a phone. */
+/** Actions that run after a refusal with this message, on any page, such as the offer to bind a phone number. */
 export const refusalHandlers = new Map<string, (action: string) => unknown>()
 
 interface Rule {
   fits: (refusal: Refusal) => unknown
-  /** The dialog, where it differs from the usual one; false: no message is shown. */
+  /** Changes to the default dialog; false: show no dialog. */
   modal?: Partial<Modal> | false
-  /** The caller also gets the refusal, once the message has been closed. */
+  /** Return the refusal to the caller, after the dialog has closed. */
   toCaller?: true
-  /** What follows the message, such as another page. */
+  /** Runs after the dialog, for example to open another page. */
   lead?: (refusal: Refusal, agreed: boolean) => unknown
 }
 
 const told: Partial<Modal> = { title: '友情提示' }
-// Platform rule: "确认" declines the offer, and leads back from the page.
+// Platform rule: 确认 (OK) declines the offer and goes back. Only 开通 (subscribe) accepts it.
 const offered = { ...told, text: '请开通会员', cancel: '确认', confirm: '开通' }
 
-/** How refusals are handled. Only the first rule that fits applies. */
+/** Only the first rule that fits applies. */
 const rules: Rule[] = [
   { fits: ({ action }) => action.split('&do=')[1] === 'phoneDecrypt', modal: false, toCaller: true },
   {
@@ -114,7 +114,7 @@ const rules: Rule[] = [
   {
     fits: ({ action }) => action.includes('p=dating&do=seeMemberInfo'),
     toCaller: true,
-    // A member who has a plan was refused for another reason.
+    // Only members without a plan are sent to the plans. The others were refused for another reason.
     async lead({ onTop }) {
       const { done } = await sendRequest<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { quiet: true })
       if (!Number(done?.data.is_vip) && onTop()) follow(plans)
@@ -131,14 +131,14 @@ const rules: Rule[] = [
 ]
 
 /**
- * Pages that a refusal has opened. If such a page is refused itself, it leads no further until it is tapped: two pages
- * that refuse each other would otherwise open each other for ever.
+ * Pages that a refusal has opened. If such a page is refused, too, it opens no other page until the user taps on it.
+ * Otherwise two pages could open each other forever.
  */
 const ledTo = new WeakSet<OpenPage>()
 
 /**
- * Opens the page that a refusal names, unless somebody has typed something on the current one. The page that was
- * refused isn't opened again: it would only ask the same once more.
+ * Opens the page that a refusal names, unless the user has typed something on the current page. If the refusal names
+ * the current page, nothing happens, because the server would only refuse the request again.
  */
 function follow(link?: string, navType: NavType = 'reLaunch') {
   const page = topPage()
@@ -150,18 +150,18 @@ function follow(link?: string, navType: NavType = 'reLaunch') {
 }
 
 /**
- * Shows a refusal to the user, only once if several requests meet it. What follows happens only while `onTop` says that
- * the page that asked is still on top. Returns the reply once the message has been closed, if the caller has to handle
- * it, too.
+ * Shows a refusal to the user. If several requests get the same refusal, it appears only once. A rule's `lead` runs
+ * only while the page that sent the request is on top. If the caller has to handle the refusal, too, it is returned
+ * after the dialog has closed.
  */
 export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop: () => boolean) {
   const refusal = { action, message: String(envelope.message ?? ''), envelope, data: envelope.data || {}, onTop }
   const { modal = told, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const page = topPage()
-  // Nobody is led away from what they have typed. So they read the reason, even where usually none is shown.
+  // A page with typed text stays open. So its user has to read the reason, even if the rule shows no dialog.
   const shown = modal || (lead && onTop() && page && hasUnsentText(page) && told)
   const text = shown && (refusal.message || shown.text)
-  // If the page that asked has gone, nothing can follow the message, so it has no button that offers it.
+  // After the user has left the page, `lead` does nothing, so the dialog must not offer it.
   const agreed = text ? await showModal({ ...(onTop() ? shown : told), text }) : false
   if (onTop()) await lead?.(refusal, agreed)
   return toCaller ? envelope : undefined

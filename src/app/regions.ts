@@ -6,7 +6,6 @@ import type { Ask } from './load'
 import type { Province } from './records'
 import { type Id, isOneOf, toArray } from './values'
 
-/** A region to pick, with those in it. */
 export interface Region {
   id: Id
   name: string
@@ -15,13 +14,12 @@ export interface Region {
 
 const arrived = shallowRef<Province[]>()
 
-/** Keeps the country's regions for this launch and all later ones. */
 export function storeRegions(provinces: Province[]) {
   writeStorage('cityList', provinces)
   arrived.value = provinces
 }
 
-/** The country's provinces, their cities, and the districts of those. */
+/** All provinces, with their cities and districts. */
 export const regions = computed((): Region[] => {
   const provinces = arrived.value ?? readStorage('cityList')
   return toArray(provinces).map(({ id, name, area }) => ({
@@ -36,7 +34,7 @@ export const regions = computed((): Region[] => {
   }))
 })
 
-/** The way to a region: the province first, then the city, then the district, as far down as it lies. */
+/** Returns the regions from the province down to the one with this id. */
 export function findRegionPath<R extends { id?: Id; children?: R[] }>(id: Id | undefined, regions: R[]): R[] {
   for (const region of regions) {
     if (isOneOf(region.id, id)) return [region]
@@ -46,7 +44,7 @@ export function findRegionPath<R extends { id?: Id; children?: R[] }>(id: Id | u
   return []
 }
 
-/** The ids of the province, the city and the district of a place, as far as the server knows them. */
+/** Returns the ids of the province, city and district at a position. Ids that the server doesn't know are left out. */
 export async function findRegionIds({ lat, lng }: Location, ask: Ask): Promise<Id[]> {
   const reply = await ask<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
   const { provinceid, cityid, countyid } = reply?.data || {}

@@ -17,7 +17,7 @@ const detail = 'pages/subPages/goods/index'
 const home = 'pages/mainPages/index/index'
 const sent: { url: string; fields: Record<string, string> }[] = []
 
-/** What the server answers next: an envelope, or a whole response. */
+/** The server's next response: an envelope, or a complete `Response`. */
 let reply: Partial<ReplyEnvelope> | Response
 
 beforeEach(() => {
@@ -32,7 +32,7 @@ beforeEach(() => {
   })
 })
 
-/** Posts an action, agrees to the modals that follow, and tells what became of it, what was shown and where it led. */
+/** Posts an action and confirms all dialogs. Returns the outcome, the texts of the dialogs and the open pages. */
 async function ask(action: string) {
   const shown: string[] = []
   let became: string | undefined
@@ -90,7 +90,7 @@ test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pa
     { errno: 1, message: '已结束', url: 'pages/subPages/coupon/coupon?a=1' },
     { became: 'refused', shown: said('已结束'), pages: 'pages/subPages/coupon/coupon?a=1' },
   ],
-  // Operators type links by hand, and some lead to the web, or to where the user is.
+  // Operators type links by hand: some contain spaces, some open a web site or the current page.
   [
     '&do=X',
     { errno: 1, message: '已结束', url: ' pages/subPages/coupon/coupon ' },

@@ -10,56 +10,70 @@ import { createMemberCheck, isSignedIn, openSignIn } from './session'
 import { actionUrl, commonRequestFields } from './site'
 import { isYes, nonEmptyRecord } from './values'
 
-/** What the server answers to every action. Numbers may come as text, but `errno` counts only as a number. */
+/** The server's response to an action. `errno` counts only as a number. Other numbers may arrive as text. */
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the data that it reads
 export interface ReplyEnvelope<T = any> {
+  /** 0: success, 1: refused, 2: the sign-in has expired, 5: sign in again. */
   errno: number
   message?: string
   data: T
   url?: string
+  /** 1: the sign-in has expired. */
   relogin?: number | string
+  /** `tocard` or `toopen` 1: offer the membership card. */
   tocard?: number | string
   toopen?: number | string
+  /** 1: open the user centre. */
   toperson?: number | string
+  /** Set if the phone number belongs to another account, which can be merged with this one. */
   mergeflag?: unknown
 }
 
-/** The outcome of a request: one of these fields, or none if a refusal has opened another page or somebody else has signed in. */
+/**
+ * The outcome of a request: one of these fields. All are missing if a refusal has opened another page, or if another
+ * member has signed in meanwhile.
+ */
 export interface Outcome<T> {
   done?: ReplyEnvelope<T>
-  /** Unless the request was quiet, its user has read why, and closed the message. */
+  /** The user has already read and closed the message, unless the request was `quiet`. */
   refused?: ReplyEnvelope
   lost?: Lost
-  /** The server answers only members, and nobody is signed in. */
+  /** The server only answers members, and nobody is signed in. */
   forMembers?: true
 }
 
-/** No answer came, or none that can be read: the server may have done what it was asked for. The user doesn't know yet. */
+/** The response is missing or unreadable. The server may have executed the request. The user hasn't been told yet. */
 interface Lost {
-  /** An answer came, but can't be read. */
+  /** A response arrived, but it is unreadable. */
   broken: boolean
-  /** Tells the user, unless the request was quiet: that the network failed or, where the page `asksAnew`, to look there. */
+  /**
+   * Tells the user about the lost response, unless the request was `quiet`. With `asksAnew`, the page reloads its data,
+   * and the message asks the user to check there whether the request succeeded.
+   */
   showMessage: (asksAnew?: boolean) => unknown
-  /** Called by a page that has found out that the request arrived: repeating it then asks the user nothing. */
+  /** For pages that find out that the request has succeeded. Afterwards, the same request needs no confirmation. */
   markReceived?: () => void
 }
 
 interface Asking {
-  /** The page that asks, else the one on top. A refusal leads elsewhere only while it is on top. */
+  /**
+   * The page that sends the request, by default the top page. A refusal opens another page only while this page is on
+   * top.
+   */
   page?: OpenPage
-  /** Nobody waits for the answer: it shows no message and opens no page. */
+  /** Show no message and open no page, whatever the response is. */
   quiet?: boolean
   /** The token of a sign-in that isn't stored yet. */
   token?: string
   answered?: OnResponse
 }
 
-/** Called as soon as an answer is there: the app may be closed before the user has closed its message. */
+/** Called as soon as the response arrives, because the user may close the app while its message is still open. */
 export type OnResponse = (isDone: boolean) => unknown
 
 /**
- * Posts an action of the server, "&do=<Action>" or "&p=<module>&do=<action>", and says what became of it. Pages call it as
- * `usePage().outcome`.
+ * Posts an action of the server, "&do=<action>" or "&p=<module>&do=<action>", and returns the outcome. Pages use
+ * `usePage().outcome` instead.
  */
 export async function sendRequest<T>(action: string, fields?: Fields, asking?: Asking): Promise<Outcome<T>> {
   const outcome = await sendAndSort<T>(action, fields, asking)
@@ -67,7 +81,7 @@ export async function sendRequest<T>(action: string, fields?: Fields, asking?: A
   return outcome
 }
 
-/** Like `sendRequest`, for callers that go on only after a success. Otherwise the result is undefined, and the user has been told. */
+/** Like `sendRequest`, but returns only successes. Otherwise the user has been told, and the result is undefined. */
 export async function postAction<T>(action: string, fields?: Fields) {
   const { done, lost } = await sendRequest<T>(action, fields)
   lost?.showMessage()
@@ -101,16 +115,17 @@ async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Askin
   }
   log(actionName(action), 'answered with errno', envelope.errno)
   answered?.(envelope.errno === 0)
-  // Missing data becomes an empty text, so that callers can read fields of it.
+  // The server may leave out `data`. Callers read its fields, which works with an empty text, but not with undefined.
   envelope.data ??= '' as T
   const hasRunOut = envelope.errno === 2 || isYes(envelope.relogin)
   const tokenNow = readStorage('tavrel_user_token') ?? ''
 
   if (hasRunOut || envelope.errno === 5) {
-    // The refusal is stale: the member has signed in again since.
+    // The response is outdated: the member has signed in again since.
     if (tokenNow && tokenNow !== token) return {}
     if (hasRunOut) removeFromStorage('tavrel_user_token')
-    // If nobody has tapped on the page, it loads as for a guest instead of opening the sign-in.
+    // An expired sign-in opens the sign-in page only at launch, or if the user has tapped on the page. Otherwise the
+    // page loads as for a guest.
     if (hasRunOut ? atStart || (!quiet && page?.touched) : !quiet) openSignIn(page)
     return { forMembers: true }
   }
@@ -124,18 +139,21 @@ async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Askin
   return refused ? { refused } : {}
 }
 
-/** Only the name of an action: what follows may hold a position, which has no place in the console. */
+/** Removes the parameters of an action. They may contain a position, which must not be logged. */
 export const actionName = (action: string) => action.replace(/(&do=[^&]*).*/, '$1')
 
 const outage = '网络请求出错:'
 
-/** Tells of a broken server, once however many requests it hits. A missing section of a page tells itself. */
+/**
+ * Reports a broken server, only once even if several requests fail. `getItemParams` loads one section of a page, which
+ * can be missing without a message.
+ */
 function tellOutage(action: string) {
   const isTold = prompts.modals.some(({ text }) => text.startsWith(outage))
   if (action !== '&do=getItemParams' && !isTold) void showMessage(outage + action)
 }
 
-/** Asks up to three times for an answer that gets lost. */
+/** Repeats a request up to two times if its response gets lost. */
 export async function retryTwice<T>(ask: () => Promise<Outcome<T>>, wanted = () => true) {
   let outcome = await ask()
   for (const pause of [500, 1500]) {
@@ -147,8 +165,8 @@ export async function retryTwice<T>(ask: () => Promise<Outcome<T>>, wanted = () 
 }
 
 /**
- * Asks for what the app can't do without: again and again, in growing pauses, until the server has answered, or the answer isn't
- * `wanted` any more. Nobody is told of a refusal.
+ * Repeats a request that the app depends on, with growing pauses, until the server responds or `wanted` returns false.
+ * Refusals show no message.
  */
 export async function retryForever<T>(
   action: string,
@@ -158,25 +176,25 @@ export async function retryForever<T>(
   for (let pause = 2000; wanted(); pause *= 2) {
     const stays = createMemberCheck()
     const { done, lost } = await sendRequest<T>(action, fields, { quiet: true })
-    // An answer meant for the former member is dropped, and the request repeated.
+    // If another member has signed in meanwhile, ignore the response and repeat the request.
     if (!lost && stays()) return wanted() ? done : undefined
     if (lost?.broken && pause === 2000) tellOutage(action)
     await waitBeforeRetry(pause)
   }
 }
 
-/** Like `retryForever`, and gives the record to `keep` unless it is empty. */
+/** Like `retryForever`. Passes the record to `keep`, unless it is empty. */
 export async function loadRecord<T>(action: string, keep: (data: T) => void, wanted?: () => boolean) {
   const data = (await retryForever<T>(action, {}, wanted))?.data
   if (data && typeof data === 'object' && Object.keys(data).length) keep(data)
 }
 
-/** Actions after which the member may hold the card, or have other points or another balance, even if the answer got lost. */
+/** These actions can change the member's card, points or balance, even if their response gets lost. */
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
 let whoQuestions = 0
 
-/** Loads the member's record again. Any answer is stored, but only the newest call goes on retrying. */
+/** Every response is stored, but only the newest call continues to retry. */
 export function reloadMember() {
   const question = ++whoQuestions
   return retryForever('&p=member&do=memberInfo', {}, () => isSignedIn() && question === whoQuestions)

@@ -13,22 +13,22 @@ import { appState } from './state'
 
 export const signInPage = 'pages/mainPages/login/login'
 
-/** False once the sign-in has expired, though `appState.member` then still says whose it was. */
+/** False after the sign-in has expired. `appState.member` still holds the member then. */
 export const isSignedIn = () => Boolean(readStorage('tavrel_user_token'))
 
-/** Opens the sign-in page for a guest. Returns whether somebody is signed in already, so that the caller can go on. */
+/** Returns whether a member is signed in. If not, opens the sign-in page. */
 export function requireSignIn(page?: OpenPage) {
   const known = isSignedIn()
   if (!known) openSignIn(page)
   return known
 }
 
-/** How often a member has signed out, or somebody else has signed in after them. */
+/** Counts how often a member has signed out, or another member has signed in. */
 let memberChanges = 0
 
 /**
- * Returns a check that the member is still the same as now. Two members may share a phone, and what one has begun is
- * neither sent nor shown for the other.
+ * Returns a function that tells whether the member is still the same. Two members may share a phone, and a request of
+ * one member must not be sent or shown for the other.
  */
 export function createMemberCheck() {
   const before = memberChanges
@@ -36,9 +36,8 @@ export function createMemberCheck() {
 }
 
 /**
- * Opens the sign-in page over the page that needs a member, unless another page lies over that one by now. A page on
- * which nobody has tapped yet closes, so that going back doesn't lead to it; it opens again once the same member has
- * signed in.
+ * Opens the sign-in page over `page`, unless another page already covers it. If the user hasn't tapped on `page` yet,
+ * `page` closes, so that going back skips it. It opens again after the same member has signed in.
  */
 export function openSignIn(page?: OpenPage) {
   const top = topPage()
@@ -54,7 +53,10 @@ export function openSignIn(page?: OpenPage) {
   }
 }
 
-/** Returns the address of the link that has opened the app, if its user had to sign in first, and forgets it. */
+/**
+ * Returns the address of the link that has opened the app, if the user had to sign in first. The next call returns
+ * nothing.
+ */
 export function takeLaunchUrl() {
   const linked = readTabStorage('linkedTo')
   writeTabStorage('linkedTo')
@@ -62,9 +64,8 @@ export function takeLaunchUrl() {
 }
 
 /**
- * Records that stay when a member goes: those of the platform and the city, the inviter, the page that asked for a
- * sign-in, the requests that may have got through without an answer, and when red packets were last shown here. All
- * others are removed.
+ * Storage keys of the platform, the city and the device. They stay after a sign-out. All other records belong to the
+ * member and are removed.
  */
 const stay = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
@@ -73,23 +74,23 @@ const stay = [
   ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime'],
 ]
 
-/** Ends the member's session: `createMemberCheck` is false from now on for everything that they have begun. */
+/** Ends the member's session. From now on, all existing functions from `createMemberCheck` return false. */
 export function endSession() {
   memberChanges++
   appState.member = undefined
   writeTabStorage('checkStoreid')
 }
 
-/** Ends the member's session and removes their records, after a sign-out or when somebody else signs in. */
+/** Ends the session and removes the member's records, after a sign-out or when another member signs in. */
 export function removeMember() {
   endSession()
   for (const key of storedKeys()) if (!stay.includes(key) && !key.startsWith('timeStamp')) removeFromStorage(key)
 }
 
-/** Signs the member out of the app, its web pages, and all tabs of a browser. The caller closes all pages. */
+/** Signs the member out in the app, its web pages and all browser tabs. The caller closes all pages. */
 export function signOut() {
-  // Other tabs react only to a token that is written, so this writes an empty one. An expired token is removed instead,
-  // which leaves their pages open.
+  // Other tabs react only if a token is written, so write an empty one. After an expired sign-in, the token is removed
+  // instead, and the pages of other tabs stay open.
   writeStorage('tavrel_user_token', '')
   removeMember()
   void clearCookies()

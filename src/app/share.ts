@@ -9,11 +9,11 @@ import type { ShareInfo } from './records'
 import { sendRequest } from './requests'
 import { appState } from './state'
 
-/** The texts of a share card, for a kind of card or a page. It goes out without them, so no failure is told. */
+/** Loads the texts of a share card. Cards can also be sent without texts, so a failure shows no message. */
 export const fetchShareInfo = async (fields: Fields) =>
   (await sendRequest<ShareInfo>('&do=Shareinfo', fields, { quiet: true })).done?.data
 
-/** Asks for the share texts of the page on top, or of another, and keeps them for the share buttons. */
+/** Loads the share texts of `url`, by default of the top page, and stores them for the share buttons. */
 export async function loadPageShareInfo(url?: string): Promise<ShareInfo | undefined> {
   const { path = '', options = {} } = topPage() ?? {}
   const data = await fetchShareInfo({ pageinfo: url ?? withQuery(path, options), head_id: readStorage('head_id') })
@@ -23,19 +23,19 @@ export async function loadPageShareInfo(url?: string): Promise<ShareInfo | undef
   if (Number(data.cleanheadid)) removeFromStorage('head_id')
   const [target] = splitUrl(data.mpurl ?? '')
   if (target === 'pages/subPages2/drawGame/drawGame') writeStorage('drawGameShareData', data)
-  // The page that earns points shares the draw it belongs to.
+  // On the page `gameIntegral`, players earn points for a prize draw. The page shares that draw.
   return target === 'pages/subPages2/drawGame/gameIntegral' ? (readStorage('drawGameShareData') ?? data) : data
 }
 
-/** A card that leads to a page of the app. */
+/** A share card that opens a page of the app. */
 export interface ShareCard extends Pick<ShareInfo, 'title' | 'desc' | 'img'> {
-  /** The page with its query; "" for the app as such. */
+  /** The page with its query; "" opens only the app. */
   page?: string
 }
 
 /**
- * Sends a card to a WeChat chat, or shows it in the user's moments. Without `card`, the server's card for the page on
- * top is sent. Returns whether it was sent; `failed` runs when WeChat has failed, but not when the user has cancelled.
+ * Sends a card to a WeChat chat, or posts it to the user's moments. Without `card`, sends the server's card for the top
+ * page. Returns whether the card was sent. `failed` runs if WeChat fails, but not if the user cancels.
  */
 export async function sendShareCard(
   to: 'chat' | 'moments',
@@ -59,8 +59,8 @@ async function cardOfPage(): Promise<ShareCard> {
 }
 
 /**
- * The address by which a page is shared. It names the member as the inviter, in place of whoever had invited them, and
- * leads to the same city agent.
+ * Returns the address that shares a page. It contains the same city agent, and names the member as the inviter, instead
+ * of the person who invited the member.
  */
 export function shareUrl(page: string) {
   if (!page) return settings.sharedPage

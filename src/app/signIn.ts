@@ -10,8 +10,8 @@ import { appState } from './state'
 import { isOneOf, nonEmptyRecord } from './values'
 
 /**
- * Keeps the token of a sign-in once the server has said whose it is. Returns "back" for the member who was here before,
- * and "new" for anybody else. Without a token or an answer nobody is signed in, and the user is told.
+ * Stores the token of a sign-in after the server has sent the member's record. Returns "back" if the same member signs
+ * in again, otherwise "new". If the token or the record is missing, nobody is signed in, and the user is told.
  */
 export async function signIn(token?: string): Promise<'back' | 'new' | undefined> {
   const ask = () => sendRequest<MemberInfo>('&p=member&do=memberInfo', {}, { token, quiet: true })
@@ -20,21 +20,21 @@ export async function signIn(token?: string): Promise<'back' | 'new' | undefined
   const isBack = isOneOf(appState.member?.mid, member.mid)
   if (appState.member && !isBack) removeMember()
   storeMember(member)
-  // The token is written after the member's record: other tabs of the browser react to it, and read the record then.
+  // Write the token after the member's record. Other browser tabs react to the token, and then read the record.
   writeStorage('tavrel_user_token', token)
   void loadChatSettings()
   return isBack ? 'back' : 'new'
 }
 
 /**
- * Follows a sign-in or a sign-out in another tab of the browser. If that changes the member, all pages close, with what
- * was typed on them. The pages of a guest close only if the sign-in page is among them.
+ * Follows a sign-in or a sign-out in another browser tab. If the member has changed, all pages close, and typed text is
+ * lost. If a guest has signed in, pages close only if the sign-in page is open.
  */
 export function followOtherTabs() {
   const { member: before } = appState
   const member = isSignedIn() ? nonEmptyRecord(readStorage('userinfo')) : undefined
   const isBack = isOneOf(before?.mid, member?.mid)
-  // Open dialogs were meant for the former member.
+  // Dismiss open dialogs: they were meant for the former member.
   if (!isBack) while (answerModal(false));
   if (before && !isBack) endSession()
   appState.member = member
@@ -42,37 +42,36 @@ export function followOtherTabs() {
 }
 
 /**
- * Leads on from the sign-in page: a member who has signed in again goes back to where they were, anybody else goes
- * home. If a link or a code has opened the app, its page opens above the home page.
+ * Opens the next page after a sign-in. A member who has signed in again returns to the previous page. Anybody else goes
+ * to the home page. If a link or a QR code has opened the app, its page opens above the home page.
  */
 export function leaveSignInPage(isBack: boolean) {
   const pageAt = (path: string) => openPages.find((page) => page.path === path)
   const page = pageAt(signInPage)
   const linked = takeLaunchUrl()
-  /** False when the app has begun with the sign-in page, so that there is nothing to go back to. */
+  /** False if the app has started with the sign-in page: there is no page to return to. */
   const wasElsewhere = openPages.length > 1 || page?.replaced.length
-  // Platform rule: a guest who signs in goes home, not back to the page that had asked for it.
+  // Platform rule: a guest who signs in goes to the home page, not back to the page that required the sign-in.
   if (!isBack || !wasElsewhere) relaunch(pageAt(homePage)?.url ?? homePage)
   else if (page) {
-    // Registering and setting a new password lead to a second sign-in page: all above the first one closes.
+    // Registering or changing the password opens a second sign-in page. Close all pages above the first one.
     const above = openPages.length - 1 - openPages.indexOf(page)
     dropPage(page)
     if (above) goBack(above)
-    // A page that nobody has tapped may have loaded for a guest meanwhile, so it is loaded again.
+    // A page that the user hasn't tapped may have loaded as for a guest, so load it again.
     const { touched, url } = topPage()!
     if (!touched) replacePage(url)
   }
   if (linked && topPage()?.path === homePage) openPage(linked)
 }
 
-/** After two accounts have become one, the server may know the member by another token. */
+/** After two accounts have been merged, the server may send a new token for the member. */
 export function storeMergedToken(token?: string) {
   if (!token || !isSignedIn()) return
   writeStorage('tavrel_user_token', token)
   void reloadMember()
 }
 
-/** Asks the server for the member's chat settings. */
 export function loadChatSettings() {
   writeStorage('getSetInfo', { type: 0 })
   return loadRecord<Records['getSetInfo']>(

@@ -4,14 +4,16 @@ import { readStorage } from '@/platform/storage'
 import { settings } from '@/settings'
 import { appState } from './state'
 
-/** Which site of the server this app shows. Some records in storage carry it in their key. */
+/** The id of the app's site on the server. Some storage keys end with it. */
 export const siteId = '1'
 
 const root = `${settings.siteroot}/addons/tavrel_murvale`
-/** The folder of the platform's pictures. */
 export const imageRoot = `${root}/h5//resource/image/`
 
-/** The host that an address leads to, or an empty text if it is no address. Relative addresses lead to the server. */
+/**
+ * Returns the host of an address, or an empty text if the address is invalid. Relative addresses belong to the server
+ * of the content.
+ */
 export function hostOf(address = '') {
   try {
     return new URL(address, settings.contentRoot).host
@@ -21,8 +23,8 @@ export function hostOf(address = '') {
 }
 
 /**
- * Whether an address is on one of the platform's own hosts: that of its server, of its pictures, or one that the build
- * names. On phones the app's own host doesn't count, since the phone may fetch what is asked for there from anywhere.
+ * Whether an address is on a host of the platform: the server, its pictures, or a host from the build settings. On
+ * phones, the app's own host doesn't count, because requests to it can load files from any other host.
  */
 export function isPlatformHost(address?: string, onPhone = isNativeApp) {
   const host = hostOf(address)
@@ -33,12 +35,15 @@ export function isPlatformHost(address?: string, onPhone = isNativeApp) {
   )
 }
 
-/** A whole address of the web, in which the phone reads the same host as the app; undefined for any other text. */
+/**
+ * Returns a complete web address, or undefined for any other text. The address is normalised, so that the phone reads
+ * the same host from it as the app.
+ */
 export const parseWebUrl = (text = '') => (/^https?:\/\//i.test(text) && hostOf(text) ? new URL(text).href : undefined)
 
 /**
- * The portrait of somebody who writes to the user. A picture on a foreign host would tell its owner when and where it
- * is read, so a general portrait takes its place.
+ * Returns the portrait of a person who writes to the user. A picture on a foreign host would tell its owner when and
+ * where it is viewed, so a default portrait replaces it. WeChat's portraits on qlogo.cn are allowed.
  */
 export const safePortrait = (address?: string) =>
   isPlatformHost(address) || /\.qlogo\.cn$/.test(hostOf(address)) ? address : `${imageRoot}nLogin.png`
@@ -51,14 +56,15 @@ export function actionUrl(action: string) {
 }
 
 /**
- * The fields that every request carries, in place of a caller's own fields of these names. The first three stand in the
- * request's address, and are never sent as fields.
+ * The fields that every request contains. They replace fields of the same name from the caller. `i`, `p` and `do`
+ * belong to the address, and are never sent as fields.
  */
 export const commonRequestFields = () => ({
   i: undefined,
   p: undefined,
   do: undefined,
   wxapp_id: siteId,
+  // Platform rule: the id is sent without commas.
   aid: String(appState.aid).replaceAll(',', ''),
   token: readStorage('tavrel_user_token') ?? '',
   source: '3',

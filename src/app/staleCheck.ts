@@ -9,21 +9,21 @@ import { appState } from './state'
 import { useAction } from './useAction'
 import { lostResponses } from './usePage'
 
-/** See `Loaded.sends`. */
+/** See `Loaded.checkedAction`. */
 export type CheckedAction = ReturnType<typeof createCheckedAction>
 
 /**
- * Makes the `sends` of a load. After a tap, `ask` loads the data again, since a price may have changed. If the request or its terms
- * then differ, the user reads that first, and nothing is sent. In a `form`, the changes of others are merged silently, except
- * conflicts.
+ * Creates the `checkedAction` of a load. After a tap, `ask` loads the data again, because a price may have changed. If
+ * the request or its terms are then different, the user is told, and nothing is sent. In a `form`, other people's
+ * changes are merged without a message, except conflicts.
  */
 export const createCheckedAction =
   (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof createFormMerger>) =>
   <A extends unknown[], R extends object>(
-    // biome-ignore lint/suspicious/noConfusingVoidType: whoever has told what is missing just returns
+    // biome-ignore lint/suspicious/noConfusingVoidType: `build` may return nothing
     build: (...given: A) => R | false | undefined | void,
     send: (request: R, ...given: A) => Promise<unknown>,
-    /** `terms`: what else somebody agrees to by the tap, in the words of the page, such as "¥12.00". */
+    /** `terms` returns what else the user accepts with the tap, as shown on the page, such as "¥12.00". */
     { terms = () => '', forGood }: { terms?: () => string | undefined; forGood?: boolean } = {},
   ) =>
     useAction(
@@ -32,16 +32,17 @@ export const createCheckedAction =
         const before = build(...given)
         const termsBefore = terms()
         if (!before) return
-        // For a guest the page shows other points, which would look like a change: so an expired sign-in is renewed first.
+        // If the sign-in has expired, renew it first. Otherwise the page would load as for a guest, with other points,
+        // which would look like a change.
         if (appState.member && !requireSignIn(page)) return
         const member = appState.member && sendRequest('&p=member&do=memberInfo', {}, { page })
-        // A cover keeps the user from leaving or changing the page meanwhile.
+        // Cover the page, so that the user can't leave or change it while the data loads.
         const isAsked = await waitUnlessCancelled(Promise.all([ask(false), member]))
         if (!isAsked || hasFailed() || page !== topPage()) return
         await nextTick()
         const request = build(...given)
         if (!request) {
-          // The user's choice may be gone, which `build` doesn't always tell.
+          // The selected item may no longer exist. `build` doesn't always tell the user.
           if (!prompts.toast && !prompts.modals.length) void showMessage('有变动，请核对后再提交')
           return
         }
@@ -55,7 +56,8 @@ export const createCheckedAction =
         page.userWaits = true
         const lostBefore = lostResponses.value
         const result = await send(request, ...given)
-        // If the answer got lost, a new row may have an id by now, and without it would be added twice: so the form loads again.
+        // If the response got lost, the server may have saved a new row and given it an id. Load the form again to get
+        // the id. Without it, the next tap would add the row twice.
         if (form && lostResponses.value > lostBefore && page === topPage()) {
           await waitUnlessCancelled(ask(true))
           form.conflicts = []
@@ -65,7 +67,10 @@ export const createCheckedAction =
       { forGood },
     )
 
-/** "大碗：17（您填写的是300）". Choices are kept as numbers, which say nothing: only a named row, or what stands in a field, is told. */
+/**
+ * Returns a text such as "大碗：17（您填写的是300）" (large bowl: 17, you entered 300). Selected values are ids, which mean
+ * nothing to the user, so only named rows and text fields are described.
+ */
 export function conflictText({ row, isGone, ours, theirs }: Conflict) {
   if (isGone) return `${row}：已被删除`
   const frame = topPage()!.scrollArea!.parentElement!

@@ -2,20 +2,20 @@ import { reactive } from 'vue'
 import type { AgencyData, CustomerService, MemberInfo, PlatformInfo } from './records'
 import type { Id } from './values'
 
-/** What pages share in memory; screens follow it. A launch begins with what the last one has left in storage. */
+/** The state that all pages share. At launch, it is filled from storage. */
 export const appState = reactive({
-  /** The platform's settings; in storage `platformInfor`. */
+  /** The platform's settings, stored as `platformInfor`. */
   appInfo: {} as PlatformInfo,
-  /** What the floating button is and does; in storage `CustomerService`. */
+  /** The settings of the customer service button, stored as `CustomerService`. */
   customerService: undefined as CustomerService | undefined,
-  /** The agent who runs the city, once known; in storage `agencyData`, both written by `keepAgent`. */
+  /** The city agent, undefined until known. `keepAgent` also stores it as `agencyData`. */
   agent: undefined as AgencyData | undefined,
-  /** The agent's id, which every request carries. A link may name it before the rest of the agent's record is known. */
+  /** The agent's id, which every request sends. A link may set it before `agent` is known. */
   aid: '' as Id,
-  /** The member who is signed in, or whose sign-in has expired; in storage `userinfo`, both written by `keepMember`. */
+  /** The signed-in member, also after the sign-in has expired. `storeMember` also stores it as `userinfo`. */
   member: undefined as MemberInfo | undefined,
-  /** Where the platform's icons are, once the server has said so; in storage under the same name. */
+  /** The start of all icon addresses. Empty until the server has sent it. */
   imgPrefix: '',
-  /** False while a store reviews the app: publishing pages show nothing then. */
+  /** False while an app store reviews the app. Publishing pages stay empty then. */
   mayPublish: true,
 })

@@ -7,23 +7,21 @@ import { fromBase64 } from './base64'
 import type { ReplyEnvelope } from './requests'
 import { actionUrl } from './site'
 
-/** Where a file went: `img` is the address to show, `image` the path that the server stores. */
+/** An uploaded file. `img` is the address to show, `image` the path that the server stores. */
 interface Uploaded {
   img: string
   image: string
-  /** The server's message about the file. */
   message?: string
 }
 
 const paths = new Map<string, string>()
 /**
- * The path that the server stores for a picture or a video, given the address that a form holds. Forms hold addresses
- * because the server answers with them, too: with paths, a picture that was just saved would look like a change by
- * somebody else.
+ * Returns the path that the server stores for a picture or a video. Forms contain the address instead, as the server's
+ * responses do. If they contained paths, a picture that was just saved would look like another person's change.
  */
 export const storedPath = (address: string) => paths.get(address) ?? address
 
-/** The outcome of an upload: the file, or the message that says why it failed. */
+/** The outcome of an upload: the file, or the error message. */
 interface Upload {
   done?: Uploaded
   failed?: Modal
@@ -52,9 +50,9 @@ async function uploadVideo(file: Blob, calledOff: AbortSignal): Promise<Upload> 
 }
 
 /**
- * Uploads the files that a user adds to a page, one after another, and gives each to `keep` once it is there. If one
- * fails, the others go on, and the user is told how many are missing, and why. The user can call off the remaining
- * ones, also by going back: then the page stays. Uploads end with the component that has started them.
+ * Uploads files that the user adds to a page, one after another, and passes each uploaded file to `keep`. If one upload
+ * fails, the others continue, and a message says how many files are missing and why. The user can cancel the remaining
+ * uploads. Going back also cancels them, and the page stays open. Uploads end when their component is unmounted.
  */
 export function useUpload() {
   const page = useOpenPage()

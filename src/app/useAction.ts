@@ -2,9 +2,9 @@ import { reactive } from 'vue'
 import { checkFieldsReadable } from '@/platform/typedText'
 
 /**
- * One tap, one order: while a run lasts, further taps do nothing, and `pending` greys the button out. What leads away from
- * the page belongs inside the run, so that the lock holds until then. For a page that stays open after its success,
- * `lockOnSuccess` keeps the lock once a run has returned something, such as the server's reply.
+ * Prevents duplicate orders: while `run` is active, further taps do nothing, and `pending` disables the button. If the
+ * next page opens inside `run`, the button stays locked until then. For pages that stay open after a success, use
+ * `forGood`: the button then stays locked after a run that returns something, such as the server's reply.
  */
 export function useAction<A extends unknown[]>(
   run: (...given: A) => Promise<unknown>,

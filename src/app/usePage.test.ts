@@ -31,7 +31,7 @@ test('what got no answer comes by itself, is told once, and only where somebody 
   const failure = '网络请求出错，请重试'
   await app.see(failure)
   for (let second = 0; second < 10; second++) await app.pass(1000)
-  // After pauses of 1, 2 and 4 seconds, and once the line is said to be back.
+  // The first request, and retries after 1, 2 and 4 seconds.
   expect(app.sent(action)).toHaveLength(4)
   app.window.dispatchEvent(new Event('online'))
   await app.settle()
@@ -180,7 +180,7 @@ test('behind a lost answer nobody reads that others have changed what they have 
     ({ replies }) => {
       replies.set('&p=store&do=adminInfo', () => Response.json({ errno: 0, data: { admin: clerk } }))
       replies.set(action, () => {
-        // Servers have their own ways to write an empty value.
+        // The server may return an empty value as null.
         clerk = { ...clerk, mobile: null }
         return new Response('', { status: 504 })
       })

@@ -9,21 +9,21 @@ import { actionName, type OnResponse, type Outcome, type ReplyEnvelope, retryTwi
 import { createMemberCheck, isSignedIn } from './session'
 
 interface AskOptions {
-  /** The action only reads. */
+  /** The action only reads data. */
   asks?: boolean
-  /** The action only reads, and is retried twice if its answer gets lost. */
+  /** The action only reads data. It is retried twice if its response gets lost. */
   insists?: boolean
   /**
-   * Nobody waits for the answer: no message is shown. Unless told otherwise, that holds for every action that only
-   * reads, except the first one after the page has opened or was tapped.
+   * Show no message. This is the default for actions that only read data, except for the first one after the page has
+   * opened or was tapped.
    */
   quiet?: boolean
 }
 
 /**
- * For actions that must not count twice. `seenIn` says where the user can check whether one has counted if its answer
- * gets lost, and is empty if there is nowhere to check; `for` says whom or what the action is for. After a lost answer,
- * the same action is sent again only if the user agrees. Without `seenIn` it may count twice.
+ * For actions that must not run twice, such as payments. `seenIn` names the page where the user can check whether a
+ * lost request succeeded. It is empty if there is no such page. `for` says whom or what the action is for. After a lost
+ * response, the same action is sent again only if the user confirms. Without `seenIn`, there is no such question.
  */
 type Counts = { seenIn?: undefined; for?: unknown } | { seenIn: string | undefined; for: unknown }
 
@@ -32,28 +32,25 @@ type SendOptions = AskOptions & Counts & { answered?: OnResponse }
 export type PostOptions = SendOptions & {
   /** What the page does after a refusal, by the server's message. */
   leads?: Record<string, () => unknown>
-  /**
-   * Asks the server how things stand after a refusal or a lost answer: the page may show what has gone, or miss what
-   * was done after all.
-   */
+  /** Reloads the page's data after a refusal or a lost response, because the page may be outdated. */
   otherwise?: () => unknown
 }
 
 export type ChangeOptions = PostOptions & {
-  /** The message that tells of a success, in place of the server's; "" shows none. */
+  /** The success message, instead of the server's; "" shows none. */
   says?: string
 }
 
 /**
- * Counts what was done for pages that had closed before the answer came, such as a payment. When it changes, the page
- * to which the user has gone back asks the server again.
+ * Counts actions, such as payments, that ended after their page had closed. When it changes, the page that is now
+ * visible loads its data again.
  */
 export const successesAfterClose = ref(0)
 
-/** Goes up when the answer to something that was sent got lost: it may have arrived. */
+/** Counts actions whose response got lost. They may have succeeded. */
 export const lostResponses = ref(0)
 
-/** What a page or a part of it works with: its address, its events and timers, the server. */
+/** Gives a component the address, events and timers of its page, and functions for requests. */
 export function usePage() {
   const page = useOpenPage()
   const self = inject(pageKey)!
@@ -63,7 +60,10 @@ export function usePage() {
   /** Waits for a reload, but 3 s at most: a slow connection must not keep a button locked. */
   const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
 
-  /** Posts an action. The caller tells the user of a success or a lost answer, even if the page has gone meanwhile. */
+  /**
+   * Posts an action. The caller has to show the success or the lost response, because the outcome is returned even if
+   * the page has closed.
+   */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { seenIn, insists, asks = insists, quiet = Boolean(asks) && !self.userWaits } = options
     if (!quiet) self.userWaits = false
@@ -72,7 +72,7 @@ export function usePage() {
     const ask = async () => {
       const wasMember = isSignedIn()
       const outcome = await post()
-      // If the sign-in has just expired, the request is repeated as a guest's, which may get an answer, too.
+      // If the sign-in has just expired, repeat the request as a guest, who may get an answer, too.
       return asks && wasMember && !isSignedIn() ? post() : outcome
     }
     const outcome =
@@ -86,8 +86,9 @@ export function usePage() {
   }
 
   /**
-   * Posts an action, for callers that also go on after a refusal or a lost answer. The result holds one of `done`,
-   * `refused` and `lost`, or none once the page has gone or the app has led elsewhere. The user has been told.
+   * Posts an action, for callers that also continue after a refusal or a lost response. Returns `done`, `refused` or
+   * `lost`, and nothing if the page has closed or another page has opened. The user has already been told about a
+   * failure.
    */
   async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
     const { otherwise, leads, seenIn } = options
@@ -98,7 +99,7 @@ export function usePage() {
       showToast({ text: `${done.message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
     lost?.showMessage(Boolean(otherwise))
     if (!scope.active) return {}
-    // Only a refusal that was shown leads on.
+    // Call `leads` only after a refusal that the user has seen.
     if (refused && page.onTop && !options.quiet) leads?.[refused.message ?? '']?.()
     if (lost || refused) await soon(otherwise?.())
     return scope.active ? outcome : {}
@@ -112,17 +113,20 @@ export function usePage() {
     outcome,
     soon,
 
-    /** Posts an action and returns the reply of a success. Otherwise there is none, and the user has been told. */
+    /**
+     * Posts an action and returns the reply if it succeeds. Otherwise the user has been told, and the result is
+     * undefined.
+     */
     post,
 
-    /** Like `post`, for an action that only reads: it is retried twice if its answer gets lost. */
+    /** Like `post`, for an action that only reads data. It is retried twice if its response gets lost. */
     fetchData: <T>(action: string, fields?: Fields, options?: PostOptions) =>
       post<T>(action, fields ?? {}, { ...options, insists: true }),
 
     /**
-     * Posts an action that changes what the page shows, tells of its success in the server's words, and calls
-     * `refresh`. It does so after a lost answer, too, since the change may have been made, and after a refusal, since
-     * the page may be out of date. Returns the reply of a success.
+     * Posts an action that changes the page's data, shows a success message and calls `refresh`. It also calls
+     * `refresh` after a lost response, because the change may have been made, and after a refusal, because the page may
+     * be outdated. Returns the reply if the action succeeds.
      */
     async postAndRefresh<T>(
       action: string,
@@ -137,11 +141,11 @@ export function usePage() {
       return done
     },
 
-    /** Shows the loading indicator over the page while something runs. */
     whileLoading: <T>(text: string, run: () => Promise<T>) => withLoading(text, run, () => page.onTop),
 
     /**
-     * Shows a toast with a tick, which keeps touches away, and waits for its end; for ever, if the page closes first.
+     * Shows a toast with a tick, which blocks the page, and waits until it disappears. If the page closes first, the
+     * promise never resolves.
      */
     showSuccess(text: string): Promise<void> {
       showToast({ text, icon: 'success', mask: true }, 1500)

@@ -6,10 +6,13 @@ import { isYes, nonEmptyRecord } from './values'
 
 const usual = { credittext: '积分', moneytext: '余额', halfcardtext: '一卡通' }
 
-/** Words and switches of the interface, as the operator has set them. Reactive, as a first launch gets them late. */
+/**
+ * Interface words and switches that the operator has set. They are reactive, because at the first launch they arrive
+ * after the first page has opened.
+ */
 export const words: Words & typeof usual = reactive({ ...usual })
 
-/** Takes over the operator's words from storage. */
+/** Replaces `words` with the operator's words from storage. */
 export function loadWords() {
   const kept: Words = nonEmptyRecord(readStorage('TextSubstitution')) ?? {}
   for (const name of Object.keys(words)) if (!(name in kept)) delete words[name]
@@ -17,11 +20,11 @@ export function loadWords() {
   for (const [name, word] of Object.entries(usual)) words[name] ||= word
 }
 
-/** The text in the language that the operator has chosen. */
+/** Returns the text in the language that the operator has chosen. */
 export const localText = (chinese: string, korean: string) =>
   isYes(appState.appInfo.languageStatus) ? korean : chinese
 
-/** The address of one of the platform's icons; missing until the server has said where they are. */
+/** Returns the address of a platform icon, or undefined until the server has sent `imgPrefix`. */
 export const iconUrl = (file: string) => (appState.imgPrefix ? appState.imgPrefix + file : undefined)
 
 export { imageRoot } from './site'
