@@ -1,10 +1,10 @@
 import { decodeQR } from 'qr/decode.js'
 import { decodePicture, drawScaled } from './media'
 
-/** The longer side of the picture in px: enough to tell the squares of a code apart, however large the photo is. */
+/** The longer side of the scaled picture, in px. QR codes are still readable at this size. */
 const longest = 1000
 
-/** What the QR code in a picture holds, if there is one that can be read. */
+/** Returns the content of the QR code in a picture, or undefined if no code is readable. */
 export async function decodeQrCode(file: Blob): Promise<string | undefined> {
   try {
     const picture = await decodePicture(file)

@@ -6,12 +6,15 @@ import { SplashScreen } from '@capacitor/splash-screen'
 export const platformName = Capacitor.getPlatform() as 'ios' | 'android' | 'web'
 export const isNativeApp = platformName !== 'web'
 
-/** Width and height in px of the frame that the app is drawn in. */
+/** Returns the size in px of the app's frame, which can be smaller than the window. */
 export function frameSize() {
   return { width: document.body.clientWidth, height: document.body.clientHeight }
 }
 
-/** Keeps the frame above the keyboard, on phones that lay it over the page in place of making the page smaller. */
+/**
+ * On some phones, the keyboard covers the page instead of making it smaller. There, this function shrinks the app's
+ * frame.
+ */
 export function stayAboveKeyboard() {
   const visible = window.visualViewport
   visible?.addEventListener('resize', () => {
@@ -24,7 +27,10 @@ export function stayAboveKeyboard() {
 
 let ownScreens = 0
 
-/** Calls back when the app leaves the front and when it returns; a chooser that the app itself opened doesn't count. */
+/**
+ * Calls `handler` when the app leaves the foreground, and when it returns. Screens that the app itself has opened, such
+ * as a file chooser, don't count.
+ */
 export function onForegroundChange(handler: (inFront: boolean) => void) {
   let inFront = true
   document.addEventListener('visibilitychange', () => {
@@ -35,7 +41,7 @@ export function onForegroundChange(handler: (inFront: boolean) => void) {
   })
 }
 
-/** Runs something that covers the app with a screen of the phone (camera, dialler) without its counting as leaving. */
+/** Runs something that covers the app, such as the camera or the dialler. It doesn't count as leaving the app. */
 export async function stayInForeground<T>(run: () => Promise<T>): Promise<T> {
   ownScreens++
   try {
@@ -45,10 +51,10 @@ export async function stayInForeground<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Has a browser ask before a reload, or whatever else ends the app, while something would be lost. */
+/** If something would be lost, the browser asks the user before it reloads or closes the app. */
 export function confirmBeforeUnload(wouldLose: () => boolean) {
   addEventListener('beforeunload', (event) => {
-    // Browsers also send this event for a link that dials a number, which doesn't end the app.
+    // Browsers also fire this event for a link that dials a number, which doesn't close the app.
     if (ownScreens || !wouldLose()) return
     event.preventDefault()
     // Chromium before 119 asks only if this is set.
@@ -56,10 +62,10 @@ export function confirmBeforeUnload(wouldLose: () => boolean) {
   })
 }
 
-/** The user has come back from another app without its answer: what was asked of it may have happened. */
+/** The user has returned from another app, which sent no response. The app may still have done what was asked. */
 export class NoAppResponse extends Error {}
 
-/** Rejects when the user has come back from another app and its answer doesn't follow. */
+/** Rejects 3 s after the user has returned from another app. Until then, its response may still arrive. */
 export async function rejectOnReturn(): Promise<never> {
   do await once(document, 'visibilitychange')
   while (document.visibilityState !== 'visible')
@@ -71,9 +77,7 @@ export const dial = (number: string | number) => openInOtherApp(`tel:${encodeURI
 
 let handedOver = ''
 
-/**
- * Opens a link in another app of the phone, and a web page in a new window. A hurried second tap on it does nothing.
- */
+/** Opens a link in another app, or a web page in a new window. A second tap within a second does nothing. */
 export function openInOtherApp(link: string) {
   if (link === handedOver) return
   handedOver = link
@@ -89,21 +93,23 @@ function once(target: EventTarget, event: string) {
   return new Promise((done) => target.addEventListener(event, done, { once: true }))
 }
 
-/** Opens a web address outside the app: in the phone's browser, or in a tab of its own. */
+/** Opens a web address in the phone's browser, or in a new browser tab. */
 export function openInBrowser(address: string) {
-  // Phones open no window without a tap, but hand an address to the browser if it would take the app's place.
+  // On phones, `window.open` works only during a tap. An address that would replace the app opens in the phone's
+  // browser.
   if (isNativeApp) location.assign(address)
   else window.open(address, '_blank', 'noopener')
 }
 
 /**
- * Deletes the cookies that servers have set in the app. Those of web pages shown over it are deleted in `webView.ts`.
+ * Deletes the cookies that servers have set in the app. For the cookies of web pages shown over the app, see
+ * `webView.ts`.
  */
 export const clearCookies = () => CapacitorCookies.clearAllCookies()
 
 /**
- * Copies a text, and rejects when that fails. Browsers offer the clipboard only to pages that came by https, so others
- * copy in the older way.
+ * Rejects if the text can't be copied. Browsers offer the clipboard only to https pages, so other pages use the older
+ * `execCommand`.
  */
 export async function copyText(string: string) {
   if (isNativeApp || navigator.clipboard) return Clipboard.write({ string })
@@ -116,20 +122,19 @@ export async function copyText(string: string) {
 }
 
 /**
- * The link that started the app: on a phone a link of its own, in a browser the address. After a mere reload, when the
- * history knows the open pages already, there is none.
+ * Returns the link that started the app: on phones a link to the app, in browsers the address. After a reload, it is
+ * empty, because the browser's history already contains the open pages.
  */
 export async function getLaunchLink() {
   if (history.state) return ''
   return isNativeApp ? ((await App.getLaunchUrl())?.url ?? '') : location.hash
 }
 
-/** Calls back when a link brings the running app to the front, or opens in the browser tab that shows the app. */
+/** Calls `handler` when a link brings the running app to the foreground, or opens in the app's browser tab. */
 export function onLink(handler: (link: string) => void) {
   if (isNativeApp) void App.addListener('appUrlOpen', ({ url }) => handler(url))
-  // The app's own history entries have a state, that of a link has none.
+  // The app's own history entries have a state. The entry of a link has none.
   else addEventListener('popstate', ({ state }) => state || handler(location.hash))
 }
 
-/** Hides the picture that a phone shows until the first page has been drawn. */
 export const hideLaunchScreen = () => void SplashScreen.hide()

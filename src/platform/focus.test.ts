@@ -29,7 +29,7 @@ test('what opens over a page holds the focus, and all else waits; then its user 
   await app.goBack()
   expect(focused().innerText).toBe('下一页')
 
-  // A button loses the focus like this when it is disabled for a while.
+  // A button also loses the focus when it is disabled for a while.
   focused().blur()
   await press('Enter')
   expect(focused().innerText).toBe('下一页')

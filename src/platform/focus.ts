@@ -3,21 +3,21 @@ import { closeOverlay } from './history'
 import { topPage } from './pageStack'
 import { prompts } from './prompts'
 
-/** What is in front: the page on top, or the dialog that has opened last over it. */
+/** The top page, or the dialog that was opened last over it. */
 let front: HTMLElement | undefined
-/** Dialogs, in the order in which they have opened. */
+/** The open dialogs, in the order in which they opened. */
 let dialogs: HTMLElement[] = []
-/** What lies below the dialog, and is inert until it closes. */
+/** The elements below the dialog. They are inert until it closes. */
 let waiting: HTMLElement[] = []
-/** The element that was tapped or filled in last, followed by all that it stood in: some of these may go. */
+/** The element that the user tapped or filled in last, followed by its ancestors, because the element may disappear. */
 let place: HTMLElement[] = []
-/** The `place` of each page and dialog that was covered later. */
+/** The last `place` of each page and dialog that is covered now. */
 const places = new WeakMap<HTMLElement, HTMLElement[]>()
 
 const isOpen = (dialog: HTMLElement) =>
   !dialog.closest('.covered, [class*="leave-active"]') && dialog.getClientRects().length > 0
 
-/** All elements around a dialog, except its own mask and the messages that are read out. */
+/** Returns all elements around a dialog, except its mask and the messages for screen readers. */
 function beside(dialog: HTMLElement) {
   const found: HTMLElement[] = []
   for (let one: Element = dialog; one !== document.body && one.parentElement; one = one.parentElement) {
@@ -28,7 +28,7 @@ function beside(dialog: HTMLElement) {
   return found.filter((one) => one !== mask || !mask.matches('.van-overlay'))
 }
 
-/** A name for a dialog that has none: its heading, or how its text begins. */
+/** Returns a name for a dialog without a label: its heading, or the start of its text. */
 const nameOf = (dialog: HTMLElement) =>
   (dialog.querySelector<HTMLElement>('h1, h2, h3') ?? dialog).innerText.replace(/\s+/g, ' ').trim().slice(0, 50)
 
@@ -36,8 +36,8 @@ const controls = 'button, a, [tabindex="0"], input, textarea, [contenteditable]'
 const fields = 'textarea, [contenteditable], input:not([type=checkbox]):not([type=radio])'
 
 /**
- * Focuses the button or field in `place`, or what is nearest to it: a disabled one takes no focus. Nothing scrolls for
- * it, and no keyboard opens on a phone.
+ * Focuses the button or field in `place`. If it is disabled or has disappeared, focuses its nearest ancestor. On
+ * phones, text fields get no focus, because it would open the keyboard.
  */
 function standAt(place: HTMLElement[], within: HTMLElement) {
   const taken = matchMedia('(pointer: coarse)').matches ? `:disabled, ${fields}` : ':disabled'
@@ -60,7 +60,7 @@ function look() {
   front = now
   if (before) places.set(before, place)
   const buttons = now.matches('[role=alertdialog]') ? [...now.querySelectorAll('button')] : []
-  // Where there is nothing to decide, Enter closes the dialog.
+  // If the dialog has only one button, Enter presses it.
   place = places.get(now) ?? (buttons.length === 1 ? buttons : [])
 
   const below = dialog ? beside(dialog).filter((one) => waiting.includes(one) || !one.hasAttribute('inert')) : []
@@ -68,16 +68,16 @@ function look() {
   waiting = below
 
   if (dialog && !dialog.matches('[aria-label], [aria-labelledby]')) dialog.ariaLabel = nameOf(dialog)
-  // A page or dialog that has just opened may have focused one of its fields already.
+  // A new page or dialog may already have focused one of its fields.
   if (places.has(now) || !now.contains(document.activeElement)) standAt(place, now)
 }
 
 /**
- * Moves the focus into whatever opens, and back to where it was once that has closed, for people who can't see or have
- * only keys. All that lies below is inert meanwhile. Escape closes what going back would close.
+ * Moves the focus into each page or dialog that opens, and back after it has closed, for people who use a keyboard or a
+ * screen reader. Everything below is inert meanwhile. Escape closes what going back would close.
  */
 export function manageFocus() {
-  // A dialog that is only hidden, not removed, disappears at the very end of an update.
+  // A dialog that is only hidden, not removed, disappears at the very end of Vue's update.
   const lookSoon = () => void nextTick(look)
   watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0]], lookSoon, { immediate: true })
   for (const type of ['click', 'input']) {
@@ -86,7 +86,7 @@ export function manageFocus() {
       (event) => {
         const path = event.composedPath().filter((one) => one instanceof HTMLElement)
         place = path
-        // If a button disappears by its own tap, at once or slowly, the focus goes to what is nearest to its place.
+        // If a tapped button disappears, focus the nearest element that is left.
         setTimeout(() => {
           if (front && !path[0]?.isConnected && document.activeElement === document.body) standAt(path, front)
         }, 300)
@@ -96,9 +96,9 @@ export function manageFocus() {
   }
   addEventListener('keydown', (event) => {
     const { key, target, isComposing, repeat } = event
-    // Enter that is held down presses one button, not also what comes up next.
+    // If the user holds Enter down, it must not press the next button, too.
     if (key === 'Enter' && repeat && (target as Element).closest?.('button')) event.preventDefault()
-    // A button that was disabled while its request ran has lost the focus, and gets it back by the next key.
+    // A button that is disabled during its request loses the focus. The next key press returns it.
     if (target === document.body && key !== 'Tab') place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
   })

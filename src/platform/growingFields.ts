@@ -1,10 +1,10 @@
-/** Lets text fields grow with their text, typed or set by the app, in engines that don't know `field-sizing` yet. */
+/** Makes text fields grow with their text, for browsers without `field-sizing`. */
 export function autoGrowFields() {
   const { get, set } = Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')!
 
   function grow(field: HTMLTextAreaElement) {
     if (!field.offsetWidth) return
-    // A copy beside the field is measured: the page would jump if the field itself shrank for a moment.
+    // Measure a copy of the field. If the field itself shrank for a moment, the page would jump.
     const twin = field.cloneNode() as HTMLTextAreaElement
     twin.style.cssText += `position: absolute; visibility: hidden; width: ${field.offsetWidth}px; height: 0; min-height: 0`
     set!.call(twin, field.value || field.placeholder)

@@ -19,16 +19,19 @@ import {
 import { answerModal, prompts, visibleLoading } from './prompts'
 import { hasUnsentText } from './typedText'
 
-// The browser's history follows the open pages, and going back in it leads back to them.
+// Keeps the browser's history in step with the open pages.
 
-/** Each entry of the history knows the addresses of the pages that were open there; a typed one knows none. */
+/**
+ * The state of a history entry: the addresses of the pages that were open. After the user types an address, the entry
+ * has no state.
+ */
 interface Entry {
-  /** The entry's number: each new one has the next. */
+  /** The number of the entry. It increases by one with each new entry. */
   place: number
   urls: string[]
 }
 let place = (history.state as Entry | null)?.place ?? 0
-/** The last entry to which the user can go forward. Later ones belong to pages that are done, such as a sent form. */
+/** The last entry to which the user can go forward. Later entries belong to finished pages, such as a sent form. */
 let end = Infinity
 
 const entryOf = (state: unknown): Entry => (state as Entry | null) ?? { place: place + 1, urls: [] }
@@ -36,30 +39,33 @@ const urlsHere = () => entryOf(history.state).urls
 const urlsOpen = () => openPages.map((page) => page.url)
 const depth = () => urlsHere().length || 1
 
-/** How many addresses, from the first on, are those of the open pages. */
+/** Returns how many addresses match the open pages, counted from the first one. */
 function agreeing(urls = urlsHere()) {
   const other = urls.findIndex((url, at) => url !== openPages[at]?.url)
   return other < 0 ? urls.length : other
 }
 
-/** Moving in the history takes time, so each move waits for the one before. */
+/** Moving in the history takes time, so each move waits for the previous one. */
 let moved: Promise<unknown> = Promise.resolve()
 let arrived: (() => void) | undefined
 
-/** Makes the browser's history match the open pages: goes back to where they differ, and writes it anew from there. */
+/**
+ * Makes the browser's history match the open pages: goes back to the first difference, and writes new entries from
+ * there.
+ */
 function followStack() {
   const stepsBack = () => depth() - Math.min(agreeing() + 1, openPages.length, depth())
   moved = moved.then(async () => {
     let steps = stepsBack()
     while (steps && (await travel(-steps))) steps = stepsBack()
-    // An entry that hasn't changed isn't written: that takes browsers long enough to hold up the next page.
+    // Write only changed entries. Browsers take so long for it that the next page would be delayed.
     if (agreeing() < depth()) writeEntry('replaceState', depth())
     while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
   })
 }
 
 /**
- * Going back from the first entry leaves the app. So while a dialog is open there, a second entry is added, and going
+ * Going back from the first entry leaves the app. So while a dialog is open there, a second entry is added. Then going
  * back closes the dialog.
  */
 function addEntryForBack() {
@@ -78,8 +84,8 @@ interface Navigation {
 }
 
 /**
- * Moves by so many of the app's own entries. Web pages in frames leave entries, too, which browsers with a Navigation
- * API skip. Returns false if there is no such entry.
+ * Moves by `steps` entries of the app. Web pages in frames also add entries, which browsers with the Navigation API
+ * skip. Returns false if there is no such entry.
  */
 async function travel(steps: number): Promise<boolean> {
   const { navigation } = window as { navigation?: Navigation }
@@ -101,21 +107,21 @@ function writeEntry(how: 'pushState' | 'replaceState', length: number) {
   end = place
 }
 
-/** The user went back or forward in the browser, or typed an address. */
+/** Runs after the user has gone back or forward in the browser, or has typed an address. */
 function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAVisualTransition?: boolean }) {
   const { place: here, urls } = entryOf(state)
   const steps = here - place
   place = here
   if (arrived) return arrived()
-  // One step back closes what lies over the page, which then stays.
+  // The current page stays if the user goes forward to a finished page, or if going back has closed a dialog.
   const stays = (state && here > end) || (steps === -1 && closeOverlay(topPage()!))
   if (!stays && steps === -1 && (!urls.length || String(urls) === String(urlsOpen()))) {
-    // The dialog for which the second entry was added has closed already, so this goes back once more and leaves the
-    // app. The entry is updated first, in case the user comes forward to it again.
+    // The dialog that needed the second entry has already closed. So go back once more, which leaves the app. Update
+    // the entry first, in case the user returns to it.
     followStack()
     moved = moved.then(() => history.back())
   } else if (!stays && (showEntry(urls, hasUAVisualTransition) || openAlone(location.hash.slice(1)))) {
-    // Whoever leaves a page declines what its dialogs ask.
+    // Leaving a page declines all its dialogs.
     while (answerModal(false));
   } else {
     moved = moved.then(() => travel(-steps))
@@ -123,7 +129,7 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
   }
 }
 
-/** Opens the pages of a history entry. Those that are open already stay as they are. */
+/** Opens the pages of a history entry. Pages that are already open keep their state. */
 function showEntry(urls: string[], drawn?: boolean) {
   const kept = agreeing(urls)
   const pages = [...openPages.slice(0, kept), ...recreatePages(urls.slice(kept))]
@@ -134,13 +140,13 @@ function showEntry(urls: string[], drawn?: boolean) {
 const hasOverlay = ({ closers }: OpenPage) =>
   Boolean(prompts.modals.length || visibleLoading.value?.callOff || closers.size)
 
-/** Closes what lies on top of a page, as going back does first. Returns whether there was anything. */
+/** Closes the top dialog or popup of a page. Returns whether there was one. */
 export function closeOverlay({ closers }: OpenPage) {
   if (answerModal(false)) return true
   const load = visibleLoading.value
   const close = load?.callOff ?? [...closers].at(-1)
   if (!close) return false
-  // Each is closed once: if it stays open, going back again leaves the page.
+  // Close each popup only once. If it stays open, going back again leaves the page.
   if (load) load.callOff = undefined
   closers.delete(close)
   close()
@@ -155,7 +161,9 @@ function backPressed() {
   else void App.exitApp()
 }
 
-/** Opens the page that the address names, else the entry page; after a reload all that were open. */
+/**
+ * Opens the page from the address, or `entry` if there is none. After a reload, opens all pages that were open before.
+ */
 export function openInitialPages(entries: PageEntry[], entry: string, home?: string) {
   registerPages(entries, entry, home)
   onPagesChanged(followStack)

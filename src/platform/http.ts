@@ -1,16 +1,16 @@
 import { syncClock } from './now'
 import { type Query, withQuery } from './query'
 
-/** What came back, whatever its status. `data` is the body: parsed where it is JSON, else its text. */
+/** A response with any status. `data` is the parsed JSON, or the text if the body isn't JSON. */
 export interface RawResponse {
   statusCode: number
   data: unknown
 }
 
-/** The fields of a form. A missing value is left out, null is sent empty, `formValue` writes lists and records. */
+/** The fields of a form. Undefined values are left out, and null is sent as an empty text. */
 export type Fields = Record<string, unknown>
 
-/** Writes a value as text: plain lists joined by commas, records and lists of records as JSON. */
+/** Plain lists are joined with commas. Records, and lists of records, become JSON. */
 function formValue(value: unknown): string {
   if (value === null || value === undefined) return ''
   if (Array.isArray(value) && !value.some((one) => typeof one === 'object' && one !== null)) return value.join()
@@ -22,24 +22,24 @@ function fill<B extends URLSearchParams | FormData>(body: B, fields: Fields) {
   return body
 }
 
-/** Rejects only when no answer came. */
+/** Rejects only if there is no response. */
 export const postForm = (url: string, fields: Fields) => send(url, fill(new URLSearchParams(), fields))
 
-/** A video on a phone. It may be larger than the memory that an app has there, so this holds only its address. */
+/** A video on a phone. It may be larger than the app's memory, so this object contains only the file's address. */
 export class NativeFile extends File {}
 
-/** Uploads a file. Rejects when called off, or without an answer in the time that a line of 20 kB a second needs. */
+/** Rejects if the upload is cancelled, or takes longer than it would at 20 kB per second. */
 export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
-  // The size of a phone's own file isn't known here, so this waits for an hour. The phone has time limits of its own.
+  // The size of a native file isn't known here, so the time limit is an hour. The phone has its own time limits.
   if (file instanceof NativeFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, callOff)
-  // Videos get more time: a server may pass them on to another one before it answers.
+  // Videos get more time, because the server may forward them to another server before it responds.
   const patience = (file.type.startsWith('image/') ? 60_000 : 300_000) + file.size / 20
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
   return send(url, body, patience, callOff)
 }
 
-/** The phone uploads only the file itself, so the fields go with the address. */
+/** The phone's upload function sends only the file, so the fields are added to the address. */
 async function sendFromPhone(url: string, file: NativeFile, fields: Fields) {
   const { uploadFromPhone } = await import('./uploadPhone')
   const address = new URL(url)
@@ -48,15 +48,15 @@ async function sendFromPhone(url: string, file: NativeFile, fields: Fields) {
   return readReply(status, text)
 }
 
-/** Rejects only when no answer came. */
+/** Rejects only if there is no response. */
 export const getJson = (url: string, query: Query) => send(withQuery(url, query))
 
 const send = (url: string, body?: BodyInit, patience = 15_000, callOff?: AbortSignal) =>
   inTime((signal) => receive(url, { method: body ? 'POST' : 'GET', body, signal }), patience, callOff)
 
 /**
- * Rejects after `patience` ms, or when called off. A phone's own HTTP ignores the signal that ends a request, so this
- * doesn't wait for it.
+ * Rejects after `patience` ms, or when cancelled. On phones, a request may continue after it was aborted, so this
+ * function doesn't wait for its end.
  */
 async function inTime<T>(run: (signal: AbortSignal) => Promise<T>, patience: number, callOff?: AbortSignal) {
   const call = new AbortController()
@@ -79,15 +79,15 @@ async function receive(url: string, request: RequestInit): Promise<RawResponse> 
   const sent = Date.now()
   const reply = await fetch(url, request)
   const read = readReply(reply.status, await reply.text())
-  // The server's time is read only from answers that can't be cached, as those to POST, and that are JSON: anything
-  // else may be a hotel's sign-in page.
+  // Read the server's time only from JSON responses to POST requests. Other responses may come from a cache, or from
+  // the sign-in page of a hotel's Wi-Fi.
   if (request.body && typeof read.data === 'object') syncClock(reply.headers.get('date'), sent)
   return read
 }
 
 /**
- * Waits before a retry: so many ms, but ten seconds at most. The wait ends early when the browser says that the
- * connection is back, or when somebody comes back to the app.
+ * Waits for `ms`, but 10 s at most. The wait ends early when the connection is back, or when the user returns to the
+ * app.
  */
 export const waitBeforeRetry = (ms: number) =>
   new Promise<void>((done) => {
@@ -103,7 +103,7 @@ const ends = ['online', 'visibilitychange']
 
 function readReply(statusCode: number, text: string): RawResponse {
   try {
-    // Some servers write a byte-order mark or PHP's warnings before the JSON.
+    // Some servers write a byte-order mark or PHP warnings before the JSON.
     const answer = text.replace(/^(\s|<br \/>|(<b>)?(Warning|Notice|Deprecated)\b.*)+/, '')
     return { statusCode, data: JSON.parse(answer) ?? '' }
   } catch {

@@ -1,4 +1,4 @@
-/** How long nothing else is loaded after a tap, in ms: the page that it opens comes first. */
+/** After a tap, nothing is preloaded for this time, in ms. The page that the tap opens comes first. */
 const undisturbed = 500
 
 let tapped = Promise.resolve()
@@ -10,10 +10,10 @@ const restart = () => {
   })
 }
 addEventListener('pointerdown', restart, true)
-// The finger scrolls, so it opens no page, and its user wants to see more.
+// The finger scrolls, so it opens no page.
 addEventListener('pointercancel', () => end(), true)
 
-/** Waits until nobody has tapped for half a second; not at all if nobody has. */
+/** Waits until half a second after the last tap. Without a tap, it doesn't wait. */
 export async function untilNoTaps() {
   let last: typeof tapped
   do {

@@ -1,8 +1,8 @@
 const write = (...words: unknown[]) => console.log(...words)
 
 /**
- * Writes a line to the console: what was done and how it went, never bodies, tokens or positions.
- * The build turns each call `log(…)` into `log.at(place)(…)`, which ends the line with its place in the source.
+ * Writes to the console what was done and with which result, but never request bodies, tokens or positions.
+ * The build turns each call `log(…)` into `log.at(place)(…)`, which adds the place in the source code.
  */
 export const log = Object.assign(write, {
   at:

@@ -3,7 +3,7 @@ import { getJson } from './http'
 import { log } from './log'
 import type { Point } from './place'
 
-/** A place that the map's web service knows, in GCJ-02. */
+/** A place from the map service, in GCJ-02. */
 export interface MapPlace {
   title: string
   address: string
@@ -16,20 +16,20 @@ interface Reply {
   data?: MapPlace[]
 }
 
-/** The twenty places around a position; undefined when the service fails. */
+/** Returns the 20 nearest places, or undefined if the service fails. */
 export async function findPlacesNear({ lat, lng }: Point) {
   const location = `${lat},${lng}`
   const reply = await ask('/geocoder/v1/', { location, get_poi: 1, poi_options: 'page_size=20;page_index=1' })
   return reply && findable(reply.result?.pois)
 }
 
-/** Places that fit a keyword; undefined when the service fails. */
+/** Returns places that match a keyword, or undefined if the service fails. */
 export async function suggestPlaces(keyword: string) {
   const reply = await ask('/place/v1/suggestion', { keyword })
   return reply && findable(reply.data)
 }
 
-/** Leaves out places without a position: nobody could go there. */
+/** Removes places without a position, which can't be shown on the map. */
 const findable = (places?: MapPlace[]) =>
   Object.values(places ?? []).filter(({ location }) => location?.lat && location.lng)
 
@@ -40,7 +40,7 @@ async function ask(path: string, query: Record<string, string | number>): Promis
     log('map service:', path, 'answered with status', reply.status)
     return reply.status === 0 ? reply : undefined
   } catch {
-    // The error may name the whole address, and with it the key.
+    // Don't log the error: it may contain the whole address, including the key.
     log('map service:', path, 'got no answer')
   }
 }

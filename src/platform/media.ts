@@ -3,10 +3,13 @@ import { settings } from '@/settings'
 import { isNativeApp, platformName, stayInForeground } from './device'
 import { openPages, topPage } from './pageStack'
 
-/** Lets the user take or choose pictures: none if they cancel, in a browser perhaps more than `count`. */
+/**
+ * Lets the user take or choose pictures. Returns an empty list if the user cancels. In a browser, the user can choose
+ * more than `count`.
+ */
 export const choosePictures = (count = 1) => choose('image', count)
 
-/** Lets the user take or choose one video, or none. */
+/** Lets the user take or choose one video. Returns an empty list if the user cancels. */
 export const chooseVideo = () => choose('video', 1)
 
 const choose = (kind: 'image' | 'video', count: number): Promise<File[]> =>
@@ -20,12 +23,12 @@ function chooseInBrowser(accept: string, multiple: boolean) {
     input.onchange = () => done([...(input.files ?? [])])
     input.addEventListener('cancel', () => done([]))
     input.click()
-    // Engines without this selector don't tell either that the chooser was closed. The next touch of the page shows it.
+    // Browsers without this selector don't report that the chooser was closed. But the next touch on the page shows it.
     if (!CSS.supports('selector(:user-valid)')) addEventListener('pointerdown', () => done([]), { once: true })
   })
 }
 
-/** Rejects what is no picture. */
+/** Rejects if the address doesn't lead to a picture. */
 export async function loadPicture(address: string) {
   const picture = new Image()
   picture.src = address
@@ -33,29 +36,29 @@ export async function loadPicture(address: string) {
   return picture
 }
 
-/** Rejects what is no picture. */
+/** Rejects if the file isn't a picture. */
 export async function decodePicture(file: Blob) {
   const address = URL.createObjectURL(file)
   return loadPicture(address).finally(() => URL.revokeObjectURL(address))
 }
 
-/** The longer side, in px, of a picture that fills even the best screens. */
+/** The maximum of the longer side, in px. It is enough for the best screens. */
 const longest = 1920
 
 /** The picture formats that every browser shows. */
 export const webPictureTypes = ['image/png', 'image/jpeg', 'image/gif', 'image/webp']
 
 /**
- * Prepares a picture for others: upright, no larger than they can see, and in a format that every browser shows. A
- * picture that is so already stays as it is. Rejects a file that is no picture.
+ * Turns a picture upright, scales it down, and converts it to a format that every browser shows. Returns the same file
+ * if nothing has to change. Rejects if the file isn't a picture.
  */
 export async function prepareForUpload(file: Blob): Promise<Blob> {
   const picture = await decodePicture(file)
   const [short, long] = [picture.naturalWidth, picture.naturalHeight].sort((one, other) => one - other)
-  // A long screenshot is made less small, so that its text can still be read.
+  // A long screenshot stays larger, so that its text is readable.
   const scale = Math.min(longest / Math.min(long, 3 * short), 1)
   const shown = webPictureTypes.includes(file.type)
-  // A GIF that is drawn anew would no longer move.
+  // Redrawing a GIF would remove its animation.
   if (file.type === 'image/gif' || (shown && scale === 1)) return file
   const canvas = drawScaled(picture, scale)
   const drawn = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.88))
@@ -75,7 +78,7 @@ export function drawScaled(picture: HTMLImageElement, scale: number) {
 let preview: { close: () => void } | undefined
 const closePreview = () => preview?.close()
 
-/** Shows pictures over the whole screen, to swipe and to zoom. */
+/** Shows pictures on the whole screen. The user can swipe and zoom. */
 export async function previewImages(images: string[], startPosition = 0) {
   const page = topPage()!
   const [{ showImagePreview }] = await Promise.all([
@@ -92,20 +95,23 @@ export async function previewImages(images: string[], startPosition = 0) {
     onClose: () => page.closers.delete(closePreview),
   })
   page.closers.add(closePreview)
-  // The preview closes with its page, also when the member is signed out in another tab of the browser.
+  // Close the preview together with its page, also after a sign-out in another browser tab.
   watch(openPages, closePreview, { once: true })
   await nextTick()
   document.querySelector('.van-image-preview__close-icon')!.ariaLabel = '关闭图片'
 }
 
-/** Where a picture can be fetched: a site served by https has its pictures there, too, whatever their addresses say. */
+/**
+ * Returns the address from which a picture can be loaded. If the server uses https, its pictures do, too, even if their
+ * addresses begin with "http:".
+ */
 function sourceOf(address: string) {
   const url = new URL(address, settings.siteroot)
   if (url.protocol === 'http:' && settings.siteroot.startsWith('https:')) url.protocol = 'https:'
   return url
 }
 
-/** Rejects when no picture has come within so many ms. */
+/** Rejects if the picture doesn't arrive within `patience` ms. */
 async function fetchPicture(url: URL, patience: number) {
   const call = new AbortController()
   setTimeout(() => call.abort(), patience)
@@ -114,14 +120,16 @@ async function fetchPicture(url: URL, patience: number) {
   return reply.blob()
 }
 
-/** A picture as the data address of a JPEG, small enough to stay under 64 kB even if a phone encodes it again. */
+/** Returns a picture as a JPEG data URL. It stays below 64 kB, even if the phone encodes it again. */
 export async function createThumbnail(address: string) {
   const picture = await decodePicture(await fetchPicture(sourceOf(address), 5000))
   const scale = 160 / Math.max(picture.naturalWidth, picture.naturalHeight)
   return drawScaled(picture, Math.min(scale, 1)).toDataURL('image/jpeg', 0.9)
 }
 
-/** Puts a picture into the phone's album; a browser downloads it. Rejects when it can't be fetched or kept. */
+/**
+ * Saves a picture to the phone's album, or downloads it in a browser. Rejects if the picture can't be loaded or saved.
+ */
 export async function savePicture(address: string) {
   const url = sourceOf(address)
   if (isNativeApp) return stayInForeground(() => addToAlbum(url.href))
@@ -135,7 +143,7 @@ async function addToAlbum(path: string) {
   if (platformName === 'ios') return void (await Media.savePhoto({ path }))
   const name = 'Quelmio'
   const albums = await Media.getAlbumsPath()
-  // This also fails when the album exists already. If it is missing, the next line fails, too.
+  // Ignore this error: it also occurs if the album already exists. If the album is really missing, the next line fails.
   await Media.createAlbum({ name }).catch(() => {})
   await Media.savePhoto({ path, albumIdentifier: `${albums.path}/${name}` })
 }

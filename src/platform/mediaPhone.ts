@@ -4,7 +4,7 @@ import { NativeFile } from './http'
 import { log } from './log'
 import { showMessage } from './prompts'
 
-/** The types of videos other than MP4, by the ending of their file names. */
+/** Video types by file extension. All other videos are MP4. */
 const films: Record<string, string> = { mov: 'quicktime', '3gp': '3gpp', webm: 'webm', mkv: 'x-matroska' }
 
 const kinds = {
@@ -28,10 +28,10 @@ const kinds = {
   },
 }
 
-/** What the plugin reports when the user closes the camera or the album. */
+/** The plugin's error codes when the user closes the camera or the album. */
 const closed = ['OS-PLUG-CAMR-0006', 'OS-PLUG-CAMR-0017', 'OS-PLUG-CAMR-0020']
 
-/** Asks for the camera or the album, and for up to `count` files from there. */
+/** Lets the user choose between the camera and the album, and up to `count` files from the album. */
 export async function chooseOnPhone(kind: keyof typeof kinds, count: number): Promise<File[]> {
   const { take, mediaType, record, toFile } = kinds[kind]
   const cancel = { title: '取消', style: ActionSheetButtonStyle.Cancel }

@@ -1,14 +1,14 @@
 import { topPage } from './pageStack'
 
-/** Lets a mouse move pickers and pull pages down as a finger does. */
+/** Lets the mouse drag pickers and pull pages down, as a finger does. */
 export function emulateTouchByMouse() {
-  // Only the main button does what a finger does. Others open a menu, and their release is never reported.
+  // Ignore the other mouse buttons: they open a menu, and browsers don't report their release.
   for (const type of ['mousedown', 'mouseup'] as const) {
     addEventListener(type, (event) => event.button && event.stopImmediatePropagation(), true)
   }
-  // @ts-expect-error: it has no types
+  // @ts-expect-error: the package has no types
   void import('@vant/touch-emulator')
-  // In a wide window, the wheel also scrolls the page from beside the app's column.
+  // In a wide window, the mouse wheel also scrolls the page when the pointer is beside the app's column.
   addEventListener('wheel', ({ target, deltaY }) => {
     if (target === document.documentElement) topPage()?.scrollArea?.scrollBy({ top: deltaY })
   })

@@ -1,12 +1,13 @@
 let ahead = 0
 
-/** The time by the server's clock, in ms since 1970: that of a phone may be wrong. */
+/** Returns the server's time, in ms since 1970. The phone's clock may be wrong. */
 export const serverNow = () => Date.now() + ahead
 
 /**
- * Sets the server's clock by the date of an answer, whose request went out at `sent` by this phone's clock. The date was
- * written between then and now, and lacks the part of a second: that gives the least and the most that the server can be
- * ahead. What is known from earlier answers changes only as far as it lies outside of these.
+ * Sets `ahead`, the difference between the server's clock and the phone's. `date` comes from a response, `sent` is when
+ * its request was sent, by the phone's clock.
+ * The server wrote the date between `sent` and now, without fractions of a second. That gives a minimum and a maximum
+ * for `ahead`. The earlier value changes only if it is outside these limits.
  */
 export function syncClock(date: string | null, sent: number) {
   const heard = Date.parse(date ?? '')

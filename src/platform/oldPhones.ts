@@ -1,5 +1,5 @@
-// Functions that the app or its libraries call and that web views of 2021 lack. The oldest supported ones are Chromium
-// 88 and Safari 15.0.
+// Adds functions that the app or its libraries need, and that browsers of 2021 lack. The oldest supported versions are
+// Chromium 88 and Safari 15.0.
 export {}
 
 interface Later<T> {
@@ -46,7 +46,7 @@ add(window, {
   },
 })
 
-// Replaces `inert`: in a closed panel or a covered page nothing can be tapped, read out or typed into.
+// Replaces `inert`: nothing in a closed panel or a covered page can be tapped, read out or focused.
 if (!('inert' in HTMLElement.prototype)) {
   const leave = () => {
     const field = document.activeElement as HTMLElement | null

@@ -1,10 +1,10 @@
 import { openPage, pageBelow, topPage } from './pageStack'
 
-/** Lets a page open another one and wait for what that hands back, such as a place on the map. */
+/** Lets a page open another page and wait for its result, such as a place on the map. */
 export function createPageResult<T>() {
   let given: T | undefined
   return {
-    /** Opens the other page, and waits until the user is back. Undefined if nothing was handed back. */
+    /** Opens the other page and waits until the user is back. Returns undefined if there is no result. */
     openAndWait(url: string) {
       const { handlers } = topPage()!
       given = undefined
@@ -17,7 +17,7 @@ export function createPageResult<T>() {
         })
       })
     },
-    /** Called by the page that `openAndWait` has opened, before it goes back. */
+    /** Sets the result. The opened page calls this function before it goes back. */
     resolve(value: T) {
       given = value
       const opener = pageBelow(topPage()!)

@@ -41,7 +41,7 @@ test('a page that was open before is drawn together with its bar, also one that 
     await app.goBack()
     const links = [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('.page a')]
     links.find((link) => link.textContent === name)!.click()
-    // Promises end before the browser draws.
+    // These steps end before the browser draws the next frame.
     for (let step = 0; step < 50; step++) await null
     const pages = app.frame.contentDocument!.querySelectorAll('.page')
     expect([...pages].map((page) => page.ariaBusy)).toEqual(['false', 'false'])
@@ -98,7 +98,7 @@ test('going back leads past a typed address, also after a reload, and closes a p
 
   const picture = () => Boolean(app.frame.contentDocument!.querySelector('.van-image-preview')?.checkVisibility())
   await expect.poll(() => app.frame.contentDocument!.querySelector('[alt=地图]')).toBeTruthy()
-  // People tap twice while its code is still on its way.
+  // The user taps twice while the picture viewer is still loading.
   app.frame.contentDocument!.querySelector<HTMLElement>('[alt=地图]')!.click()
   await app.tap('地图')
   await expect.poll(picture).toBe(true)
@@ -151,7 +151,7 @@ const open = async (app: Awaited<ReturnType<typeof openApp>>) =>
   (await app.addresses()).map((url) => url.split('/').at(-1))
 
 test('going back leads home from whatever took its place, and home to no other home', async () => {
-  // As friends send it.
+  // A shared link also contains the sender's id.
   const app = await openApp('pages/mainPages/index/index?head_id=1002')
   for (const name of ['我的', '首页']) await app.tap(name)
   expect(await open(app)).toEqual(['index'])

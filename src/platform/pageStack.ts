@@ -5,30 +5,30 @@ import { log } from './log'
 import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
 
-/** One line of an area's `pages.ts`. */
+/** An entry of an area's `pages.ts`. */
 export interface PageEntry {
   /** The address, without a leading "/". */
   path: string
   title?: string
   /** Loaded when the page first opens. */
   component: () => Promise<{ default: Component }>
-  /** A form that only members can send: guests sign in before they fill it in. */
+  /** Only members can send the form on this page, so guests sign in before they fill it in. */
   forMembers?: true
   /** "custom": the page fills the screen, without a bar. */
   navigationStyle?: 'custom'
-  /** The page's own colours for its bar. */
+  /** Colours of the bar's text and background, if the page has its own. */
   barText?: string
   barColor?: string
   enablePullDownRefresh?: true
 }
 
-/** What happens to an open page after its setup, with what its handlers are told. */
+/** The events of an open page, with the arguments for their handlers. */
 export interface PageEvents {
   show: []
   hide: []
   pullDown: []
   scroll: [top: number]
-  /** A list is about to load for another search or filter. */
+  /** A list is about to load with another search or filter. */
   ask: []
 }
 export type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
@@ -37,32 +37,32 @@ export interface OpenPage {
   readonly id: number
   readonly entry: PageEntry
   readonly path: string
-  /** The query, decoded. */
+  /** The decoded query parameters. */
   readonly options: Record<string, string>
-  /** Path and query as they were asked for, without a leading "/". */
+  /** Path and query, without a leading "/". */
   readonly url: string
-  /** The page's own title. */
+  /** The title that the page has set itself. */
   title?: string
-  /** Colours of the bar, where the design's own don't hold. */
+  /** Colours of the bar's text and background; undefined for the default colours. */
   barText?: string
   barColor?: string
   loaded: boolean
-  /** On top, with the app in front. */
+  /** The page is on top, and the app is in the foreground. */
   visible: boolean
-  /** Somebody has tapped on it. */
+  /** The user has tapped on the page. */
   touched: boolean
-  /** It has just opened, or was tapped: its user waits for what it asks next, and is told if that fails. */
+  /** The page has just opened or was tapped. The user is waiting for its next request, and is told if it fails. */
   userWaits: boolean
-  /** The addresses of the pages whose place it has taken after a tap. They open again if this page is dropped. */
+  /** The addresses of the pages that this page has replaced after a tap. They open again if this page is dropped. */
   replaced: string[]
   readonly handlers: { [E in keyof PageEvents]: Set<Handler<E>> }
-  /** Parts laid over the page, open and closed. */
+  /** Popups over the page, including closed ones. */
   readonly popups: Popup[]
-  /** How to close what is open over the page, the top one last. */
+  /** Functions that close the popups over the page. The last function belongs to the top popup. */
   readonly closers: Set<() => void>
-  /** How many rows of a form are on the page. */
+  /** The number of form rows on the page. */
   formRows: number
-  /** The fields in which something was typed that no request has sent since. */
+  /** Fields with typed text that no request has sent yet. */
   readonly typed: Set<HTMLElement>
   scrollArea?: HTMLElement
 }
@@ -70,7 +70,7 @@ export interface OpenPage {
 const registry = new Map<string, PageEntry>()
 let [entryPath, homePath] = ['', '']
 
-/** Registers the app's pages. It starts with `entry`. */
+/** Registers the app's pages. The app starts with the page `entry`. */
 export function registerPages(entries: PageEntry[], entry: string, home = '') {
   ;[entryPath, homePath] = [entry, home]
   for (const one of entries) registry.set(one.path, one)
@@ -80,41 +80,45 @@ export function registerPages(entries: PageEntry[], entry: string, home = '') {
   })
 }
 
-/** The open pages, the top one last. */
+/** The open pages. The last one is on top. */
 export const openPages = shallowReactive<OpenPage[]>([])
 export const topPage = () => openPages.at(-1)
 export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]
 
-// Each of these takes a registered address, with or without a leading "/", and says whether it opened.
+// The next four functions take the address of a registered page, with or without a leading "/". They return false if
+// there is no such page.
 export const openPage = (url: string) => put(url, openPages, 'slide')
-/** Replaces the page on top. A home page at the bottom stays. */
+/** Replaces the top page. But a home page at the bottom stays open. */
 export const replacePage = (url: string) => put(url, openPages.slice(0, Math.max(openPages.length - 1, homeIsFirst())))
 /** Opens a page and closes all others. */
 export const openAlone = (url: string) => put(url, [])
-/** Opens a page and closes all others, except that a home page at the bottom is loaded anew. */
+/** Opens a page and closes all others. But a home page at the bottom stays open, and is loaded again. */
 export const relaunch = (url: string) => put(url, homeIsFirst() ? recreatePages([homePath]) : [])
 
 const homeIsFirst = () => Number(openPages[0]?.path === homePath)
 
-/** Whether the bar of a bottom page shows a way home, so that nobody is caught there. */
+/** The first page has no back button, so its bar shows a home button instead. */
 export const showsHomeButton = ({ path }: OpenPage) => Boolean(homePath) && path !== homePath && path !== entryPath
 export const goHome = () => relaunch(homePath)
 
-/** The address for which a link or a code has opened the app, until its user has been on the home page. */
+/**
+ * Returns the address of the page that a link or a QR code has opened at launch. After the user has opened the home
+ * page, the result is empty.
+ */
 export const launchPageUrl = () => (showsHomeButton(openPages[0]) ? openPages[0].url : '')
 
-/** The platform's name, once it is known. */
+/** The platform's name. Empty until it is known. */
 export const appTitle = shallowRef('')
-// Platform rule: once the platform's name is known, it heads pages in place of their own titles in pages.ts.
+// Platform rule: once the platform's name is known, pages show it instead of their titles in `pages.ts`.
 export const pageTitle = ({ title, entry }: OpenPage) => title || appTitle.value || (entry.title ?? 'Quelmio')
 
-/** What the page at an address is called. One that operators lay out has no name before it is open. */
+/** Returns the page's title in `pages.ts`. Pages that operators design have none. */
 export const titleForUrl = (url: string) => registry.get(splitUrl(url.replace(/^\//, ''))[0])?.title ?? ''
 
-/** The loaded code of a page. */
+/** The loaded component of a page. `pullDown` is only loaded for pages that can be pulled down. */
 export type PageCode = [page: { default: Component }, pullDown?: { default: Component }]
 
-/** The code of pages that were open before, by their address. Importing it again would take until after the next frame. */
+/** The code of pages that were open before, by their path. Another import would delay such a page by a frame. */
 export const loadedPageCode = new Map<string, PageCode>()
 
 /** Loads a page's code, and keeps it for the next time that the page opens. */
@@ -131,12 +135,15 @@ export async function preloadPage(path: string) {
   if (entry) await loadPageCode(entry).catch(() => {})
 }
 
-/** Closes the top pages; the first one stays. */
+/** Closes the top pages. The first page always stays open. */
 export function goBack(count = 1) {
   setPages(openPages.slice(0, Math.max(openPages.length - count, 1)), 'slide')
 }
 
-/** Removes a page as if it had never opened: the pages that it had replaced open again, or the home page if there is none below. */
+/**
+ * Removes a page as if it had never opened. The pages that it has replaced open again. If no page is left below, the
+ * home page opens.
+ */
 export function dropPage(page: OpenPage) {
   const place = openPages.indexOf(page)
   if (place < 0) return
@@ -145,21 +152,21 @@ export function dropPage(page: OpenPage) {
   setPages([...(before.length ? before : recreatePages([homePath])), ...openPages.slice(place + 1)], 'slide')
 }
 
-/** Whether two are the same page: links to the home page also say who has sent them. */
+/** All addresses of the home page count as the same page, because shared links also contain the sender's id. */
 const isSame = (one: OpenPage, other?: OpenPage) =>
   one.url === other?.url || (one.path === homePath && other?.path === homePath)
 
 function put(url: string, pagesBelow: OpenPage[], move: typeof lastTransition = 'swap'): boolean {
   const page = createPage(url)
   if (!page) return false
-  // If the same page lies right below, the new one replaces both, so that going back doesn't show the outdated one.
+  // If the same page is directly below, replace both. Otherwise going back would show the outdated one.
   const below = move === 'swap' && isSame(page, pagesBelow.at(-1)) ? pagesBelow.slice(0, -1) : pagesBelow
   if (topPage()?.touched) page.replaced = openPages.filter((one) => !below.includes(one)).map((one) => one.url)
   setPages([...below, page], move)
   return true
 }
 
-/** New pages for addresses, as far as these are registered. */
+/** Creates a page for each address. Unknown addresses are left out. */
 export const recreatePages = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
 
 function createPage(address: string): OpenPage | undefined {
@@ -188,14 +195,14 @@ function createPage(address: string): OpenPage | undefined {
 let lastId = 0
 
 /**
- * How the newest move is drawn: pages slide over each other. One that takes the place of another appears over it, so that
- * a bottom menu on both seems to stand still. Nothing is drawn at the start, and where the web view has just drawn the
- * move itself, as iPhones do while a finger swipes from the edge.
+ * The animation of the last page change. "slide": the pages slide over each other. "swap": the new page fades in, so
+ * that a bottom menu on both pages seems to stay in place. Undefined: no animation, at launch or if the browser has
+ * just shown its own, as iPhones do when the user swipes from the edge.
  */
 export let lastTransition: 'slide' | 'swap' | undefined
 
 let arranged = () => {}
-/** Calls back after each change of the open pages. */
+/** There is only one handler: a second call replaces the first one. */
 export function onPagesChanged(handler: () => void) {
   arranged = handler
 }
@@ -209,7 +216,7 @@ export function setPages(pages: OpenPage[], move: typeof lastTransition) {
 
 let appInFront = true
 
-/** Tells pages that they were covered or uncovered. */
+/** Emits `show` or `hide` for each page that was uncovered or covered. */
 function updateVisibility() {
   for (const page of openPages) {
     const isSeen = appInFront && page === topPage()
@@ -222,7 +229,7 @@ function updateVisibility() {
   }
 }
 
-/** Calls the page's handlers. An error in one is reported, and the others still run. */
+/** Calls the page's handlers. If one of them throws, the error is reported, and the others still run. */
 export function emitPageEvent<E extends keyof PageEvents>(page: OpenPage, event: E, ...told: PageEvents[E]) {
   return [...page.handlers[event]].map((handler) => {
     try {
@@ -235,12 +242,11 @@ export function emitPageEvent<E extends keyof PageEvents>(page: OpenPage, event:
 
 let inherit = (_: OpenPage) => {}
 
-/** What all pages of the app do when they load, before their own part. */
+/** Sets the function that runs before the setup of every page. */
 export function onEveryPage(handler: typeof inherit) {
   inherit = handler
 }
 
-/** A page's component is about to be set up. */
 export function beforePageSetup(page: OpenPage) {
   page.userWaits = true
   inherit(page)

@@ -1,4 +1,4 @@
-/** Loads pictures again that failed while there was no connection: browsers never do so by themselves. */
+/** Loads pictures again that failed without a connection. Browsers never do that themselves. */
 export function retryFailedPictures() {
   addEventListener('online', () => {
     for (const picture of document.images) {

@@ -5,26 +5,26 @@ import { log } from './log'
 import { showToast } from './prompts'
 import { withQuery } from './query'
 
-/** A position in GCJ-02, unless something else is said. */
+/** A position, in GCJ-02 unless stated otherwise. */
 export interface Point {
   lat: number
   lng: number
 }
 
-/** A position that may be unknown: then both texts are empty. */
+/** A position that may be unknown. `lat` and `lng` are empty texts then. */
 export interface Position {
   lat: number | ''
   lng: number | ''
   accuracy?: number
 }
 
-/** How long the phone may take to find its position, in ms. Asking the user for permission isn't counted. */
+/** The time limit for finding the position, in ms. It starts after the user has given permission. */
 const patience = 10_000
 
-/** The device's position; never rejects. GCJ-02 is what maps and the server use, WGS-84 what satellites say. */
+/** Returns the device's position, and never rejects. Maps and the server use GCJ-02, satellites WGS-84. */
 export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promise<Position> {
   try {
-    // Android otherwise asks the user only for a rough position, which is kilometres off.
+    // Without `enableHighAccuracy`, Android only asks for permission for a rough position, which is kilometres off.
     const wishes = { enableHighAccuracy: true, timeout: patience, maximumAge: 60_000 }
     const { coords } = await Geolocation.getCurrentPosition(wishes)
     const measured: [number, number] = [coords.longitude, coords.latitude]
@@ -38,26 +38,26 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
 }
 
 /**
- * Like `getPosition`, but it gives up after `patience`, for callers that can't begin without an answer: somebody may
- * leave the phone's question for permission open.
+ * Like `getPosition`, but gives up after `patience` ms. Otherwise the caller would wait as long as the user doesn't
+ * answer the question for permission.
  */
 export const positionWithTimeout = () =>
   Promise.race([getPosition(), new Promise<Position>((givenUp) => setTimeout(givenUp, patience, { lat: '', lng: '' }))])
 
-/** Where a record of the server is, in GCJ-02; its numbers may come as text. */
+/** A position from the server, in GCJ-02. The numbers may arrive as text. */
 export interface Location {
   lat: number | string
   lng: number | string
 }
 
-/** Shows a place in the phone's map app, which also knows the way there. */
+/** Shows a place in the phone's map app, which can also navigate there. */
 export function openInMapApp(location: Location, name = '') {
   const [lat, lng] = [Number(location.lat), Number(location.lng)]
   if (lat || lng) openInOtherApp(mapLink(platformName, { lat, lng }, name))
   else showToast('暂无位置信息')
 }
 
-/** The link that shows a place in a map app. Apple's maps take GCJ-02, the others WGS-84. */
+/** Returns the link that shows a place in a map app. Apple's map app expects GCJ-02, the others WGS-84. */
 export function mapLink(platform: typeof platformName, { lat, lng }: Point, name: string) {
   if (platform === 'ios') return withQuery('maps://', { ll: `${lat},${lng}`, q: name || `${lat},${lng}` })
   const [east, north] = gcoord.transform([lng, lat], gcoord.GCJ02, gcoord.WGS84).map((degrees) => degrees.toFixed(6))

@@ -3,7 +3,7 @@ import { topPage } from './pageStack'
 import { showToast, withLoading } from './prompts'
 import { reloadIfOutdated } from './update'
 
-/** A part laid over a page: it gets `show`, and emits `close` with its answer. */
+/** A component over a page. It gets `show`, and emits `close` with the user's answer. */
 export interface Popup {
   key: number
   part: Component
@@ -16,9 +16,10 @@ export interface Popup {
 let lastKey = 0
 
 /**
- * Opens a popup over the page on top and waits for its answer. Its code is loaded only now. A closed popup keeps what
- * was typed until its page goes, or it is opened with other values in `given`. If it is open already, both callers get
- * the same answer. If its code can't be loaded, the user is told, and there is no answer.
+ * Opens a popup over the top page and waits for the user's answer. The popup's code is loaded only now. If that fails,
+ * the user is told, and the result is undefined.
+ * A closed popup keeps typed text until its page closes, or until it opens with other values in `given`. If the popup
+ * is already open, both callers get the same answer.
  */
 export async function openPopup<A>(load: () => Promise<{ default: Component }>, given: Record<string, unknown> = {}) {
   const { popups } = topPage()!
@@ -47,7 +48,7 @@ export async function openPopup<A>(load: () => Promise<{ default: Component }>, 
   return popup.answer as Promise<A | undefined>
 }
 
-/** Covers the page on top until something has ended, or the user calls it off. Returns whether it has ended. */
+/** Covers the top page until a promise resolves or the user cancels. Returns false if the user has cancelled. */
 export async function waitUnlessCancelled(waitsFor: Promise<unknown>) {
   const page = topPage()!
   let callOff!: () => void

@@ -4,17 +4,17 @@ export interface Modal {
   title?: string
   text: string
   confirm?: string
-  /** The words of the cancel button; without them there is none. */
+  /** The text of the cancel button. Without it, there is no cancel button. */
   cancel?: string
 }
 export interface Toast {
   text: string
   icon?: 'success' | 'error'
-  /** Keeps touches from the page while it shows. */
+  /** Blocks touches on the page while the toast is visible. */
   mask?: boolean
 }
 
-/** What is shown above every page. Modals wait for each other; the first one is on the screen. */
+/** Dialogs, toasts and loading indicators over all pages. Only the first modal is visible, the others wait. */
 export const prompts = reactive({
   modals: [] as (Modal & { id: number; answer: (confirmed: boolean) => void; answered: Promise<boolean> })[],
   toast: undefined as Toast | undefined,
@@ -24,7 +24,7 @@ export const prompts = reactive({
 let lastId = 0
 
 /**
- * Shows a dialog, after those that are open already. If one of them has the same text, it isn't shown twice: both
+ * Shows a dialog after those that are already open. If one of them has the same text, no second dialog opens, and both
  * callers get the same answer.
  */
 export function showModal(modal: Modal): Promise<boolean> {
@@ -38,16 +38,16 @@ export function showModal(modal: Modal): Promise<boolean> {
   return answered
 }
 
-/** Tells the user something, and waits until the message has been closed. */
+/** Shows a message and waits until the user has closed it. */
 export const showMessage = (text: string) => showModal({ title: '友情提示', text })
 
-/** Asks the user for a yes. */
+/** Returns whether the user has confirmed. */
 export const showConfirm = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
 
 /**
- * The text of a question about money, goods or rights, or about one of several things. Its second line names whom or
- * what it is about, and the sum. Line breaks and signs that turn the direction of a text are removed from names, since
- * they could push the sum out of sight or turn its digits around.
+ * Returns the text of a question about money, goods or rights. The second line names the person or thing, and the
+ * amount. Line breaks, and characters that change the text direction, are removed from names, because they could hide
+ * the amount or reverse its digits.
  */
 export function confirmText(question: string, what?: string | (string | undefined)[], sum?: number | string) {
   const name = [what]
@@ -59,7 +59,7 @@ export function confirmText(question: string, what?: string | (string | undefine
   return [question, [short, sum && `共¥${sum}`].filter(Boolean).join('，')].filter(Boolean).join('\n')
 }
 
-/** Answers the dialog on the screen. Returns whether there was one. */
+/** Answers the visible dialog. Returns whether there was one. */
 export function answerModal(confirmed: boolean) {
   const modal = prompts.modals.shift()
   modal?.answer(confirmed)
@@ -68,7 +68,7 @@ export function answerModal(confirmed: boolean) {
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a short message for so many ms, in place of a loading indicator. */
+/** Shows a toast for `duration` ms. It hides a loading indicator. */
 export function showToast(toast: Toast | string, duration = 2000) {
   prompts.toast = typeof toast === 'string' ? { text: toast } : toast
   clearTimeout(toastTimer)
@@ -78,16 +78,16 @@ export function showToast(toast: Toast | string, duration = 2000) {
 }
 
 /**
- * The loading indicator to show: the newest one, since the user may be able to call it off. None covers a dialog, whose
- * answer may be what it waits for.
+ * The visible loading indicator: the newest one, because the user may be able to cancel it. While a dialog is open,
+ * there is none, because the loading may depend on the user's answer.
  */
 export const visibleLoading = computed(() =>
   prompts.modals.length ? undefined : prompts.loading.findLast(({ shows }) => shows()),
 )
 
 /**
- * Shows the loading indicator, with a text or with none, while something runs and `shows` says so. With `callOff` the
- * user can call it off, also by going back.
+ * Shows a loading indicator while `run` is active and `shows` returns true. With `callOff`, the user can cancel, also
+ * by going back.
  */
 export async function withLoading<T>(
   text: string,

@@ -1,7 +1,7 @@
 type QueryValue = string | number | boolean | null | undefined
 export type Query = Record<string, QueryValue | QueryValue[]>
 
-/** Writes a record as a query. Every value is escaped, a list repeats its key, a missing value is left out. */
+/** Escapes every value. A list repeats its key, and undefined values are left out. */
 export function urlEncode(record: Query): string {
   return Object.entries(record)
     .flatMap(([key, value]) => (Array.isArray(value) ? value : [value]).map((one) => [key, one] as const))
@@ -10,13 +10,13 @@ export function urlEncode(record: Query): string {
     .join('&')
 }
 
-/** The address of a page with a query, added to one that it may have already. */
+/** Adds a query to an address, which may already have one. */
 export function withQuery(url: string, query: Query) {
   const added = urlEncode(query)
   return added ? `${url}${url.includes('?') ? '&' : '?'}${added}` : url
 }
 
-/** Reads a query. Each value is decoded exactly once; "+" stays "+", and a broken "%" leaves the text as it is. */
+/** Decodes each value exactly once. "+" stays "+", and a text with an invalid "%" stays as it is. */
 export function parseQuery(query: string): Record<string, string> {
   const pairs = query.split('&').filter(Boolean)
   return Object.fromEntries(

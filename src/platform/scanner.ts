@@ -3,8 +3,8 @@ import { choosePictures } from './media'
 import { showToast } from './prompts'
 
 /**
- * Scans a QR code and returns its content. In a browser, the user takes or chooses a picture of the code. Undefined if
- * the user cancels, or has been told why the scan failed.
+ * Scans a QR code and returns its content. In a browser, the user takes or chooses a picture of the code. Returns
+ * undefined if the user cancels, or if the scan fails, which shows a message.
  */
 export const scanCode = () =>
   isNativeApp ? stayInForeground(async () => (await import('./scannerPhone')).scanWithCamera()) : scanPicture()

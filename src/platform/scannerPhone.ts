@@ -2,7 +2,7 @@ import { registerPlugin } from '@capacitor/core'
 import { log } from './log'
 import { showMessage } from './prompts'
 
-/** The package's own code brings a scanner for browsers along, which is heavy; phones need no more than this. */
+/** The plugin's own package also contains a large scanner for browsers, which phones don't need. */
 const scanner = registerPlugin<{ scanBarcode(options: object): Promise<{ ScanResult: string }> }>(
   'CapacitorBarcodeScanner',
 )

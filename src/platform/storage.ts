@@ -2,16 +2,17 @@ import { Preferences } from '@capacitor/preferences'
 import { isNativeApp } from './device'
 
 /**
- * The type of each record, by its key. Whoever keeps a record declares it here: a key that isn't declared is an error.
+ * The types of all stored records, by key. Each file that stores a record adds its type here with `declare module`.
+ * Other keys are type errors.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: `app/records.ts` fills it in
 export interface Records {}
 export type RecordKey = keyof Records & string
 
-/** Records that the browser has no room for, or refuses to store. They last as long as the app is open. */
+/** Records that the browser has no space for, or refuses to store. They are lost when the app closes. */
 const unkept = new Map<string, string>()
 
-/** Returns undefined if `run` fails: a browser may refuse access to its storage, and a text may be no JSON. */
+/** Returns undefined if `run` throws: a browser may block its storage, and a text may not be valid JSON. */
 function attempt<T>(run: () => T): T | undefined {
   try {
     return run()
@@ -23,7 +24,7 @@ function attempt<T>(run: () => T): T | undefined {
 function keep(key: string, text: string) {
   unkept.delete(key)
   if (attempt(() => localStorage.setItem(key, text) ?? true)) return
-  // Otherwise the record's older text would stay in the browser's storage.
+  // Otherwise the browser's storage would keep the record's old text.
   forget(key)
   unkept.set(key, text)
 }
@@ -35,7 +36,7 @@ function forget(key: string) {
 
 const parsed = (text?: string | null) => attempt(() => JSON.parse(text ?? '') ?? undefined)
 
-/** Reads a record. Records are kept as JSON text, also after the app has closed. */
+/** Records are stored as JSON, and stay after the app has closed. */
 export const readStorage = <K extends RecordKey>(key: K): Records[K] | undefined =>
   parsed(unkept.get(key) ?? attempt(() => localStorage.getItem(key)))
 
@@ -51,12 +52,13 @@ export function removeFromStorage(key: RecordKey) {
   if (isNativeApp) void Preferences.remove({ key })
 }
 
-/**
- * Records of this tab of the browser alone. The browser's session storage keeps them over a reload, unless it refuses.
- */
+/** Records of this browser tab. The browser's session storage keeps them over a reload, unless it is blocked. */
 const own = new Map<string, string>()
 
-/** Reads a record of which each tab of a browser has its own. At first it is what any tab has written last. */
+/**
+ * Reads a record that each browser tab has separately. A new tab starts with the record that was written last in any
+ * tab.
+ */
 export function readTabStorage<K extends RecordKey>(key: K): Records[K] | undefined {
   const value = parsed(own.get(key) ?? attempt(() => sessionStorage.getItem(key))) ?? readStorage(key)
   if (value !== undefined) writeTabStorage(key, value)
@@ -69,7 +71,7 @@ export function writeTabStorage<K extends RecordKey>(key: K, value?: Records[K])
   attempt(() => sessionStorage.setItem(key, text))
 }
 
-/** Calls back when another tab of the browser has written a record. */
+/** Calls `handler` when another browser tab has written the record, but not when it has removed the record. */
 export const onOtherTabWrite = (key: RecordKey, handler: () => void) =>
   addEventListener('storage', (event) => event.key === key && event.newValue && handler())
 
@@ -80,8 +82,8 @@ export const storedKeys = () =>
   ] as RecordKey[]
 
 /**
- * Restores the records from the phone's native storage at launch. A phone may clear a web view's storage to free space,
- * and if the app is killed, that storage loses the changes of the last minute.
+ * Restores the records from the phone's native storage at launch. Phones may clear the storage of a web view to free
+ * space. If the app is killed, that storage also loses the changes of the last minute.
  */
 export async function restoreStorage() {
   if (!isNativeApp) return

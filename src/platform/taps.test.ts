@@ -8,7 +8,7 @@ const buttonOf = (app: Awaited<ReturnType<typeof openApp>>, name: string) =>
     (one) => one.textContent?.trim() === name || one.getAttribute('aria-label') === name,
   )!
 
-/** A finger that comes down so many times where something stands, whatever lies there by then, after a rest. */
+/** Taps several times at the position of a button, even if another element is there by then. */
 async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, times = 2, gap = 100) {
   await app.pass(1000)
   const thing = buttonOf(app, name)
@@ -17,7 +17,7 @@ async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, ti
   for (let time = 0; time < times; time++) await touch(app, place, undefined, gap)
 }
 
-/** Where a finger hits something, so far down on it. */
+/** Returns a point on an element. `part` 0 is the top edge, 1 the bottom edge. */
 function on(thing: Element, part = 0.5) {
   const { left, top, width, height } = thing.getBoundingClientRect()
   return { clientX: left + width / 2, clientY: top + height * part }
@@ -100,7 +100,7 @@ test('two quick taps dial or delete once, and leave open what has risen under th
   expect(count('[aria-label=删除图片]')).toBe(pictures - 1)
   await hammer(app, '请选择活动')
   expect(count('.van-overlay')).toBe(1)
-  // The sheet's buttons lie over the edge of the row that opens it.
+  // The buttons of the sheet cover the edge of the row that opens the sheet.
   await app.visit('parts?name=Forms&')
   await app.see('请选择活动')
   const row = [...app.window.document.querySelectorAll('.row')].find((one) => one.textContent!.includes('开业活动'))
@@ -109,7 +109,7 @@ test('two quick taps dial or delete once, and leave open what has risen under th
   const edge = on(buttonOf(app, '买一送一'), 0)
   await hammer(app, '买一送一')
   expect(app.text()).not.toContain('全场八折')
-  // The second one comes down a little higher, on the choice above.
+  // The second tap lands a little higher, on the option above.
   await app.pass(1000)
   await touch(app, { ...edge, clientY: edge.clientY + 3 }, undefined, 250)
   await touch(app, { ...edge, clientY: edge.clientY - 9 })
@@ -134,7 +134,7 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   for (const key of '1280') await bill.tap(key)
   await hammer(bill, '退格', 2, 200)
   await bill.see('金额: 12x')
-  // Side by side, near their common edge.
+  // Two neighbouring keys, tapped near their common edge.
   await touch(bill, on(buttonOf(bill, '4'), 0.9))
   await touch(bill, on(buttonOf(bill, '7'), 0.1))
   await bill.see('金额: 1247x')
@@ -156,7 +156,7 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   const next = on(years.querySelector('[aria-selected=true]')!.nextElementSibling!)
   for (let time = 0; time < 3; time++) {
     await touch(app, next)
-    // It turns in the browser's own time.
+    // The wheel turns in real time, which the test can't speed up.
     while (years.getAnimations().length) await new Promise(requestAnimationFrame)
   }
   await app.pass(300)

@@ -1,34 +1,36 @@
-/** How long after a tap a hurried second one may follow, in ms. */
+/** A second tap counts as hurried within this time, in ms. */
 const hurry = 700
-/** How long an element that has newly come under the finger takes no tap, in ms. */
+/** How long an element that has just appeared under the finger ignores taps, in ms. */
 const pause = 500
-/** A phone that was busy hands over the taps of that time late, after timers that were due: so these leave time for them, in ms. */
+/**
+ * A busy phone delivers taps late, even after timers that are due. So the timers leave this extra time for them, in ms.
+ */
 const grace = 100
 
 /**
- * The button, link, field or row that an element belongs to, which is tapped as a whole; else the element itself. A filter's column
- * of entries counts as a whole, too: a new one brings all of them near the finger.
+ * Returns the button, link, field or row that contains an element, otherwise the element itself. The entries of a
+ * filter column count as one element, because a new column changes all of them.
  */
 const thingOf = (target: Element | null) =>
   target?.closest('label, [role=listbox], .entries') ?? target?.closest('button, a, input, textarea, .row') ?? target
 
-/** The text and state of a tapped element, without digits, since amounts and running times may change. */
+/** Returns the text and state of an element, without digits, because amounts and countdowns may change. */
 function wordsOf(thing: Element | null) {
-  // An element that nobody taps may hold a list of 400 rows, whose text takes long to read.
+  // Other elements may contain a list of 400 rows, whose text takes long to read.
   if (!thing?.matches('label, [role=listbox], button, a, .row')) return ''
   const { ariaLabel, ariaPressed, ariaChecked, ariaExpanded, textContent } = thing
   return [ariaLabel, ariaPressed, ariaChecked, ariaExpanded, textContent].join().replace(/[\d\s.:]+/g, '')
 }
 
 /**
- * People tap twice when nothing seems to happen, and the second tap would hit what the first has brought up: a question, a page,
- * the next row. So what has newly come under the finger right after a tap takes none for half a second. Everything else can be
- * tapped at once, its neighbours first, and tools that test whether something can be hit wait by themselves.
+ * People tap twice if nothing seems to happen. The second tap could hit something that the first one has opened, such
+ * as a dialog, a page or the next row. So an element that appears under the finger right after a tap ignores taps for
+ * half a second. All other elements can be tapped at once.
  */
 export function ignoreHurriedTaps() {
   let last: { x: number; y: number; thing: Element | null; words: string } | undefined
   let pausing: Element | null = null
-  /** When the first pause since the last tap that counted has begun, in ms. */
+  /** When the current pause has begun, in ms. A longer pause doesn't change it. */
   let since = 0
   let hurries: ReturnType<typeof setTimeout>
   let pauses: ReturnType<typeof setTimeout>
@@ -41,7 +43,7 @@ export function ignoreHurriedTaps() {
     pausing?.removeAttribute('data-pausing')
     pausing = thing
     pausing?.setAttribute('data-pausing', '')
-    // The observer isn't told of this attribute.
+    // Discard the observer's record of this attribute change.
     observer.takeRecords()
   }
   function rest(thing: Element | null) {
@@ -52,7 +54,10 @@ export function ignoreHurriedTaps() {
       pauses = setTimeout(mark, grace, null)
     }, pause - grace)
   }
-  /** The element at a point, even while it pauses: the one that shows through it then is nothing new. */
+  /**
+   * Returns the element at a point. A pausing element is enabled for a moment, because otherwise the element behind it
+   * would be returned.
+   */
   function thingAt(x: number, y: number) {
     const thing = pausing
     mark(null)
@@ -65,7 +70,8 @@ export function ignoreHurriedTaps() {
     if (!last) return
     const { x, y, thing: before, words } = last
     const thing = thingAt(x, y)
-    // Two taps on "返回" mean two pages. After a deletion the next row may look the same as the deleted one, so it counts as new.
+    // Two taps on 返回 (back) are meant for two pages. After a deletion, the next row may look the same as the deleted
+    // one, so it counts as new.
     const isSame = thing === before || thing?.ariaLabel === '返回'
     if (isSame && wordsOf(thing) === words && !words.includes('删除')) return
     last = { x, y, thing, words: wordsOf(thing) }
@@ -84,37 +90,38 @@ export function ignoreHurriedTaps() {
   const on = <E extends keyof WindowEventMap>(type: E, handler: (event: WindowEventMap[E]) => unknown) =>
     addEventListener(type, handler, { capture: true, passive: type !== 'click' })
   on('click', (event) => {
-    // Clicks by keys and screen readers have no position on the screen, and always count.
+    // Clicks by keyboard or screen reader have no position on the screen, and always count.
     if (!event.detail) return
-    // A page or sheet that slides in comes under the finger without a change of the document.
+    // A page or sheet that slides in can reach the finger without a change of the document, so the observer doesn't
+    // notice it.
     if ((event.target as Element).closest('[class*="enter-active"]')) look()
     const { clientX: x, clientY: y } = event
-    // The second tap of a finger lands a few pixels beside the first, and may hit a neighbour of what pauses.
+    // The second tap may land a few pixels beside the first one, on a neighbour of the pausing element.
     const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
     if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return heed(event)
-    // Only early taps prolong the pause: it ends within a second, however often somebody taps.
+    // Only early taps prolong the pause, so it ends within a second, however often the user taps.
     if (Date.now() - since < pause) rest(pausing)
-    // The click may have gone through the pausing element to one below it.
+    // The click may have hit an element below the pausing one, so it is cancelled.
     event.preventDefault()
     event.stopImmediatePropagation()
   })
-  // A button that is disabled during its request gets no click, only `pointerdown`.
+  // A button that is disabled during its request receives `pointerdown`, but no click.
   on('pointerdown', (event) => thingOf(event.target as Element)?.matches(':disabled') && heed(event))
   observer.observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
-  // The text of a box is the same once it is ticked, so the observer sees nothing new.
+  // Ticking a checkbox doesn't change its text, so the observer doesn't notice it.
   on('change', ({ target }) => last?.thing === thingOf(target as Element) && rest(last.thing))
-  // A row of tabs scrolls the chosen one to its middle, which brings another under the finger.
+  // A row of tabs scrolls the selected tab to the middle, which moves another tab under the finger.
   on('scroll', look)
   on('pointercancel', forget)
   on('wheel', forget)
 }
 
-/** Marks at once what a finger is on, for the style sheets: `:active` comes after the work of a quick tap. */
+/** Marks the pressed element for the style sheets. On a quick tap, browsers apply `:active` too late. */
 export function markPressed() {
   let touched: Element | null = null
   const lift = () => {
     touched?.removeAttribute('data-touched')
-    // Else it would keep its page in memory after that has closed.
+    // Otherwise the element would keep its closed page in memory.
     touched = null
   }
   addEventListener('pointerdown', ({ target }) => {

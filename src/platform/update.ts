@@ -9,10 +9,12 @@ import { openPages } from './pageStack'
 import { showModal } from './prompts'
 import { hasUnsentText } from './typedText'
 
-/** Android's store loads a new version while the app runs; elsewhere the phone or the browser sees to updates itself. */
+/**
+ * Android's app store can load a new version while the app runs. iPhones and browsers update the app without its help.
+ */
 export const canUpdate = platformName === 'android'
 
-/** Looks for a new version and loads it; returns what became of it. */
+/** Loads the new version, if there is one. */
 export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
   const { updateAvailability, flexibleUpdateAllowed } = await AppUpdate.getAppUpdateInfo()
   if (updateAvailability !== AppUpdateAvailability.UPDATE_AVAILABLE || !flexibleUpdateAllowed) return 'none'
@@ -23,15 +25,15 @@ export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
       if (installStatus === FlexibleUpdateInstallStatus.CANCELED) done('none')
     })
   })
-  // Android first asks the user.
+  // Android asks the user first.
   const { code } = await AppUpdate.startFlexibleUpdate()
   if (code === AppUpdateResultCode.CANCELED) return 'none'
   return code === AppUpdateResultCode.OK ? outcome : 'failed'
 }
 
 /**
- * Reloads the app in a browser if its server has a newer version, since the rest of the old code is gone. Returns true if the user
- * wants to finish typing first.
+ * Reloads the app in a browser if the server has a newer version, because the server no longer has the remaining code
+ * of the old one. If the user first wants to send typed text, returns true and doesn't reload.
  */
 export async function reloadIfOutdated() {
   const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
@@ -47,8 +49,8 @@ export async function reloadIfOutdated() {
   return new Promise<never>(() => {})
 }
 
-/** Also reloads when code fails to load elsewhere, such as the picture viewer's. */
+/** Also reloads an outdated app if other code is missing, such as the code of the picture viewer. */
 export const reloadOnMissingCode = () => addEventListener('vite:preloadError', () => void reloadIfOutdated())
 
-/** Restarts the app in the loaded version. */
+/** Restarts the app with the new version. */
 export const applyUpdate = () => AppUpdate.completeFlexibleUpdate()

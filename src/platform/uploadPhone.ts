@@ -1,13 +1,13 @@
 import { registerPlugin } from '@capacitor/core'
 
-/** The package's own code brings uploads for browsers along; phones need no more than this. */
+/** The plugin's own package also contains uploads for browsers, which phones don't need. */
 const plugin = registerPlugin<{
   uploadFile(options: object): Promise<{ responseCode: number | string; response?: string }>
 }>('FileTransfer')
 
 /** Uploads a file straight from the phone's storage. */
 export async function uploadFromPhone(url: string, path: string, mimeType: string) {
-  // How long the server may be silent: iPhones read the first, Android phones the second.
+  // How long the server may take to respond, in ms. iPhones use the first value, Android phones the second.
   const patience = { connectTimeout: 300_000, readTimeout: 300_000 }
   const { responseCode, response = '' } = await plugin.uploadFile({ url, path, mimeType, ...patience })
   return { status: Number(responseCode), text: response }

@@ -12,13 +12,10 @@ import {
 } from './pageStack'
 import { hasForm } from './typedText'
 
-/** The highest `z-index` so far of what opens over a page. Page bars, covers and floating buttons stay below 1000. */
+/** The highest `z-index` of a popup so far. Page bars, covers and floating buttons stay below 1000. */
 let topLayer = 1000
 
-/**
- * The page that a component stands on. Its load is the component's setup, its end `onUnmounted`.
- * Handlers and timers end with the component that set them.
- */
+/** Returns the page that contains the component. Its handlers and timers end when the component is unmounted. */
 export function useOpenPage() {
   const page = inject(pageKey)
   const scope = getCurrentScope()
@@ -41,30 +38,27 @@ export function useOpenPage() {
   return {
     path: page.path,
     options: page.options,
-    /** The page's own title, in place of the platform's name. */
+    /** The page's own title, shown instead of the platform's name. */
     get title() {
       return page.title
     },
     set title(title: string | undefined) {
       page.title = title
     },
-    /** On top, with the app in front. */
+    /** The page is on top, and the app is in the foreground. */
     get visible() {
       return page.visible
     },
-    /** No other page lies over this one, so it may open another. */
+    /** No other page covers this one. */
     get onTop() {
       return page === topPage()
     },
     /**
-     * Calls back when the page comes into sight: once it has loaded, when no other page covers it any more, and when
-     * the user returns to the app.
+     * Calls `handler` when the page becomes visible: after it has loaded, after the page above has closed, and when the
+     * user returns to the app.
      */
     onShow: (handler: Handler<'show'>) => listen('show', handler),
-    /**
-     * Calls back when the user returns to the page: at each show but the first. A component that is set up after that
-     * one, or while another page covers this one, is called at its own first show, too.
-     */
+    /** Calls `handler` when the user returns to the page, but not when the page first becomes visible. */
     onReturn(handler: Handler<'show'>) {
       let seen = page.visible || page !== topPage()
       listen('show', () => {
@@ -73,38 +67,39 @@ export function useOpenPage() {
       })
     },
     onHide: (handler: Handler<'hide'>) => listen('hide', handler),
-    /** Calls back when the page is pulled down. The refresh mark stays until what the handler returns is settled. */
+    /**
+     * Calls `handler` when the user pulls the page down. The refresh indicator stays until the handler's promise
+     * settles.
+     */
     onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
     onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
     onAsk: (handler: Handler<'ask'>) => listen('ask', handler),
     tellAsk: () => emitPageEvent(page, 'ask'),
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
-    /** How long the page is, in px. */
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
-    /** An element that is in sight once the page has been scrolled to its end. */
+    /** The last element of the page. It is in view when the user has scrolled to the end. */
     end: () => page.scrollArea?.lastElementChild,
     get hasForm() {
       return hasForm(page)
     },
-    /** The page below, if there is one. */
     below: () => pageBelow(page),
-    /** Goes back, unless another page was opened on top of this one meanwhile. */
+    /** Goes back, unless another page covers this one. */
     back(count = 1) {
       if (page === topPage()) goBack(count)
     },
-    /** Goes back, or home when there is nothing to go back to. */
+    /** Goes back, or to the home page if this is the only page. */
     leave() {
       if (page !== topPage()) return
       if (openPages.length > 1) goBack()
       else goHome()
     },
-    /** The element that holds the page and all that opens over it. */
+    /** The element that contains the page and its popups. */
     get frame() {
       return page.scrollArea?.parentElement ?? undefined
     },
     /**
-     * Lets going back close something that opens over the page: first what has opened last, and the page itself only
-     * after that. Returns the `z-index` that puts it on top.
+     * Lets going back close a popup instead of the page. The popup that was opened last closes first. Returns the
+     * `z-index` that puts the popup above the others.
      */
     closesOnBack(isOpen: () => unknown, close: () => void) {
       const layer = shallowRef(topLayer)
@@ -120,11 +115,11 @@ export function useOpenPage() {
       )
       return layer
     },
-    /** Runs once, after so many ms; returns how to call it off. */
+    /** Calls `run` once, after `ms`. Returns a function that cancels it. */
     after: (ms: number, run: () => void) => keep(setTimeout(run, ms)),
-    /** Ends after so many ms; never, once the page has gone. */
+    /** Resolves after `ms`, but never if the page closes first. */
     wait: (ms: number) => new Promise<void>((done) => void keep(setTimeout(done, ms))),
-    /** Runs every so many ms; returns how to end it. */
+    /** Calls `run` every `ms`. Returns a function that stops it. */
     every: (ms: number, run: () => void) => keep(setInterval(run, ms)),
   }
 }

@@ -6,19 +6,19 @@ import { readStorage, writeStorage } from './storage'
 declare module './storage' {
   interface Records {
     /**
-     * Whether the current member has opened web pages inside the app. The record goes with the member; without it, the
-     * next page starts without the cookies of earlier ones.
+     * Whether the current member has opened web pages inside the app. The record is removed when the member signs out.
+     * Without it, the next web page starts without cookies.
      */
     webPagesOpened: boolean
   }
 }
 
 /**
- * Shows a web page over the app, since many sites refuse to be framed, and waits until it is closed. Pages of others
- * open in the phone's own browser, which names their host, and asks before it tells them anything.
+ * Shows a web page over the app, because many sites can't be shown in a frame. Waits until the user closes it. Pages of
+ * other owners open in the phone's browser, which shows their host and protects the user's data.
  */
 export function showWebPage(address: string, own: boolean) {
-  // Older iPhones open no address with characters such as "|", so these are escaped. What is escaped already stays so.
+  // Older iPhones open no address with characters such as "|", so escape them. Existing escapes stay as they are.
   const url = encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%')
   return stayInForeground(async () => {
     const closed = new Promise<void>((done) => void InAppBrowser.addListener('browserClosed', done))

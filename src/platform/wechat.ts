@@ -3,7 +3,7 @@ import { postForm } from './http'
 import { confirmText, showModal } from './prompts'
 import { readStorage, writeStorage } from './storage'
 
-/** What WeChat returns for a sign-in: always these two fields, and perhaps others. */
+/** WeChat's response to a sign-in. It may contain other fields, too. */
 export interface WechatSignIn {
   access_token: string
   openid: string
@@ -11,7 +11,7 @@ export interface WechatSignIn {
 }
 declare module './storage' {
   interface Records {
-    /** The user's id in a browser, which has no WeChat to name one. */
+    /** The user's id in a browser, where WeChat can't provide one. */
     wechatOpenid: string
   }
 }
@@ -21,20 +21,20 @@ interface WechatProfile {
   [field: string]: unknown
 }
 
-/** What the app asks of WeChat. Each rejects when the user refuses or the service fails. */
+/** The functions of WeChat that the app uses. Each one rejects if the user declines or WeChat fails. */
 export interface Wechat {
   signIn(): Promise<WechatSignIn>
   getProfile(signIn: WechatSignIn): Promise<WechatProfile>
   openMiniProgram(appId: string, path: string): Promise<void>
-  /** Asks consent for subscription messages; returns the ids of the accepted templates. */
+  /** Asks the user to accept subscription messages. Returns the ids of the accepted templates. */
   subscribe(templateIds: string[]): Promise<string[]>
-  /** Sends a card with a link to a chat, or shows it in the user's moments. */
+  /** Sends a card with a link to a chat, or posts it to the user's moments. */
   share(card: ShareCard): Promise<void>
-  /** Hands over the phone number that WeChat knows, encrypted, with the code of the sign-in it belongs to. */
+  /** Returns the phone number that WeChat knows, encrypted, and the code of the sign-in that it belongs to. */
   getPhoneNumber(): Promise<{ data: string; iv: string; code: string }>
-  /** Lets the user choose from the addresses kept in WeChat. */
+  /** Lets the user choose one of the addresses stored in WeChat. */
   getAddress(): Promise<WechatAddress>
-  /** Pays with what the server has prepared. */
+  /** Pays an order that the server has prepared. */
   pay(order: WechatOrder): Promise<void>
 }
 
@@ -51,20 +51,26 @@ interface ShareCard {
   link: string
 }
 
-/** What the server answers to a request for payment, signed for WeChat by MD5. */
+/** The server's response to a payment request, signed for WeChat with MD5. */
 export interface WechatOrder {
   timeStamp: string | number
   nonceStr: string
   package: string
   paySign: string
-  /** A real server may leave these two out: then the order's number stands in `package`, the merchant in the build. */
+  /**
+   * Real servers may leave out `prepayid` and `partnerid`. Then `package` contains the order's id, and the build
+   * settings name the merchant.
+   */
   prepayid?: string
   partnerid?: string
-  /** Only from the stand-in city: what the sheet shows, and where to report that it was paid. */
+  /**
+   * Only the stand-in city sends this field: the texts of the payment dialog, and the address that marks the order as
+   * paid.
+   */
   stand_in?: { subject: string; amount: string; notify: string }
 }
 
-/** Asks the user of a browser, who answers in place of WeChat. */
+/** In a browser, the user answers in place of WeChat. */
 async function askUser(text: string, confirm = '允许', cancel = '拒绝') {
   if (!(await showModal({ title: '浏览器中的微信替身', text, confirm, cancel }))) throw new Error('cancelled')
 }
@@ -72,7 +78,7 @@ async function askUser(text: string, confirm = '允许', cancel = '拒绝') {
 const browserWechat: Wechat = {
   async signIn() {
     await askUser('Quelmio 申请使用你的微信头像和昵称登录')
-    // The same browser is the same person the next time.
+    // The next sign-in in this browser returns the same id, so it belongs to the same member.
     const openid = readStorage('wechatOpenid') ?? `browser-${crypto.getRandomValues(new Uint32Array(4)).join('')}`
     writeStorage('wechatOpenid', openid)
     return { access_token: `of-${openid}`, openid }
@@ -112,9 +118,9 @@ const browserWechat: Wechat = {
   },
 }
 
-/** Whether the user has cancelled, or come back without an answer: then nothing has failed. */
+/** Also true if the user has returned from WeChat without an answer, which isn't a failure. */
 export const isCancelled = (error: unknown) => error instanceof NoAppResponse || /cancelled/i.test(String(error))
 
-/** Asks the phone's WeChat, or its stand-in in the browser. Opening another app doesn't count as leaving this one. */
+/** Calls WeChat on a phone, or its stand-in in a browser. Opening WeChat doesn't count as leaving the app. */
 export const withWechat = <T>(ask: (wechat: Wechat) => Promise<T>) =>
   stayInForeground(async () => ask(isNativeApp ? (await import('./wechatPhone')).phoneWechat : browserWechat))

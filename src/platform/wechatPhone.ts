@@ -8,7 +8,7 @@ const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
 const secret = import.meta.env.VITE_WECHAT_APP_SECRET
 const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
 
-/** Waits for WeChat's answer. None comes if the user leaves WeChat in another way than by its buttons. */
+/** Waits for WeChat's response. There is none if the user leaves WeChat without its buttons. */
 const answered = <A>(asked: Promise<A>) => Promise.race([asked, rejectOnReturn()])
 
 async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
@@ -19,14 +19,14 @@ async function askWechat<T>(path: string, params: Record<string, string>): Promi
   return reply
 }
 
-/** WeChat refuses cards with longer texts. A sign takes up to four bytes. */
+/** WeChat refuses cards with longer texts. A character has up to four bytes. */
 const cut = (text = '', bytes: number) => [...text].slice(0, bytes / 4).join('')
 
 export const phoneWechat: Wechat = {
   async signIn() {
     await ready
     const { code } = await answered(CapacitorWechat.auth({ scope: 'snsapi_userinfo' }))
-    // Without the secret in the build, the server has to trade the code itself.
+    // Without the secret in the build, the server has to exchange the code for a token.
     if (!secret) return { access_token: '', openid: '', code }
     const grant = { appid: appId, secret, code, grant_type: 'authorization_code' }
     return askWechat<WechatSignIn>('oauth2/access_token', grant)
@@ -49,7 +49,7 @@ export const phoneWechat: Wechat = {
         type: 'link',
         title: cut(title, 512),
         description: cut(desc, 1024),
-        // If the picture can't be fetched, the card goes without it.
+        // If the picture can't be loaded, the card is sent without it.
         thumbUrl: img ? await createThumbnail(img).catch(() => undefined) : undefined,
         link,
       }),
