@@ -19,7 +19,7 @@ import { reloadOnMissingCode } from './platform/update'
 import './tokens.css'
 import './looks.css'
 
-/** The parts that pages are made of, to look at while building; users don't get this page. */
+/** A page with all shared components, for development. Users can't open it. */
 const samples: PageEntry = { path: 'parts', title: '零件', component: () => import('./parts/samples/AllParts.vue') }
 
 const areas = import.meta.glob<PageEntry[]>('./features/*/pages.ts', { eager: true, import: 'default' })
@@ -46,7 +46,7 @@ async function launch() {
     .flat()
     .map((entry) => ({ ...entry, component: async () => (await Promise.all([entry.component(), ready]))[0] }))
   if (import.meta.env.MODE !== 'production') entries.push(samples)
-  // Platform rule: the sign-in page comes first at each start, for members, too.
+  // Platform rule: the app always starts with the sign-in page, even for signed-in members.
   openInitialPages(entries, signInPage, homePage)
   createApp(App).mount('#app')
   manageFocus()
