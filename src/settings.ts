@@ -15,7 +15,7 @@ export const settings = {
   companySite: env.VITE_COMPANY_SITE || `${location.origin}/operator.html`,
   /** The web application that shows orders of company services. */
   serviceOrders: env.VITE_SERVICE_ORDERS || `${location.origin}/service-orders.html`,
-  /** The address that cards sent to other people open. The page is added after a "#". */
+  /** The address that opens from a shared card. The page is added after a "#". */
   sharedPage: env.VITE_SHARED_PAGE || location.origin,
   /** A customer service address that begins with this text replaces the current page. */
   serviceChat: env.VITE_SERVICE_CHAT || 'https://work.weixin.qq.com',

@@ -2,7 +2,7 @@
 export const toBase64 = (text: string) =>
   btoa(Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte)).join(''))
 
-/** Some request fields expect records and lists in this format. */
+/** In some request fields, the server expects records and lists in this format. */
 export const toBase64Json = (value: unknown) => toBase64(JSON.stringify(value))
 
 /** Throws if the text isn't valid Base64. */

@@ -38,7 +38,7 @@ export function usePosition() {
 
 /**
  * Returns the device's last known position. If the city agent is still unknown, for example after a link has opened the
- * page, it is loaded first. Returns undefined if there is no agent.
+ * page, the agent is loaded first. Returns undefined if there is no agent.
  */
 export async function positionOnceAgentKnown(ask: typeof postAction) {
   if (appState.agent) return lastPosition()
@@ -84,7 +84,7 @@ export async function findAgent(
   if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
     return cityname || areaid ? undefined : (appState.agent ?? {})
   applied = question
-  // Platform rule: `status` counts only as a number. With the text "1", the city has an agent.
+  // Platform rule: only the numbers 1 to 3 count. If `status` is a text, the city has an agent.
   if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void loadIconPrefix()
@@ -93,8 +93,8 @@ export async function findAgent(
     return undefined
   }
   if (status === 3) {
-    // Requests use this agent until the user chooses a city. It isn't stored, so the next launch starts with the last
-    // chosen city.
+    // Requests use this agent until the user chooses a city. The agent isn't stored, so the next launch starts with the
+    // last chosen city.
     if (aid) appState.aid = aid
     lead('pages/subPages/city/city', navType)
     return undefined
@@ -112,8 +112,8 @@ export const loadIconPrefix = () =>
 
 /**
  * Offers to switch to the city where the device is. The offer appears only on the home page, and not on a day when the
- * user has already chosen a city. Returns false if the user left the home page too early: the home page then tries
- * again.
+ * user has already chosen a city. Returns false if the user left the home page before the offer could appear: the home
+ * page then tries again.
  */
 export async function offerCitySwitch() {
   const isHome = () => topPage()?.path === homePage

@@ -16,10 +16,13 @@ const epoch = [1970, 1, 1, 0, 0, 0]
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Returns the positions in a moment that the format contains: 3 and 4 for "hh:mm". */
+/** Returns which parts of a moment the format contains, as positions in the list: 3 and 4 for "hh:mm". */
 export const datePartIndexes = (format: DateFormat) => format.split(/\W/).map((part) => parts.indexOf(part))
 
-/** Reads the digits of a text, with any separators. Missing parts, and a month or day 0, are taken from `otherwise`. */
+/**
+ * Reads the digits of a text, with any separators. If a part is missing, or a month or day is 0, `otherwise` provides
+ * it.
+ */
 export function parseDateParts(text: string, otherwise = epoch, format: DateFormat = 'YYYY-MM-DD hh:mm:ss') {
   const numbers = text.match(/\d+/g) ?? []
   const first = datePartIndexes(format)[0]
@@ -33,9 +36,9 @@ export const formatDateParts = (moment: number[], format: DateFormat) =>
   format.replace(/[a-z]+/gi, (part) => twoDigits(moment[parts.indexOf(part)]))
 
 /**
- * Converts a time in ms since 1970 to a moment. China had daylight saving time until 1991: without it, a birthday
- * stored as midnight in such a summer would become the day before. Only the browser's calendar knows these summers. It
- * is slow, so newer times don't use it.
+ * Converts a time in ms since 1970 to a moment. China had daylight saving time until 1991. If this function ignored
+ * that, a birthday stored as midnight in such a summer would become the day before. Only the browser's calendar knows
+ * these summers. The calendar is slow, so it isn't used for newer times.
  */
 export function toDateParts(time = serverNow()) {
   const numbersOf = (shown: string) => shown.match(/\d+/g)!.slice(0, 6).map(Number)

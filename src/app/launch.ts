@@ -16,8 +16,7 @@ import { loadWords, words } from './words'
 
 /**
  * Runs once, before the first page opens. The requests run in the background, and the page starts with the records of
- * the last launch. Only after a link to another city agent does the page wait, for 3 s at most, because it has to show
- * that agent's city.
+ * the last launch. If a link names another city agent, the page waits for that agent, for 3 s at most.
  */
 export async function onLaunch(query: Record<string, string>) {
   log('App Launch')
@@ -97,8 +96,8 @@ const publishingPages = [
 
 function applyWords(record: Words) {
   writeStorage('TextSubstitution', record)
-  // Platform rule: only the text "1" counts here, not the number 1. It means that an app store is reviewing the app.
   loadWords()
+  // Platform rule: only the text "1" counts here, not the number 1. It means that an app store is reviewing the app.
   if (words.examineing === '1') {
     appState.mayPublish = false
     if (publishingPages.includes(topPage()?.path ?? '')) openHome('reLaunch')

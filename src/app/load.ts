@@ -25,10 +25,10 @@ export interface Loaded<T extends object> {
   loading?: boolean
   refresh: () => Promise<void>
   /**
-   * Creates the action of a submit button. `build` returns the request, or tells the user what is missing and returns
-   * nothing. Then the page loads its data again. If the request has changed by then, the user is told, and nothing is
-   * sent. Otherwise `send` receives the request, and may ask for confirmation before it posts. As in `useAction`,
-   * further taps do nothing meanwhile.
+   * Creates the action of a submit button. After a tap, `build` returns the request, or tells the user what is missing
+   * and returns nothing. Then the page loads its data again. If the request has changed by then, the user is told, and
+   * nothing is sent. Otherwise `send` receives the request, and may ask for confirmation before it posts. As in
+   * `useAction`, further taps do nothing meanwhile.
    */
   checkedAction: CheckedAction
 }
@@ -71,7 +71,7 @@ export function useLoad<T extends object>(
   async function askNow(quiet = options.quiet ?? !self.userWaits) {
     const question = ++newest
     reply.loading = true
-    // The user waits for all requests of this load, so each of them may show a message.
+    // Only the first load after a tap shows messages, so reset `userWaits` for the next one.
     if (!quiet) self.userWaits = false
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
     const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {

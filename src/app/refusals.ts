@@ -27,7 +27,10 @@ const memberGoods = [
   '此商品会员特供，请先开通会员',
 ]
 
-/** Actions that run after a refusal with this message, on any page, such as the offer to bind a phone number. */
+/**
+ * Key: the message of a refusal. Value: the action that follows it on any page, such as the offer to bind a phone
+ * number.
+ */
 export const refusalHandlers = new Map<string, (action: string) => unknown>()
 
 interface Rule {
@@ -161,7 +164,7 @@ export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop
   // A page with typed text stays open. So its user has to read the reason, even if the rule shows no dialog.
   const shown = modal || (lead && onTop() && page && hasUnsentText(page) && told)
   const text = shown && (refusal.message || shown.text)
-  // After the user has left the page, `lead` does nothing, so the dialog must not offer it.
+  // If the user has left the page, nothing can follow the message. So the default dialog appears, with a single button.
   const agreed = text ? await showModal({ ...(onTop() ? shown : told), text }) : false
   if (onTop()) await lead?.(refusal, agreed)
   return toCaller ? envelope : undefined

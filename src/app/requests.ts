@@ -38,7 +38,7 @@ export interface Outcome<T> {
   /** The user has already read and closed the message, unless the request was `quiet`. */
   refused?: ReplyEnvelope
   lost?: Lost
-  /** The server only answers members, and nobody is signed in. */
+  /** Only members may send this request, and nobody is signed in. */
   forMembers?: true
 }
 
@@ -51,7 +51,10 @@ interface Lost {
    * and the message asks the user to check there whether the request succeeded.
    */
   showMessage: (asksAnew?: boolean) => unknown
-  /** For pages that find out that the request has succeeded. Afterwards, the same request needs no confirmation. */
+  /**
+   * A page calls this function when it finds out that the request has succeeded. Then the same request can be sent
+   * again without a question.
+   */
   markReceived?: () => void
 }
 

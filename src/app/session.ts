@@ -63,10 +63,7 @@ export function takeLaunchUrl() {
   return linked
 }
 
-/**
- * Storage keys of the platform, the city and the device. They stay after a sign-out. All other records belong to the
- * member and are removed.
- */
+/** Storage keys that stay after a sign-out. All other records belong to the member and are removed. */
 const stay = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],

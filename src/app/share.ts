@@ -59,8 +59,8 @@ async function cardOfPage(): Promise<ShareCard> {
 }
 
 /**
- * Returns the address that shares a page. It contains the same city agent, and names the member as the inviter, instead
- * of the person who invited the member.
+ * Returns the address that shares a page. It contains the current city agent, and names the member as the inviter,
+ * instead of the person who invited the member.
  */
 export function shareUrl(page: string) {
   if (!page) return settings.sharedPage

@@ -11,8 +11,8 @@ const root = `${settings.siteroot}/addons/tavrel_murvale`
 export const imageRoot = `${root}/h5//resource/image/`
 
 /**
- * Returns the host of an address, or an empty text if the address is invalid. Relative addresses belong to the server
- * of the content.
+ * Returns the host of an address, or an empty text if the address is invalid. Relative addresses start at
+ * `settings.contentRoot`.
  */
 export function hostOf(address = '') {
   try {
@@ -24,7 +24,7 @@ export function hostOf(address = '') {
 
 /**
  * Whether an address is on a host of the platform: the server, its pictures, or a host from the build settings. On
- * phones, the app's own host doesn't count, because requests to it can load files from any other host.
+ * phones, the app's own host doesn't count, because the phone can load files of any other host through it.
  */
 export function isPlatformHost(address?: string, onPhone = isNativeApp) {
   const host = hostOf(address)

@@ -30,7 +30,7 @@ type Counts = { seenIn?: undefined; for?: unknown } | { seenIn: string | undefin
 type SendOptions = AskOptions & Counts & { answered?: OnResponse }
 
 export type PostOptions = SendOptions & {
-  /** What the page does after a refusal, by the server's message. */
+  /** Keys: messages of the server. Values: what the page does after a refusal with this message. */
   leads?: Record<string, () => unknown>
   /** Reloads the page's data after a refusal or a lost response, because the page may be outdated. */
   otherwise?: () => unknown

@@ -95,8 +95,8 @@ function once(target: EventTarget, event: string) {
 
 /** Opens a web address in the phone's browser, or in a new browser tab. */
 export function openInBrowser(address: string) {
-  // On phones, `window.open` works only during a tap. An address that would replace the app opens in the phone's
-  // browser.
+  // On phones, `window.open` works only during a tap. But if an address would replace the app, the phone opens it in
+  // its browser.
   if (isNativeApp) location.assign(address)
   else window.open(address, '_blank', 'noopener')
 }

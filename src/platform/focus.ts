@@ -98,7 +98,7 @@ export function manageFocus() {
     const { key, target, isComposing, repeat } = event
     // If the user holds Enter down, it must not press the next button, too.
     if (key === 'Enter' && repeat && (target as Element).closest?.('button')) event.preventDefault()
-    // A button that is disabled during its request loses the focus. The next key press returns it.
+    // A button that is disabled during its request loses the focus. The next key press focuses it again.
     if (target === document.body && key !== 'Tab') place.find((one) => one.matches(controls))?.focus()
     if (key === 'Escape' && !isComposing) closeOverlay(topPage()!)
   })

@@ -58,7 +58,7 @@ function followStack() {
   moved = moved.then(async () => {
     let steps = stepsBack()
     while (steps && (await travel(-steps))) steps = stepsBack()
-    // Write only changed entries. Browsers take so long for it that the next page would be delayed.
+    // Write only changed entries. Browsers are so slow at this that it would delay the next page.
     if (agreeing() < depth()) writeEntry('replaceState', depth())
     while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
   })

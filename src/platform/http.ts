@@ -28,7 +28,7 @@ export const postForm = (url: string, fields: Fields) => send(url, fill(new URLS
 /** A video on a phone. It may be larger than the app's memory, so this object contains only the file's address. */
 export class NativeFile extends File {}
 
-/** Rejects if the upload is cancelled, or takes longer than it would at 20 kB per second. */
+/** Rejects if the upload is cancelled, or slower than 20 kB per second. */
 export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
   // The size of a native file isn't known here, so the time limit is an hour. The phone has its own time limits.
   if (file instanceof NativeFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, callOff)

@@ -2,7 +2,7 @@ import { topPage } from './pageStack'
 
 /** Lets the mouse drag pickers and pull pages down, as a finger does. */
 export function emulateTouchByMouse() {
-  // Ignore the other mouse buttons: they open a menu, and browsers don't report their release.
+  // Only the main mouse button acts as a finger. The others open a menu, and browsers don't report their release.
   for (const type of ['mousedown', 'mouseup'] as const) {
     addEventListener(type, (event) => event.button && event.stopImmediatePropagation(), true)
   }

@@ -4,7 +4,7 @@ import { showToast } from './prompts'
 
 /**
  * Scans a QR code and returns its content. In a browser, the user takes or chooses a picture of the code. Returns
- * undefined if the user cancels, or if the scan fails, which shows a message.
+ * undefined if the user cancels or the scan fails. A failed scan shows a message.
  */
 export const scanCode = () =>
   isNativeApp ? stayInForeground(async () => (await import('./scannerPhone')).scanWithCamera()) : scanPicture()

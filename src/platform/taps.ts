@@ -30,7 +30,7 @@ function wordsOf(thing: Element | null) {
 export function ignoreHurriedTaps() {
   let last: { x: number; y: number; thing: Element | null; words: string } | undefined
   let pausing: Element | null = null
-  /** When the current pause has begun, in ms. A longer pause doesn't change it. */
+  /** When the current pause began, in ms. If the pause is prolonged, this time stays the same. */
   let since = 0
   let hurries: ReturnType<typeof setTimeout>
   let pauses: ReturnType<typeof setTimeout>

@@ -10,7 +10,8 @@ import { showModal } from './prompts'
 import { hasUnsentText } from './typedText'
 
 /**
- * Android's app store can load a new version while the app runs. iPhones and browsers update the app without its help.
+ * Android's app store can load a new version while the app runs. On iPhones and in browsers, the app has no part in
+ * updates.
  */
 export const canUpdate = platformName === 'android'
 
