@@ -8,6 +8,7 @@ import { appState } from './state'
 export const siteId = '1'
 
 const root = `${settings.siteroot}/addons/tavrel_murvale`
+// Platform rule: the address has two slashes before "resource".
 export const imageRoot = `${root}/h5//resource/image/`
 
 /**
