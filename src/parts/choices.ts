@@ -8,7 +8,10 @@ export interface Choice<V extends Id = Id> {
   name?: string | null
   /** URL of a picture, shown by `Chips`. */
   image?: string
-  /** `Chips` shows the option in a pale colour. It can still be selected, since it may fit another combination. */
+  /**
+   * `Chips` shows the option in a pale colour. It can still be selected, because other selections may make it
+   * available.
+   */
   disabled?: boolean
   /** The options of the next level. */
   children?: Choice<V>[]
@@ -29,7 +32,7 @@ export function findChoicePath<V extends Id>(ids: unknown[], column: Choice<V>[]
 }
 
 /**
- * The id of the selected list item. It stays selected after a reload; if the item is gone, the first item is selected.
+ * The id of the selected list item. The item stays selected after a reload. If it is gone, the first item is selected.
  */
 export function useChoice<C extends Pick<Choice, 'id'>>(list: () => C[]) {
   const chosen = ref<Id>()

@@ -21,7 +21,7 @@ interface Payment {
   page?: 'postDetails'
   /** The data of a takeout order that the server creates only when it is paid. The order id is 0 in this case. */
   deliverystring?: string
-  /** "navigate" keeps the current page open below the cashier, such as a list of orders. */
+  /** "navigate" keeps the current page open below the cashier, for example a list of orders. */
   navType?: NavType
 }
 
@@ -173,8 +173,8 @@ export function openOwnList(page: ReturnType<typeof usePage>, url: string) {
 }
 
 /**
- * Returns a clerk who has scanned a customer's code to the scanner, for the next code. Opens the home page for
- * everybody else.
+ * If a clerk has scanned a customer's code, this goes back to the scanner for the next code. Otherwise it opens the
+ * home page.
  */
 export function returnToScanner(page: ReturnType<typeof usePage>) {
   if (page.below()?.path === 'pages/subPages/merchant/merchantVerification/merchantVerification') page.back()

@@ -50,8 +50,8 @@ export interface FormField {
   count: number
   key?: string
   /**
-   * Identifies the question, even if its position in the form changes. It contains the field's key, or the title if
-   * there is no key, and a number in case several fields share it.
+   * Identifies the question, even if its position in the form changes. Built from the field's key or title, with a
+   * number for fields that share the same key or title.
    */
   name: string
 }

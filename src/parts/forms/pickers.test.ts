@@ -100,7 +100,7 @@ test('classes add up to their maximum and know their way; a single one is asked 
 test('the cross of a chosen class opens nothing, though it has gone before its row hears of the tap', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.pass(1)
-  // Only with a real tap, Vue updates the page before the event reaches the row.
+  // A simulated tap would reach the row before Vue has updated the page, so this needs a real one.
   await page.frameLocator(page.elementLocator(app.frame)).getByRole('button', { name: '删除租车' }).click()
   await app.settle()
   await app.see('服务器得到 []')

@@ -26,8 +26,8 @@ const topOf = (element: Element) => element.getBoundingClientRect().top
  * doesn't move.
  *
  * When the same list is loaded again, the visible rows keep their position, even if rows appear or disappear above
- * them. Only if the beginning of the list is visible, new rows appear there and push the other rows down. Then the list
- * ignores taps for half a second, because the user may have aimed at a different row.
+ * them. There is one exception: if the beginning of the list is visible, new rows appear there and push the other rows
+ * down. Then the list ignores taps for half a second, because the user may have aimed at a different row.
  */
 export function useScrollToListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
   /** The element where the first new row will appear. */

@@ -8,11 +8,10 @@ interface Options<T, D> {
   /** The field of the response data that contains the rows. Default: "list". Use "" if the data itself is the array. */
   list?: string
   /**
-   * How the list finds its last page. A text is the field in the first page's data that contains the number of pages.
-   * Default: "total". A function returns this number from the data.
-   *
-   * Some responses don't contain the number of pages. With "empty", the list then ends at a page without rows. With a
-   * number, it ends at a page with fewer rows than this number.
+   * How the list knows its last page. Default: "total".
+   * - The name of a field, or a function: the number of pages, which is in the first page's data.
+   * - "empty": the list ends with a page that has no rows.
+   * - A number: the list ends with a page that has fewer rows than this number.
    */
   end?: string | 'empty' | number | ((data: Partial<D>) => unknown)
   /** The fields that identify a row. Default: `id`. */

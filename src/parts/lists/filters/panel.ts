@@ -16,7 +16,7 @@ export interface FilterEntry {
 
 export const allEntry: FilterEntry = { id: '0', name: '全部', title: '全部', list: [] }
 
-/** Converts categories from the server into an array, and their subcategories (`list`) too. */
+/** Converts categories from the server, and their subcategories in `list`, into arrays. */
 export const normalizeEntries = (entries: LooseList<FilterEntry>): FilterEntry[] =>
   toArray(entries).map((entry) => ({ ...entry, list: toArray(entry.list) }))
 
