@@ -1,36 +1,39 @@
 import { computed, ref } from 'vue'
 import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
 
-/** Something to choose, as the server sends it; more fields may stand beside these. */
+/** An option for tabs, chips and pickers. Records from the server often have more fields. */
 export interface Choice<V extends Id = Id> {
   id: V
   title?: string | null
   name?: string | null
-  /** The address of a picture, for chips. */
+  /** URL of a picture, shown by `Chips`. */
   image?: string
-  /** Chips draw it pale; it can still be chosen. */
+  /**
+   * `Chips` shows the option in a pale colour. It can still be selected, because other selections may make it
+   * available.
+   */
   disabled?: boolean
-  /** The choices that this one leads on to. */
+  /** The options of the next level. */
   children?: Choice<V>[]
 }
 
-/** A list of choices, as tabs, chips and pickers take it. */
 export type Choices<V extends Id = Id> = LooseList<Choice<V>>
 
-/** Codes that never change, as pickers take them: `numberedChoices('有 无')` has 1 for the first. */
+/** Creates choices with fixed ids: `numberedChoices('有 无')` returns 有 (yes) with id 1 and 无 (no) with id 2. */
 export const numberedChoices = (titles: string, first = 1) =>
   titles.split(' ').map((title, at) => ({ id: at + first, title }))
 
-/** The text of a choice: its name, or else its title. */
 export const choiceTitle = ({ title, name }: Pick<Choice, 'title' | 'name'>) => name || title || ''
 
-/** The choices with these ids, each among the `children` of the one before, as far as they are known. */
+/** Returns the choices for a list of ids, one id for each level of `children`. Stops at the first unknown id. */
 export function findChoicePath<V extends Id>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
   const choice = column.find((one) => hasChoiceId(one, ids[0]))
   return choice && ids.length ? [choice, ...findChoicePath(ids.slice(1), choice.children)] : []
 }
 
-/** One choice from a list that may come anew: what the user has chosen, as long as it is there, else the first. */
+/**
+ * The id of the selected list item. The item stays selected after a reload. If it is gone, the first item is selected.
+ */
 export function useChoice<C extends Pick<Choice, 'id'>>(list: () => C[]) {
   const chosen = ref<Id>()
   return computed({
@@ -41,9 +44,11 @@ export function useChoice<C extends Pick<Choice, 'id'>>(list: () => C[]) {
   })
 }
 
-/** The chosen ids that are still on a list, in the order of the list. */
+/** Returns the selected ids that are still in the list, in list order. */
 export const selectedChoices = (choices: Choices | undefined, ids: LooseList<Id>) =>
   toArray(choices).flatMap((choice) => (toArray(ids).some((id) => hasChoiceId(choice, id)) ? choice.id : []))
 
-/** Whether a choice has this id. One that stands for no choice has an empty id. */
+/**
+ * Whether a choice has this id. If `id` is undefined, the choice with an empty id matches: it stands for "no choice".
+ */
 export const hasChoiceId = (choice: Choice | undefined, id: unknown) => isOneOf(choice?.id, id ?? '')

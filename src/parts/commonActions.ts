@@ -10,25 +10,24 @@ import { showConfirm, showToast, type Toast } from '@/platform/prompts'
 import { withQuery } from '@/platform/query'
 import { readStorage } from '@/platform/storage'
 
-/** The page of a store, and the menu of one that delivers. */
 export const storePageUrl = (sid?: Id) => withQuery('pages/mainPages/store/index', { sid })
 export const menuPageUrl = (storeid?: Id) =>
   withQuery('pages/subPages2/businessCenter/foodList/foodList', { id: storeid, storeid })
 
 interface Payment {
-  /** "1": an extra or a top-up, after which the cashier leads on in its own way. */
+  /** "1" for the fees of a post and for phone top-ups. It decides which page opens after the payment. */
   types?: '1'
-  /** The user comes back to the caller once the order is paid. */
+  /** After the payment, the user returns to the page that opened the cashier. */
   page?: 'postDetails'
-  /** A takeout order that the server makes when it is paid; its order id is 0. */
+  /** The data of a takeout order that the server creates only when it is paid. The order id is 0 in this case. */
   deliverystring?: string
-  /** "navigate": the page stays below the cashier, as a list of orders does. */
+  /** "navigate" keeps the current page open below the cashier, for example a list of orders. */
   navType?: NavType
 }
 
 /**
- * Opens the cashier, which takes the place of the form that has made the order: so nobody comes back to the form and
- * makes another one. `plugin` is the server's module that the order belongs to.
+ * Opens the cashier in place of the form that created the order. Otherwise the user could go back to the form and
+ * create a second order. `plugin` is the server module that the order belongs to.
  */
 export function openCashier(orderid: Id, plugin?: string, { navType = 'rediRect', ...more }: Payment = {}) {
   navigationTo({ url: 'pages/mainPages/payment/payment', query: { orderid, plugin, ...more }, navType })
@@ -36,22 +35,24 @@ export function openCashier(orderid: Id, plugin?: string, { navType = 'rediRect'
 
 interface Purchase {
   goods_id: Id
-  /** The kind of goods, as the server numbers it: "1" rush, "2" groupon, "3" group buy, "7" bargain, "11" activity. */
+  /** The server's number for the kind of goods: "1" rush, "2" groupon, "3" group buy, "7" bargain, "11" activity. */
   plugin: Id
   goods_num?: Id
-  /** The chosen specification; for a bargain the member's own one. */
+  /** The id of the selected specification. For a bargain, the id of the member's own bargain. */
   specid?: Id
-  /** Of a group buy: "1" in a group, "2" alone. */
+  /** For a group buy: "1" buys in a group, "2" alone. */
   buystatus?: Id
   /** The group that the buyer joins. */
   group_id?: Id
-  /** One of these three makes the purchase the claim of a prize: from a draw, from friends' help or from a lottery. */
+  /**
+   * With one of these three ids, the purchase claims a prize: from a draw (`drawid`), from friends' help (`callid`) or
+   * from a lottery (`luckydrawid`).
+   */
   drawid?: Id
   callid?: Id
   luckydrawid?: Id
 }
 
-/** Hands what the user wants to buy, or has won, over to the checkout. */
 export function openCheckout(purchase: Purchase) {
   navigationTo({
     url: 'pages/subPages/submitOrder/submitOrder',
@@ -66,7 +67,7 @@ interface BillQuery {
   pack_id?: Id
 }
 
-/** Opens the page on which the user pays a store's bill with the membership card, or uses a gift pack there. */
+/** Opens the page where the user pays a store's bill, or uses a gift pack in the store. */
 export function openBillPayment(query: BillQuery) {
   const page = isYes(appState.appInfo.newpayonline) ? 'newBuyOrder' : 'buyOrder'
   navigationTo({ url: `pages/subPages2/newBuyOrder/${page}`, query: { ...query } })
@@ -80,33 +81,29 @@ export const chatPages = {
 interface Chat {
   /** 1: a member, 2: a store. */
   other_party_type?: Id
-  /** The user's own store, in whose name they write. */
+  /** The user's own store, if they write as the store. */
   id?: Id
-  /** 1: the user writes as themselves, even with an `id`; 2: in the name of the store. */
+  /** 1: the user writes as a member, even with an `id`. 2: the user writes as the store. */
   type?: Id
-  // Platform rule: some pages always open the same chat, whatever the messaging settings say.
+  // Platform rule: some pages always open the same chat page and ignore the messaging settings.
   page?: string
 }
 
-/** Opens the chat with a member, or with a store. */
 export function openChat(other_party_id: Id, { other_party_type = 1, id = '', type = id ? 2 : 1, page }: Chat = {}) {
   const chosen = isYes(readStorage('getSetInfo')?.type) ? chatPages.rich : chatPages.plain
   navigationTo({ url: page ?? chosen, query: { other_party_id, other_party_type, type, id } })
 }
 
-/** Shows a number under a title such as "联系商家", and dials it when the user agrees. */
 export async function confirmAndDial(title: string, number: string) {
   if (await showConfirm(number, title)) dial(number)
 }
 
-/** Copies a text, and says so once it is done. */
 export const copyWithToast = (text: string, done: Toast | string = '复制成功') =>
   copyText(text).then(
     () => showToast(done),
     () => showToast('复制失败'),
   )
 
-/** Saves a picture, and says so once it is done. */
 export const savePictureWithToast = (address: string) =>
   savePicture(address).then(
     () => showToast('保存成功'),
@@ -119,7 +116,7 @@ export interface ChosenPlace extends Point {
 
 export const placeResult = createPageResult<ChosenPlace>()
 
-/** Lets the user choose a place on the map; undefined when they go back without one. */
+/** Lets the user choose a place on the map. Returns undefined if they go back without choosing. */
 export function choosePlace(start?: Location) {
   const { lat, lng } = start?.lat ? start : {}
   return placeResult.openAndWait(withQuery('pages/subPages2/map/index', { lat, lng }))
@@ -134,13 +131,13 @@ export interface Address {
   city: string
   county: string
   detailed_address: string
-  /** 1: the address that orders begin with. */
+  /** 1: the default address. */
   status?: Id
 }
 
 declare module '@/platform/storage' {
   interface Records {
-    /** The address that was chosen last for buying from a post. */
+    /** The delivery address that was last chosen for a purchase from a post. */
     addsti: Address
   }
 }
@@ -148,14 +145,17 @@ declare module '@/platform/storage' {
 export const addressResult = createPageResult<Address>()
 
 /**
- * Lets the user choose an address for an order; undefined when they go back without one. By `type=1` the address book
- * knows that it is open for an order.
+ * Lets the user choose an address for an order. Returns undefined if they go back without choosing. `type=1` tells the
+ * address book that it was opened for an order.
  */
 export const chooseAddress = () => addressResult.openAndWait('pages/subPages/receivingAddress/receivingAddress?type=1')
 
 /**
- * The address of an order after the server has named the usual one again. An address that the user has read is never
- * replaced by another one: if it was the usual one, which has changed since, the result is null, and they choose again.
+ * Returns the address of an order after a reload. `read` is the address that the user has seen. `before` and `now` are
+ * the default address before and after the reload.
+ *
+ * The seen address is never replaced with a different one. If it was the default address and the default has changed,
+ * the result is null, and the user chooses again.
  */
 export function addressAfterReload(read: Address | null | undefined, before?: Address, now?: Address) {
   if (read === undefined || isOneOf(read?.id, now?.id)) return now
@@ -163,8 +163,8 @@ export function addressAfterReload(read: Address | null | undefined, before?: Ad
 }
 
 /**
- * Leads from a form to the list that shows what it has sent: back to the list if it lies below, or else to a new one in
- * place of the form.
+ * Opens the list that contains the submitted record. If the list is the page below the form, this goes back to it.
+ * Otherwise the list replaces the form.
  */
 export function openOwnList(page: ReturnType<typeof usePage>, url: string) {
   if (!page.onTop) return
@@ -172,7 +172,10 @@ export function openOwnList(page: ReturnType<typeof usePage>, url: string) {
   else navigationTo({ url, navType: 'rediRect' })
 }
 
-/** Whoever has scanned a customer's code at the store goes back to scan the next one, all others go home. */
+/**
+ * If a clerk has scanned a customer's code, this goes back to the scanner for the next code. Otherwise it opens the
+ * home page.
+ */
 export function returnToScanner(page: ReturnType<typeof usePage>) {
   if (page.below()?.path === 'pages/subPages/merchant/merchantVerification/merchantVerification') page.back()
   else if (page.onTop) openHome('reLaunch')

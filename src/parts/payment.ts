@@ -9,7 +9,7 @@ import { type WechatOrder, withWechat } from '@/platform/wechat'
 
 type Page = Pick<ReturnType<typeof usePage>, 'send' | 'whileLoading' | 'onTop'>
 
-/** What `&p=pay&do=getOrderInfo` calls an order that is to be paid. */
+/** An unpaid order, as `&p=pay&do=getOrderInfo` returns it. */
 export interface PayableOrder {
   tid: string
   goodname?: string
@@ -17,7 +17,7 @@ export interface PayableOrder {
 
 declare module '@/platform/storage' {
   interface Records {
-    /** The order whose payment began last. */
+    /** The number of the order whose payment was started last. */
     lastTrade: string
   }
 }
@@ -25,9 +25,9 @@ declare module '@/platform/storage' {
 const action = '&p=pay&do=requestPay'
 
 /**
- * Sends a payment. If an earlier one for the same thing, but by another order, may have gone through without an answer,
- * the user is asked first: only they can tell whether they mean to pay again. For the same order nobody is asked, since
- * the server has just said that it isn't paid.
+ * Sends a payment. If an earlier payment for the same goods under a different order number got no response, it may have
+ * succeeded. Then the user decides whether to pay again. For the same order number there is no question, because the
+ * server has just reported the order as unpaid.
  */
 function payOnce<T>({ tid, goodname }: PayableOrder, pay: (answered: OnResponse) => Promise<Outcome<T>>) {
   const send = (answered: OnResponse) => {
@@ -40,10 +40,13 @@ function payOnce<T>({ tid, goodname }: PayableOrder, pay: (answered: OnResponse)
 const noAnswer = () => ({ lost: { broken: false, showMessage: () => {} } })
 const tellLost = () => showMessage('没有收到支付结果，请先核对订单，以免重复付款')
 
-/** Notes that the buyer goes on outside the app, where only the server hears what becomes of the payment. */
+/** Records that the buyer pays outside the app. Only the server learns the result of such a payment. */
 export const notePaymentOutside = (order: PayableOrder) => payOnce(order, async () => noAnswer())
 
-/** Asks the server for a payment. After a lost answer the money may have been taken, and the user has been told so. */
+/**
+ * Requests a payment from the server. If the response is lost, the money may have been taken, so a message tells the
+ * user to check the order first.
+ */
 export async function requestPay<T>(page: Page, order: PayableOrder, fields: Fields): Promise<Outcome<T>> {
   const { tid, goodname } = order
   const sent = { order_no: tid, name: goodname, ...fields }
@@ -51,15 +54,15 @@ export async function requestPay<T>(page: Page, order: PayableOrder, fields: Fie
     page.whileLoading('正在处理...', () => page.send<T>(action, sent, { answered })),
   )
   if (outcome.lost) await tellLost()
-  // A refusal may name another order number for the next try.
+  // A refusal may contain a new order number for the next attempt.
   order.tid = outcome.refused?.data.neworder || tid
   return outcome
 }
 
 /**
- * Pays an order by WeChat, from the request to the outcome. Returns "paid", or "failed" if WeChat has failed or the
- * user has cancelled, which the page has to tell. Anything else that has kept the order from being paid, or the payment
- * from being known, is returned as by `requestPay`. If the user has left the page, WeChat doesn't open.
+ * Pays an order with WeChat. Returns "paid", or "failed" if WeChat failed or the user cancelled. The page has to show a
+ * message for "failed". In all other cases the result is an outcome like that of `requestPay`. If the user has left the
+ * page, WeChat doesn't open.
  */
 export async function payByWechat(page: Page, order: PayableOrder, fields: Fields) {
   type Asked = WechatOrder & { payment_params?: WechatOrder }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../test/app'
 
-/** Taps while the page is being loaded again, whose answer is from before the tap. */
+/** Taps while the page is reloading. The response still contains the state before the tap. */
 async function tapWhileAsked(app: Awaited<ReturnType<typeof openApp>>, name: string, action: string) {
   const arrive = app.holdResponse(action)
   await app.leaveAndReturn()

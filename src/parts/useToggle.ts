@@ -11,17 +11,18 @@ export type PostToggle = <T>(
   options?: ChangeOptions,
 ) => Promise<ReplyEnvelope<T> | undefined>
 
-/** The reply or the list that shows how a switch stands, and can be loaded again. */
+/** The reply or the list that contains the state of the toggle, and can be reloaded. */
 type Reloadable = Pick<Loaded<object>, 'failed' | 'loading' | 'refresh'>
 
 /**
- * For something that one tap turns on and the next one off, such as a like. The server only hears "turn it", so the
- * page has to know how the switch stands before a tap counts. `isOn` reads that from what the page shows, in a list for
- * `which` row. `postAndRefresh` sends the tap by the `turn` that it gets. Afterwards `shown`, the reply or the list, is loaded
- * again.
+ * For a button that switches something on and off, such as a like. The server's action only reverses the current state,
+ * so the page must know that state before it sends the action.
  *
- * Where loading would count as a view, or would move the rows, `learn` writes the new state into what is shown instead,
- * as `updateMark` does. Then only a refused or a lost tap loads it again.
+ * `isOn` reads the state from the data in `shown`. In a list, `which` identifies the row. `change` sends the action
+ * with the function `turn` that it receives. Afterwards `shown` is reloaded.
+ *
+ * Pass `learn` if a reload would count as another view or would move the rows. `learn` writes the new state into the
+ * data instead, as `updateMark` does. Then only a refused or lost request causes a reload.
  */
 export function useToggle<W extends unknown[]>(
   shown: Reloadable,
@@ -31,7 +32,7 @@ export function useToggle<W extends unknown[]>(
   isShared = false,
 ) {
   const page = usePage()
-  /** Whether the state is being loaded: until the answer is there, the page may show the state before the last tap. */
+  /** Whether a reload has been started. Until its response arrives, the page may show the state before the last tap. */
   let asked = false
   function ask() {
     asked = true
@@ -43,15 +44,15 @@ export function useToggle<W extends unknown[]>(
     if (asked && !(await waitUnlessCancelled(untilLoaded(shown)))) return
     asked = false
     if (shown.failed || isOn(...which) !== before) return
-    // A request that is still under way may bring the state before the tap, so the state is loaded once more.
+    // A request that is still running may return the state before the tap, so reload instead of calling `learn`.
     const refresh = (done?: ReplyEnvelope) => (done && learn && !shown.loading ? learn(!before, ...which) : ask())
     await change((action, fields = {}, options) => page.postAndRefresh(action, fields, refresh, options), ...which)
   })
 }
 
 /**
- * Like `useToggle`, for a switch that several people can turn. It loads the state before each tap counts, and sends
- * nothing if a colleague has turned the switch already.
+ * Like `useToggle`, for a switch that several people can use. It reloads the state before each change, and sends
+ * nothing if a colleague has already changed it.
  */
 export const useSharedSwitch = <W extends unknown[]>(
   shown: Reloadable,
@@ -59,7 +60,10 @@ export const useSharedSwitch = <W extends unknown[]>(
   change: (turn: PostToggle, ...which: W) => unknown,
 ) => useToggle(shown, isOn, change, undefined, true)
 
-/** A `learn` for `useToggle`: changes the mark of a record, and how many people have set it. */
+/**
+ * Creates a `learn` function for `useToggle`. It sets or clears the mark of a record, and updates the number of people
+ * who have set it.
+ */
 export const updateMark =
   <R extends object, W extends unknown[]>(recordOf: (...which: W) => R | undefined, mark: keyof R, count?: keyof R) =>
   (isOn: boolean, ...which: W) => {

@@ -1,6 +1,9 @@
 const tidy = (value: number) => Number(value.toPrecision(12))
 
-/** The steps of a scale, upwards: five within a range, else round ones that hold all values and 0. */
+/**
+ * Returns the values on an axis in ascending order. With a range, these are five equal steps. Otherwise they are round
+ * numbers that cover 0 and all `values`.
+ */
 export function axisSteps(values: number[], [least, most] = [Number.NaN, Number.NaN]) {
   if (most > least) return Array.from({ length: 6 }, (_, at) => tidy(least + ((most - least) * at) / 5))
   const low = Math.min(0, ...values)

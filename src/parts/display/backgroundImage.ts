@@ -1,2 +1,2 @@
-/** The CSS value for a background picture, whose address may contain any character. Undefined without an address. */
+/** Returns the CSS value for a background picture. The address may contain any character. */
 export const backgroundImage = (address?: string) => (address ? `url(${JSON.stringify(address)})` : undefined)

@@ -21,14 +21,17 @@ descriptions.addHook('afterSanitizeAttributes', (element) => {
   if (!isPlatformHost(element.getAttribute('poster') ?? '')) element.removeAttribute('poster')
   if (address && !address.startsWith('data:') && !isPlatformHost(address))
     toLink(element.closest('video, audio') ?? element, address)
-  // Removes styles that may load something: they have brackets, and only those of colours are harmless. The value of a
-  // style with a variable isn't known yet and reads as empty, so it is removed, too.
+  // Remove styles that may load something. Their values contain parentheses, which are harmless only in colours. The
+  // value of a style with a variable is still unknown and reads as empty, so this style is removed, too.
   const { style } = element as HTMLElement
   for (const name of [...style])
     if (!/^(rgba?\([\d., ]+\)|[^(]+)$/.test(style.getPropertyValue(name))) style.removeProperty(name)
 })
 
-/** Pictures and films get their full address before anything is loaded. A broken one must not fail the page. */
+/**
+ * Sets the full addresses of pictures and videos before anything is loaded. An invalid address is removed, because it
+ * would throw an error.
+ */
 function completeAddresses(element: Element) {
   for (const name of ['src', 'poster']) {
     const address = element.getAttribute(name)
@@ -43,8 +46,9 @@ function completeAddresses(element: Element) {
 }
 
 /**
- * A foreign page in a frame can't reach out of it. A page of our own origin could do so by scripts, so it is removed.
- * On iPhones every frame can speak to the phone as the app does, so a link takes its place.
+ * Shuts an embedded page from another host into a sandbox. A page from the app's own origin could leave the sandbox
+ * with a script, so its frame is removed. On iPhones, every frame can call the same native functions as the app, so a
+ * link replaces the frame.
  */
 export function sandboxFrame(frame: Element, platform = platformName) {
   const own = [location.origin, new URL(settings.siteroot).origin]
@@ -54,7 +58,7 @@ export function sandboxFrame(frame: Element, platform = platformName) {
   frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
 }
 
-/** Replaces an element that isn't loaded by a link that says where it leads. */
+/** Replaces an element that must not load with a link that names the host. */
 function toLink(element: Element, address: string) {
   const link = document.createElement('a')
   link.href = address
@@ -62,24 +66,26 @@ function toLink(element: Element, address: string) {
   element.replaceWith(link)
 }
 
-/** Stands before every id and name in cleaned HTML, so that none is taken for one of the app's own. */
+/** The prefix of every id and name in cleaned HTML. It prevents conflicts with the app's own ids. */
 export const idPrefix = 'user-content-'
 
 /**
- * What no text may contain. Areas of a picture, and formulas on iPhones, can be links that leave the app; a label `for`
- * one of the app's own switches would turn it.
+ * Elements and attributes that are always removed. Image map areas, and formulas on iPhones, can be links that leave
+ * the app. A label with `for` could toggle one of the app's own switches.
  */
 const forbidden = {
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select', 'area', 'math'],
   FORBID_ATTR: ['autoplay', 'for'],
   SANITIZE_NAMED_PROPS: true,
-  // All attributes are checked by this, so a value without a protocol passes, too. A "/" before a link means nothing.
+  // DOMPurify checks all attributes with this pattern, so values without a protocol must pass, too. The app ignores a
+  // "/" before a link, so "/weixin:…" counts as a protocol.
   ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|\/\/|\/?(?:[^a-z/]|[a-z+.-]+(?:[^a-z+.:-]|$)|$))/i,
 }
 
 /**
- * HTML without scripts and forms, with full addresses. What it shows may come from any host. For texts of the
- * platform's own writers, who may embed films and other pages with `frames`, and for whoever edits a text of their own.
+ * Removes scripts and forms from HTML, and completes its addresses. Pictures and videos may come from any host. Use
+ * this only for texts of the platform's own editors, and for users who edit their own text. `frames` keeps embedded
+ * videos and pages.
  */
 export const cleanHtml = (html = '', frames = false) =>
   DOMPurify.sanitize(html, {
@@ -89,8 +95,8 @@ export const cleanHtml = (html = '', frames = false) =>
   })
 
 /**
- * HTML that members and merchants have written for everybody. It loads only the platform's own pictures and films.
- * Those of others would tell their owner who reads the text, when and where, so links take their place.
+ * Cleans HTML that members and merchants have published. Only the platform's own pictures and videos are loaded. Links
+ * replace all others, because their host would learn who reads the text, when and where.
  */
 export const cleanDescription = (html = '') =>
   descriptions.sanitize(html, {
@@ -100,17 +106,17 @@ export const cleanDescription = (html = '') =>
   })
 
 /**
- * HTML that somebody has sent to somebody else: only text, its lines, and the platform's own pictures, such as emoji.
- * Any other picture would tell its owner when and where the message is read.
+ * Cleans a message between users. Only text, line breaks and the platform's own pictures remain, such as emoji. A
+ * picture from another host would tell its owner when and where the message is read.
  */
 export const cleanMessage = (html = '') =>
   messages.sanitize(html, { ALLOWED_TAGS: ['br', 'div', 'p', 'img'], ALLOWED_ATTR: ['src', 'alt'] })
 
-/** Keeps the line breaks of a text that was typed into a plain field and is shown as HTML. */
+/** Converts the line breaks of plain text to `<br>`. HTML stays unchanged. */
 export const keepLineBreaks = (html?: string) =>
   /<\w/.test(html ?? '') ? html : String(html || '').replaceAll('\n', '<br>')
 
-/** Unescapes HTML that comes escaped as a whole. It still has to be cleaned, as `RichText` does. */
+/** Unescapes HTML that was escaped as a whole. The result isn't safe yet: `RichText` has to clean it. */
 export const unescapeHtml = (text: string) =>
   text.includes('<')
     ? text

@@ -3,19 +3,18 @@ import { usePage } from '@/app/usePage'
 import { serverNow } from '@/platform/now'
 
 /**
- * Counts down by the clock, so a sleeping phone loses no time, and never ends early. It stops when it is started anew
- * and when the page closes. `ended` isn't called for a time that had passed already at the start.
+ * A countdown that follows the clock, so it is still right after the phone has slept. It stops when it is started
+ * again, and when the page closes. `ended` isn't called if the time had already passed at the start.
  */
 export function useCountdown(ended: () => void = () => {}) {
   const page = usePage()
   let stopTimer = () => {}
 
   const state = reactive({
-    /** Whole seconds left; undefined while nothing is counted. */
+    /** Whole seconds left. Undefined before the start and after `stop`. */
     left: undefined as number | undefined,
-    /** Counts so many seconds. */
     start: (seconds: number) => begin(serverNow() + seconds * 1000),
-    /** Counts to a moment, in Unix seconds. */
+    /** `moment` is in Unix seconds. */
     startUntil: (moment: number) => begin(moment * 1000),
     stop() {
       stopTimer()
@@ -37,8 +36,8 @@ export function useCountdown(ended: () => void = () => {}) {
 }
 
 /**
- * Writes seconds by a pattern such as "dd天hh:mm:ss". Two letters stand for two digits, one letter for a number without
- * a leading zero. "h" are the hours within the day, "H" all hours.
+ * Formats seconds with a pattern such as "dd天hh:mm:ss". Two letters stand for two digits, one letter for a number
+ * without a leading zero. "h" are the hours within the day, "H" are all hours.
  */
 export function formatDuration(seconds: number, pattern: string) {
   const parts: Record<string, number> = {

@@ -1,17 +1,15 @@
 import { ref } from 'vue'
 
 interface Moves {
-  /** Somebody begins to hold the element. */
+  /** Called when the user touches the element. */
   grab?(element: HTMLElement): void
-  /** How far the element has been moved since then, in px. */
+  /** Called during a drag, with the distance from the start in px. */
   follow(right: number, down: number): void
-  /** Somebody has let go of the element, perhaps after a mere tap. */
+  /** Called when the user releases the element, even after a tap. */
   drop?(): void
 }
 
-/**
- * Lets a finger or a mouse move an element that has `v-bind="handle"`. A tap still counts as a click, a drag doesn't.
- */
+/** Makes an element with `v-bind="handle"` draggable by finger or mouse. A tap still causes a click, a drag doesn't. */
 export function useDrag({ grab, follow, drop }: Moves) {
   const dragging = ref(false)
   let start: PointerEvent | undefined
@@ -42,9 +40,9 @@ export function useDrag({ grab, follow, drop }: Moves) {
     },
     onPointerup: letGo,
     onPointercancel: letGo,
-    // Otherwise the browser would take a quick move for scrolling and swallow the next tap.
+    // Otherwise the browser would treat a quick move as scrolling, and ignore the next tap.
     onTouchmove: (event: TouchEvent) => event.preventDefault(),
-    // With a mouse, browsers send a click after a drag, too.
+    // After a drag with the mouse, browsers also send a click.
     onClickCapture(event: Event) {
       if (dragged) event.stopImmediatePropagation()
       dragged = false

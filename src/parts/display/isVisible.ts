@@ -3,7 +3,7 @@ import { pageKey } from '@/platform/pageStack'
 
 type Place = Readonly<Ref<Element | null | undefined>>
 
-/** Has an observer watch the element that a template ref holds, whichever that is at the time. */
+/** Observes the current element of a template ref, even if that element changes. */
 export function useObserver(observer: IntersectionObserver | ResizeObserver, place: Place) {
   watch(place, (element) => {
     observer.disconnect()
@@ -12,12 +12,15 @@ export function useObserver(observer: IntersectionObserver | ResizeObserver, pla
   onScopeDispose(() => observer.disconnect())
 }
 
-/** Whether an element can be seen. An animation rests while it can't, since it makes each tap on a long page slow. */
+/**
+ * Returns whether an element is visible. Animations should pause while they aren't visible, because they make taps on a
+ * long page slow.
+ */
 export function useIsVisible(place: Place) {
   const page = inject(pageKey)
   const inSight = shallowRef(true)
   const observer = new IntersectionObserver((entries) => {
-    // A covered page keeps its last state.
+    // While another page covers this one, keep the last value.
     if (page?.visible !== false) inSight.value = entries.at(-1)!.isIntersecting
   })
   useObserver(observer, place)

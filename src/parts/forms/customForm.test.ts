@@ -81,7 +81,7 @@ test('an answer stays with its question when the form arrives with others above,
     )
   expect(now('家人', ...options).map(({ answer }) => answer)).toEqual(['', '林夏', '朋友', '轻拿轻放', '阿茉'])
   expect(collectAnswers(now('家人', '自己'))).toEqual({ missing: '给谁用' })
-  // A first choice that the user left as it was stays, too.
+  // The preselected first option stays, too, even if the user hasn't touched it.
   const untouched = toFormFields({ list: [forWhom(...options)] })
   expect(keepAnswers(toFormFields({ list: [forWhom('家人', ...options)] }), untouched)[0].answer).toBe('自己')
 })

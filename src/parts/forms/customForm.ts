@@ -9,7 +9,7 @@ export interface CustomForm {
 }
 
 interface Field {
-  /** The kind of the field: one of `kinds`. */
+  /** The kind of field, a key of `kinds`. */
   id: string
   key?: string
   data?: Settings | null
@@ -26,7 +26,7 @@ interface Settings {
   number?: number | string
   value?: string | number | LooseList<string | number>
   time_stamp?: number | string
-  /** The field's moments as texts, by the city's clock. */
+  /** `datetime_local`, `start_time` and `end_time` are texts in the city's time zone. */
   datetime_local?: string
   start_time?: string
   end_time?: string
@@ -37,35 +37,35 @@ interface Settings {
   area?: string
 }
 
-/** A field on the screen. One of an unknown kind has no answer, only a title and a hint. */
+/** A field as the page shows it. A field of an unknown kind has only a title and a hint, but no answer. */
 export interface FormField {
   id: string
   set: Settings
   answer?: string | string[]
-  /** The answer before the user touched it, as JSON. */
+  /** The initial answer as JSON. It shows whether the user has changed the answer. */
   given?: string
-  /** The regions that the user picks from. */
+  /** The regions that the user can select. */
   regions: Region[]
   /** `count` and `key` are sent with the answer. */
   count: number
   key?: string
   /**
-   * What identifies the question wherever it stands: its field's key or else its title, numbered if several share it.
+   * Identifies the question, even if its position in the form changes. Built from the field's key or title, with a
+   * number for fields that share the same key or title.
    */
   name: string
 }
 
-/** The saved answer as a list of texts. A single text is a list of one, an empty one an empty list. */
+/** Returns the saved answer as an array of strings. It is empty if there is no answer. */
 const saved = ({ value }: Settings) =>
   (typeof value === 'object' ? toArray(value) : [value ?? ''])
     .map(String)
     .filter((text, _, all) => text || all.length > 1)
 
-/** The choices that a field offers, by name. */
 const optionsOf = ({ options }: Settings) => toArray(options).map(String)
 export const fieldChoices = (set: Settings) => optionsOf(set).map((title) => ({ id: title, title }))
 
-/** The moments that a field for time brought along: one, or a start and an end. */
+/** Returns the default times of a field: a single time, a start and an end. */
 const broughtTimes = (set: Settings) => [
   { stamp: set.time_stamp, text: set.datetime_local },
   { stamp: set.start_time_stamp, text: set.start_time },
@@ -74,7 +74,7 @@ const broughtTimes = (set: Settings) => [
 const timeOf = ({ stamp, text }: ReturnType<typeof broughtTimes>[0]) =>
   formatTimestamp(stamp) || text?.replace('T', ' ') || ''
 
-/** What each kind of field answers until the user touches it. */
+/** The initial answer for each kind of field. */
 const kinds: Record<string, (set: Settings, regions: Region[]) => FormField['answer']> = {
   text: (set) => saved(set)[0] ?? '',
   textarea: (set) => saved(set)[0] ?? '',
@@ -92,15 +92,15 @@ const kinds: Record<string, (set: Settings, regions: Region[]) => FormField['ans
   },
 }
 
-/** The answer of a field for regions: the picked name, or a list of names if there are several columns. */
+/** The server expects a single region as a string, and several levels as an array. */
 export const regionAnswer = (names: string[]) => (names.length === 1 ? names[0] : names)
 
 const firstOf = (column: Region[] = []): string[] =>
   column.length ? [column[0].name, ...firstOf(column[0].children)] : []
 
 /**
- * How many of the three levels, province, city and district, a field asks for, and which is the first. None for a
- * province with a district but no city.
+ * Returns how many of the three levels (province, city, district) a field asks for, and the index of the first level.
+ * `count` is 0 if a field asks for province and district, but not for the city.
  */
 function levelsOf({ province, city, area }: Settings) {
   const asked = [province, city, area].map((flag) => String(flag) === 'true')
@@ -109,7 +109,7 @@ function levelsOf({ province, city, area }: Settings) {
   return asked.lastIndexOf(true) - from < count ? { from, count } : { from: 0, count: 0 }
 }
 
-/** The regions that a field lets pick from: one column, or a cascade. */
+/** Returns the regions that a field offers. If it asks for several levels, the regions have `children`. */
 function regionsOf(set: Settings): Region[] {
   const { from, count } = levelsOf(set)
   if (!count) return []
@@ -125,7 +125,7 @@ const cutBelow = (column: Region[], levels: number): Region[] =>
     levels ? { id, name, children: cutBelow(children, levels - 1) } : { id, name },
   )
 
-/** Ids of the regions that bear these names, one below the other. */
+/** Finds the ids for region names. Each name must be a child of the region before it. */
 export function regionIdsByName([name, ...rest]: string[], column: Region[] = []): Region['id'][] | undefined {
   if (name === undefined) return []
   for (const region of column.filter((one) => one.name === name)) {
@@ -134,7 +134,10 @@ export function regionIdsByName([name, ...rest]: string[], column: Region[] = []
   }
 }
 
-/** The questions of a form. With `ownKeys` answers carry the keys of their fields instead of their places. */
+/**
+ * Converts a form from the server into fields. With `ownKeys`, answers are sent with the keys of their fields,
+ * otherwise with their positions.
+ */
 export function toFormFields(form?: CustomForm | null, ownKeys = false): FormField[] {
   const sharing: Record<string, number> = {}
   return Object.entries(form?.list || {}).map(([place, field], count) => {
@@ -154,8 +157,8 @@ export function toFormFields(form?: CustomForm | null, ownKeys = false): FormFie
 }
 
 /**
- * Keeps the user's answers when a form is loaded again, and also a first choice that they left as it was. If the choice
- * is gone, no other one takes its place.
+ * Keeps the user's answers when a form is loaded again, including a preselected first option. If the selected option no
+ * longer exists, the answer becomes empty, because the user has to choose again.
  */
 export const keepAnswers = (questions: FormField[], former: FormField[]) =>
   questions.map((question) => {
@@ -170,7 +173,7 @@ export const keepAnswers = (questions: FormField[], former: FormField[]) =>
     return { ...question, answer }
   })
 
-/** The answers as the server takes them, or the title of the first empty field that has to be filled in. */
+/** Returns the answers as JSON for the server, or the title of the first empty required field. */
 export function collectAnswers(
   questions: FormField[],
 ): { datas: string; missing?: undefined } | { datas?: undefined; missing: string } {

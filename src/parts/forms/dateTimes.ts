@@ -2,17 +2,20 @@ import { formatTimestamp, minDateParts, parseDateParts } from '@/app/clock'
 
 export const datePartUnits = ['年', '月', '日', '时', '分', '秒']
 
-/** The text of a moment that comes as text already, or in seconds since 1970. */
+/** Returns a time as text. With `inSeconds`, `moment` is a Unix timestamp in seconds, otherwise it is already text. */
 export const dateTimeText = (moment: string | number | null | undefined, inSeconds?: boolean) =>
   inSeconds ? formatTimestamp(moment ?? '') : String(moment ?? '')
 
-/** Reads the bounds of a picker: "1970" and "1970-00-00" mean the first moment of that year, as `max` the last one. */
+/**
+ * Parses the limits of a picker. "1970" and "1970-00-00" mean the first moment of 1970 in `min`, and the last one in
+ * `max`.
+ */
 export const parseDateBounds = (min: string, max: string) => [
   parseDateParts(min),
   parseDateParts(max, [2100, 12, 31, 23, 59, 59]),
 ]
 
-/** Moves a moment into its bounds, number by number, and returns the range of each number. */
+/** Moves a date into its limits, part by part (year, month, …). Also returns the allowed range of each part. */
 export function clampDateParts(moment: number[], [min, max]: number[][]) {
   const held: number[] = []
   let atMin = true

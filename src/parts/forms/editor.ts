@@ -24,7 +24,7 @@ class Divider extends BlockEmbed {
   static tagName = 'hr'
 }
 
-/** Content that can't be written here, such as a table or a film. It is shown and stays as it was. */
+/** Content that the user can't edit here, such as a table or a video. It is shown and stays unchanged. */
 class Kept extends BlockEmbed {
   static blotName = 'kept'
   static tagName = 'figure'
@@ -39,7 +39,7 @@ class Kept extends BlockEmbed {
   html = () => (this.domNode as HTMLElement).innerHTML
 }
 
-/** A picture keeps the width that it was given elsewhere. */
+/** A picture that keeps its `style`, such as a width that was set in another editor. */
 class Picture extends Image {
   static formats(node: Element) {
     const style = node.getAttribute('style')
@@ -51,10 +51,11 @@ class Picture extends Image {
   }
 }
 
-// Links to pages of the app have no protocol, so they count as links with the app's own.
+// Links to pages of the app have no protocol. Quill reads them with the protocol of the app itself, so this protocol
+// must be allowed.
 Link.PROTOCOL_WHITELIST.push(location.protocol.slice(0, -1))
 
-// The tools offer only some of these formats. The others keep what was written in another editor.
+// The toolbar offers only some of these formats. The others preserve text from other editors.
 Quill.register({
   'formats/align': AlignStyle,
   'formats/background': BackgroundStyle,
@@ -75,7 +76,7 @@ Quill.register({
   'formats/underline': Underline,
 })
 
-/** Makes an element an editor of HTML. Pictures that are pasted or dropped go to `addPictures`. */
+/** Turns an element into an HTML editor. Pictures that the user pastes or drops are passed to `addPictures`. */
 export function createEditor(root: HTMLElement, html = '', placeholder = '', addPictures?: (files: File[]) => void) {
   const editor = new Quill(root, {
     placeholder,
@@ -89,19 +90,19 @@ export function createEditor(root: HTMLElement, html = '', placeholder = '', add
       uploader: { mimetypes: webPictureTypes, handler: (_range: unknown, files: File[]) => addPictures?.(files) },
     },
   })
-  // The Tab key leads on to the tools.
+  // The Tab key must move the focus to the toolbar instead of inserting a tab.
   delete editor.keyboard.bindings.Tab
   editor.root.setAttribute('role', 'textbox')
   editor.root.ariaLabel = placeholder
   const content = editor.clipboard.convert({ html: cleanHtml(keepLineBreaks(html)) })
-  // If the text ends with a table or a line, there has to be room below it to write on.
+  // If the text ends with a table or a dividing line, add an empty line, so that the user can write below it.
   if (typeof content.ops.at(-1)?.insert === 'object') content.insert('\n')
   editor.setContents(content, 'silent')
   editor.history.clear()
   editor.clipboard.addMatcher('img, table, video, audio', asRead)
-  // What is added before there is a cursor goes to the end.
+  // Until the user sets a cursor, new content is inserted at the end.
   editor.selection.savedRange = new Range(editor.getLength() - 1)
-  // When a picture or a table is tapped, browsers leave the cursor where it was. This puts it behind what was tapped.
+  // When the user taps a picture or a table, browsers don't move the cursor. Move it behind the tapped element.
   root.addEventListener('click', ({ target }) => {
     const embed = (target as Element).closest('img, hr, figure')
     const blot = embed && Quill.find(embed, true)
@@ -115,7 +116,7 @@ const keep = (node: Node) => new Delta().insert({ kept: (node as HTMLElement).ou
 const colour = (node: Node, { ops }: Delta) =>
   new Delta(ops.map((op) => ({ ...op, attributes: { color: (node as HTMLFontElement).color, ...op.attributes } })))
 
-/** Shows pasted pictures and films as readers will see them: those of other sites become links. */
+/** Shows pasted pictures and videos as readers will see them: those from other sites become links. */
 function asRead(node: Node, delta: Delta) {
   const html = cleanDescription((node as Element).outerHTML)
   const shown = new DOMParser().parseFromString(html, 'text/html').body.firstElementChild
@@ -123,13 +124,13 @@ function asRead(node: Node, delta: Delta) {
   return shown instanceof HTMLImageElement ? delta : new Delta().insert({ kept: html })
 }
 
-/** What was written, as HTML that any page can show; empty when nothing was. */
+/** Returns the text as HTML that doesn't need the editor's styles, or an empty string if there is no text. */
 export function editorHtml(editor: Quill) {
   if (editor.getLength() === 1 && editor.getText() === '\n') return ''
   return (
     editor
       .getSemanticHTML()
-      // Lines may break at single spaces, and an empty line is as high as any.
+      // Quill returns every space as `&nbsp;`, where lines can't break, and empty lines without any height.
       .replace(/(?:&nbsp;)+/g, (spaces) => `${spaces.slice(6)} `)
       .replace(/<(p|h\d)([^>]*)><\/\1>/g, '<$1$2><br></$1>')
       .replaceAll('\t', '&emsp;&emsp;')

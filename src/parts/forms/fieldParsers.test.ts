@@ -15,7 +15,7 @@ const cases: [read: string | undefined, typed: string[], field: Record<string, s
   ['12', ['12.', '12,', '12'], money],
   ['15000', ['1.5万', '1.5w', '15千元', '１５０００'], money],
   ['', ['', ' '], money],
-  // Nobody can say which amount was meant.
+  // It is unclear which amount the user means.
   [undefined, ['12..5', '12.345', '1,23,4', '1,2345', '1,234,50', '五十', '-5', '.', '元', '1e3', '1万5'], money],
   [undefined, ['约50', '50左右', '50-80', '50起', '50元/天', '50斤'], money],
   ['1500', ['1500', '1500元', '1500元/月'], money, '元/月'],

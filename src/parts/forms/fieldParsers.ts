@@ -1,7 +1,7 @@
-/** Makes full-width characters plain, and removes spaces and the invisible characters around copied numbers. */
+/** Converts full-width characters to normal ones. Removes spaces and the invisible characters around copied numbers. */
 const plain = (typed: string) => typed.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
 
-/** Other ways to write a unit or a sign, each with the usual one. */
+/** Other spellings of units and signs, each with its standard form. */
 const names: [meant: string, written: RegExp][] = [
   ['', /¥/],
   ['元', /块钱?|圆/],
@@ -17,14 +17,14 @@ const names: [meant: string, written: RegExp][] = [
 const common = (text: string) =>
   names.reduce((all, [meant, written]) => all.replace(written, meant), plain(text).toLowerCase())
 
-/** Words behind a number that multiply it. */
+/** Words after a number that multiply it. */
 const scales: Record<string, number> = { 十: 10, 百: 100, 千: 1000, k: 1000, 万: 10_000, w: 10_000, 亿: 100_000_000 }
-/** Words behind a number that only say that something is counted. */
+/** Measure words after a number, as in 3个 (3 pieces). They don't change the number. */
 const counter = /^个?[人位名个件份次张只条台套间盒箱瓶袋包本双杯]$/
 
 /**
- * Reads "1234.5", "1,234.5", "1234,5" and "1.234,5" as the same number. Undefined where it isn't clear which sign is
- * the decimal point.
+ * Reads "1234.5", "1,234.5", "1234,5" and "1.234,5" as the same number. Returns undefined if it is unclear which sign
+ * is the decimal point.
  */
 function amount(written: string) {
   const hasDot = /^(\d*|[1-9]\d{0,2}(,\d{3})+)(\.\d*)?$/.test(written)
@@ -34,7 +34,10 @@ function amount(written: string) {
   return part ? `${whole || 0}.${part}` : whole
 }
 
-/** An amount, perhaps below zero or in 万, followed by nothing but the unit that the field has. */
+/**
+ * Parses a number that may be negative, and may have a multiplier such as 万 (10,000). Only the field's own unit may
+ * follow.
+ */
 function number(typed: string, unit: string) {
   const [, sign, written, words] = common(typed).match(/^(-?)([\d.,]*)(.*)$/)!
   const found = amount(written)
@@ -43,7 +46,7 @@ function number(typed: string, unit: string) {
   const own = common(unit)
   const fits = (said: string) => own.startsWith(said) || (counter.test(said) && (!own || counter.test(own)))
   if (fits(words)) return read
-  // If the unit itself begins with such a word, as 万元 does, "5千" could mean two things.
+  // If the unit already begins with a multiplier, such as 万元 (10,000 yuan), "5千" is ambiguous.
   const scale = !scales[own[0]] && fits(words.slice(1)) && scales[words[0]]
   return scale ? String(Number((Number(read) * scale).toFixed(2))) : undefined
 }
@@ -51,8 +54,8 @@ function number(typed: string, unit: string) {
 const unless = (wrong: RegExp, read?: string) => (read !== undefined && wrong.test(read) ? undefined : read)
 
 /**
- * Reads "+86 138-0000-1001（微信同号）" as a mobile phone and "010-1234-5678" as one of Korea. Other numbers keep their
- * groups, and may have an extension.
+ * Reads "+86 138-0000-1001（微信同号）" as a mobile number, and "010-1234-5678" as a Korean mobile number. Other numbers keep
+ * their hyphens, and may have an extension.
  */
 function phone(typed: string) {
   const digits = plain(typed).replace(/[()\p{Pd}]/gu, '')
@@ -68,14 +71,12 @@ function phone(typed: string) {
   const isOne = /^\+?(\(\d+\))?[\d-]+((转|ext\.?)\d+)?$/i.test(other) && !/^\D*(86)?1[3-9]/.test(digits)
   return isOne ? other : undefined
 }
-/** Whether it is the whole number of a mobile phone. */
+/** Whether this is a complete Chinese mobile number. */
 export const isMobileNumber = (number?: string | number | null) => /^1[3-9]\d{9}$/.test(String(number))
-/**
- * Whether a text may be the phone number of a member. They may live in another country, so only the length is known.
- */
+/** Checks only the length, because a member's phone number may come from another country. */
 export const hasPhoneLength = (number: string) => number.length === 11
 
-/** The code in a pasted message: its only number that is as long as such codes are. */
+/** Returns the code from a pasted message: the only number in it with 4 to 8 digits. */
 function code(typed: string) {
   const digits = plain(typed)
   if (/^\d*$/.test(digits)) return digits
@@ -84,11 +85,11 @@ function code(typed: string) {
 }
 
 interface Reading {
-  /** Returns what the typed text means; undefined if that can't be told. */
+  /** Returns the parsed value, or undefined if the text is unclear. */
   read: (typed: string, unit: string) => string | undefined
-  /** What the user is asked to type if the text can't be read. */
+  /** The hint for the user if the text can't be parsed. */
   wants?: string
-  /** The number may be followed by its unit. */
+  /** The hint also names the field's unit. */
   counts?: true
 }
 
@@ -106,9 +107,9 @@ const whole: Reading = {
 const words: Reading = { read: (typed) => typed.trim() }
 const secret: Reading = { read: (typed) => typed }
 
-/** How a field is read, by its `autocomplete`, `inputmode`, `type` or `autocapitalize`. */
+/** The parsers for the values of `autocomplete`, `inputmode`, `type` and `autocapitalize`. */
 const readings: Record<string, Reading> = {
-  // Banks print card numbers in groups.
+  // Users may type card numbers in groups, as banks print them.
   'cc-number': { read: (typed) => plain(typed).replace(/\p{Pd}/gu, '') },
   'one-time-code': { read: code, wants: '请只输入验证码' },
   'new-password': secret,
@@ -116,13 +117,14 @@ const readings: Record<string, Reading> = {
   tel: { read: phone, wants: '请检查电话号码' },
   numeric: whole,
   decimal: money,
-  // Numbers that may be negative, such as a floor, use the keyboard for text: that for numbers has no minus on iPhones.
+  // Numbers that may be negative, such as a floor, use the text keyboard, because the number keyboard of iPhones has no
+  // minus.
   text: measure,
-  // Numbers with letters in them, such as that of an identity card.
+  // Numbers that contain letters, such as identity card numbers.
   characters: { read: plain },
 }
 
-/** How a field reads what is typed into it, by its attributes and what it counts. */
+/** Returns the parser for a field with these attributes and this unit. */
 export function parserFor(field: Record<string, unknown>, unit = '') {
   const said = [field.autocomplete, field.inputmode, field.type, field.autocapitalize]
   const found = said.flatMap((one) => readings[String(one)] ?? [])[0] ?? words
@@ -130,5 +132,5 @@ export function parserFor(field: Record<string, unknown>, unit = '') {
   return { read: (typed: string) => read(typed, unit), wants: counts && unit ? `${wants}，单位是${unit}` : wants }
 }
 
-/** The unit that a title or a placeholder names in brackets, as in "请输入价格(元)". */
+/** Returns the unit that a title or a placeholder names in brackets, as in "请输入价格(元)". */
 export const unitInLabel = (text: unknown) => String(text).match(/[(（]([^()（）]+)[)）]$/)?.[1]

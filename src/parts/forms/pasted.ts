@@ -1,4 +1,7 @@
-/** The pictures in the RTF that a word processor copies beside its HTML, in the same order. */
+/**
+ * Returns the pictures from the RTF that word processors copy together with their HTML. The order is the same as in the
+ * HTML.
+ */
 function picturesInRtf(rtf: string) {
   const [, ...parts] = rtf.split(/\\(?=(?:png|jpeg)blip)/)
   return parts.map((part) => {
@@ -11,14 +14,15 @@ function picturesInRtf(rtf: string) {
 }
 
 /**
- * Reads pasted HTML and the pictures that have to be uploaded with it, since others couldn't load them from their
- * address. If a picture isn't on the clipboard, its file is empty.
+ * Parses pasted HTML. `pictures` must be uploaded, because other users can't load them from their current address.
+ * `files` contains their data in the same order. A file is empty if the clipboard doesn't contain the picture.
  */
 export function parsePastedHtml(clipboard: DataTransfer) {
   const html = new DOMParser().parseFromString(clipboard.getData('text/html'), 'text/html')
   const web = ['http:', 'https:', location.protocol]
   const pictures = [...html.images].filter(({ src }) => src && !web.includes(new URL(src).protocol))
-  // Word processors only name files on the writer's computer. Their content is elsewhere on the clipboard.
+  // Word processors only refer to files on the writer's computer. The clipboard has the data of these pictures in a
+  // different place.
   const named = pictures.filter(({ src }) => !/^(data|blob):/.test(src))
   const offered = named.length ? [picturesInRtf(clipboard.getData('text/rtf')), [...clipboard.files]] : []
   const found = offered.find(({ length }) => length === named.length) ?? []

@@ -14,7 +14,7 @@ test('regions are picked by id and shown by name; a closed sheet changes nothing
   await app.see('浙江省 宁波市 江北区')
   expect(app.text()).toContain('330000,330200,330205')
   await app.tap('浙江省 宁波市 江北区')
-  // The swipe is so quick that the wheel turns to its end, and the other wheels follow at once.
+  // The swipe is fast enough to turn the wheel to its end. The other wheels change at once.
   await app.swipe('浙江省', 0, -30)
   await app.see('离岛')
 })
@@ -42,7 +42,7 @@ test('arrows and Enter choose on a wheel, and so does the wheel of a mouse', asy
   const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
   app.window.document.activeElement!.dispatchEvent(enter)
   await app.see('1996-04-30')
-  // Otherwise the browser would also press what has the focus by now: the field that opens the wheels.
+  // Otherwise the browser would also press the element that has the focus now: the field that opens the wheels.
   expect(enter.defaultPrevented).toBe(true)
 })
 
@@ -61,7 +61,7 @@ test('a period ends no earlier than it begins', async () => {
   })
   await app.tap('请选择起止日期')
   await app.tapLast('7月')
-  // The swipe is so quick that the wheel turns to its end.
+  // The swipe is fast enough to turn the wheel to its end.
   await app.swipe('2025年', 0, -88)
   await app.tap('确认')
   await app.see('2029-06-12 至 2029-07-12')
@@ -100,7 +100,7 @@ test('classes add up to their maximum and know their way; a single one is asked 
 test('the cross of a chosen class opens nothing, though it has gone before its row hears of the tap', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.pass(1)
-  // Only with a real tap can the screen change before the event reaches the row.
+  // A simulated tap would reach the row before Vue has updated the page, so this needs a real one.
   await page.frameLocator(page.elementLocator(app.frame)).getByRole('button', { name: '删除租车' }).click()
   await app.settle()
   await app.see('服务器得到 []')

@@ -19,9 +19,9 @@ test('a place brings its region; what the user changes stays, and the next place
   })
   await locate()
   await app.see('请选择省市区')
-  // The user doesn't wait for the region, and chooses one.
+  // The user cancels the loading and selects a region.
   await app.tap('取消')
-  // The wheels open at the city that the app is about.
+  // The picker opens at the app's current city.
   await app.tap('请选择省市区')
   await app.tap('老港区')
   await app.tap('确认')

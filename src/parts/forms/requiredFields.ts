@@ -1,8 +1,9 @@
 import { showToast } from '@/platform/prompts'
 
 /**
- * Whether a form has all that it needs: `checkRequired({ 请输入姓名: form.name, 请选择省市: form.cityid })`. The first thing that is
- * missing is told to the user by its text. A 0 is given; an empty text or list, and false, are not.
+ * Checks that a form is complete: `checkRequired({ 请输入姓名: form.name, 请选择省市: form.cityid })`. Each key is the message
+ * for a missing value; only the first one is shown. 0 counts as a value. Empty strings, empty arrays and false count as
+ * missing.
  */
 export function checkRequired(needed: Record<string, unknown>) {
   const missing = Object.entries(needed).find(
@@ -13,5 +14,5 @@ export function checkRequired(needed: Record<string, unknown>) {
   return !missing
 }
 
-/** What is left in a field once its text was sent: all that somebody has typed since. */
+/** Returns the text that the user has typed after `sent` was submitted. */
 export const textTypedSince = (sent: string, now: string) => (now.startsWith(sent) ? now.slice(sent.length) : now)

@@ -31,7 +31,7 @@ test('a post keeps the end of a long text, and a number that can be called', asy
   await app.type('内容描述', text.slice(5))
   await app.type('联系电话', '+86 138-0000-1001')
 
-  // A field that has gone sends nothing that can't be read.
+  // When a field is removed, its text isn't sent if it can't be parsed.
   const charge = async (before: string, now: string) => {
     await app.tap(before, '是否收费')
     await app.tapLast(now)

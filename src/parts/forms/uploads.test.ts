@@ -110,7 +110,7 @@ test.each<[string, string, (city: City) => object, string]>([
   'a picture that was saved without an answer is there once when it is saved again: %s',
   async (url, row, find, field) => {
     const app = await openApp(url)
-    // The server stores a path, and answers with the address.
+    // The server stores the path (`image`), but returns the URL (`img`) when the record is loaded.
     const data = { img: '/pictures/scenes/lake.png', image: 'stored/lake.png' }
     app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
     const record = find(app.city) as Record<string, unknown>

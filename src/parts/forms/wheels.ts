@@ -2,7 +2,7 @@ import type { VNode } from 'vue'
 
 const optionIn = (target: EventTarget | null) => (target as Element).closest<HTMLElement>('[role=option]')
 
-/** Describes each wheel to screen readers as a list that says what is chosen. The Tab key stops at that choice. */
+/** Describes each wheel to screen readers as a list with a selected option. The Tab key moves to this option. */
 function describe({ el }: VNode) {
   for (const list of (el as Element).querySelectorAll('ul')) {
     list.setAttribute('role', 'listbox')
@@ -27,7 +27,7 @@ function turn(option: HTMLElement | null | undefined, event: Event, steps: numbe
 
 let wheeled = 0
 
-/** For `v-bind` on a picker: arrow keys and the wheel of a mouse turn its wheels, as a finger does. */
+/** For `v-bind` on a `Picker`. The arrow keys and the mouse wheel then turn its wheels. */
 export const wheelControls = {
   onVnodeMounted: describe,
   onVnodeUpdated: describe,
@@ -36,7 +36,7 @@ export const wheelControls = {
     const steps = { ArrowUp: -1, ArrowDown: 1 }[event.key]
     if (option && steps) turn(option, event, steps)?.focus({ preventScroll: true })
     if (option && event.key === 'Enter') {
-      // The key would also press the button that has opened the wheels, and open them again.
+      // Otherwise the key would also press the button that has opened the wheels, and open them again.
       event.preventDefault()
       ;(event.currentTarget as Element).querySelector<HTMLElement>('.van-picker__confirm')?.click()
     }

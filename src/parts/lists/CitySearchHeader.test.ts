@@ -21,7 +21,7 @@ test('on the posts square the field searches the square; a class, a part of it o
   await search()
   await app.tapLast('闲置')
   expect(sent()).toEqual(['0,0,', '0,0,台灯', '1,0,'])
-  // While the whole class is shown, the first tab of its second row is lit.
+  // While the whole category is shown, the first tab in the second row is selected.
   const lit = app.window.document.querySelector<HTMLElement>('.pills [aria-selected=true]')!
   await search()
   await app.tap(lit.innerText)

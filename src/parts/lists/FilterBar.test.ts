@@ -29,7 +29,7 @@ test('a region counts once it is confirmed, and the heading names what the list 
   const app = await openApp('parts?name=List')
   const tab = () => app.frame.contentDocument!.querySelectorAll<HTMLElement>('.tab')[2]
   for (const [taps, heading, city_id] of [
-    // The agent's own region is picked from the start, and narrows nothing.
+    // The agent's own region is selected at the start, but it doesn't filter the list.
     ['松屿市 关闭', '青澜市', ''],
     ['重置', '青澜市', ''],
     ['不限', '青澜市', ''],

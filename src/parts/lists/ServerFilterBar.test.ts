@@ -59,7 +59,7 @@ const jobs = {
 
 const ok = (data: unknown, message = '') => Response.json({ errno: 0, message, data })
 
-/** The bar of a kind of list with these filters, in 湖滨区. */
+/** Opens the filter bar for a kind of list with these filters. The current district is 湖滨区. */
 async function openBar(
   kind: string,
   info: object,
@@ -84,7 +84,10 @@ async function openBar(
   return app
 }
 
-/** What the sample says: what the list is narrowed by, the further filters, and each opening and closing of panels. */
+/**
+ * Returns the values on the sample page: the selected filters, the filters under 更多 (more), and a list of panels that
+ * were opened or closed.
+ */
 const said = (app: App) =>
   [...app.frame.contentDocument!.querySelectorAll<HTMLElement>('.page-content section p')].map((line) =>
     JSON.parse(line.innerText),
@@ -138,7 +141,7 @@ test('a list can start, and be narrowed by what is there, however little of the 
     for (const name of names) await app.tap(name)
     return filter(app)
   }
-  // A class with narrower ones counts only once one of these is chosen, or the panel closes.
+  // A category with subcategories takes effect only when a subcategory is selected or the panel closes.
   expect(await chosen('分类', '酒店')).toEqual({})
   expect(await chosen('民宿')).toEqual({ cate_one: 2, cate_two: 21 })
   expect(await chosen('民宿', '酒店', '关闭')).toEqual({ cate_one: 2, cate_two: '' })

@@ -1,15 +1,18 @@
 import { onMounted, onUnmounted, watch } from 'vue'
 import type { PagedList } from './pagedList'
 
-/** Loads a list's next page while `end` is in sight, also if the list was still loading when somebody got there. */
+/**
+ * Loads the next page of a list while `end` is visible. This also works if the user reached `end` while the list was
+ * still loading.
+ */
 export function useInfiniteScroll(list: () => PagedList, end: () => Element | null | undefined) {
   const observer = new IntersectionObserver((entries) => {
     const { done, failed, loadMore } = list()
     if (entries.at(-1)!.isIntersecting && done && !failed) void loadMore()
   })
   /**
-   * Watches `end` anew, which tells again whether it is in sight: new rows may have pushed it away, and while the list
-   * was loading, nothing more was asked for.
+   * Observes `end` again, so that the observer reports whether it is visible now. New rows may have pushed it away.
+   * While the list was loading, the observer's reports were ignored.
    */
   function look() {
     observer.disconnect()

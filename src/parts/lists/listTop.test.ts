@@ -3,7 +3,10 @@ import type { City } from '../../../demo/city/city.ts'
 import { type Order, pay, placeOrder } from '../../../demo/city/orders.ts'
 import { openApp } from '../../../test/app'
 
-/** Three pages of ten records, or a single one of kind 2. They say what was asked for; `hold` keeps answers back. */
+/**
+ * Opens a list with three pages of ten records. Type 2 has only one record. The name of each record contains the
+ * requested type and page. `hold` delays the responses.
+ */
 async function openRecords() {
   let held: Promise<void> | undefined
   let age = '旧'
@@ -105,7 +108,7 @@ test('deep in a list its rows stay under the finger, at its beginning what is ne
     order.paid!.time += id * 1000
     return order
   }
-  // Browsers on iPhones don't keep rows in their place by themselves.
+  // Browsers on iPhones have no scroll anchoring, so test with and without it.
   for (const anchor of ['auto', 'none']) {
     const app = await openApp(
       'pages/subPages/merchant/merchantOrderList/merchantOrderList',

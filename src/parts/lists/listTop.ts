@@ -1,12 +1,12 @@
 import { type Ref, watch } from 'vue'
 import type { PagedList } from './pagedList'
 
-/** The element that scrolls another one: the page, or an area that scrolls by itself. */
+/** Returns the scroll container of an element: the page, or an area that scrolls by itself. */
 function scrollerOf({ parentElement: parent }: HTMLElement): HTMLElement | null {
   return !parent || /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollerOf(parent)
 }
 
-/** How many px at the top of the area are covered by elements that stick there, such as tabs or filters. */
+/** Returns how many px at the top of the area are covered by sticky elements, such as tabs or filters. */
 function coveredBy(element: Element, area: HTMLElement) {
   let covered = 0
   for (let part: Element = element; part !== area; part = part.parentElement!) {
@@ -21,18 +21,18 @@ function coveredBy(element: Element, area: HTMLElement) {
 const topOf = (element: Element) => element.getBoundingClientRect().top
 
 /**
- * When a list is loaded for another search or filter, it starts at its top, right below what sticks there. What stands
- * above the list stays as it was. `foot`, which follows the rows, takes their room until they are there, so that
- * nothing moves.
+ * When a list is loaded for another search or filter, this scrolls back to its first row, right below the sticky
+ * elements. `foot` is the element after the rows. It fills their space until the rows are loaded, so that the page
+ * doesn't move.
  *
- * When the same list is loaded again, the rows in sight stay where they are, whatever comes and goes above them. Only
- * where the beginning of the list is in sight do new rows appear there. They push the other rows down, so these take no
- * tap for half a second: it would have been meant for another row.
+ * When the same list is loaded again, the visible rows keep their position, even if rows appear or disappear above
+ * them. There is one exception: if the beginning of the list is visible, new rows appear there and push the other rows
+ * down. Then the list ignores taps for half a second, because the user may have aimed at a different row.
  */
 export function useScrollToListTop(list: () => PagedList, foot: Readonly<Ref<HTMLElement | null>>) {
-  /** The element at which the awaited rows will begin. */
+  /** The element where the first new row will appear. */
   let start: Element | undefined
-  /** The rows in sight, and where they stood. */
+  /** The visible rows, with their positions before the update. */
   let seen: { row: Element; top: number }[] = []
   function remember() {
     const area = foot.value && scrollerOf(foot.value)
@@ -49,8 +49,8 @@ export function useScrollToListTop(list: () => PagedList, foot: Readonly<Ref<HTM
     if (!rows || !seen.length) return
     const strayed = () => seen.map(({ row, top }) => (row.isConnected ? topOf(row) - top : Number.POSITIVE_INFINITY))
     if (topOf(rows) < topOf(area) + coveredBy(rows, area)) {
-      // A row that has itself moved to the top, as a conversation does, doesn't take the page along: the one that has
-      // moved least counts.
+      // Use the row that has moved least. Another row may have moved to the top of the list, such as a conversation
+      // with a new message, and the page must not follow it.
       const least = strayed().reduce((one, other) => (Math.abs(other) < Math.abs(one) ? other : one))
       if (Number.isFinite(least)) area.scrollTop += least
     }
@@ -62,7 +62,7 @@ export function useScrollToListTop(list: () => PagedList, foot: Readonly<Ref<HTM
     if (!element) return
     const { rows, loading } = list()
     const starts = loading && !rows.length
-    // This comes before anything is measured: without its rows the page would scroll up to its top.
+    // Do this before measuring anything. Without its rows, the page would be so short that it scrolls to its top.
     if (starts) element.style.minHeight = '100vh'
     const area = scrollerOf(element)
     if (!area) return
@@ -74,7 +74,7 @@ export function useScrollToListTop(list: () => PagedList, foot: Readonly<Ref<HTM
     }
     if (start) area.scrollTop += Math.min(topOf(start) - topOf(area) - coveredBy(start, area), 0)
     else hold(area)
-    // `start` stays until the answer is there, which may bring more filters that cover more of the list.
+    // Keep `start` until the response has arrived, because it may bring more sticky filters that cover the list.
     if (!starts) start = undefined
     const missing = area.scrollTop && area.scrollTop + 2 * height - area.scrollHeight
     element.style.minHeight = missing > 0 ? `${missing}px` : ''

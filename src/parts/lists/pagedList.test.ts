@@ -3,7 +3,7 @@ import { createApp, effectScope, reactive } from 'vue'
 import { type OpenPage, pageKey } from '@/platform/pageStack'
 import { type PagedList, usePagedList } from './pagedList'
 
-/** A list on a page of its own. The test answers each request itself: with rows, or with a failure. */
+/** Creates a list on its own page. The test answers each request itself, with rows or with a failure. */
 function openList(options?: Parameters<typeof usePagedList>[2]) {
   const asked: { page: string; kind: string; answer: (rows?: unknown[], total?: number) => Promise<void> }[] = []
   vi.stubGlobal('fetch', (_url: string, { body }: { body: URLSearchParams }) => {
@@ -38,7 +38,10 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
   }
 }
 
-/** Loses each answer, and reports before the next one that the connection is back. */
+/**
+ * Loses the responses to these requests. Before each request except the first, the browser reports that it is online
+ * again.
+ */
 async function lose(asked: ReturnType<typeof openList>['asked'], ...places: number[]) {
   for (const at of places) {
     if (at !== places[0]) dispatchEvent(new Event('online'))
@@ -113,7 +116,7 @@ test('what a refresh brings shows page by page; rows that new ones push out of a
   void list.loadMore()
   await asked[1].answer(rows(4, 5, 6))
   const cases: [first: number[], shown: number[], second: number[], then: number[]][] = [
-    // In turn: a row has come in, one has gone, many have come in, the last one has moved to the top.
+    // The four cases: a new row, a deleted row, many new rows, and a last row that has moved to the top.
     [
       [7, 1, 2],
       [7, 1, 2, 3, 4, 5, 6],
@@ -198,7 +201,7 @@ test('whoever comes back to a long list has what is in sight asked for, the rest
   scrollTo(18_600)
   expect(pages()).toEqual([])
 
-  // If the user leaves and returns before the answers are there, the same few pages are loaded again.
+  // If the user leaves and returns before the responses arrive, the same few pages are loaded again.
   comeBack()
   comeBack()
   await asked[0].answer(rows(1), 30)

@@ -5,65 +5,67 @@ import { type LooseList, toArray } from '@/app/values'
 import type { Fields } from '@/platform/http'
 
 interface Options<T, D> {
-  /** The field of the reply's data that holds the rows; "" if the data is the list itself. */
+  /** The field of the response data that contains the rows. Default: "list". Use "" if the data itself is the array. */
   list?: string
   /**
-   * The field of the first page's data that holds the number of pages, or a function that finds it. Where there is
-   * none, "empty" ends the list with a page without rows, and a number with a page that has fewer rows.
+   * How the list knows its last page. Default: "total".
+   * - The name of a field, or a function: the number of pages, which is in the first page's data.
+   * - "empty": the list ends with a page that has no rows.
+   * - A number: the list ends with a page that has fewer rows than this number.
    */
   end?: string | 'empty' | number | ((data: Partial<D>) => unknown)
-  /** The fields that identify a row, where its `id` alone doesn't. */
+  /** The fields that identify a row. Default: `id`. */
   by?: (keyof T)[]
-  /** The request's field for the page number. */
+  /** The request field for the page number. Default: "page". */
   page?: string
-  /** Nothing is loaded before `reload` is called, for a list whose filters begin with choices of their own. */
+  /** Load nothing until `reload` is called. Needed if the filters must first get their initial values. */
   wait?: boolean
-  /** Loads the list again whenever the user comes back. */
+  /** Load the list again whenever the user returns to the page. */
   reloadOnReturn?: boolean
 }
 
-/** A page of the list as it was last answered. */
+/** One page of the list, as in its last response. */
 interface Part<T> {
   rows: T[]
-  /** No other page follows this one. */
+  /** This is the last page. */
   ends: boolean
-  /** The page is loaded again when it comes into sight. */
+  /** The page must be loaded again when it becomes visible. */
   old: boolean
-  /** Where this page of the list ends, in px from the top of all that scrolls. */
+  /** The end of this page, in px from the top of the scrolled content. */
   bottom: number
 }
 
 export interface PagedList<T = unknown, D extends object = object> {
   rows: T[]
   /**
-   * What the first page carries beside the rows, such as banners and choices. It stays until the next answer, even when
-   * the list starts again.
+   * The data of the first page, which may also contain banners and filter options. It stays until the next response,
+   * even when the list starts again.
    */
   data: Partial<D>
-  /** What belongs to the newest answer, such as totals. It is empty while the list starts again. */
+  /** The data of the newest response, such as totals. It is empty while the list starts again. */
   figures: Partial<D>
-  /** The first page has been answered, with rows or without. */
+  /** The first request has ended, even if it failed. */
   done: boolean
   loading: boolean
-  /** The last request was lost or refused; `loadMore` repeats it. */
+  /** The last request has failed. `loadMore` repeats it. */
   failed: boolean
-  /** Why the server has refused it, in its words. */
+  /** The server's reason for refusing the request. */
   refused?: string
-  /** Nothing more will come. */
+  /** There are no more pages. */
   ended: boolean
-  /** Asks for the next page. */
+  /** Loads the next page. */
   loadMore: () => Promise<void> | undefined
-  /** Starts again at the first page, where more has changed than the fields, which the list watches itself. */
+  /** Starts again at the first page. The list does this by itself when the request fields change. */
   reload: () => Promise<void>
-  /** Loads the list again: at once what is in sight, all else when it comes into sight. */
+  /** Loads the list again: visible pages at once, other pages when they become visible. */
   refresh: () => Promise<void>
 }
 
 /**
- * A list that the server sends in pages. They are loaded one at a time, and a stale answer changes nothing. When the
- * action or the fields change, the rows go at once, and the list starts again by itself. If `fields` returns nothing,
- * nothing is loaded, and the list is empty. Some actions take the page number in their address: then `action` is a
- * function of it.
+ * A list that the server sends in pages. Pages are loaded one at a time, and outdated responses are ignored. When
+ * `action` or `fields` change, the rows disappear and the list starts again. If `fields` returns nothing, the list is
+ * empty and sends no request. Some actions contain the page number in their address. Then `action` is a function of the
+ * page number.
  */
 export function usePagedList<T, D extends object = Record<string, unknown>>(
   action: MaybeRef<string> | ((page: number) => string),
@@ -74,14 +76,15 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   const by = options.by ?? (['id'] as (keyof T)[])
   const page = usePage()
   let parts: Part<T>[] = []
-  /** The last answer got lost. */
+  /** The last request got no response. */
   let isLost = false
-  /** A further page is wanted. */
+  /** The list needs another page. */
   let grows = false
   let scrolled = 0
   let newest = 0
   /**
-   * The last request, and the same without the user's position: if only that has changed, the list doesn't start again.
+   * `sent` is the last request. `question` is the same without the user's position, because a new position alone
+   * doesn't start the list again.
    */
   let sent: string | undefined
   let question: string | undefined
@@ -117,7 +120,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     },
   }) as PagedList<T, D>
 
-  /** The text that identifies a row; empty if the row has none. */
+  /** Returns the text that identifies a row. It is empty if the row has no id. */
   const idOf = (row: T) =>
     by
       .map((name) => row?.[name] ?? '')
@@ -126,8 +129,8 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   const nameOf = (row: T) => idOf(row) || JSON.stringify(row)
 
   /**
-   * Whether a page of the list is in or near sight. All pages of a short list are, and so are those in an area that
-   * scrolls by itself.
+   * Returns whether a page of the list is visible, or close to it. In a short list, and in an area that scrolls by
+   * itself, this is always true.
    */
   function isNear(at: number) {
     const screen = page.frame?.clientHeight ?? 0
@@ -136,8 +139,8 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   }
 
   /**
-   * The index of the page to load now: the first one, which brings new rows, then old ones in sight, then one more if
-   * it is wanted. -1 for none.
+   * Returns the index of the page to load now, or -1 if there is none. The first page comes first, because it contains
+   * new rows. Then come visible pages that are outdated, and then another page if the list needs one.
    */
   function next() {
     const old = parts.findIndex((part, at) => part.old && (!at || isNear(at)))
@@ -148,7 +151,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     const asked = ++newest
     sent = wanted()
     if (question !== questionOf(sent)) {
-      // Search words that were typed but not confirmed count now, too.
+      // Also submit search text that the user has typed but not confirmed.
       page.tellAsk()
       sent = wanted()
       question = questionOf(sent)
@@ -178,19 +181,19 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   }
 
   /**
-   * Keeps the rows that new ones have pushed out of their page: they stand at the top of the next page, even before
-   * that is loaded again.
+   * Keeps the rows that new rows have pushed out of their page. They move to the top of the next page, even before that
+   * page is loaded again.
    */
   function pushOn(at: number, rows: T[]) {
     const last = rows.length && nameOf(rows.at(-1)!)
     const placeIn = (part: Part<T>) => part.rows.findIndex((row) => nameOf(row) === last)
     const [part, ...below] = parts.slice(at)
-    // If the last row stood on a later page before, the rows have moved up, and none was pushed out.
+    // If the last row was on a later page before, the rows have moved up, and none was pushed out.
     if (!last || !below.length || below.some((one) => placeIn(one) >= 0)) return
     below[0].rows = [...part.rows.slice(placeIn(part) + 1), ...below[0].rows]
   }
 
-  /** All rows, each once: new rows may have pushed one on to a page that was loaded before. */
+  /** Returns all rows without duplicates. New rows may have pushed a row onto a page that was already loaded. */
   function joined() {
     const there = new Set<string>()
     return parts.flatMap(({ rows }) => {
@@ -203,7 +206,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   function take(at: number, answer: Partial<D>) {
     const shown = state.rows.map((row) => toRaw(row) as T)
     const before = new Map(shown.map((row) => [nameOf(row), row]))
-    // A row that hasn't changed stays the same object, so that it isn't drawn again.
+    // Keep the same object for an unchanged row, so that Vue doesn't render it again.
     const rows = toArray((list ? answer[list as keyof D] : answer) as LooseList<T>).map((row) => {
       const same = before.get(nameOf(row))
       return same && JSON.stringify(same) === JSON.stringify(row) ? same : row
@@ -218,7 +221,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     const part = { rows, ends, old: false, bottom: parts[at]?.bottom ?? Number.POSITIVE_INFINITY }
     parts.splice(at, ends ? parts.length : 1, part)
     const all = joined()
-    // Some servers give the last page again and again.
+    // Some servers repeat the last page for every higher page number.
     if (isNew && at && typeof least === 'number') part.ends ||= all.length === shown.length
     if (all.length !== shown.length || all.some((row, place) => row !== shown[place]))
       state.rows = all as typeof state.rows

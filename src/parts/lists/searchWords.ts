@@ -2,11 +2,11 @@ import { computed, type Ref, ref } from 'vue'
 import { usePage } from '@/app/usePage'
 
 /**
- * Words to search a list for. Typed words count once they are confirmed, or when the list is loaded for another reason,
- * such as a new filter. Until then the list, with its later pages, keeps to the former words.
+ * The search text of a list. Typed text takes effect when the user submits it, or when the list is loaded for another
+ * reason, such as a new filter. Until then, the list uses the previous text, even for further pages.
  */
 export function useSearchWords(words: Ref<string | undefined>) {
-  /** What the user has typed and not confirmed yet. */
+  /** The text that the user has typed but not submitted. */
   const more = ref<string>()
 
   function confirm() {

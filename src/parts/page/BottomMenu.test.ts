@@ -5,7 +5,7 @@ const here = 'parts?name=TabBars'
 const home = 'pages/mainPages/index/index'
 const service = 'pages/subPages/customer/customer'
 
-/** The platform's menu, with these links under labels from A on. */
+/** Opens a page whose platform menu has these links, with the labels A, B and C. */
 async function openMenu(...links: string[]) {
   const app = await openApp(
     here,

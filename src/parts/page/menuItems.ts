@@ -38,10 +38,10 @@ export interface Menu {
   data?: MenuItem[] | Record<string, MenuItem>
 }
 
-/** The menus as they came last. A bar shows its own at once, while the server is asked again. */
+/** The last known menu for each city agent and kind of page. It is shown at once while the server is asked again. */
 export const cachedMenus = new Map<string, Menu>()
 
-/** The icons of bottom menus, by the names that the server gives them. */
+/** Icons by the server's class names (`iconclass`). */
 const icons: Record<string, LucideIcon> = {
   'icon-home': House,
   'icon-class': LayoutGrid,
@@ -65,7 +65,7 @@ const icons: Record<string, LucideIcon> = {
   'icon-hotel': BedDouble,
 }
 
-/** Some servers draw icons with a font of their own, under other names. There the item's page decides. */
+/** Some servers use their own icon font with other class names. Then the item's link decides which icon is shown. */
 const pageIcons: [words: RegExp, icon: LucideIcon][] = [
   [/user|personal|\/my/i, UserRound],
   [/order|record|customerDemand/i, ClipboardList],

@@ -4,7 +4,7 @@ import { openApp } from '../../../test/app'
 
 const icon = '联系与分享'
 
-/** Opens a page that carries the button, with what the operator has set. */
+/** Opens a page that has the button, with these operator settings. */
 async function openWith(settings: object) {
   const CustomerService = { ...createCity().customerService, ...settings }
   const app = await openApp(

@@ -1,11 +1,11 @@
 import { onMounted, type Ref, ref, watch } from 'vue'
 import { usePage } from '@/app/usePage'
 
-/** The width of what stays in sight and can be tapped, in px. */
+/** Width in px of the part that stays visible and can be tapped. */
 const rim = 16
 const controls = 'a, button, label, input, textarea, select'
 
-/** The boxes of a text's lines: the element around the text may be much wider. */
+/** Returns the boxes of a text's lines. The element around the text may be much wider than the text. */
 function linesOf(text: Node) {
   if (!(text instanceof Text && text.data.trim())) return []
   const range = document.createRange()
@@ -13,25 +13,29 @@ function linesOf(text: Node) {
   return [...range.getClientRects()]
 }
 
-/** The element that gets a touch on another one: if a text takes no touches, the row around it does. */
+/**
+ * Returns the element that receives a touch on this element. If a text has `pointer-events: none`, its parent receives
+ * the touch.
+ */
 const hearing = (element: Element): Element =>
   getComputedStyle(element).pointerEvents === 'none' ? hearing(element.parentElement!) : element
 
-/** The bar that an element stands in, if any: it sticks to the page while the rest scrolls below. */
+/** Returns the fixed or sticky bar that contains the element, if any. The rest of the page scrolls below the bar. */
 const barOf = (element: Element | null): Element | null =>
   !element || /fixed|sticky/.test(getComputedStyle(element).position) ? element : barOf(element.parentElement)
 
 /**
- * How far something that floats over a page moves from its place towards the edge, in px, so that only its rim shows:
- * while the page scrolls, and wherever it would hide something small, a button or an amount. While it is `held` it
- * stays.
+ * Returns how far a floating button moves from its place towards the edge, in px. Only its rim stays visible then. The
+ * button moves aside while the page scrolls, and where it would cover something small, such as a button or an amount.
+ * While `held` returns true, the button stays at its place.
  */
 export function useStepAside(place: Ref<HTMLElement | null>, held = () => false) {
   const page = usePage()
   const aside = ref(0)
   let scrolledAt = 0
   /**
-   * The element that would be hidden, and the position of both. Only when one of them has moved is the search repeated.
+   * `hidden` is the element that the button would cover, and `spots` are the positions of both. The search for such an
+   * element isn't repeated until one of the two moves.
    */
   let hidden: Element | undefined
   let spots = ''
@@ -44,8 +48,8 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
   }
 
   /**
-   * Finds a small element that would be hidden. Rows, cards and paragraphs are large enough to be read and tapped
-   * beside what floats.
+   * Finds a small element that the button would cover. Larger elements, such as rows, cards and paragraphs, can still
+   * be read and tapped beside the button.
    */
   function findHidden() {
     const own = place.value!.getBoundingClientRect()
@@ -54,7 +58,7 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
     const areSmall = (boxes: DOMRect[], times: number) =>
       boxes.reduce((sum, { width, height }) => sum + width * height, 0) < own.width * own.height * times
 
-    /** Whether an element can be seen there: neither cut off nor below a bar. */
+    /** Whether the element is visible below the button: neither cut off nor covered by a bar. */
     function isInSight(element: Element, box: DOMRect) {
       const x = Math.max(box.left, left) + Math.min(box.right, right)
       const y = Math.max(box.top, top) + Math.min(box.bottom, bottom)
@@ -62,7 +66,10 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
       return there.includes(hearing(element)) && barOf(there[0]) === barOf(element)
     }
 
-    /** Searches an element and skips all that lies elsewhere: asking the browser what is at a point takes long. */
+    /**
+     * Searches an element and its children. Elements at other places are skipped first, because `elementsFromPoint` is
+     * slow.
+     */
     function findIn(element: Element): Element | undefined {
       if (element === place.value) return
       const box = element.getBoundingClientRect()
@@ -79,7 +86,7 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
     return findIn(page.frame!)
   }
 
-  /** What lies beneath may change whenever the page does anything, so this runs again and again. */
+  /** Runs every 300 ms, because any change in the page can move something below the button. */
   function look() {
     if (!place.value || !page.visible || held() || Date.now() - scrolledAt < 300) return
     if (!hidden || spotsNow() !== spots) {
@@ -89,7 +96,7 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
     if (hidden) stepAside()
     else aside.value = 0
   }
-  // This waits for the next frame: else the browser would have to lay out a page that isn't complete yet.
+  // Wait for the next frame. Otherwise the browser would have to lay out an incomplete page.
   onMounted(() => requestAnimationFrame(look))
   page.every(300, look)
   page.onScroll(() => {

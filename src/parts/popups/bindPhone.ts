@@ -1,16 +1,22 @@
 import { isNativeApp } from '@/platform/device'
 import { openPopup } from '@/platform/popups'
 
-/** WeChat tells phone numbers to web pages and mini programs, not to apps. */
+/** WeChat gives phone numbers to web pages and mini programs, but not to native apps. */
 export const canGetWechatNumber = !isNativeApp
 
-/** Asks the member for a phone number, proven by SMS; returns whether it was bound. */
+/** Asks the member for a phone number and verifies it by SMS. Returns whether the number was bound. */
 export const bindPhoneBySms = () => openPopup<boolean>(() => import('./BindPhoneBySms.vue'))
 
-/** Asks the member for a phone number, the easiest way there is; returns whether it was bound. */
+/**
+ * Binds a phone number in the easiest way: through WeChat if possible, otherwise by SMS. Returns whether a number was
+ * bound.
+ */
 export const bindPhone = () =>
   canGetWechatNumber ? openPopup<boolean>(() => import('./BindWechatPhone.vue')) : bindPhoneBySms()
 
-/** Asks for a phone number after an action was refused for lack of one. A bargain needs one proven by SMS. */
+/**
+ * Offers to bind a phone number after the server has refused an action because the member has none. A bargain requires
+ * a number that was verified by SMS.
+ */
 export const offerPhoneBinding = (action: string) =>
   action === '&p=bargain&do=launchBargain' ? bindPhoneBySms() : bindPhone()

@@ -1,13 +1,13 @@
 import { reactive } from 'vue'
 import { usePage } from '@/app/usePage'
 
-/** A code that only a person can read, asked for before an SMS is sent. */
+/** A picture with a code that the user must type before an SMS is sent. */
 export function useCaptcha() {
   const { fetchData } = usePage()
   const code = reactive({
-    /** The picture, as an address. */
+    /** The URL of the picture. */
     image: '',
-    /** Which picture it is, for the server. */
+    /** The server's id of the picture. */
     time: '' as string | number,
     typed: '',
     async renew() {

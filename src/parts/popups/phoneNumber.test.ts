@@ -4,7 +4,7 @@ import { openApp } from '../../../test/app'
 const change = '&p=member&do=changeMobile'
 type City = Awaited<ReturnType<typeof openApp>>['city']
 
-/** The member has no number yet, and somebody else has 13900000002. */
+/** The member has no phone number yet. Another member has 13900000002. */
 function prepare(city: City) {
   city.members[0].mobile = ''
   city.members.push({ ...city.members[0], mid: 1002, token: 't-2', openid: 'o-2', mobile: '13900000002' })

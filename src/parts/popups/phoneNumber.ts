@@ -12,18 +12,21 @@ import { bindPhoneBySms, canGetWechatNumber } from './bindPhone'
 import type { useCaptcha } from './captcha'
 
 interface SmsOptions {
-  /** The text of the button. */
+  /** The label of the button that sends the SMS. */
   idle: string
-  /** The text of the button while the user has to wait for the next code. */
+  /** The label of the button while the user has to wait for the next code. */
   wait: (seconds: number) => string
-  /** How many seconds the user has to wait for the next code. The button counts them once they are below 60. */
+  /**
+   * Seconds until the user can request the next code. The button shows the remaining time only when it is below 60
+   * seconds.
+   */
   seconds?: number
   /** 1: the code is for a registration. */
   type?: 1 | 2
   picture?: ReturnType<typeof useCaptcha>
 }
 
-/** Sends codes by SMS, one a minute; `label` and `locked` are for the button. */
+/** Sends codes by SMS, by default one per minute at most. `label` and `locked` are for the button. */
 export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsOptions) {
   const { outcome } = usePage()
   const countdown = useCountdown()
@@ -41,30 +44,32 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
   })
 }
 
-/** Gives the member a phone number. When another account has it, the user may merge the two. */
+/** Binds a phone number to the member. If another account has this number, the user can merge the two accounts. */
 export function usePhoneBinding() {
   const { outcome, send, fetchData } = usePage()
 
   const isBound = ({ mobile }: Fields) => appState.member?.truemobile === String(mobile)
   const askMember = () => fetchData('&p=member&do=memberInfo')
-  /** Keeps the new number, to which codes go from now on. */
+  /** Stores the new number. The next SMS codes are sent to it. */
   const remember = ({ mobile }: Fields) =>
     appState.member && storeMember({ ...appState.member, truemobile: String(mobile) })
 
   async function change(fields: Fields) {
     const action = '&p=member&do=changeMobile'
-    // After a lost answer the member is loaded again: the number may be bound already, and would be refused as taken.
+    // After a lost response, load the member again. The number may already be bound, and a second request would be
+    // refused because the number is taken.
     const { done, refused, lost } = await outcome(action, fields, { otherwise: askMember })
     if (done || (lost && isBound(fields))) {
       remember(fields)
       return { merged: false }
     }
-    // The user has been told of any refusal, except that the number is taken.
+    // The user has already seen the message of any other refusal. `mergeflag` means that another account has the
+    // number.
     if (!refused?.mergeflag) return undefined
     const { message = '', data } = refused
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showMessage(message)
     if (!(await showConfirm(message))) return undefined
-    // `send` also ends after the page has gone: the member's new token has to be kept in any case.
+    // `send` also returns after the page has closed. The member's new token must be stored in any case.
     const { done: merged, lost: unsure } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
     if (unsure) await askMember()
     if (!merged && !isBound(fields)) return void unsure?.showMessage()
@@ -74,10 +79,13 @@ export function usePhoneBinding() {
   }
 
   return {
-    /** Binds a number by the code that was sent to it; returns whether it was bound. */
+    /** Binds a number with the code that was sent to it. Returns whether the number was bound. */
     bySms: async (mobile: string, code: string) => Boolean(await change({ mobile, mergeflag: '', code })),
 
-    /** Binds the number that WeChat knows, or one by SMS where WeChat doesn't tell; returns whether one was bound. */
+    /**
+     * Binds the number of the member's WeChat account. Where WeChat doesn't provide it, this binds a number by SMS.
+     * Returns whether a number was bound.
+     */
     async byWechat() {
       if (!canGetWechatNumber) return bindPhoneBySms()
       const known = await withWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)

@@ -4,28 +4,34 @@ import { topPage } from '@/platform/pageStack'
 import { openPopup } from '@/platform/popups'
 import { showMessage } from '@/platform/prompts'
 
-/** Whether the member still has to follow the platform's official account, and how. */
+/** The server's answer to whether the member must follow the platform's official account first. */
 export interface FollowRecord {
+  /** 0: the member can go on, 1: the member must follow the account first. */
   status: number | string
-  /** The picture of the code to scan. */
+  /** The URL of the account's QR code. */
   gzimage: string
   korea?: number | string
 }
 declare module '@/platform/storage' {
   interface Records {
-    /** The last answer for the strip that invites members to follow. */
+    /** The last response for `FollowBanner`. */
     follow: Partial<FollowRecord>
   }
 }
 
-/** Shows the code that leads to the official account: after an invitation in the middle, else at the bottom. */
+/**
+ * Shows the QR code of the official account. With `invited`, the code appears in the centre of the page, otherwise at
+ * the bottom.
+ */
 export const showFollowCode = (image?: string, invited = false) =>
   openPopup(() => import('./FollowPopup.vue'), { image, invited })
 
 /**
- * The gate before actions for which the operator wants followers: `if (await followed('12')) publish()`. A member who
- * doesn't follow yet is shown how. The gate also stays shut if the server refuses, or the user has left the page. Only
- * a clear yes opens it; with `lenient` only a clear no keeps it shut.
+ * Use this before actions that the operator allows only to followers of the official account: `if (await
+ * requireFollow('12')) publish()`. Members who don't follow the account see its QR code.
+ *
+ * The result is also false if the request fails or the user has left the page. By default, only status 0 returns true.
+ * With `lenient`, every status except 1 does.
  */
 export async function requireFollow(type: string | number, id?: string | number, lenient = false): Promise<boolean> {
   const page = topPage()

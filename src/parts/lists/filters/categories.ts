@@ -8,13 +8,13 @@ import { allEntry, type FilterEntry, type FilterValues, normalizeEntries } from 
 const firstId = (entry: FilterEntry) => entry.cate_one ?? entry.id
 const secondId = (entry: FilterEntry) => entry.cate_two ?? entry.id
 
-/** The classes of a list, and the narrower ones in each. */
+/** The filter for categories (`cate_one`) and their subcategories (`cate_two`). */
 export function useCategoryFilter(kind: FilterKind, title: () => string | undefined, filter: () => FilterValues) {
   const page = usePage()
   const classes = shallowRef<FilterEntry[]>([])
-  /** The marked classes. The bar decides when they count. */
+  /** The selected categories. `ServerFilterBar` decides when they take effect. */
   const chosen = reactive<{ cate_one?: Id; cate_two?: Id }>({})
-  /** What the page calls the classes that the list begins with. It is the heading until other ones are marked. */
+  /** The page's own label for the initial category. The tab shows it until the user selects another category. */
   const called = ref<string>()
   watch(title, (name) => (called.value = name), { immediate: true })
 
@@ -53,8 +53,8 @@ export function useCategoryFilter(kind: FilterKind, title: () => string | undefi
     },
 
     /**
-     * Loads the classes of a district, for lists where each has its own. Returns a function that shows them and marks
-     * "全部"; undefined without an answer.
+     * Loads the categories of a district, for lists where each district has its own. Returns a function that shows
+     * these categories and selects 全部 (all). Returns undefined if the request failed.
      */
     async classesOf(areaid?: Id) {
       const found = kind.classesOf ? await kind.classesOf(page.fetchData, areaid, classes.value) : classes.value

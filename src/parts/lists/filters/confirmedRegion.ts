@@ -4,18 +4,18 @@ import { appState } from '@/app/state'
 import { type Id, isOneOf } from '@/app/values'
 import type { FilterEntry, FilterPanel } from './panel'
 
-/** The entry that clears the choice in its column. */
+/** The option 不限 (no limit) removes the selection in its column. */
 const any: FilterEntry = { name: '不限' }
 
 /**
- * A province, a city in it, a district of that. A choice counts once it is confirmed: then `report` gets the ids of all
- * three, as far as they are chosen.
+ * A filter for province, city and district. It takes effect when the user confirms it. Then `report` receives the
+ * selected ids, starting with the province.
  */
 export function useConfirmedRegionFilter(report: (ids: Id[]) => void) {
-  /** The narrowest region that is picked in the open panel, and the last one that took effect. */
+  /** `picked` is the region that is selected in the open panel. `settled` is the last region that took effect. */
   const picked = shallowRef<Id>()
   const settled = shallowRef<Id>()
-  // Platform rule: the heading names the agent's region from the start, while the list isn't narrowed to any.
+  // Platform rule: at the start, the tab shows the agent's region, although the list isn't filtered by region.
   let counts = false
   const pathOf = (id?: Id) => findRegionPath(id ?? appState.agent?.areaid, regions.value)
   const path = computed(() => pathOf(picked.value))
@@ -26,8 +26,8 @@ export function useConfirmedRegionFilter(report: (ids: Id[]) => void) {
   }
 
   /**
-   * Each column has a list of its own, which stays the same while another choice is made in that column: so it doesn't
-   * scroll back to its top.
+   * Each column has its own computed list. This list doesn't change when the user selects something in the same column,
+   * so the column doesn't scroll back to its top.
    */
   const below = (column: number) => {
     const above = computed(() => path.value[column - 1])

@@ -8,7 +8,10 @@ import type { FilterEntry } from './panel'
 
 const everywhere: FilterEntry = { name: '全部' }
 
-/** The districts of the agent's city. A chosen one counts as soon as `classesOf` has loaded its classes. */
+/**
+ * The filter for the districts of the agent's city. A selected district takes effect when `classesOf` has loaded its
+ * categories.
+ */
 export function useDistrictFilter(
   agent: AgencyData,
   offersEverywhere: boolean | undefined,
@@ -18,7 +21,10 @@ export function useDistrictFilter(
   const page = usePage()
   const city = shallowRef<FilterEntry>()
   const inCity = ref(true)
-  /** The district that is marked, and the one that the page knows of: they differ while classes are being loaded. */
+  /**
+   * `areaid` is the selected district, `reported` is the district that the page knows. They differ while categories are
+   * loading.
+   */
   const areaid = ref<Id>()
   let reported: Id | undefined
   let action = ''

@@ -5,7 +5,10 @@ import { type Id, type LooseList, toArray } from '@/app/values'
 import { choiceTitle } from '@/parts/choices'
 import { allEntry, type FilterEntry } from './panel'
 
-/** Industries, level by level. Reports three ids, empty where nothing narrower was chosen. */
+/**
+ * The filter for industries. `report` always receives three ids, one per level. Levels without a selection have an
+ * empty id.
+ */
 export function useIndustryFilter(levels: number, report: (ids: Id[]) => void) {
   const page = usePage()
   let action = ''

@@ -2,26 +2,29 @@ import type { usePage } from '@/app/usePage'
 import type { Id, LooseList } from '@/app/values'
 import { allEntry, type FilterEntry, normalizeEntries } from './panel'
 
-/** What is special about the filters of a kind of list. */
+/** What is special about the filters for a kind of list. */
 export interface FilterKind {
-  /** The action that loads the filters, where it isn't the usual one. */
+  /** The action that loads the filters. Default: `&do=SelectInfo`. */
   action?: string
   /**
-   * Loads the classes of a district, for lists where each has its own. `now` are the classes that are offered at the
-   * moment. Undefined without an answer.
+   * Loads the categories of a district, for lists where each district has its own. `now` contains the current
+   * categories. Returns undefined if the request failed.
    */
   classesOf?: (
     ask: ReturnType<typeof usePage>['fetchData'],
     areaid: Id | undefined,
     now: FilterEntry[],
   ) => Promise<FilterEntry[] | undefined>
-  /** A class counts only once a narrower one is chosen, or the panel closes. */
+  /** A category with subcategories takes effect only when a subcategory is selected or the panel closes. */
   awaitsNarrower?: true
-  /** The list is loaded before the filters: their first district and region count only from the next choice on. */
+  /**
+   * The list is loaded before its filters. The initial district and region take effect only with the user's next
+   * selection.
+   */
   listFirst?: true
-  /** The districts begin with "全部". */
+  /** The first option in the panel for districts is 全部 (all). */
   everywhere?: true
-  /** How many levels of industries there are to choose from; three, unless it says otherwise. */
+  /** Number of industry levels. Default: 3. */
   industryLevels?: number
 }
 
@@ -33,9 +36,10 @@ export const filterKinds = {
     async classesOf(ask, areaid, now) {
       const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
       const reply = await ask<{ list?: LooseList<FilterEntry> } | FilterEntry[]>('&p=pocket&do=classList', fields)
-      // A district without classes of its own answers with a bare list: then the present classes stay.
+      // If a district has no categories of its own, the response is an array. Then keep the current categories.
       if (!reply || Array.isArray(reply.data)) return reply && now
-      // Even if there are no classes, "全部" is offered and takes the place of a class chosen in another district.
+      // Always offer 全部 (all), even without any categories. It replaces a category that was selected in another
+      // district.
       return [allEntry, ...normalizeEntries(reply.data?.list)]
     },
   },
@@ -51,7 +55,7 @@ export const filterKinds = {
   3: {},
   // business cards
   4: { awaitsNarrower: true, everywhere: true },
-  // resumes, and stores that deliver food
+  // resumes, and takeout stores
   5: {},
   // merchants of the phone book
   6: {},
@@ -59,9 +63,9 @@ export const filterKinds = {
   7: {},
   // companies
   8: { industryLevels: 1 },
-  // members who look for a partner
+  // dating profiles
   9: {},
-  // help at home: who needs it, who offers it
+  // homemaking: requests and services
   需求列表: { action: '&p=housekeep&do=housekeepSelectInfo&type=1' },
   服务列表: { action: '&p=housekeep&do=housekeepSelectInfo&type=2' },
   // headlines

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { type Id, type LooseList, toArray } from '@/app/values'
 import { choiceTitle } from '@/parts/choices'
 
-/** Something to choose, as the server sends it. Which fields it has depends on its list. */
+/** A filter option from the server. Its fields depend on the kind of filter. */
 export interface FilterEntry {
   id?: Id
   name?: string
@@ -16,33 +16,33 @@ export interface FilterEntry {
 
 export const allEntry: FilterEntry = { id: '0', name: '全部', title: '全部', list: [] }
 
-/** Classes, each with a list of what it falls into, however loosely they came. */
+/** Converts categories from the server, and their subcategories in `list`, into arrays. */
 export const normalizeEntries = (entries: LooseList<FilterEntry>): FilterEntry[] =>
   toArray(entries).map((entry) => ({ ...entry, list: toArray(entry.list) }))
 
-/** What a list is narrowed by. Fields that the bar doesn't offer are missing. */
+/** The selected values of all filters. Filters that the bar doesn't offer are missing. */
 export interface FilterValues {
-  /** A class and a narrower one in it; "0" or empty for all. */
+  /** `cate_one` is the category, `cate_two` is the subcategory. "0" or empty: all. */
   cate_one?: Id
   cate_two?: Id
   sort?: Id
   gneder?: Id
-  /** A district of the agent's city; empty for everywhere. */
+  /** A district of the agent's city. Empty: everywhere. */
   area?: Id
-  /** A province, city or district; empty for the whole country. */
+  /** A province, a city or a district. Empty: the whole country. */
   region?: Id
-  /** An industry, level by level; three ids, empty where nothing narrower was chosen. */
+  /** Always three ids, one per industry level. Levels without a selection have an empty id. */
   industry?: Id[]
 }
 
-/** The filters that the server keeps for a list. */
+/** The filters that the server provides for a list. */
 export interface ServerFilters {
   top?: LooseList<FilterTab>
   class?: LooseList<FilterEntry>
   orders?: LooseList<FilterEntry>
   sort?: LooseList<FilterEntry>
   gneder?: LooseList<FilterEntry>
-  /** Actions that list the districts of a city, and industries level by level. */
+  /** `area` and `industry` are server actions. They load the districts of a city, and the industries of a level. */
   area?: string
   industry?: string
   [group: string]: unknown
@@ -53,16 +53,16 @@ export interface FilterTab {
   status: number
 }
 
-/** What opens under a tab of the filter bar: columns, each of which depends on the choice before it. */
+/** The panel of a tab in the filter bar. Each column depends on the selection in the column before it. */
 export interface FilterPanel {
-  /** What the tab reads once something has been chosen. */
+  /** The tab's title after a selection. */
   label: string
   columns: { entries: FilterEntry[]; chosen?: FilterEntry }[]
-  /** Returns whether the choice is complete, so that the panel closes. */
+  /** Returns whether the selection is complete, so that the panel can close. */
   choose(entry: FilterEntry, column: number): boolean | Promise<boolean>
 }
 
-/** A single list. It starts with its first option. */
+/** A filter with a single column. At the start, its first option is selected. */
 export function useOptionFilter(report: (option: FilterEntry) => void) {
   const panel = reactive({
     label: '',

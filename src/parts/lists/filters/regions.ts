@@ -7,7 +7,7 @@ interface Region extends FilterEntry {
   children: Region[]
 }
 
-/** A region that has parts can also be chosen as a whole. */
+/** Adds an option for the whole region, such as 全浙江省 (all of Zhejiang), above its parts. */
 function regionOf({ id, name, children = [] }: Known): Region {
   const parts = children.map(regionOf)
   return { id, name, children: parts.length ? [{ id, name: `全${name}`, children: [] }, ...parts] : [] }
@@ -15,7 +15,10 @@ function regionOf({ id, name, children = [] }: Known): Region {
 
 const country: Region = { id: '', name: '全国', children: [] }
 
-/** Provinces, their cities, and their districts. Reports the id of the chosen one; the whole country has none. */
+/**
+ * The filter for provinces, cities and districts. `report` receives the id of the selected region, which is empty for
+ * the whole country.
+ */
 export function useRegionFilter(report: (id?: Id) => void) {
   const provinces = computed(() => [country, ...regions.value.map(regionOf)])
   const chosen = shallowReactive<Region[]>([])
@@ -34,10 +37,11 @@ export function useRegionFilter(report: (id?: Id) => void) {
       if (region.children.length) return false
       panel.label = region.name ?? ''
       report(region.id)
-      // Platform rule: only a choice in the last column closes the panel; the whole country or a province doesn't.
+      // Platform rule: only a selection in the last column closes the panel. Selecting the whole country or a whole
+      // province doesn't.
       return column === 2
     },
-    /** Opens the columns down to a region. If that is a district, it is chosen. */
+    /** Opens the columns down to a region. If the region has no parts, it is also selected. */
     start(id?: Id) {
       if (!chosen.length) findRegionPath(id, provinces.value).forEach(panel.choose)
     },
