@@ -3,21 +3,21 @@ import type { GoodsRecord } from '../goodsRecord'
 
 export interface BuyButton {
   text: string
-  /** Stands above the text. */
+  /** Shown above the text. */
   price?: GoodsRecord['price']
-  /** What a tap leads to; nothing without. */
+  /** Missing if a tap does nothing. */
   action?: 'buy' | 'buyAlone' | 'buyInGroup' | 'claim' | 'bargain'
-  /** It looks as if it led nowhere: a tap says why, or what there is instead. */
+  /** Looks disabled. With an `action`, a tap still runs it, which explains why the goods can't be bought. */
   off?: boolean
-  /** The second choice. */
+  /** Secondary button. */
   quiet?: boolean
 }
 
 interface SaleContext {
-  /** The notice lies open that has to be agreed to. */
+  /** The buttons belong to the purchase notice (购买须知), where a tap also accepts it. */
   agreeing?: boolean
   phase?: 'before' | 'on' | 'over'
-  /** With the notice open, the way that was chosen before. */
+  /** In the notice: how the buyer chose to buy before it opened. */
   mode?: 'alone' | 'group'
 }
 
@@ -85,6 +85,6 @@ const rules: Record<string, Rule> = {
   integral: () => [{ text: '立即兑换', action: 'buy' }],
 }
 
-/** The buttons below goods, by the kind that the page was opened with; some kinds have none. */
+/** Returns the buttons for the kind that the page was opened with. Some kinds have none. */
 export const buyButtons = (kind: string, goods: GoodsRecord, moment: SaleContext = {}) =>
   lookUp(rules, kind)?.(goods, moment) ?? []
