@@ -23,7 +23,7 @@ const pages: Record<string, string> = {
   16: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=',
 }
 
-/** Other types below 8 are also goods. */
+/** Types below 8 that `pages` doesn't list are also goods. */
 const subjectOf = (city: City, type: string, id: string) => {
   const page = Object.hasOwn(pages, type) ? pages[type] : Number(type) < 8 ? pages[3] : ''
   return findShareCard(city, page.split('?')[0], id)

@@ -5,8 +5,8 @@ import { appState } from '@/app/state'
 import { isYes } from '@/app/values'
 
 /**
- * Returns the member's id for `rzType` 1, otherwise the id of the current store. If a link has just opened the app, the
- * member has to be requested first.
+ * Returns the member's id for `rzType` 1, otherwise the id of the current store. If a link has just opened the app, it
+ * requests the member first.
  */
 export const loadSubjectId = async (rzType: string | undefined, ask: Ask) =>
   isYes(rzType) ? appState.member?.mid || (await ask<MemberInfo>('&p=member&do=memberInfo'))?.data.mid : currentStore()

@@ -49,9 +49,9 @@ interface Answer {
 const pollInterval = 5000
 
 /**
- * The conversation that the page address names. While the page is on top, it polls every five seconds until the server
- * refuses. With `rich`, new messages scroll the page to the end, and the server may send a single new message
- * (`im_type` 2).
+ * Loads the conversation that the page address names. While the page is on top, it asks for new messages every five
+ * seconds, until the server refuses. With `rich`, new messages scroll the page to the end, and the server may send a
+ * single new message (`im_type` 2).
  */
 export function useConversation({ rich }: { rich: boolean }) {
   const page = usePage()
@@ -70,7 +70,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     send: sendNew,
     sendText,
   })
-  // Drafts are stored for each conversation, because two pages can show the same one.
+  // Drafts are stored for each conversation, because two pages can show the same conversation.
   watch(
     () => state.draft,
     (draft) => writeStorage('drafts', { ...readStorage('drafts'), [to]: draft }),
@@ -86,7 +86,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     disposed = true
   })
 
-  /** The first request shows a refusal as a message and may open another page. Later refusals only show in the chat. */
+  /** A refusal of the first request shows a message and may open another page. Later refusals only show in the chat. */
   let quiet = false
 
   async function loadPage(number: number) {

@@ -29,7 +29,8 @@ declare module '@/platform/storage' {
 }
 
 /**
- * Unsent messages outlive their page, and also the app while their author is signed in. Other members never see them.
+ * Unsent messages remain when their page closes. They also remain when the app closes, as long as their author is
+ * signed in. Other members never see them.
  */
 export const unsentMessages = reactive<UnsentMessage[]>([])
 /** Ids of all unsent messages that this browser tab has had. Other messages in the storage belong to other tabs. */

@@ -14,7 +14,7 @@ export interface GoodsRecord {
   goods_name?: string
   /** Name of goods for points. Other goods use `goods_name`. */
   title?: string
-  /** 1: not on sale yet, 2: on sale, 4: withdrawn, 7: withdrawn, but the button looks as if on sale. */
+  /** 1: not on sale yet, 2: on sale, 4: withdrawn, 7: also withdrawn, but the button still offers to buy. */
   status?: Value
   /** 1: not started, 2: running, 3: over, 4: sold out for today. */
   sales_status?: Value
@@ -31,7 +31,7 @@ export interface GoodsRecord {
   /** Pieces that the viewer may still buy. */
   user_limit_num?: Value
 
-  /** Group buys: price in a group. Bargains: lowest price. Goods for points: yuan on top of the points. */
+  /** Group buys: price in a group. Bargains: lowest price. Goods for points: yuan in addition to the points. */
   price?: Value
   oldprice?: Value
   old_price?: Value
@@ -100,7 +100,7 @@ export interface GoodsRecord {
   shop?: Shop
   hidestoreinfo?: Value
   dis_assistant?: Commission
-  /** The viewer's exchange vouchers (兑换券), and the address to use them. */
+  /** The viewer's exchange vouchers (兑换券), and the address of the page where they are exchanged. */
   diy_userInfo?: { credit?: Value; dhtip1?: string; dhtip2?: string; dhurl?: string }
 
   /** Type of the share poster. */

@@ -72,7 +72,7 @@ export function bargainButtons(bargain: Partial<BargainRecord>, helped: boolean)
       own && isYes(bargain.is_bargain) && !lowest && isYes(bargain.status) && !ordered,
       { text: '找人帮忙', action: 'share', quiet: true },
     ],
-    // Platform rule: a failed bargain can still be bought if `buytip` is above 0.
+    // Platform rule: after a failed bargain, the goods can still be bought if `buytip` is above 0.
     [Number(bargain.buytip) > 0, { text: '立即购买', action: 'buy' }],
     [ordered && own && !over, { text: '查看订单', action: 'order' }],
     [over, { text: '砍价失败', quiet: true }],

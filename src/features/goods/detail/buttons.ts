@@ -7,17 +7,20 @@ export interface BuyButton {
   price?: GoodsRecord['price']
   /** Missing if a tap does nothing. */
   action?: 'buy' | 'buyAlone' | 'buyInGroup' | 'claim' | 'bargain'
-  /** Looks disabled. With an `action`, a tap still runs it, which explains why the goods can't be bought. */
+  /**
+   * The button looks disabled. A tap still runs `action`, if there is one, and the user learns why the goods can't be
+   * bought.
+   */
   off?: boolean
   /** Secondary button. */
   quiet?: boolean
 }
 
 interface SaleContext {
-  /** The buttons belong to the purchase notice (购买须知), where a tap also accepts it. */
+  /** The buttons are in the purchase notice (购买须知). A tap on one of them accepts the notice. */
   agreeing?: boolean
   phase?: 'before' | 'on' | 'over'
-  /** In the notice: how the buyer chose to buy before it opened. */
+  /** Only in the notice: the choice that the buyer made before it opened. */
   mode?: 'alone' | 'group'
 }
 

@@ -40,7 +40,7 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
   const remind = useReminder(reply, () => reply.data)
 
   const buy = useAction(async () => {
-    // The server refuses this request to guests, which opens the sign-in.
+    // The server refuses this request for guests. The refusal opens the sign-in.
     const member = await page.fetchData('&p=member&do=userData')
     if (!member || !page.onTop) return
     const goods = reply.data

@@ -3,7 +3,7 @@ export interface PointsGoods {
   thumb?: string
   title?: string
   use_credit1?: number | string
-  /** Price in yuan on top of the points. */
+  /** Price in yuan, in addition to the points. */
   use_credit2?: number | string
   old_price?: number | string
 }
