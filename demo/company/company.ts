@@ -27,7 +27,7 @@ export const services = [{ id: 1, title: '企业年报代办', content: '核对�
  */
 const ordersOf = ({ city, member }: ActionContext) =>
   city.orders.filter(
-    // Leave out orders that only combine others: the list contains those orders themselves.
+    // Leave out combined orders: the list already contains their single orders.
     ({ plugin, paid, buyer, suborders: covers }) => buyer === member?.mid && !covers && (paid || plugin === 'company'),
   )
 

@@ -162,7 +162,7 @@ export default {
       give(context.city, gift, member)
     },
 
-    /** Both the list and the share card cancel a gift by the id of its voucher or red packet. */
+    /** `objid` is the id of the voucher or the red packet, not of the gift. */
     cancelTransfer(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)

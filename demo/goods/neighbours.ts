@@ -9,7 +9,7 @@ export const pickNeighbour = (city: City, but: number[]): Member | undefined => 
   return others[(but.length * 5 + (but[0] ?? 0)) % others.length]
 }
 
-/** Lets another member act a little later. A refusal is ignored. */
+/** Runs an action of another member after a short wait. A refusal is ignored. */
 export const scheduleAttempt = (city: City, happen: () => void, wait = minute) =>
   city.schedule(wait, () => {
     try {

@@ -17,7 +17,9 @@ const forNewcomers: Offered[] = [
 ]
 const forFestivals: Offered[] = [{ title: '红包', off: 8, from: 50, days: 10 }]
 
-/** Members who have received their packets, with the occasion. Members from the start have received both. */
+/**
+ * Members with the occasions for which they have received red packets. Members from the start have received both kinds.
+ */
 const taken = perCity(
   ({ members }) =>
     new Set(members.filter(({ mid }) => mid < 90_000).flatMap(({ mid }) => [`${mid} new`, `${mid} festival`])),
