@@ -4,7 +4,7 @@ import { createFeeOrder } from '../city/orders.ts'
 import { type Id, perCity } from '../city/records.ts'
 import { attestationTerms, depositTerms } from '../city/terms.ts'
 
-/** Where papers stand, as the app numbers it. */
+/** Review states as the app numbers them. */
 const states = { none: 0, waiting: 1, approved: 2, refused: 3 }
 
 interface Papers {
@@ -15,7 +15,7 @@ interface Papers {
   phone: string
   pic: string[]
   remark: string
-  /** What was paid, in yuan. */
+  /** Paid deposit in yuan. */
   deposit: number
 }
 const noPapers: Papers = {
@@ -29,7 +29,7 @@ const noPapers: Papers = {
   deposit: 0,
 }
 
-/** What can be attested, by the number that the app gives it. */
+/** Rules for members (1) and for stores (2). */
 const kinds = {
   1: {
     number: /^\d{17}[\dX]$/i,
@@ -46,7 +46,7 @@ const kinds = {
 }
 type Kind = keyof typeof kinds
 
-/** Members who have been through it already, with their deposits. */
+/** Members who were approved before the demo starts. */
 const found: [mid: number, deposit: number][] = [
   [1003, 200],
   [1007, 0],
@@ -78,20 +78,18 @@ function papersOf(city: City, kind: Kind, id: Id): Papers {
   return papers
 }
 
-/** The marks of trust beside the name of a member, as the app reads them. */
+/** Returns the approval and the deposit, which the app shows beside a member's name. */
 export function getAttestation(city: City, mid: Id) {
   const { state, deposit } = papersOf(city, 1, mid)
   return { attestation: states[state], bondflag: deposit ? 1 : 0, bondmoney: deposit }
 }
 
-/** Takes somebody's papers as checked. */
 export const approveAttestation = (city: City, mid: Id) =>
   void Object.assign(papersOf(city, 1, mid), { state: 'approved' })
 
-/** How it stands with the papers of a store. */
 export const getStoreAttestationState = (city: City, id: Id) => states[papersOf(city, 2, id).state]
 
-/** Whose papers a request is about: members speak for themselves and for their stores. */
+/** Returns the documents that a request is about. Members can only access their own and those of their stores. */
 function subject(context: ActionContext) {
   const { mid } = requireMember(context)
   const { type, sid, storeid: id = sid } = context.fields

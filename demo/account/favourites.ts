@@ -8,11 +8,13 @@ import { toPostListItem } from '../posts/listing.ts'
 import { getVisiblePosts } from '../posts/posts.ts'
 import { toStoreListItem } from '../stores/listing.ts'
 
-/** What members keep for later. "sale" wants a reminder, "card" is a business card, "listing" somebody in the phone book. */
+/**
+ * Kinds of favourites. "sale" is a reminder for a sale, "card" a business card, "listing" a merchant in the phone book.
+ */
 type Kind =
   'store' | 'goods' | 'sale' | 'post' | 'article' | 'card' | 'listing' | 'trip' | 'house' | 'adviser' | 'community'
 
-/** Whose they are, what they are, and their ids, the one kept last first. */
+/** Ids of the members' favourites, newest first. */
 const found: [mid: number, kind: Kind, ids: number[]][] = [
   [1001, 'store', [1, 3, 11, 25, 6, 16, 15, 8, 20, 9, 4, 22]],
   [1001, 'goods', [102, 306]],
@@ -30,17 +32,17 @@ const found: [mid: number, kind: Kind, ids: number[]][] = [
 ]
 const favourites = perCity(() => found.flatMap(([mid, kind, ids]) => ids.map((id) => ({ mid, kind, id }))))
 
-/** The ids of what a member has kept of a kind, the newest first. Nobody has kept nothing. */
+/** Returns the ids of a member's favourites, newest first. Guests have none. */
 export const getFavouriteIds = (city: City, member: Pick<Member, 'mid'> | undefined, kind: Kind) =>
   favourites(city)
     .filter((one) => one.mid === member?.mid && one.kind === kind)
     .map(({ id }) => id)
 
-/** How many members have kept something. */
+/** Returns how many members have this favourite. */
 export const countFavourites = (city: City, kind: Kind, id: number) =>
   favourites(city).filter((one) => one.kind === kind && one.id === id).length
 
-/** Keeps something for a member, or no more if it was kept. Says whether it is now. */
+/** Adds a favourite, or removes it if it exists. Returns whether it exists now. */
 export function toggleFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: Kind, id: number) {
   const all = favourites(city)
   const before = all.findIndex((one) => one.mid === mid && one.kind === kind && one.id === id)
@@ -49,17 +51,17 @@ export function toggleFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: 
   return before < 0
 }
 
-/** A post may be gone meanwhile. */
+/** Leaves out posts that are no longer visible. */
 const keptPosts = (city: City, member: Member) =>
   getFavouriteIds(city, member, 'post').flatMap((id) => getVisiblePosts(city).filter((post) => post.id === id))
 
-/** How many there are on the page of favourites. */
+/** Counts the items on the page of favourites. */
 export const countOwnFavourites = (city: City, member: Member) =>
   getFavouriteIds(city, member, 'store').length +
   keptPosts(city, member).length +
   getFavouriteIds(city, member, 'card').length
 
-/** What is gone is kept by nobody any more. */
+/** Removes a deleted item from the favourites of all members. */
 export const removeFromFavourites = (city: City, kind: Kind, id: number) =>
   remove(favourites(city), (one) => one.kind === kind && one.id === id)
 

@@ -11,7 +11,7 @@ import { countPendingOrders } from '../orders/list.ts'
 import { getCardSavings } from '../wallet/cardUses.ts'
 import { countOwnFavourites } from './favourites.ts'
 
-/** What the user centre leads to beside the rest, for guests and for members. */
+/** Tools in the user centre, for guests and for members. */
 const tools = {
   guest: [
     ['注册账号', 'pages/subPages/register/register', 'homemakingImg/grruzhu'],
@@ -33,7 +33,6 @@ const tools = {
 const toolGrid = (who: keyof typeof tools) =>
   tools[who].map(([title, link, icon]) => ({ title, link, icon: `/pictures/icons/${icon}.png`, kefuflag: 0 }))
 
-/** The counters of a member, counted anew each time. */
 const counters = (city: City, member: Member) => ({
   ...countPendingOrders(city, member),
   collectnum: countOwnFavourites(city, member),
@@ -52,7 +51,7 @@ const forEverybody = ({ city }: ActionContext) => ({
   korea: city.platformInfor.languageStatus,
 })
 
-/** The member with this WeChat account, who moves in now if there is none. */
+/** Returns the member with this WeChat account, or creates one. */
 function memberBy(city: City, openid: string, name: string, portrait: string) {
   const known = city.members.find((one) => one.openid === openid)
   if (known) return known
@@ -66,7 +65,7 @@ function memberBy(city: City, openid: string, name: string, portrait: string) {
   return member
 }
 
-/** Whoever is signed in in one city is so in another, by the same token. */
+/** Signs the members of one city in to another city, with the same tokens. */
 export function copySignIns(from: City, to: City) {
   for (const { openid, nickname, avatar, token } of from.members) {
     if (token) memberBy(to, openid, nickname, avatar).token = token
@@ -84,7 +83,7 @@ export default {
       return { token: member.token }
     },
 
-    /** Pages ask it to find out whether somebody is signed in. */
+    /** Pages send this request to check whether the user is signed in. */
     userData: (context) => void requireMember(context),
 
     memberInfo(context) {
@@ -106,7 +105,7 @@ export default {
         credit1: String(points),
         credit2: balance.toFixed(2),
         halfcardflag: hasMembershipCard(member, city.now()) ? 1 : 0,
-        // They run an agency.
+        // 1: the member owns an estate agency.
         storeStatus: city.stores.some(({ owner, cate }) => owner === mid && cate === 307) ? 1 : 0,
         user_set: toolGrid('member'),
       }

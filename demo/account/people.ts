@@ -1,6 +1,6 @@
 import type { MemberRow } from '../city/members.ts'
 
-/** Who lives here. The first one is signed in when a page is tried. */
+/** Members of the stand-in city. Tests sign in the first one. */
 export const people: MemberRow[] = [
   {
     mid: 1001,

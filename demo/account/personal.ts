@@ -4,13 +4,13 @@ import { createMember, type Member, onAccountDeleted } from '../city/members.ts'
 import { newId, perCity } from '../city/records.ts'
 import { checkSmsCode } from '../platform/phone.ts'
 
-/** The legal name, and where withdrawals go. */
+/** Legal name, and the accounts that receive withdrawals. */
 const nothing = { realname: '', bank_name: '', bank_username: '', card_number: '', alipay: '' }
 type Personal = typeof nothing & { password?: string; payPassword?: string }
 
 const personal = perCity(() => new Map<number, Personal>())
 
-/** What a member has entered about themselves, and nobody else sees. */
+/** Returns a member's private data. */
 export function getPersonalData(city: City, { mid }: Pick<Member, 'mid'>): Personal {
   const data = personal(city).get(mid) ?? { ...nothing }
   personal(city).set(mid, data)
@@ -18,7 +18,7 @@ export function getPersonalData(city: City, { mid }: Pick<Member, 'mid'>): Perso
 }
 onAccountDeleted((city, mid) => void personal(city).delete(mid))
 
-/** Phones whose code was accepted, and until when that counts. */
+/** Phone numbers with an accepted code, and the time until which their password can be reset. */
 const proven = perCity(() => new Map<string, number>())
 
 export default {

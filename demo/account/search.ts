@@ -9,14 +9,14 @@ import { type Article, articles } from '../info/articles.ts'
 import { getVisiblePosts } from '../posts/posts.ts'
 import { storePageUrl, toStoreListItem } from '../stores/listing.ts'
 
-/** What people look for most, and the colours of the search. */
+/** Popular searches, and the colours of the search bar. */
 export const hotWords = {
   data: ['面', '湖边', '海鲜', '周末', '花', '茶', '猫', '搬家'],
   serbgw: '#ffffff',
   serbgn: '#f7f7f7',
 }
 
-/** Which look of card the goods of a kind have here; others aren't found. */
+/** Card style for each kind of goods. The search leaves out other kinds. */
 const cards: Partial<Record<GoodsKind, string>> = {
   rush: 'rush',
   groupon: 'groupon',
@@ -25,7 +25,7 @@ const cards: Partial<Record<GoodsKind, string>> = {
   bargain: 'bargain',
 }
 
-/** Everything in the current city that says a word, as the tabs of a search show it. */
+/** Searches everything in the current city for a word. The results are grouped by the tabs of the search page. */
 function find(context: ActionContext) {
   const { city, fields } = context
   const word = fields.search?.trim() ?? ''
@@ -34,7 +34,7 @@ function find(context: ActionContext) {
   const agent = currentAgent(city.agents, fields)
   const stores = city.stores.filter(({ areaid }) => isInRegion(areaid, agent.areaid))
   const onSale = city.goodsOnSale.filter((one) => one.ends > city.now() && stores.some(({ id }) => id === one.store))
-  // Only in its first city do people write.
+  // Only the first city has headlines and posts.
   const written = agent === city.agents[0]
 
   const offer = (store: Store, kind: GoodsKind) => {
@@ -75,14 +75,14 @@ function find(context: ActionContext) {
         .filter((one) => written && says(one.title, one.summary))
         .map(headline),
     },
-    // The posts themselves are asked for elsewhere.
+    // The app loads the posts with another request.
     { type: '4', name: '帖子', list: getVisiblePosts(city).filter(({ content }) => written && says(content)) },
   ]
 }
 
 export default {
   platform: {
-    /** Where nothing of a kind is found, its tab stands behind the others. A new search shows the first one. */
+    /** Tabs without results come last. A new search opens the first tab. */
     Search(context) {
       const found = find(context).sort((one, other) => Number(!one.list.length) - Number(!other.list.length))
       const { type, list } = found.find((one) => one.type === context.fields.type) ?? found[0]

@@ -6,7 +6,7 @@ const templates = [
   { id: 'sale-starts', title: '活动开始提醒', temp_type: 2 },
   { id: 'new-message', title: '新消息提醒', temp_type: 3 },
 ]
-/** How many messages of each template a member still gets, and the last scene told for it. */
+/** `num`: messages of a template that a member can still receive. `scene`: the last scene number that the app sent. */
 const subscriptions = perCity(() => new Map<string, { num: number; scene: number }>())
 
 export default {

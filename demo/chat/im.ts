@@ -14,7 +14,7 @@ import {
   sendMessage,
 } from './messages.ts'
 
-/** In whose name the member speaks: their own, or that of a store which they run. */
+/** Returns the sender of a message: the member, or a store that the member manages. */
 function speaker(context: ActionContext, type?: string, id?: string): Party {
   if (type !== '2') return { member: requireMember(context).mid }
   return { store: requireDuty(context, id, 'manage').store.id }
@@ -24,7 +24,7 @@ const between = (one: Party, other: Party) => (message: Message) =>
   (isSameParty(message.from, one) && isSameParty(message.to, other)) ||
   (isSameParty(message.from, other) && isSameParty(message.to, one))
 
-/** A party's conversations, the one with the newest message first. */
+/** Returns the conversations, newest first. */
 export function getConversations(context: ActionContext, own: Party) {
   const { city } = context
   const last = new Map<string, Message>()
@@ -77,7 +77,7 @@ export default {
       const list = rows.reverse().map(({ id, kind, content, from, time }) => ({
         id,
         type: kind,
-        // The app draws these at the left.
+        // 1 marks messages from the other side.
         is_my: isSameParty(from, own) ? 0 : 1,
         avatar: getNameAndAvatar(city, from).avatar,
         content,

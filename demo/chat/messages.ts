@@ -4,15 +4,15 @@ import { type Member, usesApp } from '../city/members.ts'
 import { newId, perCity } from '../city/records.ts'
 import { isStoreRunByUser } from '../merchant/staff.ts'
 
-/** Who writes and who reads: a member, or a store. */
+/** The sender or the receiver of a message. */
 export type Party = { member: number } | { store: number }
 export interface Message {
   id: number
   from: Party
   to: Party
-  /** 0 text, 1 a picture, 2 a video, 3 a business card, 4 a resume. */
+  /** 0: text, 1: picture, 2: video, 3: business card, 4: resume. */
   kind: number
-  /** HTML for text, else an address or an id. */
+  /** HTML for a text, otherwise an address or an id. */
   content: string
   time: number
   read: boolean
@@ -26,7 +26,7 @@ const found: [daysAgo: number, from: Party, to: Party, text: string, read?: true
   [0.2, { member: 1003 }, { member: 1001 }, '对了，杯子你那边够吗？'],
 ]
 
-/** What people write to each other, the oldest first. */
+/** All messages, oldest first. */
 export const messages = perCity(({ founded }) =>
   found.map(
     ([ago, from, to, content, read = false], at): Message => ({
@@ -53,11 +53,10 @@ export const getNameAndAvatar = (city: City, party: Party) => {
   return { nickname, avatar }
 }
 
-/** How many messages a member hasn't read. */
 export const countUnread = (city: City, { mid }: Pick<Member, 'mid'>) =>
   messages(city).filter(({ to, read }) => !read && isSameParty(to, { member: mid })).length
 
-/** What neighbours write back after a few seconds, in turn. */
+/** Automatic answers of other members, used in turn. */
 const answers: [kind: number, content: (city: City, party: Party) => string][] = [
   [0, () => '好的，收到！'],
   [0, () => '我在忙，晚一点回你。'],
@@ -66,7 +65,7 @@ const answers: [kind: number, content: (city: City, party: Party) => string][] =
   [0, () => '哈哈，下次来坐坐。'],
 ]
 
-/** Whoever uses the app answers for themselves, and for their stores. */
+/** Members who use the app answer for themselves and for their stores. */
 export const isAnsweredByUser = (city: City, party: Party) =>
   'store' in party ? isStoreRunByUser(city, party.store) : usesApp(city.member(party.member))
 
@@ -78,7 +77,7 @@ export function sendMessage(city: City, from: Party, to: Party, kind: number, co
   city.schedule(6000, () => {
     if (isAnsweredByUser(city, to)) return
     const [kind, answer] = answers[before % answers.length]
-    // Stores have no business cards.
+    // Only members up to 1008 have a business card to send.
     if (kind === 3 && !('member' in to && to.member <= 1008)) sendMessage(city, to, from, 0, '在的，您说。', false)
     else sendMessage(city, to, from, kind, answer(city, to), false)
   })

@@ -21,10 +21,13 @@ const companies = [
 
 export const services = [{ id: 1, title: '企业年报代办', content: '核对资料，三个工作日内报送', money: '199.00' }]
 
-/** What a member has paid, and what waits at the company service: payments of the balance lead here, whatever they were for. */
+/**
+ * The member's paid orders, and unpaid orders of company services. After a payment with the balance, the app opens this
+ * list for every kind of order.
+ */
 const ordersOf = ({ city, member }: ActionContext) =>
   city.orders.filter(
-    // Orders that were paid together stand there themselves.
+    // Leave out combined orders: the list already contains their single orders.
     ({ plugin, paid, buyer, suborders: covers }) => buyer === member?.mid && !covers && (paid || plugin === 'company'),
   )
 
@@ -68,7 +71,7 @@ export default {
   },
 } satisfies Actions
 
-/** The web application of the company service, outside the app: what the member has ordered there. */
+/** Serves the web page of the company service, outside the app. It lists the member's orders. */
 export function serveServiceOrdersPage(request: Request): Response | undefined {
   if (!new URL(request.url).pathname.endsWith('/service-orders.html')) return undefined
   const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">

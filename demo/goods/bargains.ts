@@ -9,7 +9,6 @@ import { getById, newId, perCity } from '../city/records.ts'
 import { registerAgreedPrice } from '../orders/buy.ts'
 import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
-/** Somebody wants something cheaper, and others help. */
 interface Bargain {
   id: number
   goods: number
@@ -18,7 +17,7 @@ interface Bargain {
   cuts: { mid: number; off: number; time: number }[]
 }
 
-/** Begun so many hours ago, with so many cuts so far. */
+/** Bargains from before the demo starts. `ago` is in hours. */
 const found: [id: number, goods: number, mid: number, ago: number, cuts: number][] = [
   [16101, 705, 1001, 9, 9],
   [16102, 704, 1001, 5, 3],
@@ -43,7 +42,7 @@ export const bargains = perCity((city) => {
 export const findBargain = (city: City, goods: Goods, member?: Member) =>
   bargains(city).find((one) => one.goods === goods.id && one.mid === member?.mid)
 
-/** What it costs by now: never less than the lowest price, which its store may have raised since. */
+/** Returns the current price. It's never below the lowest price, even if the store has raised that since. */
 function priceOf(city: City, { goods, cuts }: Bargain) {
   const { price, oldPrice } = city.goods(goods)
   return roundToCents(Math.max(price, oldPrice - cuts.reduce((sum, { off }) => sum + off, 0)))
@@ -51,13 +50,13 @@ function priceOf(city: City, { goods, cuts }: Bargain) {
 const cutsOff = (city: City, bargain: Bargain) =>
   roundToCents(city.goods(bargain.goods).oldPrice - priceOf(city, bargain))
 
-/** What has been bought from a bargain: once, at the price it had reached. */
+/** Returns the order that was placed from a bargain. Each bargain can be ordered once. */
 const orderOf = (city: City, { goods, mid, began }: Bargain) =>
   city.orders.find(
     (order) => isValidOrder(order) && order.buyer === mid && order.lines[0].goods === goods && order.placed >= began,
   )
 
-/** "1" running, "2" ordered, "3" over. */
+/** 1: running, 2: ordered, 3: over. */
 function statusOf(city: City, bargain: Bargain) {
   if (orderOf(city, bargain)) return '2'
   return city.goods(bargain.goods).ends > city.now() ? '1' : '3'
@@ -68,11 +67,14 @@ const progress = (city: City, bargain: Bargain) => {
   return cutsOff(city, bargain) / (oldPrice - price)
 }
 
-/** Whoever began takes off a good part, everybody else less: seven friends or so reach the lowest price. */
+/**
+ * Takes off 30 % for the member who started the bargain, and 10 to 16 % for each friend. About six friends reach the
+ * lowest price.
+ */
 function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
   const { price, oldPrice, cuts } = city.goods(bargain.goods)
   const share = mid === bargain.mid ? 0.3 : 0.1 + (bargain.cuts.length % 3) * 0.03
-  // Where the merchant has made rules, luck decides within them.
+  // If the merchant has set rules, take off a random amount within their range.
   const { from, to } = cuts?.find(({ above }) => priceOf(city, bargain) > above) ?? { from: 0.5, to: 1 }
   const wish = cuts ? from + Math.random() * (to - from) : (oldPrice - price) * share
   const off = roundToCents(Math.min(wish, priceOf(city, bargain) - price))
@@ -80,11 +82,11 @@ function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
   return off
 }
 
-/** Somebody has cut as often as the merchant allows. */
+/** Whether a member has cut the price as often as the merchant allows. */
 const hasCut = (city: City, { goods, cuts }: Bargain, mid?: number) =>
   cuts.filter((one) => one.mid === mid).length >= (Number(city.goods(goods).form.onlytimes) || 1)
 
-/** Why somebody can't take off any more, by the merchant's rules. */
+/** Returns why the merchant's rules forbid another cut, if they do. */
 function tooMany(city: City, bargain: Bargain, helper: number) {
   if (hasCut(city, bargain, helper)) return '您已经砍过了'
   const { goods, mid, cuts } = bargain
@@ -98,7 +100,7 @@ function tooMany(city: City, bargain: Bargain, helper: number) {
 
 const nextNeighbour = (city: City, { mid, cuts }: Bargain) => pickNeighbour(city, [mid, ...cuts.map((one) => one.mid)])
 
-/** Neighbours come by, one after another, until nothing is left to take off. */
+/** Other members cut the price, one after another, down to the lowest price. */
 const letOthersHelp = (city: City, bargain: Bargain) =>
   scheduleAttempt(city, () => {
     const member = nextNeighbour(city, bargain)

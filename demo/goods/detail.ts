@@ -26,7 +26,7 @@ import { findChatGroup, goodsPageExtras, tagExplanations } from './pageExtras.ts
 const seconds = (time: number) => Math.floor(time / 1000)
 const yuan = (amount: number) => amount.toFixed(2)
 
-/** Every choice that can be made, and what it costs. */
+/** Returns all combinations of options, with their prices. */
 const variantsOf = (goods: Goods, off: number) =>
   getOptionCombinations(goods).map((set) => {
     const options = set.map(({ id }) => id)
@@ -49,7 +49,7 @@ function salesStatus(city: City, goods: Goods) {
   return !goods.stock || (goods.perDay && countOrderedToday(city, goods) >= goods.perDay) ? 4 : 2
 }
 
-/** Who has bought something of late; of what sells well others of the neighbourhood, too, but not whoever asks. */
+/** Returns recent buyers. For popular goods, it adds other members except the viewer. */
 function buyersOf({ city, member }: ActionContext, { id, sold, starts }: Goods) {
   if (starts > city.now()) return []
   const buyers = city.orders.filter((one) => one.paid && one.lines[0].goods === id).map((one) => city.member(one.buyer))
@@ -67,7 +67,7 @@ function tiersOf(goods: Goods) {
   })
 }
 
-/** What is good to know, and whether a buyer has to agree to it. */
+/** Returns the purchase notice, and whether the buyer must accept it. */
 export const getPurchaseNotice = ({ id, form, detail }: Goods) => ({
   describe: form.describe || detail.match(/<ul>.*<\/ul>/)?.[0] || '<p>到店出示券码即可使用，没用完随时可退。</p>',
   is_describe_tip: form.is_describe_tip ?? (goodsPageExtras[id]?.mustRead ? '1' : '0'),
@@ -190,7 +190,7 @@ export default {
   goods: { getGoodsDetail: detail },
 
   platform: {
-    /** Who has bought it today, or taken something off its price. */
+    /** Members who have bought the goods or cut their price today. */
     payBarrageList(context) {
       const { city, fields } = context
       if (fields.type === '4') return getNewCardHolders(city)

@@ -10,11 +10,11 @@ import { getRedPacketState, redPackets, serializeRedPacket } from '../orders/pac
 import { serializeVoucher } from '../orders/vouchers.ts'
 import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
-/** A voucher, which is an order, or a red packet: from one member to another, by phone number or by a card. */
+/** A voucher (which is an order) or a red packet that one member sends to another, by phone number or by share card. */
 export interface Gift {
   id: number
   type: 'voucher' | 'packet'
-  /** Which one. */
+  /** Id of the order or the red packet. */
   thing: number
   from: number
   to?: number
@@ -23,7 +23,7 @@ export interface Gift {
   calledBack?: true
 }
 
-/** One that can be taken, one that came too late, one that was called back. */
+/** The first red packet can be claimed, the second has been claimed, the third was cancelled. */
 export const gifts = perCity(({ founded: time }): Gift[] => [
   { id: 17001, type: 'packet', thing: 24107, from: 1004, time },
   { id: 17002, type: 'packet', thing: 24108, from: 1005, to: 1003, time },
@@ -31,7 +31,6 @@ export const gifts = perCity(({ founded: time }): Gift[] => [
   { id: 16401, type: 'voucher', thing: 16011, from: 1004, to: 1001, byNumber: true, time: time - day },
 ])
 
-/** Who has a coffee with whom. */
 export const past: PastEvent[] = [
   pastOrder({ id: 16011, ago: 2, buyer: 1004, goods: 503, way: 'wechat', state: 'toUse' }),
   [1, (city) => transferOrder(city, city.order(16011), 1001)],
@@ -41,7 +40,7 @@ const typeOf = (number: string) => (number === '1' ? 'voucher' : 'packet')
 const thingOf = (city: City, { type, thing }: Pick<Gift, 'type'> & { thing: Id }) =>
   type === 'voucher' ? city.order(thing) : getById(redPackets(city), thing, '没有找到这个红包')
 
-/** What a member may give away: his own, as long as nobody has used it. */
+/** Returns a voucher or a red packet if it belongs to the member and is unused. Refuses all others. */
 function ownThing(context: ActionContext, type: Gift['type'], id: Id) {
   const { mid } = requireMember(context)
   const thing = thingOf(context.city, { type, thing: id })
@@ -75,7 +74,7 @@ function words(city: City, { type, thing }: Pick<Gift, 'type' | 'thing'>) {
   return { title: `${off}元红包`, sub_title: `${title}，${from ? `满${from}元可用` : '无门槛'}` }
 }
 
-/** Who has given somebody what he holds, as the lists tell it. */
+/** Returns the sender of a received gift, as the lists show it. */
 export function getSenderInfo(city: City, type: Gift['type'], thing: number, mid: number) {
   const gift = gifts(city).findLast((one) => one.type === type && one.thing === thing && one.to === mid)
   if (!gift) return { transferflag: 0 }
@@ -102,7 +101,7 @@ export default {
   },
 
   order: {
-    /** A card with the gift goes out. Who has none in a chat yet gets the same one again. */
+    /** Creates a gift for a share card. If the same gift is still unclaimed, it is sent again. */
     planTransfer(context) {
       const { city, fields } = context
       const type = typeOf(fields.type)
@@ -114,7 +113,7 @@ export default {
         all.push(gift)
         thing.awaitsClaim = true
         const sent = gift
-        // Whoever sees the card in the chat takes it, unless it is called back before.
+        // Another member claims the gift from the chat, unless the sender cancels it first.
         const takes = () => {
           const member = pickNeighbour(city, [sent.from])
           if (member && isOpen(sent)) give(city, sent, member)
@@ -163,7 +162,7 @@ export default {
       give(context.city, gift, member)
     },
 
-    /** Called back from the list, by the thing, or from the card. */
+    /** `objid` is the id of the voucher or the red packet, not of the gift. */
     cancelTransfer(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)

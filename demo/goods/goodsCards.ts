@@ -3,14 +3,13 @@ import type { ActionContext } from '../city/actions.ts'
 import { type Goods, getMemberDiscount, getMinPrice, goodsKinds } from '../city/goods.ts'
 import { formatDistance, type Place } from '../city/places.ts'
 
-/** The page that shows some goods. */
 export const goodsPageUrl = ({ id, kind }: Goods) => {
   if (kind === 'activity') return `pages/subPages2/coursegoods/coursegoods?id=${id}`
   if (kind === 'citydelivery') return `pages/subPages2/businessCenter/foodIntroduced/foodIntroduced?id=${id}`
   return `pages/subPages/goods/index?goods_id=${id}&goodsType=${kind === 'consumption' ? 'integral' : goodsKinds[kind]}`
 }
 
-/** Goods as the cards of the app read them, seen from a place. */
+/** Returns goods in the format of the app's cards, with the distance from `place`. */
 export function toGoodsCard({ city, member }: Pick<ActionContext, 'city' | 'member'>, goods: Goods, place?: Place) {
   const now = city.now()
   const store = city.store(goods.store)

@@ -9,19 +9,18 @@ import { perCity } from '../city/records.ts'
 import { scheduleShipping } from '../orders/parcels.ts'
 import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
-/** So long a new group waits for others. */
+/** How long a new group waits for members, in milliseconds. */
 const patience = ({ form }: Goods) => Number(form.grouptime) * hour || day
-/** How many each group takes and until when it waits, by its number: what the store changes holds for later ones. */
+/** Size and deadline of each group, by its id. Later changes by the store don't affect existing groups. */
 const terms = perCity(() => new Map<number, { size: number; ends: number }>())
-/** Five bouquets at once are too many for this neighbourhood: nobody joins. */
+/** Nobody joins groups for these goods, so that the demo also has groups that fail. */
 const unpopular = 304
 
-/** A group is known by the order that began it. */
+/** The id of a group is the id of the order that started it. */
 const ordersOf = (city: City, group: number) =>
   city.orders.filter((order) => order.paid && (order.id === group || order.group === group))
 const membersOf = (city: City, group: number) => ordersOf(city, group).filter(isValidOrder)
 
-/** Groups that still wait for somebody. */
 export const getOpenGroups = (city: City, goods: Goods) =>
   city.orders
     .filter((order) => order.lines[0].goods === goods.id && order.waits && !order.group)
@@ -56,7 +55,7 @@ onOrderPaid('tvfightgroup', (order, city) => {
   }
 })
 
-/** Everybody is there: now the order holds. */
+/** Confirms an order once its group is complete. */
 function complete(city: City, order: Order) {
   order.waits = undefined
   if (order.handover !== 'parcel') return
@@ -64,7 +63,7 @@ function complete(city: City, order: Order) {
   scheduleShipping(city, order)
 }
 
-/** Too few have come, and get their money back. */
+/** Refunds all members of a group that wasn't completed in time. */
 function giveUp(city: City, group: number) {
   for (const order of membersOf(city, group).filter(({ waits }) => waits)) {
     order.waits = undefined
@@ -78,7 +77,7 @@ function join(city: City, member: Member, goods: Goods, group?: number, id?: num
   pay(city, placeOrder(city, member, { id, items: [{ goods, options }], address, group }), member, 'wechat')
 }
 
-/** Neighbours have begun groups, or joined them, so many days ago. */
+/** A member starts or joins a group, `ago` days before the demo begins. */
 const shares = (id: number, ago: number, buyer: number, item: number, group?: number): PastEvent => [
   ago,
   (city) => join(city, city.member(buyer), city.goods(item), group, id),

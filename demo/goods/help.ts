@@ -7,7 +7,7 @@ import { registerAgreedPrice } from '../orders/buy.ts'
 import { giveRedPacket } from '../orders/packets.ts'
 import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
-/** What friends' help brings: goods to order for nothing, a red packet of so many yuan, or a code to show somewhere. */
+/** A prize is one of three: goods to order free of charge, a red packet (`packet` in yuan), or a code. */
 interface Prize {
   title: string
   picture: string
@@ -19,9 +19,9 @@ interface Prize {
 const activity = {
   id: 1,
   title: '喊三五邻居，把好东西领回家',
-  /** Days from the city's first one. */
+  /** Days after the city's first day. */
   ends: 20,
-  /** Prizes by the number of friends that they take. */
+  /** Prizes by the number of helpers that they need. */
   tiers: {
     2: { title: '6 元红包', picture: '/pictures/logos/red-envelope.png', packet: 6 },
     4: { title: '碎布头杯垫四片', picture: '/pictures/goods/thread_sewing-needle.png', goods: 803 },
@@ -36,7 +36,7 @@ const activity = {
     '<p>发起助力，把页面发给好友。好友点一下“帮TA助力”就算一位，每到一档都有奖品。</p><ul><li>每人给同一位好友只能助力一次</li><li>帮过忙的好友也有一份谢礼</li></ul>',
 }
 
-/** A member asks for help: who has helped, and which prizes were claimed. */
+/** A member's request for help. `claimed` lists the tiers whose prizes were claimed. */
 interface Call {
   id: number
   mid: number
@@ -52,7 +52,7 @@ const calls = perCity(({ founded }): Call[] => [
   },
 ])
 
-/** What somebody has claimed: as the one who was helped, or as a friend. */
+/** A claimed prize. `forHelp`: the member has won it by helping a friend. */
 interface Won {
   id: number
   mid: number
@@ -82,7 +82,7 @@ const helpsIn = ({ helpers }: Call, mid?: number) => helpers.some((one) => one.m
 const claimOf = (city: City, call: Call, mid?: number) =>
   won(city).find((one) => one.call === call.id && one.mid === mid && one.forHelp)
 
-/** Neighbours see the call one after another, until there is nothing more to win. */
+/** Other members help, one after another, until the last prize is reached. */
 const letOthersHelp = (city: City, call: Call) =>
   scheduleAttempt(city, () => {
     const member = pickNeighbour(city, [call.mid, ...call.helpers.map(({ mid }) => mid)])

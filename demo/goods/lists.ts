@@ -19,7 +19,10 @@ const orders: [name: string, order: (context: ActionContext) => (one: Goods, oth
   ],
 ]
 
-/** Goods of a kind that are or will be on sale, by the class that their maker has given them, or else their store's. */
+/**
+ * Returns goods of a kind that are or will be on sale. Goods without a category of their own use the category of their
+ * store.
+ */
 function cards(context: ActionContext, kind: GoodsKind) {
   const { city, fields } = context
   const { sort = '1', keyword = '', page, page_index, is_vip } = fields
@@ -37,7 +40,7 @@ function cards(context: ActionContext, kind: GoodsKind) {
   return { list: rows.map((one) => toGoodsCard(context, one, parsePlace(fields))), total: pages }
 }
 
-/** Who doesn't ask for the number of pages gets the bare list. */
+/** Without `is_total`, the response is the bare list, without the number of pages. */
 const listed = (kind: GoodsKind) => ({
   homeList(context: ActionContext) {
     const found = cards(context, kind)
@@ -45,7 +48,7 @@ const listed = (kind: GoodsKind) => ({
   },
   cateList: () => storeCategories.map(({ id, name }) => ({ id, name })),
 })
-/** What the category lists call each kind. */
+/** Kinds of goods by the type number in category lists. */
 const advertised: Record<string, GoodsKind> = {
   3: 'rush',
   4: 'groupon',
@@ -57,7 +60,7 @@ const advertised: Record<string, GoodsKind> = {
 
 export default {
   goods: {
-    /** Only classes that have something of the kind. */
+    /** Only categories that contain goods of the kind. */
     getGoodsCateList({ city, fields }) {
       const kind = advertised[fields.type]
       const there = new Set(

@@ -3,13 +3,13 @@ import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 
-/** Somebody else of the city, another one each time. Whoever is using the app acts for himself. */
+/** Picks another member to act in the demo. Signed-in members are left out, because they act for themselves. */
 export const pickNeighbour = (city: City, but: number[]): Member | undefined => {
   const others = city.members.filter(({ token, mobile, mid }) => !token && mobile && !but.includes(mid))
   return others[(but.length * 5 + (but[0] ?? 0)) % others.length]
 }
 
-/** What neighbours do a little later. What can't be done any more they leave. */
+/** Runs an action of another member after a short wait. A refusal is ignored. */
 export const scheduleAttempt = (city: City, happen: () => void, wait = minute) =>
   city.schedule(wait, () => {
     try {

@@ -1,16 +1,16 @@
 import { storeCategories } from '../city/stores.ts'
 
-/** What the page of some goods shows beyond what all goods have. */
+/** Extra content of some goods pages. */
 export interface GoodsPageExtras {
-  /** What is good to know has to be agreed to before buying. */
+  /** The buyer must accept the purchase notice. */
   mustRead?: true
   video?: string
   music?: string
-  /** Its makers want it to be recommended. */
+  /** The page invites viewers to become dealers. */
   recruits?: true
-  /** A group buy with a bar of its own. */
+  /** Group buys only: sets `pddfoot`, which changes the texts of the buttons. */
   otherBar?: true
-  /** The rules of the bargain, in the store's words. */
+  /** The store's own bargain rules. */
   rules?: { playtitle: string; playdesc: string; playdetail: string }
 }
 
@@ -34,7 +34,6 @@ export const goodsPageExtras: Record<number, GoodsPageExtras> = {
   },
 }
 
-/** What tags promise. */
 export const tagExplanations: Record<string, string> = {
   免预约: '营业时间内直接到店，高峰可能要等位。',
   不甜包退: '收到后一天内说一声就退，不用寄回。',
@@ -44,7 +43,7 @@ export const tagExplanations: Record<string, string> = {
   全程看得见: '洗护间是玻璃墙，您可以坐在外面喝茶。',
 }
 
-/** The groups of neighbours that goods of a store talk in, by the store's class. */
+/** Chat groups by the main category of the store. */
 const groups: Record<number, [art: string, name: string, introduce: string, word: string]> = {
   1: ['busts-in-silhouette', '青澜吃货群', '五百位邻居，每天说一家店', '吃货'],
   4: ['kite', '周末去哪儿', '谁有空，谁带路，这里说一声', '周末'],

@@ -3,7 +3,7 @@ import type { Goods } from '../city/goods.ts'
 import { paginate } from '../city/records.ts'
 import { findChatGroup } from './pageExtras.ts'
 
-/** Which goods fall into which class of the mall's filter; see setup.ts. */
+/** Ids of the goods in each category. The categories are defined in setup.ts. */
 const classes: Record<string, number[]> = { 1: [801, 803, 806], 2: [802, 805, 807], 4: [804] }
 
 const orders: Record<string, (one: Goods, other: Goods) => number> = {

@@ -5,7 +5,7 @@ import { getById, paginate, perCity } from '../city/records.ts'
 import { getRedPacketState, giveRedPacket, type RedPacket, redPackets, serializeRedPacket } from '../orders/packets.ts'
 import { countGivenGifts, getSenderInfo } from './gifts.ts'
 
-/** What stores and the platform have laid out for everybody, one for each. */
+/** Public red packets. Every member can claim each of them once. */
 const square: [id: number, title: string, off: number, from: number, days: number, store?: number][] = [
   [16201, '船钉巷早面红包', 3, 15, 5, 1],
   [16202, '湖边喝茶红包', 12, 88, 10, 3],
@@ -13,10 +13,9 @@ const square: [id: number, title: string, off: number, from: number, days: numbe
   [16204, '渔舟排档海鲜红包', 20, 160, 14, 6],
   [16205, '周末出门红包', 6, 50, 3],
 ]
-/** "1001 16201": who has taken what. */
+/** Claimed packets. Each text is a member's id, a space and the packet's id. */
 const taken = perCity(() => new Set<string>(['1001 16205']))
 
-/** What a member takes from the square. */
 export function claimPublicRedPacket(city: City, mid: number, id: string) {
   const found = square.find(([one]) => String(one) === id)
   if (!found) throw new Refusal('红包不存在')

@@ -3,7 +3,7 @@ import { type Actions, requireMember, Success } from '../city/actions.ts'
 
 export default {
   rush: {
-    /** Sets a reminder for a sale that hasn't begun, or calls it off. */
+    /** Sets or cancels the reminder for a sale that hasn't started. */
     follow(context) {
       const { id } = context.city.goods(context.fields.id)
       const kept = toggleFavourite(context.city, requireMember(context), 'sale', id)

@@ -14,7 +14,7 @@ export const filters: Filters = {
   },
 }
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   7: [
     ['首页', 'pages/mainPages/index/index', 'home'],
@@ -29,7 +29,7 @@ export const menus: Menus = {
   ],
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   3: {
     title: '一起拼',

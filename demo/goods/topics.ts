@@ -2,7 +2,7 @@ import { type Actions, Refusal } from '../city/actions.ts'
 import { parsePlace } from '../city/places.ts'
 import { toGoodsCard } from './goodsCards.ts'
 
-/** Rush sales that belong together. */
+/** Themed sets of rush sales. */
 const topics: Record<string, { picture: string; link: string; colour: string; rule: string; goods: number[] }> = {
   3: {
     picture: '/pictures/scenes/market.png',

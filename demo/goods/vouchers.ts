@@ -6,7 +6,7 @@ import { requireReadableOrder } from '../orders/list.ts'
 import { serializeVoucher } from '../orders/vouchers.ts'
 import { getSenderInfo } from './gifts.ts'
 
-/** The tabs of the list, by their number. */
+/** Order states that each tab of the list shows. */
 const tabs: Record<string, Order['state'][]> = { 1: ['toUse'], 2: ['toReview', 'done'], 3: ['expired'] }
 
 export default {

@@ -12,11 +12,9 @@ import { toStoreListItem } from '../stores/listing.ts'
 import { getStoreProfile } from '../stores/profiles.ts'
 import { keyed } from './sections.ts'
 
-/** Sections that show what the city has: stores, posts, and lists of many things under tabs. */
-
 const grey = '#f7f7f7'
 
-/** Stores of some classes that show what they are, the nearest first. 1 is food. */
+/** The nearest stores with a profile. `classes` filters by the first digits of the category: 1 is food. */
 export function storesSection(
   { city, fields }: ActionContext,
   id: string,
@@ -44,7 +42,7 @@ export const postsSection = ({ city, member }: ActionContext, id = 'Suprapalmar_
 
 const colours = { marginBottom: 0, background: grey, selectBg: '#cc3522', defaultBg: '#5a6068' }
 
-/** Tabs over lists: the name of each, what draws its rows, and the module that gives them. */
+/** Tabs with a list each. `type` selects the component for its rows, `module` the request. */
 export const listTabsSection = (...rows: [nickname: string, type: string, module: string][]): Section => ({
   id: 'options',
   style: colours,
@@ -57,7 +55,7 @@ export const listTabsSection = (...rows: [nickname: string, type: string, module
   ),
 })
 
-/** One list in several orders, with classes to narrow it. */
+/** One list, with a tab for each sort order and a filter by category. */
 export const sortTabsSection = (
   goods_type: string,
   names: string,
@@ -71,7 +69,7 @@ export const sortTabsSection = (
   ),
 })
 
-/** All stores, in the orders of the store list. */
+/** All stores, with a tab for each sort order. */
 export const storeTabsSection = (): Section => ({
   id: 'options3',
   style: colours,
@@ -94,7 +92,7 @@ export const pointsGoodsSection = ({ city }: ActionContext, id: string): Section
     })),
 })
 
-/** Stores where holders of the membership card pay less. */
+/** Stores that give card holders a discount on the bill. */
 export const cardDiscountsSection = ({ city, fields }: ActionContext): Section => ({
   id: 'discount_card',
   style: { background: grey, marginBottom: 8 },

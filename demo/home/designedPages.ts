@@ -18,8 +18,6 @@ import {
   titleSection,
 } from './sections.ts'
 
-/** The pages that the city's operators have laid out, section by section. */
-
 export const areaButtons = menuButtons([
   ['美食外卖', 'steaming-bowl', operatorPageUrl(1)],
   ['周边好店', 'convenience-store', operatorPageUrl(2)],
@@ -43,7 +41,7 @@ export const areaButtons = menuButtons([
   ['扫码直达', 'mobile-phone', operatorPageUrl('scanned')],
 ])
 
-/** Where codes in the street and on cards lead, for whoever would rather tap. */
+/** Pages that normally open by a QR code, for users who have none to scan. */
 export const createScannedPage = (): Section[] => [
   titleSection('街上的码，这里也能点', '卡上、车上、短信里的，都在'),
   menuSection(
@@ -57,7 +55,6 @@ export const createScannedPage = (): Section[] => [
   ),
 ]
 
-/** The front page of the city. */
 export function createFrontPage(context: ActionContext): Section[] {
   const { city, member } = context
   const { name, logo } = city.platformInfor

@@ -36,7 +36,7 @@ import {
   titleSection,
 } from './sections.ts'
 
-/** Every kind of section that the app draws, one after another. */
+/** Every kind of section that the app can draw. */
 function wellLaidOut(context: ActionContext): Section[] {
   const { city } = context
   const scenes = ['lake', 'harbour', 'street', 'tea', 'market', 'lake']
@@ -187,7 +187,7 @@ const figure = (title: string, statistics: number) => ({
 
 const long = '名字很长很长的一家老店，从清早一直开到深夜，连招牌也要写成两行才放得下<b>！</b>'
 
-/** Names of every length: the second of several items has a long one, the third has none. */
+/** Gives the second item of a section a long name and the third an empty one, to check the layout. */
 function uneven(section: Section): Section {
   const items = Object.entries(section.data ?? {})
   const records = items.every(([, item]) => typeof item === 'object')
@@ -203,6 +203,6 @@ function uneven(section: Section): Section {
 }
 
 export const createEverySection = (context: ActionContext) => wellLaidOut(context).map(uneven)
-/** As an operator leaves them who hasn't filled them yet. */
+/** Sections without content, as before an operator fills them. */
 export const createEmptySections = (context: ActionContext): Section[] =>
   wellLaidOut(context).map(({ id }) => ({ id, data: [] }))

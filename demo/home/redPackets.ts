@@ -17,13 +17,15 @@ const forNewcomers: Offered[] = [
 ]
 const forFestivals: Offered[] = [{ title: '红包', off: 8, from: 50, days: 10 }]
 
-/** Who has had which packets. Those who live here from the start took theirs long ago. */
+/**
+ * Members with the occasions for which they have received red packets. Members from the start have received both kinds.
+ */
 const taken = perCity(
   ({ members }) =>
     new Set(members.filter(({ mid }) => mid < 90_000).flatMap(({ mid }) => [`${mid} new`, `${mid} festival`])),
 )
 
-/** What is offered now to newcomers, or for the festival that is near. */
+/** Returns the packets for newcomers, or for a festival that is near. */
 function offered({ city }: ActionContext, occasion: 'new' | 'festival') {
   if (occasion === 'new') return forNewcomers
   const festival = findUpcomingFestival(city.now())

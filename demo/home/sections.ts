@@ -7,17 +7,15 @@ import { isOpen } from '../city/stores.ts'
 import { toGoodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
 
-/** Sections come keyed, and so do their items. */
+/** Converts a list to a record: the server sends sections and their items as records. */
 export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
 
-/** The addresses that sections lead to most. */
 export const operatorPageUrl = (type: number | string) => `pages/mainPages/index/diypage?type=${type}`
 export const goodsListUrl = (kind: number) => `pages/subPages2/coursegoods/localindex/localindex?type=${kind}`
 const store = (id: number) => `pages/mainPages/store/index?sid=${id}`
 
 const grey = '#f7f7f7'
 
-/** "名字 图案 地址": buttons of a menu. */
 export const menuButtons = (rows: [text: string, art: string, linkurl: string, bgColor?: string][]) =>
   keyed(
     rows.map(([text, art, linkurl, bgColor]) => ({
@@ -53,7 +51,7 @@ export const bannerSection = (...slides: object[]): Section => ({
   data: keyed(slides),
 })
 
-/** A coloured band with the way to a search; the number says for what. */
+/** A coloured bar that opens a search. `search_type` selects what it searches. */
 export const searchSection = (textcontent: string, search_type: number, background = '#cc3522'): Section => ({
   id: 'search33',
   params: { textcontent, search_type },
@@ -66,7 +64,7 @@ export const titleSection = (mainText: string, viceText: string, link = ''): Sec
   style: { bgColor: grey, mainColor: '#1f2329', viceColor: '#5a6068', mainAlign: 'left' },
 })
 
-/** Goods of a kind, on request only of stores whose class begins with a number: 1 is food. */
+/** Goods of a kind. `classes` filters by the first digits of the store's category: 1 is food. */
 export function goodsSection(
   context: ActionContext,
   id: string,
@@ -76,7 +74,7 @@ export function goodsSection(
   more: object = {},
 ) {
   const { city, fields } = context
-  // Dishes come from kitchens that are open, as long as there are any.
+  // Show food from open kitchens first.
   const waits = (one: Goods) => Number(kind === 'citydelivery' && !isOpen(city.store(one.store), city.now()))
   const cards = city.goodsOnSale
     .filter((one) => one.kind === kind && String(city.store(one.store).cate).startsWith(classes))
@@ -97,14 +95,14 @@ export function goodsSection(
     data: keyed(
       cards.map((one) => ({
         ...toGoodsCard(context, one, parsePlace(fields)),
-        // There it says what one pays who buys alone.
+        // This style shows the price without a group as `oldprice`.
         ...(id === 'fightgroup_goods2' && { oldprice: getMinPrice(one, true) }),
       })),
     ),
   }
 }
 
-/** Pictures with a name on them and a line below, in a grid or in one row. */
+/** Pictures with a title on them and a line of text below, in a grid or in one row. */
 export const picturesSection = (items: object[], rownum: number, inRow = false): Section => ({
   id: 'pictures',
   params: { showtype: inRow ? '1' : '0', rownum },
@@ -119,7 +117,7 @@ export const picturesSection = (items: object[], rownum: number, inRow = false):
   data: keyed(items),
 })
 
-/** The stores around the user, or around the middle of the city. */
+/** Returns the stores near the user, or near the middle of the city. */
 export function getNearbyStorePictures({ city, fields }: ActionContext, classes = '', count = 8) {
   const here = parsePlace(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
   return city.stores
@@ -169,7 +167,7 @@ export const createGridCell = (
   url,
 })
 
-/** Three cards that say what is on: the first one large. */
+/** Three pictures with offers. The first one is larger. */
 export const offersSection = (...cards: [art: string, text: string, link: string][]): Section => {
   const cells = cards.map(([art, text, link], at) => {
     const address = `/pictures/offers/${art}${at ? '' : '-tall'}.png?text=${encodeURIComponent(text)}`

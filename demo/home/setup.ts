@@ -2,7 +2,7 @@ import type { Menus, NoticeRow, Pages } from '../city/area.ts'
 import { createScannedPage } from './designedPages.ts'
 import { createEmptySections, createEverySection } from './everySection.ts'
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   platform: [
     ['首页', 'pages/mainPages/index/index', 'home'],

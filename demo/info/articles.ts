@@ -2,19 +2,18 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
 
-/** A headline: what the city reads. */
 export interface Article {
   id: number
   title: string
   summary: string
   picture: string
-  /** A class of `articleCategories`. */
+  /** Id of a category in `articleCategories`. */
   cate: number
-  /** The member who wrote it. */
+  /** Id of the member who wrote the article. */
   author: number
   /** HTML. */
   content: string
-  /** Goods that it tells about. */
+  /** Id of the goods that the article is about. */
   goods?: number
   reads: number
   time: number
@@ -71,13 +70,13 @@ interface Row {
   scene: string
   cate: number
   author: number
-  /** One paragraph a line. */
+  /** One paragraph per line. */
   text: string
   goods?: number
   reads: number
 }
 
-/** Each two days older than the one before. */
+/** Newest first, about two days apart. */
 const rows: Row[] = [
   {
     id: 1,
@@ -304,7 +303,7 @@ const rows: Row[] = [
   },
 ]
 
-/** The newest first. */
+/** Newest first. */
 export const articles = perCity(({ founded }) =>
   rows.map(
     ({ text, scene, ...row }, at): Article => ({

@@ -35,7 +35,7 @@ export const comments = perCity(() =>
   ),
 )
 
-/** Authors answer a question within a minute or two, unless they use the app and do so themselves. */
+/** Adds a comment. If it asks a question, the author answers after a minute, unless the author is signed in. */
 export function addComment(city: City, article: number, member: number, text: string) {
   const comment: Comment = { id: newId(comments(city)), article, member, text, likedBy: new Set() }
   comments(city).unshift(comment)

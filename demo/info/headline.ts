@@ -6,7 +6,7 @@ import { getById, paginate } from '../city/records.ts'
 import { type Article, articleCategories, articles, getArticle } from './articles.ts'
 import { addComment, comments } from './comments.ts'
 
-/** An article as lists show it. */
+/** Returns an article as lists show it. */
 export function toHeadline(city: City, { id, title, summary, picture, cate, author, reads }: Article) {
   const above = articleCategories.find((one) => one.list.some(({ id }) => id === cate))
   const { nickname, avatar } = city.member(author)
@@ -50,7 +50,7 @@ export default {
       return {
         ...toHeadline(city, article),
         content: article.content,
-        // The walk along the lake has more than one view.
+        // Article 3 shows several pictures at the top.
         ...(article.id === 3 && {
           advs: ['lake', 'harbour', 'tea'].map((scene) => ({ img: `/pictures/scenes/${scene}.png`, url: '' })),
         }),

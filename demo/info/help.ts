@@ -8,7 +8,7 @@ const classes = [
   { id: 4, name: '开店', img: '/pictures/icons/merchant/qyrk.png' },
 ]
 
-/** The class, then what is asked, and the answer; a star before those that are recommended. */
+/** Category, question and answer. An asterisk marks recommended questions. */
 const texts: [number, string, string][] = [
   [1, '*付了款，订单在哪里看？', '在“我的”里点“我的订单”。待付款的订单保留两天。'],
   [1, '*券码怎么用？', '到店后打开订单，把券码给店员看，或者让店员扫一扫。每个码只能用一次。'],
@@ -21,7 +21,7 @@ const texts: [number, string, string][] = [
   [3, '一卡通到期了怎么办？', '在一卡通页面续费。没用完的天数会加在后面。'],
   [4, '*怎么把我的店开到这里？', '在“商铺入驻”填写资料，选择套餐。审核通过后，街坊就能搜到你的店。'],
 ]
-/** One class is long: what changes from district to district, and from month to month. */
+/** Fills one category with a long list, so that it has several pages. */
 const districts = ['湖滨', '老港', '竹溪', '蓝洞']
 const months = Array.from({ length: 12 }, (_, at) => at + 1)
 const long = districts.flatMap((district) =>

@@ -1,7 +1,7 @@
 import type { Menus, ShareCards } from '../city/area.ts'
 import { getArticle } from './articles.ts'
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   12: [
     ['首页', 'pages/mainPages/index/index', 'home'],

@@ -9,7 +9,7 @@ const cities = createAgents()
     return { lat: latitude, lng: longitude }
   })
 
-/** Runs in the browser, and knows only what it is given there. */
+/** Runs in the browser, so it can only use its parameters. */
 function standIn(places: typeof cities, away: typeof distance) {
   const { geolocation } = navigator
   const ask = geolocation.getCurrentPosition.bind(geolocation)
@@ -27,5 +27,8 @@ function standIn(places: typeof cities, away: typeof distance) {
     )
 }
 
-/** Comes before the app: whoever is far from all that there is stands in the middle of the first city. */
+/**
+ * A script that runs before the app. If the device is far from all stand-in cities, it reports the middle of the first
+ * city.
+ */
 export const geolocationScript = `<script>(${standIn})(${JSON.stringify(cities)}, ${distance})</script>`

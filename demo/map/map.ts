@@ -3,7 +3,6 @@ import { isInRegion, parsePlace } from '../city/places.ts'
 import { type Landmark, landmarks, placesAround, type Spot, toSpot } from '../city/streets.ts'
 import { drawTile } from './tiles.ts'
 
-/** The city's stores, as the map shows them. */
 const storesOf = (city: City): Landmark[] =>
   city.stores.map(({ name, address, areaid, lat, lng }) => ({
     title: name,
@@ -12,7 +11,7 @@ const storesOf = (city: City): Landmark[] =>
     colour: '#cc3522',
   }))
 
-/** Answers what is asked of maps: tiles, places around a point, places by a keyword. Undefined for any other address. */
+/** Answers requests for map tiles, places near a point and places by keyword. Returns undefined for other addresses. */
 export function handleMapRequest(city: City, { pathname, searchParams }: URL) {
   const fields = Object.fromEntries(searchParams)
   const scripted = city.replies.get(pathname)
@@ -29,11 +28,11 @@ export function handleMapRequest(city: City, { pathname, searchParams }: URL) {
   const tile = pathname.match(/^\/map\/tiles\/(\d+)\/(\d+)\/(\d+)\.svg$/)
   if (!tile) return undefined
   const [zoom, column, row] = tile.slice(1).map(Number)
-  // As far as the app's maps go: from farther away a tile would hold more streets than there is memory for.
+  // The app's maps use only these zoom levels. A tile of a lower level would contain too many streets for the memory.
   const isOffered = zoom >= 10 && zoom <= 18 && Math.max(column, row) < 2 ** zoom
   if (!isOffered) return new Response('', { status: 404 })
   const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }
-  // Stores stand side by side: from afar their names would lie on each other.
+  // Stores are close together. At lower zoom levels, their names would overlap.
   return new Response(drawTile(zoom, column, row, zoom > 16 ? known : landmarks), { headers })
 }
 
@@ -42,14 +41,14 @@ export function findPlacesNear(city: City, location: Landmark['location']) {
   return nearest([...landmarks, ...storesOf(city), ...placesAround(here, 2)], here)
 }
 
-/** Places whose name or address has a word in it, around a point or around the middle of the city. */
+/** Returns places with `word` in their name or address, near `location` or near the middle of the city. */
 export function findPlacesByName(city: City, word: string, location?: Landmark['location']) {
   const middle = location ? toSpot(location) : ([0, 0] as const)
   const fits = ({ title, address }: Landmark) => word && (title + address).includes(word)
   return nearest([...landmarks, ...storesOf(city), ...placesAround(middle, 12)].filter(fits), middle)
 }
 
-/** The twenty nearest of some places, as the map service writes them. */
+/** Returns the twenty nearest places in the format of the map service. */
 function nearest(places: Landmark[], [x, y]: Spot) {
   return places
     .map(({ title, address, location }) => {

@@ -28,7 +28,10 @@ import {
 const size = 256
 const [land, park, water, house] = ['#f4f2ee', '#d8ecce', '#b9dff0', '#eae6de']
 
-/** How streets of each rank are drawn: their width in metres, the least in px, the zoom they and their names begin at. */
+/**
+ * Styles of streets by rank. `width` is in metres, `least` is the minimum width in px. `from` and `named` are the zoom
+ * levels at which the street and its name appear. `text` is the font size.
+ */
 const ranks = [
   { width: 8, least: 1.2, from: 15, fill: '#fff', edge: '#e4dfd6', named: 17, text: 10 },
   { width: 13, least: 1.4, from: 14, fill: '#fff', edge: '#ddd7cc', named: 16, text: 11 },
@@ -36,7 +39,7 @@ const ranks = [
   { width: 30, least: 2, from: 0, fill: '#fde6b3', edge: '#ecc987', named: 13, text: 12 },
 ]
 
-/** Draws a square of the map as SVG. A spot looks the same on every tile that shows it, so no seam can be seen. */
+/** Draws a map tile as SVG. Neighbouring tiles draw the same objects, so no seams are visible. */
 export function drawTile(zoom: number, column: number, row: number, known: Landmark[]): string {
   const tile = layTile(zoom, column, row)
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size} ${size}" width="${size}" height="${size}">
@@ -51,14 +54,14 @@ ${nameStreets(tile)}${nameWater(tile)}${zoom > 14 ? namePlaces(tile, known) : na
 
 type Tile = ReturnType<typeof layTile>
 
-/** Where a tile lies in the city, and what leads from there to its pixels. */
+/** Returns the position of a tile in the city, with functions that convert positions to pixels. */
 function layTile(zoom: number, column: number, row: number) {
-  /** In one px. */
+  /** Metres per pixel. */
   const metres = worldSize / size / 2 ** zoom
   const [left, top] = [worldCorner[0] + column * size * metres, worldCorner[1] + row * size * metres]
   const at = ([x, y]: Spot) => [(x - left) / metres, (y - top) / metres].map((px) => Math.round(px * 10) / 10)
 
-  // The part of the grid that is on the tile, with room for names that begin beside it.
+  // The part of the grid that is on the tile, with a margin for names that begin outside.
   const room = 70 * metres + blockSize
   const sides = [0, size / 2, size]
   const edge = sides.flatMap((x) => sides.map((y) => mapToGrid([left + x * metres, top + y * metres])))
@@ -74,24 +77,27 @@ function layTile(zoom: number, column: number, row: number) {
     reach: size * metres + room,
     middle: [left + (size / 2) * metres, top + (size / 2) * metres] as Spot,
     line: (spots: Spot[]) => `M${spots.map((spot) => at(spot).join(' ')).join('L')}`,
-    /** The whole numbers that, so many metres apart, fall on the tile: along the grid (0) or down it (1). */
+    /**
+     * Returns the numbers of the grid lines on the tile, for lines that are `apart` metres from each other. Axis 0 runs
+     * along the grid, axis 1 down it.
+     */
     steps(axis: 0 | 1, apart: number) {
       const [first, last] = ends[axis].map((end) => Math.floor(end / apart))
       return Array.from({ length: last - first + 2 }, (_, index) => first + index)
     },
-    /** Each sign stands by itself, so a name follows its street. */
+    /** Places each character separately, so that a name follows its street. */
     write(name: string, spots: Spot[], px: number, colour: string) {
       const signs = spots.map(at)
       if (signs.every(([x, y]) => x < -px || x > size + px || y < -px || y > size + px)) return ''
       const [xs, ys] = [0, 1].map((axis) => signs.map((sign) => sign[axis]).join(' '))
       return `<text x="${xs}" y="${ys}" font-size="${px}" fill="${colour}">${escapeHtml(name)}</text>`
     },
-    /** How far from the middle of a name each of its signs stands, in metres. */
+    /** Returns the distance of each character from the middle of the name, in metres. */
     spread: (name: string, px: number) => [...name].map((_, index) => (index - (name.length - 1) / 2) * px * metres),
   }
 }
 
-/** Parks, and rows of houses in the other blocks. */
+/** Draws parks, and rows of houses in the other blocks. */
 function drawBlocks({ zoom, steps, line }: Tile) {
   let parks = ''
   let houses = ''
@@ -120,7 +126,7 @@ function drawBlocks({ zoom, steps, line }: Tile) {
 <path d="${houses}" fill="${house}" stroke="#dfd9ce" stroke-width="0.8"/>`
 }
 
-/** The lines of the grid that have a rank, drawn or named. */
+/** Returns the streets of one rank on the tile. */
 const streetsOn = ({ steps }: Tile, wanted: number) =>
   [true, false].flatMap((across) =>
     steps(across ? 1 : 0, blockSize)
@@ -161,7 +167,7 @@ function drawRivers({ metres, steps, line }: Tile) {
 }
 const riverSpot = (river: number, u: number) => gridToMap([u, riverAt(u) + river * riverSpacing])
 
-/** A lake, with a green shore and a road around it. */
+/** Draws lakes, each with a green shore and a road around it. */
 function drawLakes({ metres, middle, reach, line }: Tile) {
   const angles = Array.from({ length: 72 }, (_, index) => (index * Math.PI) / 36)
   const outline = (lake: Lake, wider: number) => {

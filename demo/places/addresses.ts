@@ -7,14 +7,14 @@ import { getById } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { findPlacesNear } from '../map/map.ts'
 
-/** A district's id begins with those of its province and its city. */
+/** A district's id begins with the ids of its province and its city. */
 const regionOf = (areaid: number) => ({
   provinceid: `${String(areaid).slice(0, 2)}0000`,
   cityid: `${String(areaid).slice(0, 4)}00`,
   countyid: String(areaid),
 })
 
-/** An address as orders and the address book show it. */
+/** Returns an address as orders and the address book show it. */
 export function serializeAddress({ id, name, mobile, areaid, place, door = '', standard }: Address) {
   const { provinceid, cityid, countyid } = regionOf(areaid)
   const province = regionTree().find((one) => one.id === provinceid)
@@ -31,7 +31,7 @@ export function serializeAddress({ id, name, mobile, areaid, place, door = '', s
   }
 }
 
-/** An address as it stands on a parcel. */
+/** Returns an address in one line, as on a parcel. */
 export function formatFullAddress(address: Address) {
   const { province, city, county, detailed_address } = serializeAddress(address)
   return `${province}${city}${county} ${detailed_address}`
@@ -40,7 +40,6 @@ export function formatFullAddress(address: Address) {
 const addressOf = (context: ActionContext) =>
   getById(requireMember(context).addresses, context.fields.id, '地址不存在或已删除')
 
-/** The area id of the district that a place lies in. */
 export function getDistrictId(city: City, place?: Place) {
   const agent = place && agentAt(city.agents, place)
   if (!agent) throw new Refusal('这里还没有开通服务')
@@ -49,7 +48,6 @@ export function getDistrictId(city: City, place?: Place) {
   return Number((districts.find((one) => one.name === district) ?? districts[0]).id)
 }
 
-/** What members keep in their address books. */
 export default {
   member: {
     addressList: (context) => requireMember(context).addresses.map(serializeAddress),
@@ -81,7 +79,7 @@ export default {
       }
     },
 
-    /** The district that a point lies in. */
+    /** Returns the district of a position. */
     lng2areaid({ city, fields }) {
       return regionOf(getDistrictId(city, parsePlace(fields)))
     },

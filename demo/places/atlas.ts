@@ -1,7 +1,7 @@
 import type { ActionContext, Actions } from '../city/actions.ts'
 import { regionTree } from '../city/regions.ts'
 
-/** Cities to choose from, as people type them and as they are called. Few of them are run by somebody. */
+/** Cities that the app offers, with pinyin and name. Only a few of them have an operator. */
 const cities = `
   anqing 安庆市, anshun 安顺市, baoding 保定市, beihai 北海市, bengbu 蚌埠市, changzhou 常州市, chengdu 成都市, dalian 大连市,
   dandong 丹东市, eerduosi 鄂尔多斯市, foshan 佛山市, fuzhou 福州市, ganzhou 赣州市, guilin 桂林市, hangzhou 杭州市,
@@ -13,7 +13,7 @@ const cities = `
   .split(',')
   .map((line) => line.trim().split(' '))
 
-/** Where the operators of a city want to know a place there, too, before somebody leaves for it. */
+/** Ids of the operators (`aid`) whose city list also asks for a place in the selected city. */
 const asksForPlace = ['2']
 
 function atlas({ city }: ActionContext) {

@@ -8,7 +8,7 @@ export default {
   platform: {
     GetAid,
 
-    /** Is the device in another city than the one shown? Only cities that are open are worth a question. */
+    /** Reports whether the device is in another city than the one shown. Only open cities count. */
     Aidtip({ city, fields }) {
       const place = parsePlace(fields)
       const here = place && agentAt(city.agents, place)
@@ -18,7 +18,7 @@ export default {
 
     CityInfo: regionTree,
 
-    /** The districts of an agent's city, the whole of it first. */
+    /** The districts of a city. The first entry is the whole city. */
     areaList({ city, fields: { city_id, aid } }) {
       const named = city.agents.find((agent) => (city_id ? agent.areaid === city_id : agent.aid === aid))
       const { areaid: id, areaname: name } = named ?? city.agents[0]
@@ -26,7 +26,7 @@ export default {
       return { name, list: [{ id, name: `全${name}`, select: 1 }, ...districts] }
     },
 
-    /** What is around a point, or around the middle of a city. */
+    /** Places near a point, or near the middle of a city. */
     cityLocation({ city, fields }) {
       const { citycode } = fields
       const place = parsePlace(fields)
@@ -46,7 +46,7 @@ export default {
       }
     },
 
-    /** Places in a city whose name or address has a word in it. */
+    /** Places in a city with a word in their name or address. */
     citySearch({ city, fields: { city_name, keyword = '' } }) {
       const agent = city.agents.find((one) => one.areaname === city_name)
       return agent ? findPlacesByName(city, keyword.trim(), pointOf(agent)).map((one) => asPoi(one, agent)) : []
@@ -57,28 +57,28 @@ export default {
 const pointOf = ({ lat, lng }: Agent) => ({ lat: Number(lat), lng: Number(lng) })
 const areaOf = ({ areaid, areaname }: Agent) => ({ adcode: areaid, city: areaname, city_code: areaid })
 
-/** The map draws one city; its places lie in the others as well, under their names. */
+/** The map only draws the first city. Other cities have the same places, with their own name in the address. */
 const asPoi = <P extends { address: string }>(place: P, agent: Agent) => ({
   ...place,
   address: place.address.replace(/^青澜市(.+?[区县])/, (all) => (agent.aid === '1' ? all : agent.areaname)),
   ad_info: areaOf(agent),
 })
 
-/** A city without a map: it can be chosen only as a whole. */
+/** A city without a map can only be selected as a whole. */
 function unmapped({ id, name }: { id: string; name: string }) {
   const ad_info = { adcode: id, city: name, city_code: id }
   const whole = { title: name, address: `${name}全城`, location: { lat: '', lng: '' }, ad_info }
   return { ad_info, formatted_addresses: { recommend: name }, pois: [whole] }
 }
 
-/** The city that an id or a name belongs to, by one of its districts if need be. */
+/** Returns the city with this id or name. The id or name may also belong to one of its districts. */
 function areaNamed(areaid = '', cityname = '') {
   const isNamed = (one: { id: string; name: string }) => (areaid ? one.id === areaid : one.name === cityname)
   const cities = regionTree().flatMap((one) => one.area)
   return cities.find((one) => isNamed(one) || one.dist.some(isNamed)) ?? { id: '', name: '' }
 }
 
-/** Who runs the city that a request names by area, by name, or by a place in it? */
+/** Returns the operator of the city that a request names by area, by name or by position. */
 function GetAid({ city, fields }: ActionContext) {
   const { agents } = city
   const { areaid = '', cityname = '', aid } = fields
@@ -94,11 +94,11 @@ function GetAid({ city, fields }: ActionContext) {
     const { id, name } = areaNamed(areaid, cityname)
     const { phone } = city.platformInfor
     const known = { aid: '', areaid: id || areaid, areaname: name || cityname, lat: '', lng: '' }
-    // A province, or a place that nobody knows: the user has to say which city.
+    // The request names a province or an unknown place: the user has to select a city.
     return { ...known, name: known.areaname, phone, status: id ? 1 : 3 }
   }
 
-  // The city that the user looks at stays, wherever the device is: a link may lead there, and a switch is offered.
+  // Keep the city that the user sees, wherever the device is. A link may have opened it, and the app offers to switch.
   const current = agents.find((one) => one.aid === aid && one.status === 0)
   return current ?? there ?? agents[0]
 }

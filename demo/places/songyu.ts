@@ -2,7 +2,7 @@ import type { GoodsRow } from '../city/goods.ts'
 import type { MemberRow } from '../city/members.ts'
 import type { StoreRow } from '../city/stores.ts'
 
-/** The city next door: somebody who lives there, and where people go. */
+/** Members, stores and goods of Songyu, the neighbouring city. */
 export const people: MemberRow[] = [
   {
     mid: 25001,

@@ -2,13 +2,13 @@ import { day, formatDate, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
 
-/** A form that an operator has designed, as the server keeps it and the app reads it. */
+/** A form that an operator has designed, in the format that the app reads. */
 export interface Form {
   id: string
   listid: string
   title: string
   base: { align?: string }
-  /** The questions: `id` is the kind of each, `data` what it asks. */
+  /** Questions of the form. `id` is the type of a question, `data` its settings. */
   list: { id: string; key: string; data: Record<string, unknown> }[]
   answers: { mid: number; datas: { data: unknown }[] }[]
 }

@@ -3,7 +3,7 @@ import { getForm } from './formRecords.ts'
 
 export default {
   im: {
-    /** A form as the member sees it: with the answers given before. */
+    /** Returns the form with the member's last answers. */
     getDiyformInfo({ city, fields, member }) {
       const { answers, ...form } = getForm(city, fields.formid)
       const saved = answers.findLast((one) => one.mid === member?.mid)

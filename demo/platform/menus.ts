@@ -2,7 +2,7 @@ import type { Actions } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { findOperatorSetup } from '../city/operatorSetup.ts'
 
-/** Most menus are icons with a label ("0"); these are pictures alone ("1") or pictures with a label ("2"). */
+/** Styles of menus. 0: icons with labels, 1: pictures only, 2: pictures with labels. */
 const styles: Record<string, string> = { 17: '1', 11: '2', 23: '2' }
 
 export function getMenu(city: City, type: string) {

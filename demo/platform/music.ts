@@ -1,12 +1,12 @@
 const rate = 16_000
-/** Steps of the five-note scale, one each quarter of a second; a dot is a rest. */
+/** Notes as steps of a five-note scale, each a quarter of a second long. A dot is a rest. */
 const melodies: Record<string, string> = {
   '/music/lake.wav': '0.2.4.3.2...1.2.0...-1.0.2.1.0...0.2.4.5.4.3.2...3.1.2.0......',
   '/music/luck.wav': '0246135724687654',
 }
 const scale = [0, 2, 4, 7, 9]
 
-/** Music for operators' pages, plucked string by string. */
+/** Serves music for operators' pages. It sounds like a plucked string. */
 export function serveMusic(request: Request): Response | undefined {
   const melody = melodies[new URL(request.url).pathname]
   if (!melody) return undefined
@@ -14,12 +14,12 @@ export function serveMusic(request: Request): Response | undefined {
   const samples = new Float32Array((notes.length * rate) / 4)
   for (const [at, note] of notes.entries()) if (note !== '.') pluck(samples, Number(note), (at * rate) / 4)
   const file = wave(samples)
-  // A player goes back to the start only of what it knows the length of.
+  // Players can only restart a file if they know its length.
   const headers = { 'content-type': 'audio/wav', 'content-length': `${file.size}`, 'cache-control': 'max-age=3600' }
   return new Response(file, { headers })
 }
 
-/** A burst of noise that runs round and softens at each turn sounds like a string. */
+/** Imitates a string: a short noise repeats and gets softer each time. */
 function pluck(samples: Float32Array, step: number, start: number) {
   const tone = scale[(step + 5) % 5] + 12 * Math.floor(step / 5)
   const string = Float32Array.from({ length: Math.round(rate / (330 * 2 ** (tone / 12))) }, () => Math.random() - 0.5)
@@ -30,7 +30,7 @@ function pluck(samples: Float32Array, step: number, start: number) {
   }
 }
 
-/** A file of one channel, a byte for each sample. */
+/** Returns a WAV file with one channel and one byte per sample. */
 function wave(samples: Float32Array) {
   const [riff, kind, format, data] = [0x46464952, 0x45564157, 0x20746d66, 0x61746164]
   const { length } = samples

@@ -1,6 +1,6 @@
 import type { City } from '../city/city.ts'
 
-/** The operator's own web page, outside the app: the terms that the sign-in page links to. */
+/** Serves the operator's own web page, outside the app. It shows the terms that the sign-in page links to. */
 export function serveOperatorPage(city: City, request: Request): Response | undefined {
   if (!new URL(request.url).pathname.endsWith('/operator.html')) return undefined
   const { describe, privacy } = city.registration

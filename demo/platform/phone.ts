@@ -2,7 +2,10 @@ import { type Actions, Refusal, requireMember, Success } from '../city/actions.t
 import type { Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 
-/** Codes prove themselves: the picture's follows from its time, the one by SMS is the end of the number. */
+/**
+ * Codes are calculated, not stored. The code in a picture depends on its time, the SMS code is the end of the phone
+ * number.
+ */
 const pictureCode = (time: string) => String(Number(time) % 9973).padStart(4, '0')
 const smsCode = (phone: string) => phone.slice(-4)
 
@@ -10,7 +13,7 @@ export function checkSmsCode(phone: string, code: string) {
   if (!phone || code !== smsCode(phone)) throw new Refusal('验证码错误：这座城里是手机号的后四位')
 }
 
-/** The number that WeChat names. */
+/** Returns the phone number that WeChat reports for a member. */
 const wechatNumber = ({ mid }: Member) => `138${String(mid).padStart(8, '0')}`
 
 function draw(code: string) {

@@ -13,7 +13,7 @@ export default {
     GetimgPrefix: () => ({ imgPrefix: '/pictures/icons/' }),
     TextSubstitution: ({ city }) => city.words,
 
-    /** The pages that links from outside name by a short word. */
+    /** Pages that links from outside open by a short name. */
     TransformationLink: () => [
       { name: 'home', link: 'pages/mainPages/index/index' },
       { name: 'store', link: 'pages/mainPages/store/index' },

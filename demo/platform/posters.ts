@@ -6,7 +6,7 @@ import { drawQrCode } from '../pictures/codes.ts'
 import { servePicture } from '../pictures/pictures.ts'
 import { findShareCard } from './sharing.ts'
 
-/** Where the code of each kind of poster leads to; the id follows. */
+/** Pages that the QR codes open, by type of poster. The id is appended. */
 const pages: Record<string, string> = {
   3: 'pages/subPages/goods/index?type=1&id=',
   4: 'pages/subPages/goods/index?type=2&id=',
@@ -23,13 +23,13 @@ const pages: Record<string, string> = {
   16: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails?id=',
 }
 
-/** Further kinds below 8 are goods, too. */
+/** Types below 8 that `pages` doesn't list are also goods. */
 const subjectOf = (city: City, type: string, id: string) => {
   const page = Object.hasOwn(pages, type) ? pages[type] : Number(type) < 8 ? pages[3] : ''
   return findShareCard(city, page.split('?')[0], id)
 }
 
-/** Sky, ground and what is written on them: sunset, lake, tea hills, night market. */
+/** Colours of sky, middle and ground for each background: sunset, lake, tea hills, night market. */
 const looks = [
   ['#ffb27a', '#e0503d', '#b93a3a'],
   ['#8ad8d0', '#2b8fa3', '#17607a'],
@@ -45,12 +45,12 @@ export const Poster: Action = ({ city, fields, member }) => {
   const inviter = member ? `?head_id=${member.mid}` : ''
   return {
     url: `/pictures/posters/${type}-${encodeURIComponent(id)}-${look}.svg${inviter}`,
-    // A business card has one design.
+    // Business cards have a single design.
     bg_list: type === '11' ? [] : backgrounds,
   }
 }
 
-/** Draws a poster, or one of its backgrounds; undefined when the address is neither. */
+/** Draws a poster or a background. Returns undefined for other addresses. */
 export async function servePoster(city: City, request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
   const [, name] = url.pathname.match(/^\/pictures\/posters\/(.+)\.svg$/) ?? []

@@ -3,11 +3,11 @@ import type { ShareCard } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { findOperatorSetup } from '../city/operatorSetup.ts'
 
-/** What a page is about, if its area says so. */
+/** Returns title, text and picture for sharing a page, if its area defines them. */
 export const findShareCard = (city: City, path: string, id: string) =>
   findOperatorSetup(city, 'shareCards', path)?.(city, id)
 
-/** The share texts of a page or of one of the platform's own shareCards; without either, those of the platform. */
+/** Returns the share texts of a page, or the platform's texts if the page has none. */
 export const Shareinfo: Action = ({ city, fields: { pageinfo = '', type, id = '' } }) => {
   const { name } = city.platformInfor
   const platform = {
@@ -23,7 +23,7 @@ export const Shareinfo: Action = ({ city, fields: { pageinfo = '', type, id = ''
     else if (type === '11') subject = { ...platform, title: `和我一起推广${name}`, desc: '分享好东西，还有佣金' }
     else subject = findShareCard(city, path, goods_id ?? sid ?? headline_id ?? bargin_id ?? cardid ?? rest.id)
   } catch (error) {
-    // What was shared is gone: the link still says where it leads.
+    // The shared item no longer exists: use the platform's texts.
     if (!(error instanceof Refusal)) throw error
   }
   return { ...(subject ?? platform), mpurl: pageinfo || 'pages/mainPages/index/index', cleanheadid: 0 }

@@ -2,21 +2,21 @@ import { type Action, Refusal } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { perCity } from '../city/records.ts'
 
-/** Files that people have sent, by their address, the oldest first. */
+/** Uploaded files by address, oldest first. */
 export const uploads = perCity(() => new Map<string, File>())
 
-/** The city has room for so many of them, and so many bytes. */
+/** Limits for all uploaded files together. */
 const room = { files: 1000, bytes: 400 * 2 ** 20 }
 
 const base64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 
 /**
- * Keeps a picture, a video or a recording until newer ones need its room. No file says who sends it. Pages that ask so get
- * the address in Base64.
+ * Stores a picture, a video or a recording until newer files need the space. The address doesn't reveal the sender.
+ * With `is_base`, the response holds the address in Base64.
  */
 export const uploadFiles: Action = ({ city, fields, file }) => {
   const type = file?.type.split(';')[0].trim() ?? ''
-  // Whatever is XML, such as a drawing in SVG, could carry scripts onto the app's own origin.
+  // Refuse XML, such as SVG: it could run scripts on the app's own origin.
   if (!file || !/^(image|video|audio)\/[\w.-]+$/.test(type)) throw new Refusal('请选择图片、视频或录音')
   if (file.size > 50 * 2 ** 20) throw new Refusal('文件不能超过 50 MB')
   const ending = type.replace(/^.*\//, '').replace(/\W.*/, '')
@@ -32,7 +32,6 @@ export const uploadFiles: Action = ({ city, fields, file }) => {
   return { img: shown, image: shown }
 }
 
-/** Serves what has been sent. */
 export function serveUpload(city: City, request: Request) {
   const file = uploads(city).get(new URL(request.url).pathname)
   return file && new Response(file, { headers: { 'content-type': file.type, 'x-content-type-options': 'nosniff' } })

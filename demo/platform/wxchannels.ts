@@ -1,7 +1,7 @@
 import { type Actions, Refusal } from '../city/actions.ts'
 import { perCity } from '../city/records.ts'
 
-/** How often each draft has been asked about; the second time it is out. */
+/** Number of status requests for each draft. From the second request on, the draft is published. */
 const drafts = perCity(() => new Map<string, number>())
 const article = (draft: string) => `https://channels.example/article/${draft}`
 

@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** Cheaper with each friend who helps. */
 export const bargainGoods: GoodsRow[] = [
   {
     id: 701,

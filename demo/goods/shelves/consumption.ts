@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** What points pay for. */
 export const pointsGoods: GoodsRow[] = [
   {
     id: 801,

@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** Vouchers, some of them for nothing. */
 export const couponGoods: GoodsRow[] = [
   {
     id: 501,

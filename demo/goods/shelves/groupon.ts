@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** Bought now, used within weeks. */
 export const grouponGoods: GoodsRow[] = [
   {
     id: 201,

@@ -1,6 +1,6 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** What exchange vouchers pay for. */
+/** Gift packs are paid with exchange vouchers. */
 export const giftPackGoods: GoodsRow[] = [
   {
     id: 401,

@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** Cheap for a few hours. */
 export const rushGoods: GoodsRow[] = [
   {
     id: 101,

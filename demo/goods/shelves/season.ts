@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** What only one season has. */
 export const seasonalGoods: GoodsRow[] = [
   {
     id: 191,

@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../../city/goods.ts'
 
-/** Cheaper for neighbours who buy together. */
 export const groupBuyGoods: GoodsRow[] = [
   {
     id: 301,

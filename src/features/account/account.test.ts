@@ -45,7 +45,7 @@ test('two people share a phone: after the first has signed out nothing of them i
   const seen = app.text() + JSON.stringify([inputs, app.requests.slice(before)])
   const traces = [first.nickname, '林小夏', 'linxia@example.com', first.mobile, first.token!]
   expect(traces.filter((trace) => seen.includes(trace))).toEqual([])
-  // Tokens may have the same digits by chance.
+  // Match the whole number: a token may contain the same digits.
   expect(seen).not.toMatch(new RegExp(`\\b${first.mid}\\b`))
 })
 
@@ -216,14 +216,14 @@ test('registering checks both passwords, with and without a code, and sends the 
   await app.see('输入的密码不能为空')
   await app.type('请再次输入密码', 'secret')
   await app.tap('下一步')
-  // A keyboard that composes the digits finds them as it has left them.
+  // While a keyboard composes the digits, the field must not change them.
   const field = app.window.document.querySelector<HTMLInputElement>('[aria-label=短信验证码]')!
   for (const text of ['0', '04']) {
     field.value = text
     field.dispatchEvent(new InputEvent('input', { isComposing: true }))
     expect(field.value).toBe(text)
   }
-  // The last digit was tapped twice: there is no box for a fifth.
+  // The last digit was typed twice. The fifth digit is dropped, because it has no box.
   await app.type('短信验证码', '04566')
   await app.tap('确认')
   await app.see('恭喜您，注册成功！')

@@ -5,11 +5,11 @@ import { appState } from '@/app/state'
 import { isYes } from '@/app/values'
 
 /**
- * Whose attestation a page is about: of kind 1 the member's own, of any other that of the store they work on. A page that
- * a link opened first of all has to ask who the member is.
+ * Returns the member's id for `rzType` 1, otherwise the id of the current store. If a link has just opened the app, it
+ * requests the member first.
  */
 export const loadSubjectId = async (rzType: string | undefined, ask: Ask) =>
   isYes(rzType) ? appState.member?.mid || (await ask<MemberInfo>('&p=member&do=memberInfo'))?.data.mid : currentStore()
 
-/** People are shown in red, stores in blue. */
+/** Red for people, blue for stores. */
 export const termsButtonColour = (rzType?: string) => (isYes(rzType) ? 'var(--accent)' : 'var(--blue)')

@@ -2,7 +2,7 @@ import type { PageEntry } from '@/platform/pageStack'
 import Login from './signIn/Login.vue'
 
 export default [
-  // The first page of every launch comes with the app itself.
+  // This page is part of the main bundle, because a launch can begin with it.
   { path: 'pages/mainPages/login/login', title: '登陆', component: async () => ({ default: Login }) },
   { path: 'pages/mainPages/login/minLogin', title: '登陆', component: () => import('./signIn/Authorise.vue') },
   { path: 'pages/mainPages/userCenter/userCenter', title: '个人中心', component: () => import('./UserCentre.vue') },

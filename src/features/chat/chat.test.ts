@@ -75,7 +75,7 @@ test('a refused text is back in the box, before what was typed meanwhile; one wh
   await app.tap('发送')
   await app.see('晚上来？')
   expect([app.getFieldValue('请输入内容'), app.text().includes('没有收到结果')]).toEqual(['', false])
-  // It is there, so that the same can be said once more.
+  // The first message has arrived, so the same text counts as a new message.
   await app.type('请输入内容', '在吗\n周末呢\n晚上来？')
   await app.tap('发送')
   expect(app.sent('&p=im&do=send')).toHaveLength(3)
@@ -205,7 +205,7 @@ test('what a message cannot show is left out, and the conversation stays open', 
   }
   const app = await openApp(rich, prepare, { storage: { unsent: [null] } })
   await app.see('对了，杯子你那边够吗？')
-  // One that comes later isn't what a tap has asked for.
+  // If the server refuses a business card that arrives after a tap, no message may appear, either.
   await app.tap('表情')
   sendMessage(app.city, { member: 1003 }, { member: 1001 }, 3, '1', false)
   await app.pass(6000)
@@ -284,7 +284,7 @@ test('what lies elsewhere tells nobody that a message is read: a picture waits f
     })
   })
   await app.tap('查看 spy.invalid 的图片')
-  // It can't be loaded, so it doesn't stay.
+  // The preview has opened. It closes at once, because the picture can't load.
   expect(await asked).toBe(true)
 })
 

@@ -8,29 +8,30 @@ import { serverNow } from '@/platform/now'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { isMine, removeUnsent, type UnsentMessage, unsentMessages } from './unsentMessages'
 
-/** What a message is: for text its HTML stands in `content`, for the others an address or an id. */
+/**
+ * Types of messages. `content` holds HTML for a text, a URL for a picture or a video, and an id for a card or a resume.
+ */
 export const messageTypes = { text: 0, picture: 1, video: 2, card: 3, resume: 4 } as const
 
 export interface Message {
   id: string | number
   type?: string | number
-  // Platform rule: `is_my` 1 is a message of the other side, 0 one's own.
+  // Platform rule: `is_my` is 1 for messages from the other side, and 0 for the member's own.
   is_my?: string | number
   avatar?: string
   content?: string
   date_time?: string
-  /** Sends it once more: it hasn't gone out. */
+  /** Sends a failed message again. */
   resend?: () => unknown
 }
 
-/** One of many, as lists of them show it. */
 export interface Conversation {
   id: string | number
   other_party_id: string | number
   other_party_type: string | number
   avatar?: string
   nickname?: string
-  /** How many messages haven't been read. */
+  /** Number of unread messages. */
   total?: string
   type?: string | number
   content?: string
@@ -38,7 +39,7 @@ export interface Conversation {
 }
 
 interface Answer {
-  /** The oldest first; page 1 has the newest. */
+  /** The oldest message comes first. Page 1 holds the newest messages. */
   list: Message[]
   total: number | string
   im_type?: number | string
@@ -48,28 +49,28 @@ interface Answer {
 const pollInterval = 5000
 
 /**
- * The conversation that the page's query names. While the page is on top the server is asked every five seconds for what is
- * new, until it refuses. `rich`: new messages bring the end into sight, and an answer may hold one of them alone.
+ * Loads the conversation that the page address names. While the page is on top, it asks for new messages every five
+ * seconds, until the server refuses. With `rich`, new messages scroll the page to the end, and the server may send a
+ * single new message (`im_type` 2).
  */
 export function useConversation({ rich }: { rich: boolean }) {
   const page = usePage()
   const { id = '', other_party_id, other_party_type, type } = page.options
   const address = { id, other_party_id, other_party_type, type }
   const to = Object.values(address).join()
-  /** Those that the server has taken. */
   const serverMessages = ref<Message[]>([])
   const unsentHere = computed(() => unsentMessages.filter((one) => one.to === to && isMine(one)))
   const state = reactive({
     messages: computed(() => [...serverMessages.value, ...unsentHere.value.map(toMessage)]),
     name: '',
-    /** Why nothing more comes, in the server's words. */
+    /** Reason for the server's refusal, which ends the polling. */
     refused: undefined as string | undefined,
     draft: readStorage('drafts')?.[to] ?? '',
     loadOlder: () => addOlder.run(),
     send: sendNew,
     sendText,
   })
-  // It belongs to the conversation, whichever page shows that.
+  // Drafts are stored for each conversation, because two pages can show the same conversation.
   watch(
     () => state.draft,
     (draft) => writeStorage('drafts', { ...readStorage('drafts'), [to]: draft }),
@@ -85,7 +86,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     disposed = true
   })
 
-  /** Whoever has opened it waits for the first answer, and is led away by a refusal. Later ones are read here. */
+  /** A refusal of the first request shows a message and may open another page. Later refusals only show in the chat. */
   let quiet = false
 
   async function loadPage(number: number) {
@@ -104,13 +105,13 @@ export function useConversation({ rich }: { rich: boolean }) {
     return { answer: done?.data, ended: !done && !lost }
   }
 
-  /** A message stands once, whichever answer brings it. */
+  /** Joins two lists. A message that is in both appears once. */
   function mergeMessages(first: Message[], then: Message[]) {
     const known = new Set<string>()
     return [...first, ...then].filter(({ id }) => !known.has(String(id)) && known.add(String(id)))
   }
 
-  /** What is new, back to what is known: after a pause it may fill several pages. */
+  /** Loads pages until one holds a known message: after a pause, new messages may fill several pages. */
   async function loadNew() {
     let news: Message[] = []
     for (let number = 1; ; number++) {
@@ -124,7 +125,10 @@ export function useConversation({ rich }: { rich: boolean }) {
     }
   }
 
-  /** What has arrived waits no longer. A message stands for one alone: the same may have been sent twice, and got lost once. */
+  /**
+   * Removes unsent messages that have arrived. A message from the server removes only one of them, because the member
+   * may have sent the same text twice.
+   */
   function dropDelivered() {
     for (const message of serverMessages.value) {
       const alike = unsentHere.value.filter((one) => isSameMessage(message, one))
@@ -136,7 +140,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   }
 
   let polling = false
-  /** Says whether there was an answer. */
+  /** Returns whether the messages could be loaded. */
   async function poll() {
     cancelPoll()
     polling = true
@@ -156,10 +160,10 @@ export function useConversation({ rich }: { rich: boolean }) {
   page.onShow(() => polling || poll())
   page.onHide(() => cancelPoll())
 
-  /** Adds what was said before; the message that was at the top stays where it is. */
+  /** Loads older messages and keeps the scroll position. */
   const addOlder = useAction(async () => {
     const { length } = serverMessages.value
-    // What has come meanwhile moves the pages on: the next one may hold nothing that isn't shown.
+    // New messages shift the pages, so the next page may hold only messages that are already shown.
     while (oldest < pages && serverMessages.value.length === length) {
       const { answer } = await loadPage(oldest + 1)
       if (!answer) return
@@ -185,7 +189,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     resend: one.busy ? undefined : () => deliver(one),
   })
 
-  /** Sends something new. A text goes along as it was `typed`. */
+  /** Sends a new message. `typed` is a text before its conversion to HTML. */
   function sendNew(type: number, content: string | number, typed?: string) {
     const id = `${serverNow()} ${unsentMessages.length}`
     unsentMessages.push({ id, mid: appState.member?.mid, to, type, content, typed, busy: true })
@@ -193,7 +197,10 @@ export function useConversation({ rich }: { rich: boolean }) {
     return deliver(unsentMessages.at(-1)!)
   }
 
-  /** Messages go out one after another, also once the page has gone. What didn't stays where it is, to be sent again. */
+  /**
+   * Sends messages one after another, even after the page has closed. A failed message stays in the chat, to be sent
+   * again.
+   */
   function deliver(one: UnsentMessage) {
     one.busy = true
     last = last.then(async () => {
@@ -206,7 +213,7 @@ export function useConversation({ rich }: { rich: boolean }) {
 
   async function deliverNow(one: UnsentMessage) {
     const again = one.after !== undefined
-    // One whose answer got lost may have been taken: the conversation says so first.
+    // The server may have stored the message although its response was lost: check the conversation first.
     if ((again || !pages) && !(await poll())) return
     if (!unsentMessages.includes(one)) return
     one.after ??= Math.max(0, ...serverMessages.value.map(({ id }) => Number(id)))
@@ -217,7 +224,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     if ((done || lost) && page.visible) await poll().then(scrollToEnd)
     if (done) return removeUnsent(one)
     if (lost || disposed || ((again || !one.typed) && !refused)) return
-    // A text that was refused is back in the box, with those that wait behind it, before what was typed meanwhile.
+    // Put a refused text back into the input, followed by the texts that wait behind it and by the current draft.
     const waits = ({ busy, typed, after, ...next }: UnsentMessage) =>
       busy && typed && after === undefined && next.to === to && next.mid === one.mid
     const back = unsentMessages.filter((next) => next === one || waits(next))
@@ -231,14 +238,14 @@ export function useConversation({ rich }: { rich: boolean }) {
     state.draft = ''
     void sendNew(messageTypes.text, write(draft), draft)
   }
-  // Keys and the wheel of a mouse pull nothing down.
+  // Keys and the mouse wheel can't pull the page down, so older messages also load at the top.
   page.onScroll((top) => top <= 0 && state.loadOlder())
   return state
 }
 
 const textOf = (html: unknown) => new DOMParser().parseFromString(String(html), 'text/html').body.textContent
 
-/** What tells a message from others: the server may write a text, or the way to a file, anew. */
+/** Identifies a message by its content. The server may rewrite the HTML of a text or the URL of a file. */
 const contentKey = (type: number, content: unknown) =>
   type === messageTypes.text
     ? textOf(content)
@@ -247,7 +254,7 @@ const contentKey = (type: number, content: unknown) =>
         .split('/')
         .at(-1)
 
-/** Whether a message that the server has taken is one that was sent from here. */
+/** Whether a message from the server is this unsent message. */
 const isSameMessage = (
   { id, is_my, type, content }: Message,
   { after = Number.POSITIVE_INFINITY, ...sent }: UnsentMessage,
@@ -259,5 +266,5 @@ const isSameMessage = (
 
 const references: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
-/** Messages are drawn as rich text on both sides, so what was typed must not be taken for it. */
+/** Both sides show messages as HTML, so typed text must be escaped. */
 export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => references[sign])

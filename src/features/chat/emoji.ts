@@ -1,7 +1,7 @@
 import { appState } from '@/app/state'
 import { escapeHtml } from './conversation'
 
-/** The emoji by their codes, five pages of 24. Their pictures are numbered from 100 on. */
+/** Codes of the emoji, five pages of 24. Their picture files are numbered from 100. */
 const codes = `
 微笑 伤心 美女 发呆 墨镜 哭 羞 哑 睡 哭 囧 怒 调皮 笑 惊讶 难过 酷 汗 抓狂 吐 笑 快乐 奇 傲
 饿 累 吓 汗 高兴 闲 努力 骂 疑问 秘密 乱 疯 哀 鬼 打击 bye 汗 抠 鼓掌 糟糕 恶搞 什么 什么 累
@@ -16,7 +16,10 @@ const emoji = codes
 
 export const emojiPages = [0, 1, 2, 3, 4].map((page) => emoji.slice(page * 24, page * 24 + 24))
 
-/** Typed text as it is sent: markup shows as text, codes become pictures. Of several with one code the first counts. */
+/**
+ * Converts typed text to the HTML that is sent: markup is escaped, emoji codes become pictures. If several emoji share
+ * a code, the first one is used.
+ */
 export function textToHtml(text: string) {
   const withPictures = escapeHtml(text).replace(/\[[^[\]()|]*\]/g, (run) => {
     const file = emoji.find(({ code }) => code === run)?.file
@@ -25,7 +28,7 @@ export function textToHtml(text: string) {
   return `<div style="display: flex;align-items: center;word-wrap:break-word;flex-wrap: wrap;">${withPictures}</div>`
 }
 
-/** They come as pictures alone: whoever hears a message hears their codes. */
+/** Adds the codes of emoji as alternative text for screen readers. */
 export const addEmojiAlt = (html: unknown) =>
   String(html ?? '').replace(/<img src="[^"]*(emoji\/\d+\.\w+)"/g, (picture, name) => {
     const code = emoji.find(({ file }) => file === name)?.code

@@ -3,41 +3,44 @@ import { appState } from '@/app/state'
 import { type Id, isOneOf, toArray } from '@/app/values'
 import { readStorage, writeStorage } from '@/platform/storage'
 
-/** A message that the server hasn't taken, as far as is known here. */
+/** A message that the server hasn't confirmed. */
 export interface UnsentMessage {
   id: string
-  /** Who has written it, once the server has said who that is, and in which conversation. */
+  /** `mid` is the author's id, missing until the app knows the member. `to` is the conversation. */
   mid?: Id
   to: string
   type: number
   content: string | number
-  /** A text as it was typed. */
+  /** Only for text messages: the text as typed. */
   typed?: string
-  /** The newest message there when it first went out. */
+  /** Id of the newest message in the conversation at the first attempt. */
   after?: number
-  /** On its way, or waiting for others. */
+  /** Being sent, or waiting for earlier messages. */
   busy: boolean
-  /** The server has taken it; the conversation doesn't show it yet. */
+  /** The server has stored the message, but the conversation doesn't show it yet. */
   done?: true
 }
 declare module '@/platform/storage' {
   interface Records {
     unsent: UnsentMessage[]
-    /** What is being typed, by its conversation. */
+    /** Text in the input, for each conversation. */
     drafts: Record<string, string>
   }
 }
 
-/** They outlive their page, and the app as long as their writer is signed in. Nobody else finds them. */
+/**
+ * Unsent messages remain when their page closes. They also remain when the app closes, as long as their author is
+ * signed in. Other members never see them.
+ */
 export const unsentMessages = reactive<UnsentMessage[]>([])
-/** All that this tab of a browser has had: what else is kept belongs to another one. */
+/** Ids of all unsent messages that this browser tab has had. Other messages in the storage belong to other tabs. */
 const known = new Set<string>()
 function restoreUnsent() {
   const left = toArray(readStorage('unsent')).filter(({ id }) => !unsentMessages.some((one) => one.id === id))
   for (const { id } of left) known.add(id)
   unsentMessages.unshift(...left.map((one) => ({ ...one, mid: one.mid ?? appState.member?.mid, busy: false })))
 }
-// Those of the last run are there once it is known whose they are.
+// Restore the messages of the last run once the member is known.
 if (appState.member) restoreUnsent()
 else watch(() => appState.member, restoreUnsent, { once: true, flush: 'sync' })
 export const isMine = ({ mid }: UnsentMessage) => !mid || isOneOf(mid, appState.member?.mid)

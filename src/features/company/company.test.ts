@@ -25,7 +25,7 @@ test('a company is found, its service ordered, called off, and paid the second t
 
   for (const name of ['提交', '确定', '取消']) await app.tap(name)
   expect(app.text()).toContain('手机号')
-  // By now another service stands before it.
+  // Another service now comes first in the list.
   const list = [{ id: 2, title: '注销代办', money: '800.00' }, ...services]
   app.city.replies.set('&p=dating&do=getxiangmu', () => Response.json({ errno: 0, data: { list } }))
   await app.leaveAndReturn()

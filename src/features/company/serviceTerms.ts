@@ -1,4 +1,3 @@
-/** What the user agrees to before a company service is ordered. */
 export const serviceTerms = [
   '本平台受您委托，代为办理企业年报、认证等事项。本平台不是政府部门，您也可以自行向登记机关免费办理。',
   '您应当提供真实、准确、完整的企业名称、统一社会信用代码、法定代表人证件号码和联系方式，并确认自己有权代表该企业提出委托。',

@@ -2,7 +2,7 @@
 export interface GoodsItem {
   id: string | number
   url: string
-  /** A notice in HTML that has to be read first. */
+  /** HTML notice that the user must accept before the goods open. */
   exdetail?: string
   logo: string
   goods_name: string
@@ -13,7 +13,7 @@ export interface GoodsItem {
   buy_num?: string | number
   buy_percentage?: string | number
   stk?: string | number
-  /** Of a rush sale: "1" not begun, "2" on, "3" over. */
+  /** Rush sales only. 1: not started, 2: running, 3: over. */
   status?: string | number
   is_follow?: string | number | null
   is_show?: string | number
@@ -26,7 +26,7 @@ export interface GoodsItem {
   goods_state?: string | number
   user_num?: string | number
   user_list?: string[]
-  /** Its place in a list that counts. */
+  /** Position in a ranking, shown as "TOP 01". */
   rank?: number
 }
 
@@ -35,23 +35,26 @@ interface CardButton {
   tone: 'go' | 'off' | 'remind' | 'round'
 }
 
-/** How a card looks, line by line. What a style doesn't name isn't drawn. */
+/** Contents of a card. A part that the style leaves out isn't drawn. */
 export interface CardStyle {
-  /** The picture beside the text, two cards a row, one wide card, or a row that scrolls sideways. */
+  /**
+   * `list`: picture beside the text. `grid`: two cards in a row. `wide`: one card in a row. `row`: cards in a strip
+   * that scrolls sideways.
+   */
   layout: 'list' | 'grid' | 'wide' | 'row'
   marker?: string | ((goods: GoodsItem) => string)
-  /** The sold-out mark lies over the picture. */
+  /** Marks sold-out goods on the picture. */
   soldOut?: true
-  /** So does the mark of a sale that is over. */
+  /** Marks ended rush sales on the picture. */
   ended?: true
-  /** Store and distance have a line of their own; "above" the name, or the distance alone "beside" it. */
+  /** Position of store and distance relative to the name. "beside" shows the distance only. */
   place?: 'below' | 'above' | 'beside'
   label?: string
-  /** The name takes one line, not up to two. */
+  /** Cuts the name after one line instead of two. */
   oneLine?: true
   facts?: (goods: GoodsItem) => string[]
   price: (goods: GoodsItem) => { sign?: string; amount: string | number; unit?: string }
-  /** Says what members save, where they do. */
+  /** Whether to show the member discount, if there is one. */
   saving?: (goods: GoodsItem) => boolean
   old?: (goods: GoodsItem) => string
   likes?: true
@@ -71,7 +74,7 @@ const couponPrice = (sign?: string, unit?: string) => (goods: GoodsItem) =>
   isCharged(goods) ? { sign, amount: goods.price ?? '', unit } : { amount: '免费' }
 const marketPrice = (goods: GoodsItem) => `市场价：¥${goods.oldprice ?? ''}`
 const yuanBefore = (goods: GoodsItem) => (goods.oldprice ? `¥${goods.oldprice}` : '')
-/** Points and money together, as the server words them. */
+/** Goods for points: the server sends the whole price as text. */
 const priceText = (goods: GoodsItem) => ({ amount: goods.price ?? '' })
 const marketValue = (goods: GoodsItem) => `市场价:${goods.oldprice ?? ''}元`
 const buy =
@@ -186,7 +189,7 @@ export const cardStyles: Record<string, CardStyle> = {
   },
   coupon4: { layout: 'row', oneLine: true, price: couponPrice('¥'), foot: (goods) => [memberText(goods)] },
 
-  // Rows that scroll sideways, with little more than a price.
+  // Compact cards in rows that scroll sideways.
   plainRow: { layout: 'row', soldOut: true, price: yuan(), old: yuanBefore },
   publicRow: {
     layout: 'row',

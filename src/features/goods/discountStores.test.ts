@@ -14,7 +14,7 @@ const card = {
   url: 'pages/subPages/customer/customer',
 }
 
-/** A page with such cards, for a member who holds the membership card or doesn't. */
+/** Opens a page with these cards. `holds`: the member has a membership card. */
 const openCards = (holds: boolean, newpayonline: number, ...cards: object[]) =>
   openApp('pages/mainPages/index/diypage', (city) => {
     if (!holds) city.members[0].card = undefined

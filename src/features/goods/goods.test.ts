@@ -25,7 +25,7 @@ const goods: GoodsItem = {
   peoplenum: 2,
 }
 
-/** Opens a page of one card for each row: the section it stands in, and what is special about the goods. */
+/** Opens a page with one card for each row. `id` names the section, `special` overrides fields of the goods. */
 function openCards(rows: [id: string, special: Partial<GoodsItem>, params?: object][]) {
   const item = rows.map(([id, special, params = {}]) => ({
     id,

@@ -5,18 +5,18 @@ import type { Location } from '@/platform/place'
 type Value = number | string | null
 
 /**
- * What the goods page, the group page and the picker read of goods. Numbers may come as text, any field may be missing, and
- * a record in it may be an empty list.
+ * Goods as the goods page, the group page and the option sheet read them. Numbers may come as text, any field may be
+ * missing, and an empty record may come as an empty list.
  */
 export interface GoodsRecord {
   id?: Value
   type?: Value
   goods_name?: string
-  /** The name of goods for points. */
+  /** Name of goods for points. Other goods use `goods_name`. */
   title?: string
-  /** "1" not yet on sale, "2" on sale, "4" off the shelf, "7" off the shelf, too, but not said so. */
+  /** 1: not on sale yet, 2: on sale, 4: withdrawn, 7: also withdrawn, but the button still offers to buy. */
   status?: Value
-  /** 1 not begun, 2 on, 3 over, 4 sold out for today. */
+  /** 1: not started, 2: running, 3: over, 4: sold out for today. */
   sales_status?: Value
   starttime?: Value
   endtime?: Value
@@ -24,42 +24,45 @@ export interface GoodsRecord {
   stk?: Value
   buy_num?: Value
   todayselenum?: Value
-  /** Above 0: only so many a day. */
+  /** Pieces for sale per day; 0: no limit. */
   alldaylimit?: Value
-  /** How many one may buy; 0 is any number. */
+  /** Pieces that each customer may buy; 0: no limit. */
   buy_limit?: Value
-  /** How many the buyer may still buy. */
+  /** Pieces that the viewer may still buy. */
   user_limit_num?: Value
 
-  /** Of a group buy the group's, of a bargain the lowest, of goods for points what they cost beside the points. */
+  /** Group buys: price in a group. Bargains: lowest price. Goods for points: yuan in addition to the points. */
   price?: Value
   oldprice?: Value
   old_price?: Value
   use_credit1?: Value
-  /** A group buy without a group: its price, and 0 where that is offered. */
+  /** Group buys only: price without a group, offered if `aloneprice_switch` is 0. */
   aloneprice?: Value
   aloneprice_switch?: Value
   peoplenum?: Value
-  /** "1": members pay less. */
+  /** 1: members pay less. */
   vipstatus?: Value
   vipprice?: Value
   discount_price?: Value
   levelname?: string
   /** 1: the discount is for families of soldiers. */
   levelarmy?: Value
-  /** Above 0: the viewer is a member. */
+  /** Above 0: the viewer holds the membership card. */
   is_vip?: Value
   is_open_vip?: Value
   halfcard_text?: string
-  /** Of a coupon: "1" it costs something. */
+  /** Coupons only. 1: costs money. */
   is_charge?: Value
-  /** What is still to be paid at the store. */
+  /** Remaining amount to pay at the store. */
   retainage?: Value
 
-  /** Above 0: there is something to choose. */
+  /** Above 0: the goods have variants. */
   optionstatus?: Value
   spec?: { list?: LooseList<OptionGroup>; info?: LooseList<Variant> }
-  /** Prices that rise with what is sold: on unless "0", the tiers, and what is left of the present one. */
+  /**
+   * Price tiers that rise with the number sold, active unless `lp_status` is 0. `lp_now_stk`: pieces left in the
+   * current tier.
+   */
   lp_status?: Value
   lp_set?: LooseList<PriceTier>
   lp_now_stk?: Value
@@ -73,7 +76,7 @@ export interface GoodsRecord {
   pv?: Value
 
   detail?: string
-  /** What has to be known before buying; "1" in the other: it has to be agreed to. */
+  /** `describe`: purchase notice in HTML. `is_describe_tip` 1: the buyer must accept it. */
   describe?: string
   is_describe_tip?: Value
   description?: string
@@ -82,9 +85,9 @@ export interface GoodsRecord {
   info_set?: { use_info?: string; price_info?: string; hide_use?: Value; hide_price?: Value }
   barset?: { playtitle?: string; playdesc?: string; playdetail?: string }
 
-  /** The viewer's running bargain. */
+  /** Id of the viewer's running bargain. */
   is_participate?: Value
-  /** The viewer is reminded of the sale. */
+  /** Above 0: the viewer has set a sale reminder. */
   is_follow?: Value
   is_pool?: Value
   group_list?: LooseList<BuyingGroup>
@@ -97,25 +100,25 @@ export interface GoodsRecord {
   shop?: Shop
   hidestoreinfo?: Value
   dis_assistant?: Commission
-  /** What exchange vouchers the viewer has, and where there are more. */
+  /** The viewer's exchange vouchers (兑换券), and the address of the page where they are exchanged. */
   diy_userInfo?: { credit?: Value; dhtip1?: string; dhtip2?: string; dhurl?: string }
 
-  /** The type of its poster. */
+  /** Type of the share poster. */
   postertype?: Value
   imgtext?: Value
-  /** 1: a group buy with a bar of its own. */
+  /** 1: group buys use other button texts, and other goods for money have no bottom bar. */
   pddfoot?: Value
-  /** Above 0: a free coupon asks its form first. */
+  /** Above 0: the customer fills in a form before claiming a free coupon. */
   diyformid?: Value
 }
 
-/** Something to choose, such as a colour. */
+/** Options of one kind, such as colours. */
 export interface OptionGroup {
   title?: string
   item?: LooseList<{ id: number | string; title?: string; thumb?: string; disabled?: unknown }>
 }
 
-/** What choices make together: `specs` are their ids, in order and joined by "_". */
+/** A combination of options. `specs` holds their ids in order, joined by "_". */
 export interface Variant {
   id: number | string
   specs?: string
@@ -130,13 +133,13 @@ export interface PriceTier {
   price?: Value
   min?: Value
   max?: Value
-  /** Per cent sold. */
+  /** Pieces sold, in per cent. */
   proportion?: Value
   buy_num?: Value
   surplus?: Value
 }
 
-/** People who buy together and wait for others; `failtime` is in Unix seconds. */
+/** A group that still needs members. `failtime`: deadline in Unix seconds. */
 export interface BuyingGroup {
   id: number | string
   avatar?: string
@@ -158,21 +161,20 @@ interface Shop {
   location?: Location
 }
 
-/** What whoever recommends the goods earns. */
+/** What a dealer earns for recommending the goods. */
 interface Commission {
   is_show?: Value
   max_commission?: Value
   group_commission?: Value
   shaer_commission?: Value
-  /** 1: the viewer is invited to earn it. */
+  /** 1: invite the viewer to become a dealer. */
   tipflag?: Value
   korea?: Value
 }
 
-/** Whether the viewer holds the membership card. */
 export const isCardHolder = ({ is_vip }: GoodsRecord) => Number(is_vip) > 0
 
-/** What members save: "会员立减5元"; empty where they don't. */
+/** Returns the member discount, such as 会员立减5元, or an empty text. */
 export function memberSaving(
   { vipstatus, levelarmy, levelname, discount_price }: GoodsRecord,
   discount = discount_price,
@@ -181,6 +183,5 @@ export function memberSaving(
   return `${String(levelarmy) === '1' ? '拥军价格' : (levelname ?? '')}立减${discount}元`
 }
 
-/** The buyer has had as many as one may buy. */
 export const isLimitReached = ({ buy_limit, user_limit_num }: GoodsRecord) =>
   Number(buy_limit) > 0 && !(Number(user_limit_num) > 0)

@@ -2,27 +2,27 @@ import type { Id } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
 interface GoodsKind {
-  /** The server's module: `&p=<word>&do=homeList` lists such goods, and their orders name it as their plugin. */
+  /** Module of the server: `&p=<plugin>&do=homeList` lists these goods, and their orders contain it as `plugin`. */
   plugin?: string
-  /** How such goods are advertised: the type of their poster and of their category list. */
+  /** Type number in requests for posters and category lists. */
   marketing: number
-  /** The look of their cards in lists: a style of `GoodsStyle`, or "activity" for the cards of activities. */
+  /** A key of `cardStyles`, or "activity" for `ActivityCards`. */
   cardStyle?: string
-  /** The address that shows one of them. */
+  /** Address of the page that shows one item. */
   url: (id: Id) => string
 }
 
 const goodsPage = (goodsType: Id) => (goods_id: Id) => withQuery('pages/subPages/goods/index', { goods_id, goodsType })
 const ownPage = (path: string, type?: Id) => (id: Id) => withQuery(path, { id, type })
 
-/** Every kind of goods by its number, as pages, records and the checkout have it. */
+/** Kinds of goods by the number that pages, records and the checkout use. */
 const goodsKinds: Record<Id, GoodsKind> = {
   1: { plugin: 'rush', marketing: 3, cardStyle: 'rush', url: goodsPage(1) },
   2: { plugin: 'groupon', marketing: 4, cardStyle: 'groupon', url: goodsPage(2) },
   3: { plugin: 'tvfightgroup', marketing: 6, cardStyle: 'fight', url: goodsPage(3) },
   5: { plugin: 'coupon', marketing: 5, cardStyle: 'coupon', url: goodsPage(5) },
   7: { plugin: 'bargain', marketing: 7, cardStyle: 'bargain', url: goodsPage(7) },
-  // Platform rule: goods for points open by the word `integral`; by their number they can't be bought.
+  // Platform rule: goods for points open with the word "integral". Opened with the number 8, they can't be bought.
   8: { plugin: 'consumption', marketing: 7, url: goodsPage('integral') },
   9: {
     plugin: 'activity',
@@ -37,9 +37,9 @@ const goodsKinds: Record<Id, GoodsKind> = {
   },
 }
 
-/** What holds for a kind of goods; others that the server may add are shown on the goods page. */
+/** Returns the settings of a kind. Kinds that the app doesn't know open on the goods page. */
 export const goodsKind = (type: Id): GoodsKind => goodsKinds[type] ?? { marketing: 7, url: goodsPage(type) }
 
-/** The kind whose goods a category list shows; its `type` is the marketing number. */
+/** Returns the kind by its `marketing` number, which category lists call `type`. */
 export const kindByMarketing = (type: Id) =>
   Object.values(goodsKinds).find(({ cardStyle, marketing }) => cardStyle && marketing === Number(type))

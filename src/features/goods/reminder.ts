@@ -4,13 +4,13 @@ import { type PostToggle, updateMark, useToggle } from '@/parts/useToggle'
 
 interface Remindable {
   id?: Id | null
-  /** 1: the viewer is reminded of the sale. */
+  /** 1: the viewer has set a reminder. */
   is_follow?: Id | null
 }
 
 /**
- * Sets the reminder for a sale that hasn't begun, or calls it off; `source` is asked how the goods stand. What follows comes
- * after the user has read of the success.
+ * Sets or cancels the reminder for a sale that hasn't started. `source` reloads the goods. `onChanged` runs after the
+ * success message.
  */
 export function useReminder(source: Parameters<typeof useToggle>[0], goods: () => Remindable, onChanged = () => {}) {
   const page = usePage()

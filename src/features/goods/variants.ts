@@ -1,24 +1,23 @@
 import { type Id, isOneOf, nonEmptyRecord, toArray } from '@/app/values'
 import type { GoodsRecord, OptionGroup } from './goodsRecord'
 
-/** What there is to choose. */
 export const optionGroupsOf = ({ optionstatus, spec }: GoodsRecord): OptionGroup[] =>
   Number(optionstatus) > 0 ? toArray(spec?.list) : []
 
-/** The options that are chosen now, one place a choice; what the goods no longer have isn't chosen. */
+/** Returns the selected option of each group. Options that the goods no longer have count as not selected. */
 export const chosenOptions = (goods: GoodsRecord, chosen: (Id | undefined)[]) =>
   optionGroupsOf(goods).map(({ item }, at) => toArray(item).find(({ id }) => isOneOf(id, chosen[at])))
 
-/** What the chosen options make together, as the newest record has it. */
+/** Returns the variant that the selected options make, from the latest record. */
 export function selectedVariant(goods: GoodsRecord, chosen: (Id | undefined)[]) {
   const variants = toArray(goods.spec?.info)
   const options = chosenOptions(goods, chosen)
   const complete = options.every(Boolean)
   const key = options.map((option) => option?.id ?? '').join('_')
   const variant = options.length ? variants.find(({ specs }) => String(specs) === key) : variants[0]
-  // Until all is chosen the first one gives an idea of the price.
+  // Show the price of the first variant until every group has a selected option.
   const { price, aloneprice, discount_price } = variant ?? (complete ? undefined : variants[0]) ?? goods
-  // Goods that haven't come, or have gone, can't be had.
+  // Goods that haven't loaded, or no longer have this variant, count as sold out.
   const missing = !nonEmptyRecord(goods) || (options.length > 0 && complete && !variant)
   const stock = (options.length ? variant?.stock : undefined) ?? goods.stk ?? ''
   return {
@@ -27,13 +26,13 @@ export function selectedVariant(goods: GoodsRecord, chosen: (Id | undefined)[]) 
     price,
     aloneprice,
     discount: discount_price,
-    /** Where the server names none, only the buyer's own limit counts. */
+    /** Infinite if the server sends no stock: then only the customer's own limit counts. */
     stock: missing ? 0 : stock === '' ? Number.POSITIVE_INFINITY : Number(stock) || 0,
     picture: variant?.thumb || options.findLast((option) => option?.thumb)?.thumb || goods.logo,
   }
 }
 
-/** Why one can't have a piece more; empty when one can. */
+/** Returns why the customer can't add another piece, or an empty text. */
 export function limitMessage(number: number, { buy_limit, user_limit_num }: GoodsRecord) {
   const left = Number(user_limit_num) || 0
   const limited = Number(buy_limit) > 0 || left > 0
@@ -41,7 +40,7 @@ export function limitMessage(number: number, { buy_limit, user_limit_num }: Good
   return left ? `您最多可购买${left}件商品` : '购买数量已达上限'
 }
 
-/** What is wrong with a number of pieces, and the number that would do. */
+/** Returns what is wrong with a quantity, and the nearest allowed quantity. */
 export function checkQuantity(number: number, stock: number, { user_limit_num }: GoodsRecord) {
   const left = Number(user_limit_num) || 0
   if (number > stock) return { message: '购买数量不能超过库存', allowed: stock }

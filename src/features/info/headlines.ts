@@ -1,6 +1,6 @@
 import { navigationTo } from '@/app/links'
 
-/** A short article of the platform's writers, as lists show it. */
+/** An article in a list, without its content. */
 export interface Headline {
   id: string | number
   title?: string

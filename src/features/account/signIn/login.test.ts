@@ -76,7 +76,8 @@ test.each([
   const app = await openApp(notice, prepare, { storage: { wechatOpenid: 'mine' } })
   app.city.members[0].token = 'a newer one'
   for (const name of ['去看看', ...taps]) await app.tap(name)
-  // What somebody has tapped on is there also when the app was loaded anew.
+  // If the member has tapped something on the page, the page opens again after the sign-in, even if the app reloads in
+  // between.
   if (taps.length) await app.reload()
   for (const name of ['微信登陆', '允许']) await app.tap(name)
   await app.see(place)

@@ -3,7 +3,7 @@ import { usePage } from '@/app/usePage'
 import { readStorage } from '@/platform/storage'
 import { withWechat } from '@/platform/wechat'
 
-/** Asks WeChat who the user is, and signs them in; says who that was, as `signIn` does. */
+/** Signs the user in with WeChat. Returns the result of `signIn`, or undefined after a refusal. */
 export function useWechatSignIn() {
   const { post } = usePage()
   return async () => {
@@ -23,7 +23,7 @@ export function useWechatSignIn() {
       const reply = await post<{ token?: string }>('&p=member&do=login', fields, { seenIn: undefined })
       return reply && signIn(reply.data.token)
     } catch {
-      // The user has said no, or WeChat has: the page stays as it is.
+      // The user or WeChat has refused: the page stays as it is.
       return undefined
     }
   }

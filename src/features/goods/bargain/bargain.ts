@@ -19,46 +19,46 @@ export interface BargainRecord {
   bar_bgc?: string
   /** In Unix seconds. */
   endtime?: Value
-  /** Whoever began it. */
+  /** `avatar` and `nickname` belong to the member who started the bargain. */
   avatar?: string
   nickname?: string
   price?: Value
   oldprice?: Value
   /** The lowest price. */
   goods_price?: Value
-  /** From 0 to 1. */
+  /** Progress toward the lowest price, from 0 to 1. */
   proportion?: Value
-  /** 1: the viewer began it. */
+  /** 1: the viewer started the bargain. */
   is_originator?: Value
   /** 1: the viewer has cut the price already. */
   is_bargain?: Value
-  /** "1" running, "2" ordered, "3" over without success. */
+  /** 1: running, 2: ordered, 3: failed. */
   status?: Value
-  /** "0": nothing ordered. */
+  /** 0: no order yet. */
   orderid?: Value
-  /** Above 0: it can be bought now. */
+  /** Above 0: the goods can be bought now. */
   buytip?: Value
-  /** Pieces in all, and those that are left. */
+  /** `stock`: total pieces, `stk`: pieces left. */
   stock?: Value
   stk?: Value
   storename?: string
   address?: string
   location?: Location
   mobile?: string
-  /** All who bargain for these goods, with the price that they have reached. */
+  /** All bargains for these goods, with the price that each has reached. */
   rank?: LooseList<Helper>
-  /** Who has helped here, with what that took off. */
+  /** Friends who cut this price, with the amount that each took off. */
   list?: LooseList<Helper>
 }
 
 interface BargainButton {
   text: string
-  /** Nothing: it only says how things stand. */
+  /** Missing for a status text, which can't be tapped. */
   action?: 'play' | 'cut' | 'share' | 'buy' | 'order'
   quiet?: true
 }
 
-/** What the viewer can do with a bargain; `helped` just now, it says so. */
+/** Returns the buttons for the viewer. `helped`: the viewer has just cut the price. */
 export function bargainButtons(bargain: Partial<BargainRecord>, helped: boolean): BargainButton[] {
   const own = isYes(bargain.is_originator)
   const over = String(bargain.status) === '3'
@@ -72,7 +72,7 @@ export function bargainButtons(bargain: Partial<BargainRecord>, helped: boolean)
       own && isYes(bargain.is_bargain) && !lowest && isYes(bargain.status) && !ordered,
       { text: '找人帮忙', action: 'share', quiet: true },
     ],
-    // Platform rule: a bargain that has failed can still be bought where `buytip` says so.
+    // Platform rule: after a failed bargain, the goods can still be bought if `buytip` is above 0.
     [Number(bargain.buytip) > 0, { text: '立即购买', action: 'buy' }],
     [ordered && own && !over, { text: '查看订单', action: 'order' }],
     [over, { text: '砍价失败', quiet: true }],

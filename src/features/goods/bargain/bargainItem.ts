@@ -1,19 +1,19 @@
 type Value = number | string
 
-/** A bargain in the list of whoever began it. */
+/** A bargain in the member's own list. */
 export interface BargainItem {
   id: Value
-  /** The goods. */
+  /** Id of the goods. */
   activityid: Value
   goodsimg?: string
   goodsname?: string
-  /** "1" running, "2" ordered, else over. */
+  /** 1: running, 2: ordered, other values: over. */
   status?: Value
-  /** How far the price has come down, in per cent. */
+  /** Progress toward the lowest price, in per cent. */
   redrate?: Value
-  /** How many have reached the lowest price. */
+  /** Number of members who reached the lowest price. */
   successnum?: Value
-  /** What has been taken off, what is left to take off, and the price now. */
+  /** `alprice`: amount taken off, `needprice`: amount still to take off, `price`: current price. */
   alprice?: Value
   needprice?: Value
   price?: Value

@@ -3,21 +3,24 @@ import type { GoodsRecord } from '../goodsRecord'
 
 export interface BuyButton {
   text: string
-  /** Stands above the text. */
+  /** Shown above the text. */
   price?: GoodsRecord['price']
-  /** What a tap leads to; nothing without. */
+  /** Missing if a tap does nothing. */
   action?: 'buy' | 'buyAlone' | 'buyInGroup' | 'claim' | 'bargain'
-  /** It looks as if it led nowhere: a tap says why, or what there is instead. */
+  /**
+   * The button looks disabled. A tap still runs `action`, if there is one, and the user learns why the goods can't be
+   * bought.
+   */
   off?: boolean
-  /** The second choice. */
+  /** Secondary button. */
   quiet?: boolean
 }
 
 interface SaleContext {
-  /** The notice lies open that has to be agreed to. */
+  /** The buttons are in the purchase notice (购买须知). A tap on one of them accepts the notice. */
   agreeing?: boolean
   phase?: 'before' | 'on' | 'over'
-  /** With the notice open, the way that was chosen before. */
+  /** Only in the notice: the choice that the buyer made before it opened. */
   mode?: 'alone' | 'group'
 }
 
@@ -85,6 +88,6 @@ const rules: Record<string, Rule> = {
   integral: () => [{ text: '立即兑换', action: 'buy' }],
 }
 
-/** The buttons below goods, by the kind that the page was opened with; some kinds have none. */
+/** Returns the buttons for the kind that the page was opened with. Some kinds have none. */
 export const buyButtons = (kind: string, goods: GoodsRecord, moment: SaleContext = {}) =>
   lookUp(rules, kind)?.(goods, moment) ?? []

@@ -9,7 +9,7 @@ const checkout = 'pages/subPages/submitOrder/submitOrder'
 const open = (id: number, goodsType: number | string, ...more: [Parameters<typeof openApp>[1]?, { guest: true }?]) =>
   openApp(`${goodsPage}?goods_id=${id}&goodsType=${goodsType}`, ...more)
 
-/** Where the app is now, and with what. */
+/** Returns the path and the query parameters of the open page. */
 const at = async (app: Awaited<ReturnType<typeof openApp>>) => {
   const [path, query] = (await app.address()).split('?')
   return { path, ...Object.fromEntries(new URLSearchParams(query)) }
@@ -51,7 +51,7 @@ test('what is chosen is what is ordered, and what is not there is never sold', a
   const app = await open(203, 2)
   await app.tap('立即抢购')
   await app.see('选择 青瓷 · 饭碗')
-  // Never made, and sold out: no other variant takes their place.
+  // The first variant doesn't exist, the second is sold out. No other variant may replace them.
   for (const [glaze, size] of [
     ['月白', '面碗'],
     ['天目', '饭碗'],
@@ -63,7 +63,7 @@ test('what is chosen is what is ordered, and what is not there is never sold', a
   await app.tap('面碗')
   await app.see('¥110.00')
   await app.tap('增加')
-  // The goods are loaded again while the choice is open.
+  // The goods reload while the sheet is open.
   app.city.goods(203).stock = 7
   await app.leaveAndReturn()
   await app.see('库存7件')

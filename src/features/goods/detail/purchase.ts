@@ -13,21 +13,23 @@ import { useReminder } from '../reminder'
 
 interface OpenedGoods {
   id: string
-  /** As the address has it: a number, or "integral" for points. */
+  /** From the page address: a number, or "integral" for goods for points. */
   kind: string
-  /** What the gate for followers is told. */
+  /** Id for `requireFollow`. */
   shareId: string
 }
 
-/** What leads from the goods page to a purchase, a voucher or a bargain. */
 export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<GoodsRecord>) {
   const page = usePage()
   const forPoints = kind === 'integral'
-  /** What lies open over the page. */
+  /** The open bottom sheets. */
   const open = reactive({ notice: false, tags: false, picker: false })
   const mode = ref<'alone' | 'group'>()
 
-  /** Whether the notice has been read, where one has to be: the first time it opens, the second is the user's yes. */
+  /**
+   * Returns true if no notice is required or the buyer has accepted it. The first call opens the notice, the second
+   * call means that the buyer accepts.
+   */
   function requireNotice() {
     open.notice = isYes(reply.data.is_describe_tip) && !open.notice
     return !open.notice
@@ -38,7 +40,7 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
   const remind = useReminder(reply, () => reply.data)
 
   const buy = useAction(async () => {
-    // Refused to whoever isn't signed in, who then is asked to.
+    // The server refuses this request for guests. The refusal opens the sign-in.
     const member = await page.fetchData('&p=member&do=userData')
     if (!member || !page.onTop) return
     const goods = reply.data
@@ -47,7 +49,7 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
     if (isYes(goods.type) && isYes(goods.status)) {
       const reminded = Number(goods.is_follow) > 0
       await remind.run()
-      // Platform rule: whoever calls the reminder off goes on to the notice.
+      // Platform rule: after cancelling a reminder, the purchase continues with the notice.
       if (!reminded) return
     }
     if (!requireNotice()) return
@@ -66,7 +68,7 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
     const claimed = await page.post<Claimed>('&p=pay&do=createOrder', fields, options)
     if (!claimed) return
     const { status, orderid, recordid } = claimed.data
-    // Whatever else has become of it, the goods know.
+    // Any other status: reload the goods to show it.
     if (String(status) !== '0') return reply.refresh()
     await page.showSuccess('领取成功')
     if (!page.onTop) return
@@ -99,7 +101,6 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
   return reactive({
     open,
     mode,
-    /** What the buttons do. */
     actions: {
       buy: buy.run,
       buyAlone: () => buyBy('alone'),
@@ -107,9 +108,9 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
       claim: claim.run,
       bargain: bargain.run,
     },
-    /** With what the picker has been told, on to the checkout. */
+    /** Opens the checkout with the selection from `BuyOptionsSheet`. */
     order({ goods_num, specid, buystatus = '' }: { goods_num: number; specid: string | number; buystatus?: string }) {
-      // Platform rule: goods for points are ordered without the specification that was chosen.
+      // Platform rule: an order of goods for points leaves out the selected variant.
       if (forPoints) return openCheckout({ goods_id: id, goods_num, specid: '', plugin: 8, buystatus: '' })
       if (isLimitReached(reply.data)) return void showMessage('购买数量已达上限')
       openCheckout({ goods_id: id, goods_num, specid, plugin: reply.data.type ?? kind, buystatus })

@@ -3,7 +3,7 @@ import { useCountdown } from '@/parts/display/countdown'
 import { serverNow } from '@/platform/now'
 import type { GoodsRecord } from '../goodsRecord'
 
-/** How a sale stands by the clock. `onPhaseChange` hears that it begins or ends while the page is open. */
+/** Phase and countdown of a sale. `onPhaseChange` runs when the sale starts or ends while the page is open. */
 export function useSaleTime(goods: () => GoodsRecord, onPhaseChange?: () => void) {
   const countdown = useCountdown(() => {
     updatePhase()
@@ -11,7 +11,7 @@ export function useSaleTime(goods: () => GoodsRecord, onPhaseChange?: () => void
   })
   const sale = reactive({
     phase: 'over' as 'before' | 'on' | 'over',
-    /** Seconds until it begins or ends; undefined when the page came too late. */
+    /** Seconds until the sale starts or ends; undefined if it was already over. */
     get left() {
       return countdown.left
     },

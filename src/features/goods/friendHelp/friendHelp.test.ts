@@ -12,7 +12,7 @@ test('friends help each other: both get something, goods for nothing and only on
   await app.see('就差你了')
   await app.tap('取消')
   const address = await app.address()
-  // The page below knows of it, too.
+  // The page below shows the new request, too.
   await app.goBack()
   await app.see('再邀2位好友助力')
 
@@ -31,7 +31,7 @@ test('friends help each other: both get something, goods for nothing and only on
   await app.see('再邀2位好友助力')
 
   app.switchMember(1001)
-  // Neighbours have come by meanwhile.
+  // Four minutes later, other members of the stand-in city have helped.
   const later = app.city.now() + 240_000
   app.city.now = () => later
   await app.visit(`${address}&i=2`)

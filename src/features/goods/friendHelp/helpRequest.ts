@@ -2,7 +2,7 @@ import type { LooseList } from '@/app/values'
 
 type Value = number | string
 
-/** A prize for so many friends who have helped. */
+/** A prize for reaching `usernum` helpers. */
 export interface HelpTier {
   usernum: Value
   /** 1: claimed. */
@@ -14,23 +14,22 @@ export interface HelpTier {
 export interface Helper {
   avatar?: string
   nickname?: string
-  /** When, as the server writes it. */
+  /** Time of the help, as text. */
   hit_time?: string
 }
 
-/** The activity: what there is to win, and until when. */
 export interface HelpActivity {
   id?: Value
   title?: string
-  /** "0": not open yet. */
+  /** 0: not open yet. */
   state?: Value
-  /** In Unix seconds. */
+  /** `start_time` and `end_time` are in Unix seconds. */
   start_time?: Value
   end_time?: Value
   advs?: LooseList<{ thumb: string; link?: string }>
-  /** By rising numbers of friends. */
+  /** Sorted by `usernum`, lowest first. */
   sharegifts?: LooseList<HelpTier>
-  /** What friends get for their help. */
+  /** `helpimage` and `helptitle` show the prize for friends who help. */
   helpimage?: string
   helptitle?: string
   /** The rules, in HTML. */
@@ -41,27 +40,27 @@ export interface HelpActivity {
   share_wxapp_image?: string
 }
 
-/** Somebody who asks for help, seen by the viewer; without `recordid` nobody does yet. */
+/** A member's request for help. Without `recordid`, the viewer hasn't joined the activity. */
 export interface HelpRequest {
   recordid?: Value
   avatar?: string
   nickname?: string
-  /** How many friends have helped. */
+  /** Number of friends who have helped. */
   hirnum?: Value
-  /** 1: it is the viewer's own. */
+  /** 1: the request is the viewer's own. */
   ownflag?: Value
-  /** Above 0: the viewer has helped, and has had the prize for it. */
+  /** `helpflag` above 0: the viewer has helped. `getflag` above 0: the viewer has claimed the prize for helping. */
   helpflag?: Value
   getflag?: Value
   helprank?: LooseList<Helper>
   callinfo?: HelpActivity
 }
 
-/** Who looks at a call. */
+/** "nobody": the page shows the activity without a request for help. */
 export type ViewerRole = 'nobody' | 'owner' | 'friend'
 
-/** The tier that is shown: the chosen one, else the next that can be reached or claimed. */
-// Platform rule: a tier that was passed unclaimed shows only after a tap on its mark.
+/** Returns the selected tier or, without a selection, the next tier that can be reached or claimed. */
+// Platform rule: if more friends have helped than an unclaimed tier needs, the tier shows only after a tap on its mark.
 export const currentTier = (tiers: HelpTier[], helped: number, chosen?: Value) =>
   chosen === undefined
     ? tiers.find(({ usernum, getflag }) => helped <= Number(usernum) && !Number(getflag))

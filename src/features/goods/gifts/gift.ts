@@ -1,25 +1,28 @@
 type Value = number | string
 
-/** What lists of vouchers and of red packets tell of gifts. */
+/** Fields about gifts in the lists of vouchers and red packets. */
 export interface Giveable {
   id: Value
-  /** "6": on its way to somebody, nobody can use it. */
+  /** 6: sent but not claimed yet, so nobody can use it. */
   status?: Value
-  /** 1: it can be given away. */
+  /** 1: can be given away. */
   transferstatus?: Value
-  /** 1: it was a gift. From whom, and since when. */
+  /** 1: received as a gift. The next three fields name the sender and the time. */
   transferflag?: Value
   oldnickname?: string
   oldmobile?: string
   gettime?: string
 
-  /** Of what was given away: 1 by number, else by card. To whom, and when it changed hands. */
+  /**
+   * Only for sent gifts. 1: sent by phone number, other values: by share card. The next three fields name the receiver
+   * and the time.
+   */
   transfermode?: Value
   getname?: string
   mobile?: string
   transfertime?: string
 }
 
-/** What is given away, as the server numbers it. */
+/** Numbers that the server uses for the kinds of gifts. */
 export const giftTypes = { voucher: 1, packet: 2 } as const
 export type GiftType = keyof typeof giftTypes

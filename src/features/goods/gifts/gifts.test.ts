@@ -13,7 +13,7 @@ const claims = (city: City, goods: number, id: number) => {
 
 test('vouchers go to a number, to whoever opens a card, or come back: each is one person’s at a time', async () => {
   const app = await openApp('pages/subPages/redpacket/redsquare', (city) => {
-    // A home page that has nothing but the gift.
+    // Show the gift on an empty home page.
     city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { page: {}, item: [] } }))
     for (const [at, goods] of [501, 505, 508].entries()) claims(city, goods, 71 + at)
   })
@@ -30,7 +30,7 @@ test('vouchers go to a number, to whoever opens a card, or come back: each is on
   expect(app.text()).not.toContain('暂未查询到该用户')
   await app.tap('搜索')
   await app.see('周伯安')
-  // Another number hides whom the last one has found.
+  // A changed number hides the previous result.
   await app.type('请输入转赠号码', '13800001003')
   expect(app.text()).not.toContain('周伯安')
   await app.type('请输入转赠号码', '13800001002')
@@ -97,7 +97,7 @@ test('a red packet from the square waits at the checkout until it is given away;
   await app.see('转赠中(不可使用)')
   await atCheckout('可用1张')
 
-  // Somebody in the chat takes it.
+  // Three minutes later, a member of the chat has claimed the packet.
   const later = app.city.now() + 190_000
   app.city.now = () => later
   await app.visit(mine)

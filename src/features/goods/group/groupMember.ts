@@ -1,8 +1,8 @@
 export interface GroupMember {
   avatar?: string
   nickname?: string
-  /** When the member joined, as the server writes it. */
+  /** Time of joining, as text. */
   createtime?: string
-  /** 1: began the group. */
+  /** 1: founded the group. */
   kingimg?: number | string
 }

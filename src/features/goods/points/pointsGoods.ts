@@ -1,10 +1,9 @@
-/** Goods that points pay for. */
 export interface PointsGoods {
   id: number | string
   thumb?: string
   title?: string
   use_credit1?: number | string
-  /** Yuan beside the points. */
+  /** Price in yuan, in addition to the points. */
   use_credit2?: number | string
   old_price?: number | string
 }

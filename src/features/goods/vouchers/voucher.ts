@@ -1,6 +1,6 @@
 import type { Giveable } from '../gifts/gift'
 
-/** A voucher that a member holds; it came by an order. */
+/** A voucher in the member's own list. */
 export interface Voucher extends Giveable {
   orderid?: number | string
   orderno?: string
@@ -8,7 +8,7 @@ export interface Voucher extends Giveable {
   storename?: string
   storelogo?: string
   title?: string
-  /** On which conditions it can be used. */
+  /** Conditions of use. */
   sub_title?: string
   starttime?: string
   endtime?: string
