@@ -48,7 +48,7 @@ const trip = (city: City, remarks = '准点', id = '') => {
   })
 }
 
-/** How something comes to wait for its payment, and how it ends before that. */
+/** Each case creates an unpaid order, and then ends what the order is for. */
 const ways: Record<string, [order: (city: City) => unknown, end: (city: City) => unknown]> = {
   'a night': [
     (city) => {
