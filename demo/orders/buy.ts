@@ -7,7 +7,7 @@ import { type Purchase, pricePurchase } from './bill.ts'
 import { createExpiryCheck } from './codes.ts'
 import { checkQuotedPrice, rememberQuotedPrice } from './quotedPrices.ts'
 
-/** Goods that a member has won, or can buy at a price of their own. */
+/** Goods that a member has won, or can buy at an agreed price. */
 interface Promised {
   goods: number
   price: number
@@ -32,7 +32,7 @@ export function parsePurchase(
   const goods = prize ? city.goods(fields.id) : city.requireOnSale(fields.id)
   const num = Math.max(1, Math.floor(Number(fields.num)) || 1)
   const promised = prize ?? (goods.kind === 'bargain' && fields.specid ? 'specid' : undefined)
-  // Prizes, bargains and goods for points have the first options: the buyer can't choose others.
+  // Prizes, bargains and goods for points use the first options: the buyer can't choose others.
   const first = goods.specs.map((spec) => spec.options[0].id)
   if (promised) {
     const kept = promises[promised]?.(city, buyer, fields[promised])

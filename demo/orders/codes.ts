@@ -90,7 +90,7 @@ export const createExpiryCheck = (city: City) => (order: Order) => {
   if (getExpiry(city, order) <= city.now()) throw new Refusal('这个时间已经过了，请重新选择')
 }
 
-/** Redeems codes by their ids. `by` is the buyer, who needs the store's password, or a clerk. */
+/** Redeems codes by their ids. `by` is the member who does it: the buyer or a clerk. */
 export function redeemCodes(city: City, order: Order, ids: string[], by: number, way: UsedBy) {
   const codes = getCodes(city, order).filter(({ id }) => ids.includes(String(id)))
   if (!codes.length) throw new Refusal('请选择核销码')

@@ -59,7 +59,7 @@ function codesShown(city: City, order: Order, mid: number, address: string) {
   }
 }
 
-/** Only for hotel orders. */
+/** The stay, if it is a hotel order. */
 const stayOf = ({ stay, lines: [line], subject }: Order) =>
   stay && {
     roomtype: stay.kind,

@@ -48,7 +48,10 @@ const trip = (city: City, remarks = '准点', id = '') => {
   })
 }
 
-/** Each case creates an unpaid order, and then ends what the order is for. */
+/**
+ * The first function creates an unpaid order. The second makes its payment impossible, for example by deleting the
+ * room.
+ */
 const ways: Record<string, [order: (city: City) => unknown, end: (city: City) => unknown]> = {
   'a night': [
     (city) => {

@@ -14,7 +14,7 @@ export const carriers = [
   { name: '竹溪物流', alias: 'ZXWL' },
 ]
 
-/** The shipping of an order. `time`: when it left the store, `photo`: shows the delivered order. */
+/** The shipping of an order. `time`: when it left the store, `photo`: a picture of the delivered order. */
 interface Sent {
   time?: number
   carrier?: string
@@ -52,7 +52,7 @@ function happened(city: City, order: Order, after: number) {
   return time <= city.now() ? formatDateTime(time) : ''
 }
 
-/** Whether the store accepts takeout orders automatically. That is a setting of its owner. */
+/** Whether the store accepts takeout orders automatically. Its owner can change that. */
 const acceptsAlone = (city: City, { handover, store }: Order) =>
   handover === 'rider' && String(getStoreProfile(city, store).form.acceptstatus ?? 0) === '0'
 
@@ -66,7 +66,7 @@ export function scheduleShipping(city: City, order: Order, wait = 1.5 * minute) 
   })
 }
 
-// Orders from before the founding of the city already have their final state.
+// Orders from before the founding of the city aren't shipped again.
 onOrderPaid('any', (order, city) => {
   if (city.now() > city.founded) scheduleShipping(city, order)
 })

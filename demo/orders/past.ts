@@ -43,7 +43,7 @@ export const past: PastEvent[] = [
   pastOrder({ id: 24017, ago: 16.8, buyer: 1006, goods: 303, way: 'wechat', state: 'done', group: 5004 }),
   pastOrder({ id: 24018, ago: 2.7, buyer: 1011, goods: 306, way: 'wechat', state: 'toSend', group: 5011 }),
   pastOrder({ id: 24019, ago: 1.9, buyer: 1014, goods: 302, way: 'wechat', state: 'toSend', group: 5012 }),
-  // The remaining states of an order.
+  // Orders in the remaining states.
   pastOrder({ id: 24011, ago: 70, buyer: 1001, goods: 503, way: 'wechat', state: 'expired' }),
   pastOrder({ id: 24012, ago: 25, buyer: 1001, goods: 208, way: 'wechat', state: 'refunded' }),
   pastOrder({ id: 24013, ago: 12, buyer: 1001, goods: 209, state: 'cancelled' }),

@@ -5,7 +5,7 @@ export const orderPageUrl = ({ id, plugin, store }: Order) =>
     ? `pages/subPages/orderList/orderTakeout/orderTakeout?orderid=${id}&sid=${store}&plugin=${plugin}&state=2`
     : `pages/subPages/orderList/orderDetails/orderDetails?orderid=${id}&plugin=${plugin}`
 
-/** The page for a paid order without goods, by plugin. An address that ends in "=" gets the id of what was paid for. */
+/** Pages for paid orders without goods, by plugin. An address that ends in "=" gets the id of what was paid for. */
 const places: Record<string, string> = {
   citycard: 'pages/subPages/businesscard/carddetail/carddetail?cardid=',
   company: 'pages/daiban/dblist/index',

@@ -20,8 +20,8 @@ export function checkQuotedPrice(city: City, { mid }: Member, what: string, pric
 const received = perCity(() => new Map<string, Order>())
 
 /**
- * Creates an order for a request. If the same request comes again before the buyer has seen the order, its response got
- * lost. Then the same order is returned.
+ * Creates an order for a request. If the same request comes again before the buyer has seen the order, the first
+ * response got lost, and the same order is returned.
  */
 export function orderOnce(context: ActionContext, make: () => Order): Order {
   const { city, fields } = context

@@ -55,7 +55,7 @@ export const getReturnOptions = (city: City, order: Order) => ({
       (order.handover === 'rider' && order.state === 'toReceive')),
 })
 
-/** The price of the next pieces to return. Pieces that were returned before don't count. */
+/** The refund for so many more pieces, without those that were returned before. */
 export function getReturnAmount(order: Order, pieces: number) {
   const before = order.returned?.pieces ?? 0
   return roundToCents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before))

@@ -13,7 +13,9 @@ export interface CheckoutTerms {
   form?: Pick<Form, 'id' | 'base' | 'list'>
   /** The fields of a top-up. */
   topUp?: { type: 'input' | 'select'; txt: string; tips: string; selectData?: { label: string; value: string }[] }[]
-  /** A ticket for one of the next `days`. `names` says whose names the supplier needs. */
+  /**
+   * A ticket for one day, which the buyer chooses among the next `days`. `names` says whose names the supplier needs.
+   */
   ticket?: { names: 'none' | 'one' | 'each'; days: number }
 }
 

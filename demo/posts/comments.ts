@@ -6,7 +6,7 @@ import { getPost, posts } from './posts.ts'
 
 const commentsIn = (city: City) => posts(city).flatMap(({ comments }) => comments)
 
-/** Returns the member who writes a comment or a reply. That needs a phone number. */
+/** Returns the member who writes a comment or a reply. Only members with a phone number can do that. */
 function speaker(context: ActionContext) {
   const member = requireMember(context)
   if (String(context.city.platformInfor.cancomment) === '1') throw new Refusal('评论功能已关闭')

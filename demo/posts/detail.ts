@@ -14,8 +14,8 @@ const reviewers = [1001]
 const reviews = (member?: Member) => member !== undefined && reviewers.includes(member.mid)
 
 /**
- * Returns why the reader can't see the later pictures. 1: they have to pay, 2: they need a membership card, 0: nothing
- * is locked.
+ * Returns how the later pictures are locked for the reader. 1: until they pay, 2: until they have a membership card, 0:
+ * not locked.
  */
 function lockFor({ locked, member, opened }: Post, city: City, reader?: Member) {
   if (!locked || (reader && reader.mid === member)) return 0

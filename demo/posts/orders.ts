@@ -35,7 +35,7 @@ interface Purpose {
   back?: true
 }
 
-/** What can be paid for on a post, by `payfor` of the request. */
+/** Everything that members can pay for on a post, by `payfor` of the request. */
 const purposes: Record<string, Purpose> = {
   1: {
     subject: '发布信息',

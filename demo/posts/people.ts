@@ -27,7 +27,7 @@ function pageFor({ city }: ActionContext, mid: Id) {
   return page
 }
 
-/** The member of the requested profile: the reader, if there is no `mid`. */
+/** The member of the requested profile; without `mid`, the reader. */
 const wanted = (context: ActionContext) => context.city.member(context.fields.mid || requireMember(context).mid)
 
 export default {

@@ -4,8 +4,8 @@ import { confirmText, showConfirm } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 
 /**
- * What buyers can do with an order on several pages. Each function returns the server's reply, or nothing if the buyer
- * has cancelled or the request has failed. After a failed request, `otherwise` loads the order again.
+ * A buyer's actions on an order, which several pages share. Each function returns the server's reply, or nothing if the
+ * buyer has cancelled or the request has failed. After a failed request, `otherwise` loads the order again.
  */
 export function useOrderActions(otherwise: () => unknown) {
   const page = usePage()

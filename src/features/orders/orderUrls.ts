@@ -1,11 +1,11 @@
 import type { Id } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
-/** `a` is the server's table that contains the order. */
 export const orderDetailUrl = (orderid: Id, plugin: string) =>
   withQuery('pages/subPages/orderList/orderDetails/orderDetails', { orderid, plugin })
 export const takeoutOrderUrl = (orderid: Id, sid: Id, plugin = 'citydelivery') =>
   withQuery('pages/subPages/orderList/orderTakeout/orderTakeout', { orderid, sid, plugin, state: 2 })
+/** `a` is the server's table that contains the order. */
 export const parcelTrackingUrl = (order_id: Id, a: Id) =>
   withQuery('pages/mainPages/express/express', { order_id, table_id: a })
 /** Here `plugin` is the number of the kind of goods, except for takeout and some services, which have a name. */

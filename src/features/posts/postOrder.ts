@@ -3,7 +3,9 @@ import type { Id } from '@/app/values'
 import { openCashier } from '@/parts/commonActions'
 import { showToast } from '@/platform/prompts'
 
-/** What can be paid for on a post. `payfor` is the server's number for it, the other fields are for the cashier. */
+/**
+ * Everything that members can pay for on a post. `payfor` is the server's number, the other fields are for the cashier.
+ */
 const purposes = {
   fee: { payfor: 1, types: '1' },
   pin: { payfor: 2 },

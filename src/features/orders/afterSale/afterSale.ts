@@ -10,7 +10,7 @@ export const afterSaleKinds = [
   { id: 1, title: '退款' },
 ]
 
-/** By the request's `status`. The detail page also shows `picture`, and `detail` in place of `text`. */
+/** Texts and pictures by the request's `status`. The detail page shows `detail` in place of `text`. */
 export const afterSaleStates: Record<string, { text: string; detail?: string; picture?: string }> = {
   1: { text: '处理中', picture: 'cl.png' },
   2: { text: '已完成', picture: 'wc.png' },
@@ -42,8 +42,9 @@ export const toOrderLine = ({ goodsthumb, goodsname, optionname, price, num }: P
 })
 
 /**
- * Withdraws a request, once the user has confirmed it. Returns the server's reply, or nothing if that didn't succeed.
- * After a refusal or a lost response, `ask` loads the request again: the merchant may have answered it meanwhile.
+ * Withdraws a request after the user has confirmed it. Returns the server's reply, or nothing if the request wasn't
+ * withdrawn. After a refusal or a lost response, `ask` loads the request again: the merchant may have answered it
+ * meanwhile.
  */
 export function useCancelAfterSale(ask: () => unknown) {
   const page = usePage()

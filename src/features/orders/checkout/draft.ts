@@ -67,7 +67,7 @@ export function updateDraft(
   draft.packet = usableRedPackets(preview).find(({ id }) => id === draft.packet?.id)
 }
 
-/** The quantity comes from the page's address: the limit of 200 keeps a wrong one from freezing the page. */
+/** The quantity comes from the page's address. The limit of 200 keeps a wrong number from freezing the page. */
 function ticketHolderCount(preview: Partial<OrderPreview>, num: number) {
   const wanted = String(preview.UUtourist_info ?? '')
   if (!isTicket(preview) || wanted === '0') return 0

@@ -75,7 +75,7 @@ test('ten quick taps make one payment, and the way back leads past the cashier',
   await app.tap('确定')
   for (let tap = 0; tap < 10; tap++) button.click()
   await app.pass(1500)
-  // Open the list by its address, as a link on the next page would.
+  // Open the list by its address, as a link on the page after the payment would.
   await app.visit('pages/subPages/orderList/orderList')
   await app.goBack()
   await app.goBack()
@@ -133,7 +133,7 @@ test.each<[string, () => Response | Promise<Response>]>([
   await app.tap('确定')
   await app.see('没有收到支付结果')
   expect(app.text()).not.toContain('网络请求出错')
-  // The request for the order gets no answer either: the order is neither paid nor closed for the cashier.
+  // The request for the order gets no answer either, so the cashier can't know whether the order is paid.
   app.city.replies.set('&p=pay&do=getOrderInfo', answer)
   await app.tap('确定')
   if (app.text().includes('网络请求出错:')) await app.tap('确定')

@@ -28,8 +28,8 @@ const words = {
 }
 
 /**
- * A comment or a reply that the member is writing. `send` returns true if the text was sent and the member hasn't typed
- * on since.
+ * A comment or a reply that the member is writing. `send` returns true if the text was sent and the member has typed
+ * nothing since.
  */
 export interface CommentDraft {
   text: string

@@ -22,7 +22,7 @@ interface Rules {
   locastatus?: Id
   /** 0: shows the voice button. */
   hideaudio?: Id
-  /** 1 hides the pictures, the video, the contact's name, the phone number or the share title. */
+  /** 1 hides a field of the form: pictures, video, contact's name, phone number, share title. */
   hideimg?: Id
   hidevideo?: Id
   hidecontacts?: Id
