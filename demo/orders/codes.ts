@@ -85,7 +85,7 @@ export function getExpiry(city: City, { lines: [{ goods }], placed, paid, stay, 
   return (cutoffstatus !== '1' && Number(cutofftime)) || (paid?.time ?? placed) + days * day
 }
 
-/** Refuses the payment of an order that has expired. */
+/** Refuses the payment if the order has expired. */
 export const createExpiryCheck = (city: City) => (order: Order) => {
   if (getExpiry(city, order) <= city.now()) throw new Refusal('这个时间已经过了，请重新选择')
 }
