@@ -60,7 +60,8 @@ export default {
       const order = requireOwnOrder(context, id)
       const codes = checkcodes.split(',')
       const free = getReturnOptions(context.city, order).codes.map(({ text }) => text)
-      // The store may have been quicker, and less than what was asked for is no success.
+      // The store may have redeemed a code meanwhile. Then the request is refused, because the refund would be smaller
+      // than the buyer expects.
       const gone = free.length && codes.find((code) => !free.includes(code))
       if (gone) throw new Refusal(`核销码 ${gone} 不能退款了，请重新选择`)
       requestReturn(context.city, order, {

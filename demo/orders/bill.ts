@@ -7,10 +7,8 @@ import { cardOffers } from '../wallet/cards.ts'
 import { getUsableRedPackets } from './packets.ts'
 import { checkoutTerms, spendingDiscounts } from './terms.ts'
 
-/** So many points are worth a yuan. */
 const pointsForYuan = 100
 
-/** What a member wants to buy, and how. */
 export interface Purchase {
   goods: Goods
   num: number
@@ -18,7 +16,7 @@ export interface Purchase {
   alone?: boolean
   /** The group that the member joins. */
   group?: number
-  /** What one piece costs when that was agreed on elsewhere: after a bargain, or nothing for a prize. */
+  /** The price of one piece after a bargain, or 0 for a prize. */
   agreed?: number
   ships?: boolean
   withPoints?: boolean
@@ -26,7 +24,7 @@ export interface Purchase {
   card?: number
 }
 
-/** Prices a purchase, from the city's own records: what there is to take off, and what the chosen things make of it. */
+/** Calculates the price of a purchase. `offers` has all possible discounts, `bill` those that the buyer has chosen. */
 export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
   const { goods, num, agreed } = purchase
   const { freight = 0, pointsOff = 0, leaderOff = 0 } = checkoutTerms(city)[goods.id] ?? {}
@@ -34,7 +32,7 @@ export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
   const holder = hasMembershipCard(buyer, city.now())
   const unit = agreed ?? listPrice(goods, purchase)
   const sum = roundToCents(unit * num)
-  // A bargain is the lowest price there is.
+  // A price after a bargain gets no further discount.
   const cardOff = agreed === undefined ? Math.min(getMemberDiscount(goods), unit) : 0
 
   const holderOff = holder ? roundToCents(cardOff * num) : 0
@@ -57,7 +55,7 @@ export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
   const card = holder || !cardOff ? undefined : cardOffers.find(({ id }) => id === purchase.card)
   const packet = packets.usable.find(({ id }) => id === purchase.packet)
   const cardPrice = card?.price ?? 0
-  // The card's discount counts once towards the tiers, however many pieces are bought.
+  // For the tiers, the card's discount counts only once, not for each piece.
   const reached = roundToCents(Math.max(0, sum - (card ? cardOff : 0) - holderOff) + cardPrice)
   const bill: Bill = {
     goods: sum,

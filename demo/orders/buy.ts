@@ -7,7 +7,7 @@ import { type Purchase, pricePurchase } from './bill.ts'
 import { createExpiryCheck } from './codes.ts'
 import { checkQuotedPrice, rememberQuotedPrice } from './quotedPrices.ts'
 
-/** What some area has promised a member: goods at a price of their own, or for nothing. */
+/** Goods that a member has won, or can buy at an agreed price. */
 interface Promised {
   goods: number
   price: number
@@ -16,14 +16,13 @@ type Keep = (city: City, member: Member, id: string) => Promised | undefined
 const promises: Record<string, Keep> = {}
 
 /**
- * Says what a member has won or agreed on, by the field that brings its id to the checkout: `specid` for a bargain, `drawid`,
- * `callid` and `luckydrawid` for prizes.
+ * Registers a function that returns what a member has won or agreed on. `field` is the field of the request that
+ * contains its id: `specid` for a bargain, `drawid`, `callid` and `luckydrawid` for prizes.
  */
 export const registerAgreedPrice = (field: 'specid' | 'drawid' | 'callid' | 'luckydrawid', keep: Keep) => {
   promises[field] = keep
 }
 
-/** The purchase that the fields of a request describe. */
 export function parsePurchase(
   city: City,
   buyer: Member,
@@ -33,7 +32,7 @@ export function parsePurchase(
   const goods = prize ? city.goods(fields.id) : city.requireOnSale(fields.id)
   const num = Math.max(1, Math.floor(Number(fields.num)) || 1)
   const promised = prize ?? (goods.kind === 'bargain' && fields.specid ? 'specid' : undefined)
-  // Where nobody is asked for a choice, the first is as good as any.
+  // Prizes, bargains and goods for points use the first options: the buyer can't choose others.
   const first = goods.specs.map((spec) => spec.options[0].id)
   if (promised) {
     const kept = promises[promised]?.(city, buyer, fields[promised])
@@ -52,19 +51,18 @@ export function parsePurchase(
   }
 }
 
-/** What one piece costs the buyer, and how that is told from the price of others. */
+/** Returns a key for the purchase, and the price that the buyer pays for one piece. */
 function priceOfOne({ goods, num, options, alone }: Purchase, { offers }: ReturnType<typeof pricePurchase>) {
   return [`${goods.id} ${options} ${alone}`, roundToCents(offers.unit - offers.holderOff / num)] as const
 }
 
-/** Prices a purchase for a buyer who is told about it. */
+/** Calculates the price of a purchase, and remembers that the buyer has seen it. */
 export function quotePurchase(city: City, buyer: Member, purchase: Purchase) {
   const result = pricePurchase(city, buyer, purchase)
   rememberQuotedPrice(city, buyer, ...priceOfOne(purchase, result))
   return result
 }
 
-/** Orders what a member has put together. */
 export function orderPurchase(
   city: City,
   buyer: Member,
@@ -75,7 +73,7 @@ export function orderPurchase(
   const result = pricePurchase(city, buyer, purchase)
   const { offers, bill, packet, card } = result
   checkQuotedPrice(city, buyer, ...priceOfOne(purchase, result))
-  // Whoever has seen another sum must see the new one first.
+  // Without the chosen red packet or card, the total is higher than the buyer has seen.
   if ((purchase.packet && !packet) || (purchase.card && !card)) throw new Refusal('优惠有变动，请重新确认订单')
   if (!details.prize && getAvailablePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')
   if (details.prize && city.orders.some((one) => one.prize === details.prize && isValidOrder(one))) {

@@ -14,12 +14,12 @@ import { type CheckoutTerms, checkoutTerms, serializeSpendingDiscount } from './
 const phone = /^1[3-9]\d{9}$/
 const book = 'pages/subPages/receivingAddress/receivingAddress?type=1'
 
-/** How the buyer comes by it: 0 used at the store, 1 sent, 2 as the buyer likes. */
+/** 0: used at the store, 1: shipped, 2: the buyer chooses. */
 const deliveryMode = ({ sent }: Goods, { either }: CheckoutTerms) => (either ? 2 : Number(sent))
 
 const names = { none: '0', one: '1', each: '2' }
 
-/** Tickets that the supplier holds ready, by their number. */
+/** Tickets that the supplier has reserved, by their number. */
 const reserved = perCity(() => new Map<string, Pick<Order, 'visitDay' | 'visitors'>>())
 
 export default {
@@ -81,7 +81,7 @@ export default {
   },
 
   pftapimod: {
-    /** The supplier of tickets looks at the day and at who wants to come. */
+    /** The ticket supplier checks the day and the visitors, and reserves the tickets. */
     pftOrderPreCheck(context: ActionContext) {
       requireMember(context)
       const { city, fields } = context
@@ -106,7 +106,7 @@ export default {
   },
 } satisfies Actions
 
-/** Makes the order that the checkout describes. What costs nothing is paid with it. */
+/** Places the order from the checkout. A free order is paid at once. */
 function ordered(context: ActionContext) {
   const { city, fields } = context
   const buyer = requireMember(context)
@@ -117,7 +117,7 @@ function ordered(context: ActionContext) {
   const ships = mode === 1 || (mode === 2 && fields.usestatus === '1')
   const address = ships ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
   if (ships && !address) throw new Refusal('请先设置配送地址', { data: { url: book } })
-  // A free voucher is claimed with one tap.
+  // A free voucher needs no contact.
   const claimed = goods.kind === 'coupon' && !goods.price
   if (!ships && !claimed && !(fields.thname && phone.test(fields.thmobile))) throw new Refusal('请填写正确的联系方式')
 

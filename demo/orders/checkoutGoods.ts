@@ -1,6 +1,6 @@
 import type { GoodsRow } from '../city/goods.ts'
 
-/** What the checkout asks more for than for other goods. */
+/** Goods with extra fields at the checkout. */
 export const checkoutGoods: GoodsRow[] = [
   {
     id: 24001,

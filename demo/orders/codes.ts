@@ -5,31 +5,32 @@ import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
 import { perCity } from '../city/records.ts'
 
-/** What one piece is used with at the store. */
+/** The code for redeeming one piece at the store. */
 export interface RedemptionCode {
   id: number
   text: string
-  /** "asked": the buyer wants to give it back, and the store hasn't answered. */
+  /** "asked": the buyer has requested a refund, and the store hasn't decided yet. */
   state: 'free' | 'used' | 'asked' | 'returned'
-  /** Whoever was given it; otherwise it's the buyer's. */
+  /** The member to whom the code was given. If it is missing, the code belongs to the buyer. */
   of?: number
-  /** When, by whom, and how it was used. */
+  /** When the code was redeemed, by whom, and how. */
   used?: number
   by?: number
   way?: UsedBy
 }
-/** 1: typed in at the store, 2: scanned there, 4: by the buyer with the store's password. */
+/** 1: typed in at the store, 2: scanned at the store, 4: redeemed by the buyer with the store's password. */
 type UsedBy = 1 | 2 | 4
 
 const kept = perCity(() => new Map<number, RedemptionCode[]>())
 
-/** The codes of an order, one for each piece; none where there is nothing to use at a store, as with dishes that are fetched. */
+/** Returns an order's codes, one for each piece. There are none if nothing is redeemed at a store, or for takeout. */
 export function getCodes(city: City, order: Order): RedemptionCode[] {
   if (order.handover !== 'store' || order.plugin === 'citydelivery' || !order.paid || order.waits) return []
   const before = kept(city).get(order.id)
   if (before) return before
   const { paid, store, buyer } = order
-  // What happened before anybody looked: a day after it was paid, at the counter.
+  // An old order may have been used before its codes were created. Then they were redeemed at the counter, a day after
+  // the payment.
   const past = {
     used: Math.min(paid.time + day, city.now()),
     by: store ? city.store(store).owner : buyer,
@@ -49,11 +50,13 @@ export function getCodes(city: City, order: Order): RedemptionCode[] {
 
 const textFor = (number: number) => String(100_000_000_000 + ((number * 7_368_787) % 900_000_000_000))
 
-/** The codes of an order that somebody has had. */
+/** The order's codes that belong to a member. */
 export const getMemberCodes = (city: City, order: Order, mid: number) =>
   getCodes(city, order).filter(({ of = order.buyer }) => of === mid)
 
-/** What is left of an order is somebody else's now: their codes are new, so that nobody else can use them. */
+/**
+ * Gives the unused part of an order to another member. The codes get new texts, so the old ones can't be used any more.
+ */
 export function transferOrder(city: City, order: Order, mid: number) {
   order.holder = mid
   for (const code of getCodes(city, order)) {
@@ -61,7 +64,6 @@ export function transferOrder(city: City, order: Order, mid: number) {
   }
 }
 
-/** What has become of the codes says how the order stands. */
 export function updateStateFromCodes(city: City, order: Order) {
   const states = getCodes(city, order).map(({ state }) => state)
   if (states.includes('free')) order.state = 'toUse'
@@ -70,8 +72,8 @@ export function updateStateFromCodes(city: City, order: Order) {
 }
 
 /**
- * Until when what was bought can be used: two months, unless its maker has said otherwise; a stay or an activity until it ends,
- * a ticket on its day.
+ * Returns when an order expires: two months after the payment, unless the merchant has set another time. A stay or an
+ * activity expires when it ends, a ticket at the end of its day.
  */
 export function getExpiry(city: City, { lines: [{ goods }], placed, paid, stay, visitDay }: Order) {
   if (stay) return stay.end
@@ -83,12 +85,12 @@ export function getExpiry(city: City, { lines: [{ goods }], placed, paid, stay, 
   return (cutoffstatus !== '1' && Number(cutofftime)) || (paid?.time ?? placed) + days * day
 }
 
-/** Refuses what nobody can use any more, before it is paid. */
+/** Refuses the payment if the order has expired. */
 export const createExpiryCheck = (city: City) => (order: Order) => {
   if (getExpiry(city, order) <= city.now()) throw new Refusal('这个时间已经过了，请重新选择')
 }
 
-/** Uses codes, by their ids: the buyer alone with the store's password, or the store. */
+/** Redeems codes by their ids. `by` is the member who does it: the buyer or a clerk. */
 export function redeemCodes(city: City, order: Order, ids: string[], by: number, way: UsedBy) {
   const codes = getCodes(city, order).filter(({ id }) => ids.includes(String(id)))
   if (!codes.length) throw new Refusal('请选择核销码')
@@ -99,7 +101,7 @@ export function redeemCodes(city: City, order: Order, ids: string[], by: number,
   updateStateFromCodes(city, order)
 }
 
-/** What was used up at once. */
+/** Codes of an order that were redeemed together. */
 export interface Redemption {
   order: Order
   codes: RedemptionCode[]
@@ -108,7 +110,7 @@ export interface Redemption {
   way: UsedBy
 }
 
-/** Every time that something was used at one of these stores, the newest first. */
+/** All redemptions at these stores, newest first. */
 export const getRedemptions = (city: City, stores: number[]): Redemption[] =>
   city.orders
     .filter(({ store }) => store !== undefined && stores.includes(store))
@@ -121,13 +123,13 @@ export const getRedemptions = (city: City, stores: number[]): Redemption[] =>
     })
     .sort((one, other) => other.time - one.time)
 
-/** A code by what it says, with its order. */
+/** Finds a code by its text, and the order it belongs to. */
 export const findCode = (city: City, text: string | undefined, orders = city.orders) =>
   orders
     .flatMap((order) => getCodes(city, order).map((code) => ({ order, code })))
     .find(({ code }) => code.text === text)
 
-/** The page that a code leads to the people of its store, when they scan its picture: they need no password there. */
+/** The page that opens when a clerk scans the code's picture. Clerks need no password there. */
 export const redemptionPageUrl = ({ plugin }: Order, { text }: RedemptionCode) =>
   `pages/mainPages/orderWrite/orderWrite?id=${text}&plugin=${plugin}`
 export const codePictureUrl = (address: string, page: string) =>

@@ -13,7 +13,7 @@ import { paymentMethodTexts } from './pay.ts'
 import { paidSubjectUrl } from './places.ts'
 import { returnRequests } from './returns.ts'
 
-/** What has become of an order, beside its state. */
+/** A text with more about the order's state, such as the number of refunded pieces. */
 function tipOf(city: City, order: Order, mid: number) {
   const asked = returnRequests(city).find((one) => one.order === order.id && one.state === 'asked')
   return [
@@ -28,7 +28,7 @@ function tipOf(city: City, order: Order, mid: number) {
     .join('，')
 }
 
-/** Where it is on its way to. */
+/** The parcel and the delivery address. */
 function sendingOf(city: City, order: Order) {
   const sent = order.handover === 'parcel' && ['toReceive', 'toReview', 'done'].includes(order.state)
   const { carrier, number } = getParcel(city, order)
@@ -41,7 +41,7 @@ function sendingOf(city: City, order: Order) {
   }
 }
 
-/** What it is used with at the store, by whoever looks at it. */
+/** The codes that belong to the member `mid`. */
 function codesShown(city: City, order: Order, mid: number, address: string) {
   const own = getMemberCodes(city, order, mid)
   const free = own.filter(({ state }) => state === 'free')
@@ -59,7 +59,7 @@ function codesShown(city: City, order: Order, mid: number, address: string) {
   }
 }
 
-/** The nights in a hotel. */
+/** The stay, if it is a hotel order. */
 const stayOf = ({ stay, lines: [line], subject }: Order) =>
   stay && {
     roomtype: stay.kind,
@@ -69,7 +69,7 @@ const stayOf = ({ stay, lines: [line], subject }: Order) =>
     deposit: stay.deposit.toFixed(2),
   }
 
-/** What the buyer has told. */
+/** What the buyer has filled in at the checkout. */
 function answersOf({ topUp = [], visitDay, visitors = [], answers = [] }: Order, meetingTime?: string) {
   const told = [
     ...(meetingTime ? [{ title: '活动时间', data: meetingTime }] : []),
@@ -80,9 +80,9 @@ function answersOf({ topUp = [], visitDay, visitors = [], answers = [] }: Order,
   return [...told.map((one) => ({ id: 'text', ...one })), ...answers]
 }
 
-/** How the price came about, and how it was paid. */
+/** The parts of the price, and the payment. */
 function billOf({ paid, bill, lines: [line], returned, price, points }: Order) {
-  // What there is none of isn't told.
+  // The app hides an amount that is the number 0, but would show the text "0.00".
   const part = (amount?: number) => (amount ? amount.toFixed(2) : 0)
   return {
     paytype: paid && paymentMethodTexts[paid.way],

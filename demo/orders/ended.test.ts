@@ -48,7 +48,10 @@ const trip = (city: City, remarks = '准点', id = '') => {
   })
 }
 
-/** How something comes to wait for its payment, and how it ends before that. */
+/**
+ * The first function creates an unpaid order. The second makes its payment impossible, for example by deleting the
+ * room.
+ */
 const ways: Record<string, [order: (city: City) => unknown, end: (city: City) => unknown]> = {
   'a night': [
     (city) => {

@@ -10,46 +10,49 @@ import { getReturnOptions } from './returns.ts'
 
 const isTheirs = ({ buyer, holder }: Order, mid: number) => [buyer, holder].includes(mid)
 
-/** An order that whoever asks has made, or was given. */
+/** Returns an order that the member has placed or was given. */
 export function requireReadableOrder(context: ActionContext, id: Id): Order {
   const order = context.city.order(id)
   if (!isTheirs(order, requireMember(context).mid)) throw new Refusal('没有找到这个订单')
   return order
 }
 
-/** The same, for whoever wants to do something with it: what was given away is only to be looked at. */
+/** Like `requireReadableOrder`, for changing the order. A buyer who has given an order away can only read it. */
 export function requireOwnOrder(context: ActionContext, id: Id): Order {
   const order = requireReadableOrder(context, id)
   if (getOrderHolder(order) !== context.member?.mid) throw new Refusal('这张卡券已经转赠')
   return order
 }
 
-/** Where an order stands for its buyer, or for whoever was given what was left of it. */
+/** Returns the order's status for a member. A buyer who has given the order away sees it as completed. */
 export const getStateNumber = (order: Order, mid: number) =>
   orderStates[getOrderHolder(order) === mid ? order.state : 'done']
 
 export const table = 'order'
 const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
-/** Among orders the number that dishes have stands for rides, and a store's bill has one, too. */
+/** In lists of orders, 12 stands for a ride, so takeout has 0. A store's bill has 9. */
 const kinds = { ...goodsKinds, citydelivery: 0, halfcard: 9 }
 export const getKindNumber = ({ plugin }: Order) => kinds[plugin as keyof typeof kinds] ?? 0
 
-/** Something to give back has cost something. */
+/** A free order has no refund. */
 export const isRefundable = (city: City, order: Order) =>
   (order.price > 0 || order.points > 0) && getReturnOptions(city, order).possible
 
-/** The tab for what waits to be used has what waits to be sent as well. */
+/** Tab 10 has all orders. Tab 1 (to use) also has the orders that wait for shipping. */
 const inTab = (state: number, tab: string) =>
   tab === '10' || String(state) === tab || (tab === '1' && state === orderStates.toSend)
 
-/** What an order is about, in one line: several things stand there with what they cost together. */
+/** Returns an order as a single line. If it has several lines, their prices are added up. */
 export function mergeLines({ lines }: Order) {
   const [line] = lines
   if (lines.length === 1) return line
   return { ...line, option: '', price: roundToCents(lines.reduce((sum, one) => sum + one.price * one.num, 0)) }
 }
 
-/** The kinds of orders that can be opened from the list. Any other, once paid, goes there by the name of one that can. */
+/**
+ * The app's list can only open orders with these plugins. All other paid orders are sent as `consumption`, so that the
+ * list can open them.
+ */
 const opened = 'rush groupon tvfightgroup coupon bargain consumption activity citydelivery hotel pocket'.split(' ')
 
 function row(city: City, order: Order, mid: number) {
@@ -76,29 +79,29 @@ function row(city: City, order: Order, mid: number) {
     price: order.price.toFixed(2),
     paidprid: 0,
     tid: order.trade,
-    // With takeout 0 says yes, once it is on its way.
+    // For takeout that has left the store, 0 allows a refund. For all other orders, 1 allows it.
     surerefund: isRefundable(city, order) !== (takeout(order) && order.state !== 'toSend') ? '1' : '0',
-    // Bought alone, it has no group to look at.
+    // An order that was bought alone has no group page.
     fightstatus: shared ? (order.alone ? '2' : '1') : '0',
     groupstatus: shared && !order.alone ? (order.waits ? '1' : '2') : '0',
   }
 }
 
 function ordersOf(city: City, { mid }: Member, tab: string) {
-  // What several stores bring is paid or given up together, and stands in one row until then.
+  // An unpaid order for several stores has a single row, because it is paid or cancelled as a whole.
   const whole = city.orders.filter(({ suborders: covers, state }) => covers && state === 'unpaid')
   const parts = whole.flatMap(({ suborders: covers = [] }) => covers)
   return (
     city.orders
       .filter((order) => !order.suborders || whole.includes(order))
-      // Home services have a list of their own.
+      // Home services have their own list.
       .filter((order) => isTheirs(order, mid) && order.plugin !== 'housekeep' && !parts.includes(order))
       .filter((order) => inTab(getStateNumber(order, mid), tab))
       .sort((one, other) => other.placed - one.placed)
   )
 }
 
-/** What waits for a member: to be paid, used, reviewed, received. */
+/** How many orders the member still has to pay, use, review and receive. */
 export function countPendingOrders(city: City, member: Member) {
   const [ordernum1, ordernum2, ordernum3, ordernum4] = ['0', '1', '2', '4'].map(
     (tab) => ordersOf(city, member, tab).length,

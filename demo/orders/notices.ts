@@ -1,6 +1,6 @@
 import type { NoticeRow } from '../city/area.ts'
 
-/** Something for each road through the checkout, and for each way to pay. */
+/** A link for each kind of checkout, and for each payment method. */
 const page = 'pages/subPages/goods/index'
 const firstOrders = [
   [`${page}?goods_id=101&goodsType=1`, '虾爆鳝面加卤蛋：到店吃，余额够付'],

@@ -4,20 +4,20 @@ import type { Member } from '../city/members.ts'
 import { isValidOrder } from '../city/orders.ts'
 import { newId, perCity } from '../city/records.ts'
 
-/** A red packet: so much off an order that costs at least so much. */
+/** A red packet: a discount of `off` for orders of at least `from`, in yuan. */
 export interface RedPacket {
   id: number
-  /** Whose it is now. */
+  /** The current owner. */
   mid: number
   title: string
-  /** A word or two on its corner. */
+  /** Short text in the corner of the red packet. */
   label: string
   off: number
   from: number
-  /** The only store that takes it; all do without. */
+  /** The only store that accepts the red packet. Without it, all stores accept it. */
   store?: number
   ends: number
-  /** It was sent to somebody who hasn't taken it yet. */
+  /** The red packet was sent to another member, who hasn't claimed it yet. */
   awaitsClaim?: true
 }
 
@@ -55,20 +55,22 @@ export const redPackets = perCity(({ founded }): RedPacket[] =>
   })),
 )
 
-/** Gives a member a packet, as after a claim. */
 export function giveRedPacket(city: City, packet: Omit<RedPacket, 'id'>) {
   const given = { ...packet, id: newId(redPackets(city)) }
   redPackets(city).push(given)
   return given
 }
 
-/** A packet is used as long as an order stands that took it. */
+/** A red packet can be used again if its order is cancelled. */
 export function getRedPacketState(city: City, { id, ends }: RedPacket) {
   if (city.orders.some((order) => order.packet === id && isValidOrder(order))) return 'used'
   return ends > city.now() ? 'free' : 'expired'
 }
 
-/** What a member can use on so many yuan at a store, the largest first, and what must wait for another order. */
+/**
+ * The member's red packets for an order of `amount` yuan at a store, largest first. `others` can't be used for this
+ * order.
+ */
 export function getUsableRedPackets(city: City, { mid }: Member, store: number | undefined, amount: number) {
   const own = redPackets(city)
     .filter((packet) => packet.mid === mid && !packet.awaitsClaim && getRedPacketState(city, packet) === 'free')
@@ -77,7 +79,6 @@ export function getUsableRedPackets(city: City, { mid }: Member, store: number |
   return { usable: own.filter(fits), others: own.filter((packet) => !fits(packet)) }
 }
 
-/** A packet as the app reads it. */
 export const serializeRedPacket = (city: City, { id, title, label, off, from, store, ends }: RedPacket) => ({
   id,
   title,

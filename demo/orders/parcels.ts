@@ -7,20 +7,20 @@ import { getStoreProfile } from '../stores/profiles.ts'
 
 const minute = 60_000
 
-/** Who takes parcels along, with the word that stands for it in requests. */
+/** `alias` stands for the carrier in requests. */
 export const carriers = [
   { name: '湖畔快递', alias: 'HPKD' },
   { name: '青澜速运', alias: 'QLSY' },
   { name: '竹溪物流', alias: 'ZXWL' },
 ]
 
-/** What has left its store: when, what the parcel's label says, and the photo that shows it delivered. */
+/** The shipping of an order. `time`: when it left the store, `photo`: a picture of the delivered order. */
 interface Sent {
   time?: number
   carrier?: string
   number?: string
   photo?: string
-  /** When its buyer had it in hand, or last asked for it. */
+  /** When the buyer received the order, and when the buyer last asked the store to ship it. */
   arrived?: number
   reminded?: number
 }
@@ -31,37 +31,42 @@ export const updateParcel = (city: City, { id }: Order, more: Sent) =>
 export const getDeliveryPhoto = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
 export const getReminderTime = (city: City, { id }: Order) => sent(city).get(id)?.reminded
 
-/** The store hands over what was ordered: to a carrier, or to a rider. */
+/** The store hands the order to a carrier or a rider. */
 export function shipOrder(city: City, order: Order) {
   if (order.state !== 'toSend') return
   order.state = 'toReceive'
   updateParcel(city, order, { time: city.now() })
 }
 
-/** The buyer has it. */
 export function markReceived(city: City, order: Order) {
   order.state = 'toReview'
   updateParcel(city, order, { arrived: city.now() })
 }
 
-/** When something on the way happened that takes so long, if it has: at the latest when the buyer had it. */
+/**
+ * Returns the time of a delivery step, `after` ms after the shipping, or "" if the step is still to come. No step is
+ * later than the buyer's receipt.
+ */
 function happened(city: City, order: Order, after: number) {
   const time = Math.min(sentAt(city, order) + after, sent(city).get(order.id)?.arrived ?? Number.POSITIVE_INFINITY)
   return time <= city.now() ? formatDateTime(time) : ''
 }
 
-/** Whether a store has its dishes accepted by themselves, as its owner has set it. */
+/** Whether the store accepts takeout orders automatically. Its owner can change that. */
 const acceptsAlone = (city: City, { handover, store }: Order) =>
   handover === 'rider' && String(getStoreProfile(city, store).form.acceptstatus ?? 0) === '0'
 
-/** Stores do it by themselves; where somebody looks after them, only what they have set so. */
+/**
+ * Ships the order automatically after a while. A store whose owner uses the app ships by hand, unless it accepts its
+ * orders automatically.
+ */
 export function scheduleShipping(city: City, order: Order, wait = 1.5 * minute) {
   city.schedule(wait, () => {
     if (!isStoreRunByUser(city, order.store) || acceptsAlone(city, order)) shipOrder(city, order)
   })
 }
 
-// What was ordered before the city was founded tells its own past.
+// Orders from before the founding of the city aren't shipped again.
 onOrderPaid('any', (order, city) => {
   if (city.now() > city.founded) scheduleShipping(city, order)
 })
@@ -80,7 +85,7 @@ export const getParcel = (city: City, order: Order) => {
   return {
     carrier,
     number,
-    /** The newest first. */
+    /** Newest first. */
     trace: steps
       .map(([after, text]) => ({ AcceptStation: text, AcceptTime: happened(city, order, after) }))
       .filter(({ AcceptTime }) => AcceptTime)
@@ -88,10 +93,9 @@ export const getParcel = (city: City, order: Order) => {
   }
 }
 
-/** Orders of several stores that one rider brings. */
+/** Orders of several stores that one rider delivers together. */
 export const sharedDeliveries = perCity(() => [[24021, 24022]])
 
-/** How far the rider has come. */
 export function getRiderProgress(city: City, order: Order) {
   if (!['toReceive', 'toReview', 'done'].includes(order.state)) return []
   const at = (minutes: number) => happened(city, order, minutes * minute)

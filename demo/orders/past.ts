@@ -4,7 +4,7 @@ import { orderPurchase } from './buy.ts'
 import { getCodes } from './codes.ts'
 import { decideReturn, requestReturn } from './returns.ts'
 
-/** Somebody wanted money back, and perhaps the store has said yes or no. */
+/** A request for a refund. `answer` is the store's decision, if there is one. */
 const pastReturn = (ago: number, id: number, reason: string, detail: string, answer?: boolean): PastEvent => [
   ago,
   (city) => {
@@ -14,7 +14,7 @@ const pastReturn = (ago: number, id: number, reason: string, detail: string, ans
   },
 ]
 
-/** What members have ordered, and how far it has come since. */
+/** Orders from before the founding of the city. */
 export const past: PastEvent[] = [
   pastOrder({ id: 5001, ago: 36, buyer: 1001, goods: 202, way: 'balance', state: 'done' }),
   pastOrder({ id: 5002, ago: 29, buyer: 1004, goods: 108, num: 2, way: 'wechat', state: 'done' }),
@@ -39,11 +39,11 @@ export const past: PastEvent[] = [
       pay(city, order, buyer, 'wechat')
     },
   ],
-  // Who has bought along with them.
+  // Orders of other members in the same groups.
   pastOrder({ id: 24017, ago: 16.8, buyer: 1006, goods: 303, way: 'wechat', state: 'done', group: 5004 }),
   pastOrder({ id: 24018, ago: 2.7, buyer: 1011, goods: 306, way: 'wechat', state: 'toSend', group: 5011 }),
   pastOrder({ id: 24019, ago: 1.9, buyer: 1014, goods: 302, way: 'wechat', state: 'toSend', group: 5012 }),
-  // The other states that an order can be in.
+  // Orders in the remaining states.
   pastOrder({ id: 24011, ago: 70, buyer: 1001, goods: 503, way: 'wechat', state: 'expired' }),
   pastOrder({ id: 24012, ago: 25, buyer: 1001, goods: 208, way: 'wechat', state: 'refunded' }),
   pastOrder({ id: 24013, ago: 12, buyer: 1001, goods: 209, state: 'cancelled' }),
@@ -53,7 +53,7 @@ export const past: PastEvent[] = [
   pastReturn(6, 24014, '预约不上', '连着三天都说没有空位。', false),
   pastReturn(0.2, 24016, '买多了/买错了', '点错了，本来想买热的。'),
   pastOrder({ id: 5015, ago: 0.5, buyer: 1001, goods: 401 }),
-  // Lunch.
+  // Today's lunch orders.
   pastOrder({ id: 24031, ago: 0.05, buyer: 1013, goods: 101, way: 'wechat', state: 'toUse' }),
   pastOrder({ id: 24032, ago: 0.02, buyer: 1011, goods: 101, num: 2, way: 'wechat', state: 'toUse' }),
   pastOrder({ id: 24033, ago: 0.004, buyer: 1012, goods: 101, way: 'wechat', state: 'toUse' }),

@@ -63,7 +63,7 @@ export default {
       const { city, fields } = context
       const member = requireMember(context)
       const order = requirePayable(member, getCombinedOrder(city, byTrade(city, fields.order_no)))
-      // The company service calls WeChat by the number that is Alipay's at the cashier.
+      // For company services, the app sends the cashier's number for Alipay, but means WeChat Pay.
       const known = order.plugin === 'company' ? 'wechat' : ways[fields.pay_type]
       const way = fields.blendflag === '1' ? 'blend' : known
       if (!way) throw new Refusal('请选择支付方式')
@@ -96,10 +96,10 @@ export default {
       }
     },
 
-    /** A payment service reports that it has got the money. */
+    /** A payment service reports that it has received the money. */
     notify: ({ city, fields }) => void settle(city, fields),
 
-    /** What Alipay shows; its button comes back here with `yes`. */
+    /** A mock of Alipay's payment page. Its button sends `yes` to this action. */
     alipay({ city, fields }) {
       const { subject, asked, state, paid } = byTrade(city, fields.tid)
       if (state !== 'unpaid')
@@ -153,7 +153,10 @@ export default {
   },
 } satisfies Actions
 
-/** Some orders are made here, from the text that comes along: "goods-101" is one piece of that. */
+/**
+ * Returns the order for a `deliverystring`. "goods-101" is one piece of the goods 101, any other text describes a
+ * takeout order.
+ */
 function wished(city: City, member: Member, text = ''): Order {
   const [, id] = text.match(/^goods-(\d+)$/) ?? []
   if (!id) return getOrCreateTakeoutOrder(city, member, text)
@@ -180,7 +183,7 @@ function settle(city: City, { tid, sign }: ActionContext['fields']) {
   if (!asked || asked.sign !== sign) throw new Refusal('签名有误')
   const payer = city.member(order.buyer)
   requirePayable(payer, order)
-  // The balance may have been spent while the payment was left open.
+  // The buyer may have spent the balance since the payment began.
   if (fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
   pay(city, order, payer, asked.way)
 }

@@ -1,12 +1,11 @@
 import type { Order } from '../city/orders.ts'
 
-/** The page that follows an order. */
 export const orderPageUrl = ({ id, plugin, store }: Order) =>
   plugin === 'citydelivery'
     ? `pages/subPages/orderList/orderTakeout/orderTakeout?orderid=${id}&sid=${store}&plugin=${plugin}&state=2`
     : `pages/subPages/orderList/orderDetails/orderDetails?orderid=${id}&plugin=${plugin}`
 
-/** Where that is which was paid for and isn't goods; behind a "=" comes what the order is about. */
+/** Pages for paid orders without goods, by plugin. An address that ends in "=" gets the id of what was paid for. */
 const places: Record<string, string> = {
   citycard: 'pages/subPages/businesscard/carddetail/carddetail?cardid=',
   company: 'pages/daiban/dblist/index',

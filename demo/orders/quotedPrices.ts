@@ -7,19 +7,22 @@ import { perCity } from '../city/records.ts'
 
 const prices = perCity(() => new Map<string, number>())
 
-/** Remembers what a buyer has been told that something costs. */
+/** Remembers the price that a buyer has seen. */
 export const rememberQuotedPrice = (city: City, { mid }: Member, what: string, price: number) =>
   void prices(city).set(`${mid} ${what}`, price)
 
-/** Refuses to take more for it than that: the buyer has to see the new price first. */
+/** Refuses an order if its price has risen since the buyer saw it. */
 export function checkQuotedPrice(city: City, { mid }: Member, what: string, price: number) {
   if (price > (prices(city).get(`${mid} ${what}`) ?? price)) throw new Refusal('价格有变动，请重新确认订单')
 }
 
-/** What was sent for each order. */
+/** Orders by the request that created them. */
 const received = perCity(() => new Map<string, Order>())
 
-/** Makes an order of a request. Sent again before the buyer has seen that order, its answer was lost: it is the same one. */
+/**
+ * Creates an order for a request. If the same request comes again before the buyer has seen the order, the first
+ * response got lost, and the same order is returned.
+ */
 export function orderOnce(context: ActionContext, make: () => Order): Order {
   const { city, fields } = context
   const sent = JSON.stringify([requireMember(context).mid, { ...fields, pftdatas: '' }])

@@ -6,7 +6,7 @@ import { findCode, getMemberCodes, redeemCodes } from './codes.ts'
 import { mergeLines, requireOwnOrder } from './list.ts'
 import { addReview } from './reviews.ts'
 
-/** The goods of an order, for whoever says what they were like. */
+/** The goods of an order, for the review form. */
 function reviewed(context: ActionContext) {
   const order = requireOwnOrder(context, context.fields.order_id ?? context.fields.orderid)
   const line = mergeLines(order)
@@ -19,7 +19,10 @@ function reviewed(context: ActionContext) {
   }
 }
 
-/** What can be used of an order by the people of its store, who know one of its codes, or by whoever has it. */
+/**
+ * Returns the unused codes of an order. The owner of the order can redeem them, and so can a clerk of the store who
+ * knows one of them.
+ */
 function usable(context: ActionContext, id: string) {
   const { city } = context
   const { mid } = requireMember(context)
@@ -42,7 +45,8 @@ export default {
         goodsLogo: line.picture,
         goodsName: line.name,
         optionName: line.option,
-        // What is passed on has new ones, so nobody uses it from a page that was open before.
+        // The text serves as the id. It changes when an order is given away, so a page that was already open can't
+        // redeem the code.
         checkcodes: codes.map(({ text }) => ({ id: text, checkcode: text, status: 1 })),
         useStatua: Number(!atStore),
       }

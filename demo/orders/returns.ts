@@ -9,22 +9,22 @@ import { isOrderHandledByUser } from '../merchant/staff.ts'
 import { getCodes, updateStateFromCodes } from './codes.ts'
 import { scheduleShipping } from './parcels.ts'
 
-/** Money goes back to a buyer, or shall. */
+/** A refund, or the request for one. */
 export interface ReturnRequest {
   id: number
-  /** The buyer hasn't asked for it: the store gives it back by itself. */
+  /** The store gives the money back without a request from the buyer. */
   unasked?: true
   order: number
-  /** The codes that are given back, of an order that has some. */
+  /** Ids of the returned codes, if the order has codes. */
   codes: number[]
   pieces: number
   money: number
-  /** What the store keeps by its terms. */
+  /** The cancellation fee, which the store keeps. */
   kept: number
   state: 'asked' | 'done' | 'refused' | 'withdrawn'
-  /** It was withdrawn, and the store hasn't read of it yet. */
+  /** The buyer has withdrawn the request, and the store hasn't seen that yet. */
   unread?: boolean
-  /** Where the order stood before. */
+  /** The order's state before the request. */
   before: Order['state']
   pictures: string[]
   journal: { title: string; detail: string; time: string; thumbs?: string[]; content?: string }[]
@@ -32,7 +32,7 @@ export interface ReturnRequest {
 
 export const returnRequests = perCity((): ReturnRequest[] => [])
 
-/** This store wants to see better pictures first. */
+/** The store with this id refuses each first request, and asks for better pictures. */
 const strict = 22
 
 export interface ReturnFields extends Pick<ReturnRequest, 'unasked'> {
@@ -40,7 +40,7 @@ export interface ReturnFields extends Pick<ReturnRequest, 'unasked'> {
   reason: string
   detail: string
   pictures?: string[]
-  /** The request that was refused before: this one takes its place. */
+  /** Id of the refused request that this one replaces. */
   again?: string
 }
 
@@ -55,13 +55,13 @@ export const getReturnOptions = (city: City, order: Order) => ({
       (order.handover === 'rider' && order.state === 'toReceive')),
 })
 
-/** What so many pieces cost that haven't been given back. */
+/** The refund for so many more pieces, without those that were returned before. */
 export function getReturnAmount(order: Order, pieces: number) {
   const before = order.returned?.pieces ?? 0
   return roundToCents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before))
 }
 
-/** Asks the store for the money; unless somebody looks after it, it answers by itself after a minute and a half. */
+/** Requests a refund. The store decides automatically after 90 seconds, unless its owner uses the app. */
 export function requestReturn(
   city: City,
   order: Order,
@@ -109,7 +109,6 @@ export function requestReturn(
   return request
 }
 
-/** The store says yes or no. */
 export function decideReturn(city: City, request: ReturnRequest, yes: boolean) {
   if (request.state !== 'asked') return
   const order = city.order(request.order)
@@ -130,7 +129,7 @@ export function decideReturn(city: City, request: ReturnRequest, yes: boolean) {
   request.journal.unshift({ title: '退款成功', detail: '款项已经原路退回', time })
 }
 
-/** Nothing is given back: the order can be used as before. */
+/** Ends a request without a refund. The order can be used as before. */
 export function dismissReturn(city: City, request: ReturnRequest, state: 'refused' | 'withdrawn') {
   if (request.state !== 'asked') throw new Refusal('商家已经处理了这份申请')
   const order = city.order(request.order)

@@ -3,25 +3,25 @@ import type { City } from '../city/city.ts'
 import { getOrderHolder, type Order } from '../city/orders.ts'
 import { newId, perCity } from '../city/records.ts'
 
-/** What a buyer says about an order; it stands at its goods and at its store. */
+/** A buyer's review of an order. It is shown with the goods and with the store. */
 export interface Review {
   id: number
   mid: number
-  /** 0 for a neighbour, who is its `worker` then. */
+  /** 0 if a member did the work, not a store. `worker` is that member. */
   store: number
   worker?: number
   goods?: number
-  /** Of home services. */
+  /** Only for home services. */
   service?: number
-  /** Of a hotel: the room, and the day of arrival. */
+  /** Only for hotels: the room, and the day of arrival. */
   room?: { name: string; since: number }
   stars: number
   text: string
   pictures: string[]
   time: number
-  /** What the store says to it. */
+  /** The store's reply. */
   reply?: string
-  /** The store keeps it from other customers. */
+  /** The store has hidden the review from other customers. */
   hidden?: boolean
 }
 
@@ -72,13 +72,12 @@ export const reviews = perCity(({ founded }): Review[] =>
   })),
 )
 
-/** What everybody may read of a store or of certain goods, the newest first. */
+/** The reviews that everybody can read, newest first. */
 export const getReviews = (city: City, of: Partial<Pick<Review, 'store' | 'worker' | 'goods' | 'service'>>) =>
   reviews(city)
     .filter((one) => !one.hidden && Object.entries(of).every(([key, id]) => !id || one[key as keyof typeof of] === id))
     .sort((one, other) => other.time - one.time)
 
-/** A review as goods and stores show it. */
 export function serializeReview(city: City, { mid, time, stars, text, pictures, reply }: Review) {
   const { avatar, nickname } = city.member(mid)
   return {

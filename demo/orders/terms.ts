@@ -1,19 +1,21 @@
 import { perCity } from '../city/records.ts'
 import type { Form } from '../platform/formRecords.ts'
 
-/** What the checkout asks of a buyer, and takes off, beside what the goods themselves say. */
+/** Extra fields and discounts at the checkout, for some goods. */
 export interface CheckoutTerms {
-  /** Sent, or used at the store, as the buyer likes. */
+  /** The buyer chooses between shipping and use at the store. */
   either?: true
   freight?: number
-  /** Yuan that points may pay of each piece. */
+  /** The discount for points on each piece, in yuan. */
   pointsOff?: number
-  /** What whoever begins a group pays less. */
+  /** The discount for a buyer who starts a group. */
   leaderOff?: number
   form?: Pick<Form, 'id' | 'base' | 'list'>
-  /** Topped up as soon as it is paid. */
+  /** The fields of a top-up. */
   topUp?: { type: 'input' | 'select'; txt: string; tips: string; selectData?: { label: string; value: string }[] }[]
-  /** A ticket for one day, and whose names it wants to know. */
+  /**
+   * A ticket for one day, which the buyer chooses among the next `days`. `names` says whose names the supplier needs.
+   */
   ticket?: { names: 'none' | 'one' | 'each'; days: number }
 }
 
@@ -68,7 +70,7 @@ const found: Record<number, CheckoutTerms> = {
 
 export const checkoutTerms = perCity(() => structuredClone(found))
 
-/** Money off a whole bill: from so much on, so much; the highest first. Paying at the store counts as well. */
+/** Discounts on a whole bill, by store. Highest tier first. They also apply when a customer pays at the store. */
 export const spendingDiscounts: Record<number, { title: string; tiers: [from: number, off: number][] }> = {
   3: {
     title: '小满茶事满减',

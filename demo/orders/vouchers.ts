@@ -3,7 +3,7 @@ import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
 import { getCodes, getExpiry } from './codes.ts'
 
-/** A voucher is an order of one or several, paid or claimed. */
+/** A voucher is a paid or claimed order for one or more pieces. */
 export function serializeVoucher(city: City, order: Order) {
   const store = city.store(order.store)
   const left = getCodes(city, order).filter(({ state }) => state === 'free').length

@@ -6,7 +6,7 @@ import { getPost, posts } from './posts.ts'
 
 const commentsIn = (city: City) => posts(city).flatMap(({ comments }) => comments)
 
-/** Who says something has left a number, and says more than nothing. */
+/** Returns the member who writes a comment or a reply. Only members with a phone number can do that. */
 function speaker(context: ActionContext) {
   const member = requireMember(context)
   if (String(context.city.platformInfor.cancomment) === '1') throw new Refusal('评论功能已关闭')
@@ -20,7 +20,7 @@ function said({ fields }: ActionContext) {
   return text
 }
 
-/** Changes a text (`type` 1) or takes it out of its list; only its writer may. */
+/** Edits a text (`type` 1) or deletes it. Only its author can do that. */
 function change<T extends { id: number; member: number; text: string }>(context: ActionContext, lists: T[][]) {
   const { id, type } = context.fields
   const one = getById(lists.flat(), id, '评论不存在或已删除')
@@ -29,7 +29,6 @@ function change<T extends { id: number; member: number; text: string }>(context:
   else for (const list of lists) if (list.includes(one)) list.splice(list.indexOf(one), 1)
 }
 
-/** Likes, comments and what is answered to them. */
 export default {
   pocket: {
     fabulous(context) {

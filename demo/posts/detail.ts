@@ -8,19 +8,22 @@ import { getCategoryNames, getStoreAttestation, toPostListItem } from './listing
 import { getPacketInfo } from './packets.ts'
 import { getPost, getVisiblePosts, type Post } from './posts.ts'
 
-/** Residents who look at what waits to be published. */
+/** Members who approve new posts. */
 const reviewers = [1001]
 
 const reviews = (member?: Member) => member !== undefined && reviewers.includes(member.mid)
 
-/** What keeps a reader from the later pictures: 1 the price, 2 the membership card. */
+/**
+ * Returns how the later pictures are locked for the reader. 1: until they pay, 2: until they have a membership card, 0:
+ * not locked.
+ */
 function lockFor({ locked, member, opened }: Post, city: City, reader?: Member) {
   if (!locked || (reader && reader.mid === member)) return 0
   if (locked === 'members') return reader && hasMembershipCard(reader, city.now()) ? 0 : 2
   return reader && opened.includes(reader.mid) ? 0 : 1
 }
 
-/** Where it is; for something for sale also where it would be sent. */
+/** The post's place. `addressid` is the reader's default address, if the post has an item for sale. */
 function placeFor(post: Post, context: ActionContext) {
   const addressid = (post.price && !post.sold && context.member && getDefaultAddress(context.member)?.id) || ''
   if (!post.place) return { address: '', addressid }
@@ -33,7 +36,6 @@ function placeFor(post: Post, context: ActionContext) {
   }
 }
 
-/** A post's own page, and what readers do there. */
 export default {
   pocket: {
     detail(context) {

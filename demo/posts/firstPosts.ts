@@ -8,16 +8,16 @@ type Extra = Pick<
 
 interface Row extends Said, Partial<Extra> {
   art?: string
-  /** Views of the city, so many, in place of two pictures of the thing. */
+  /** Number of city views that the post shows if it has no `art`. */
   views?: number
   labels?: string
   place?: [street: string, number: number]
   packet?: Omit<PostPacket, 'taken'> & { taken: [member: number, amount: number][] }
-  /** With what was answered. */
+  /** Each comment is followed by its replies. */
   comments?: [member: number, text: string, ...replies: [member: number, text: string][]][]
 }
 
-/** What the city talks about in its first days, each nine hours older than the one before. */
+/** The posts from the city's first days. Each is nine hours older than the one before. */
 export const firstPosts: Row[] = [
   {
     id: 1,

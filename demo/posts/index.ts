@@ -12,7 +12,7 @@ import postManagement from './postManagement.ts'
 import publishing from './publishing.ts'
 import { filters, menus, shareCards } from './setup.ts'
 
-/** Who has opened a red packet has the money. */
+/** The money that members have received from red packets. */
 const past = firstPosts.flatMap(({ packet }, at) =>
   (packet?.taken ?? []).map(([mid, amount]) => pastCredit((at * 9) / 24, mid, amount, '抢到红包')),
 )

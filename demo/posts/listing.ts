@@ -4,13 +4,16 @@ import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { type Comment, type Post, postCategories } from './posts.ts'
 
-/** Whoever publishes: a member, or the platform itself. */
+/** Returns the member who wrote the post, or the platform (`mid` 0). */
 export function getAuthor(city: City, { member }: Post) {
   const { name, logo } = city.platformInfor
   return member ? city.member(member) : { mid: 0, nickname: name, avatar: logo }
 }
 
-/** What has been checked about somebody: the papers and the deposit of a store of his. `attested` is the word for yes. */
+/**
+ * Whether one of the member's stores is verified, and whether one has paid a deposit. `attested` is the number for a
+ * verified store.
+ */
 export function getStoreAttestation(city: City, mid: number, attested: 1 | 2) {
   const stores = city.stores.filter((one) => one.owner === mid)
   return {
@@ -24,7 +27,7 @@ export function getCategoryNames({ cate }: Post) {
   return { one: one?.name ?? '', two: one?.list.find(({ id }) => id === cate)?.name ?? '' }
 }
 
-/** Goods, a store (6) or the lottery (7). */
+/** `plugin` 6: a store, 7: the lottery, other: goods. */
 export function getLinkPreview(city: City, link: Post['link']) {
   if (!link) return { linkname: '', linkthumb: '' }
   if (link.plugin === 7) return { linkname: lotteryTitle, linkthumb: '/pictures/goods/wrapped-gift_party-popper.png' }
@@ -49,7 +52,7 @@ export const serializeComment = (city: City, { id, member, text, time, replies }
   })),
 })
 
-/** A post as the lists of the app read it, for this reader. */
+/** A post in the format of the app's lists, as `reader` sees it. */
 export function toPostListItem(city: City, post: Post, reader?: Member) {
   const { one, two } = getCategoryNames(post)
   const { mid, nickname, avatar } = getAuthor(city, post)
@@ -63,7 +66,7 @@ export function toPostListItem(city: City, post: Post, reader?: Member) {
     type: two,
     keyword: post.labels,
     content: post.content,
-    // What is locked is only on the post's own page.
+    // Locked pictures and videos are only on the post's own page.
     img: post.locked ? post.pictures.slice(0, 4) : post.pictures,
     video_link: (!post.locked && post.video) || '',
     video_img_link: !post.locked && post.video ? city.platformInfor.videoimg : '',

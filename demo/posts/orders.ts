@@ -8,7 +8,7 @@ import { getById } from '../city/records.ts'
 import { getPost, type Post } from './posts.ts'
 import { getCategoryRules, publishPost } from './rules.ts'
 
-/** What authors can have for their posts, in yuan. */
+/** Paid extras for posts. Prices are in yuan. */
 export const pinOffers = [
   { day: 1, price: 3 },
   { day: 3, price: 8 },
@@ -20,22 +20,22 @@ export const packetOffers = [
   { num: 20, total: 50 },
 ]
 export const promotionPrice = 10
-/** Once a day a post comes to the top again for nothing. */
+/** Refreshing a post is free once a day. */
 export const getRefreshPrice = ({ time }: Post, { city }: Pick<ActionContext, 'city'>) =>
   city.now() - time >= day ? 0 : 1
 
 interface Purpose {
   subject: string
-  /** What it costs. Refuses what can't be had. */
+  /** Returns the price, or refuses what can't be bought. */
   price: (post: Post, context: Pick<ActionContext, 'city' | 'fields'>) => number
   paid: (post: Post, order: Order, city: City, fields: ActionContext['fields']) => void
-  /** For the post's author, not for its readers. */
+  /** Only the post's author can buy this. */
   own?: true
-  /** The payment leads back to the post. */
+  /** The post opens after the payment. */
   back?: true
 }
 
-/** What can be paid for around a post, by the number that the app gives it. */
+/** Everything that members can pay for on a post, by `payfor` of the request. */
 const purposes: Record<string, Purpose> = {
   1: {
     subject: '发布信息',
@@ -117,7 +117,7 @@ const purposes: Record<string, Purpose> = {
 const earn = (post: Post, order: Order, city: City) =>
   credit(city.member(post.member), order.price, `${city.member(order.buyer).nickname}：${order.subject}`, city.now())
 
-/** The order for a post's fee that waits for its payment. */
+/** Returns the unpaid order for a post's publishing fee. */
 export const findFeeOrder = (city: City, { id }: Post) =>
   city.orders.find(
     ({ plugin, about, state, subject }) =>

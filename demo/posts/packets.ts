@@ -9,7 +9,7 @@ import { getPost, type Post, type PostPacket } from './posts.ts'
 
 const rest = ({ total, taken }: PostPacket) => roundToCents(taken.reduce((rest, { amount }) => rest - amount, total))
 
-/** The next share: the last one gets what is left, so that nothing is lost. */
+/** The amount of the next share. The last share gets the rest, so no cent is lost. */
 function nextShare(packet: PostPacket, luck: number) {
   const left = packet.num - packet.taken.length
   if (left === 1) return rest(packet)
@@ -18,7 +18,7 @@ function nextShare(packet: PostPacket, luck: number) {
   return Math.max(Math.floor(roundToCents(wanted) * 100) / 100, 0.01)
 }
 
-/** What a post tells a reader of its red packet. */
+/** The red packet's fields in a post's response. */
 export function getPacketInfo({ packet, member, sharers }: Post, reader?: Member) {
   if (!packet) return { redpack: 0, tocash: 0, res_status: 0, geredstatus: '0' }
   const mine = packet.taken.some((one) => one.member === reader?.mid)
@@ -31,7 +31,7 @@ export function getPacketInfo({ packet, member, sharers }: Post, reader?: Member
   }
 }
 
-/** Somebody opens a post's red packet. Opened again, it holds what it held. */
+/** Claims a share of a post's red packet. A second claim returns the same amount. */
 export function openPacket(city: City, post: Post, member: Member) {
   const { packet } = post
   if (!packet) throw new Refusal('这条信息没有红包')
@@ -46,7 +46,7 @@ export function openPacket(city: City, post: Post, member: Member) {
   return amount
 }
 
-/** What nobody has taken goes back to the author. */
+/** Refunds the unclaimed shares to the author. */
 export function refundPacket(city: City, post: Post) {
   if (post.packet) credit(city.member(post.member), rest(post.packet), '红包未领完，退回', city.now())
   post.packet = undefined

@@ -6,7 +6,7 @@ import { getStoreAttestation, toPostListItem } from './listing.ts'
 import { postStates, toOwnPostListItem } from './postManagement.ts'
 import { getVisiblePosts, type Post, posts } from './posts.ts'
 
-/** Who has looked at a member's page, the latest first, and how it looks. */
+/** The members' profiles. `looks` counts the views, `visits` lists the visitors, newest first. */
 const pages = perCity((city) =>
   city.members.map(({ mid }, at) => ({
     mid,
@@ -27,10 +27,9 @@ function pageFor({ city }: ActionContext, mid: Id) {
   return page
 }
 
-/** Whose page is asked for: without a name the reader's own. */
+/** The member of the requested profile; without `mid`, the reader. */
 const wanted = (context: ActionContext) => context.city.member(context.fields.mid || requireMember(context).mid)
 
-/** What members show of themselves. */
 export default {
   member: {
     mainPageInfo(context) {
@@ -91,7 +90,7 @@ export default {
       return { list: rows.map((post) => listing(city, post, member)), total: pages }
     },
 
-    /** Who has brought the most neighbours along. */
+    /** The members who have invited the most people. */
     getSharePageInfo({ city }) {
       const ranking = [1006, 1012, 1002, 1013, 1011, 1008].map((mid, at) => ({
         ...city.member(mid),

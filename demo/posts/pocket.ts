@@ -10,14 +10,14 @@ import { getPost, getVisiblePosts, type Post, postCategories } from './posts.ts'
 
 const numberOf = (text?: string) => Number(text) || 0
 
-/** What orders of a list go by, the largest first. */
+/** What a list is sorted by, for each value of `sort`. The largest number comes first. */
 const orders: Record<string, (post: Post) => number> = {
   1: ({ looks }) => looks,
   2: ({ shares }) => shares,
   3: ({ likes }) => likes.length,
 }
 
-/** The posts that everybody sees, narrowed as a list asks for it. Pinned ones come first. */
+/** Published posts that match the filters of a list. By default, pinned posts come first. */
 function found(city: City, { id, two_id, region_id, keyword = '', sort = '0' }: ActionContext['fields']) {
   const [one, two] = [numberOf(id), numberOf(two_id)]
   const home = city.agents[0].areaid
@@ -29,7 +29,7 @@ function found(city: City, { id, two_id, region_id, keyword = '', sort = '0' }: 
     .sort((one, other) => weight(other) - weight(one))
 }
 
-/** Where something for sale would be sent. */
+/** The member's default address. */
 function sentTo(member: Member) {
   const usual = getDefaultAddress(member)
   return usual && { id: usual.id, detailed_address: [usual.place, usual.door].filter(Boolean).join(' ') }
@@ -80,7 +80,7 @@ export default {
       }
     },
 
-    /** A point for each whole minute, once for each post. */
+    /** One point for each full minute, 10 at most, and only once for each post. */
     getVideoCredit(context) {
       const { city, fields } = context
       const member = requireMember(context)

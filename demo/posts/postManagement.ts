@@ -9,7 +9,6 @@ import { getPost, type Post, posts } from './posts.ts'
 
 export const postStates = { shown: 0, waiting: 1, refused: 2, unpaid: 5, deleted: 9 }
 
-/** A post as its author sees it in his list. */
 export function toOwnPostListItem(city: City, post: Post, reader?: Member) {
   const sale = post.sold ? city.order(post.sold) : undefined
   return {
@@ -27,7 +26,6 @@ export function toOwnPostListItem(city: City, post: Post, reader?: Member) {
   }
 }
 
-/** The post that its author wants to change. */
 export function requireOwnPost(context: ActionContext) {
   const post = getPost(context.city, context.fields.id)
   if (post.member !== requireMember(context).mid) throw new Refusal('这不是您发布的信息')

@@ -8,7 +8,7 @@ import { firstPosts } from './firstPosts.ts'
 export interface Reply {
   id: number
   member: number
-  /** Whom it answers. */
+  /** The member who gets the reply. */
   to: number
   text: string
 }
@@ -21,26 +21,26 @@ export interface Comment {
   replies: Reply[]
 }
 
-/** Money that a post gives to who reads it. */
+/** A red packet for the readers of a post. */
 export interface PostPacket {
-  /** Yuan, for so many readers. */
+  /** `total`: amount in yuan, `num`: number of shares. */
   total: number
   num: number
-  /** Everybody gets the same; otherwise luck decides. */
+  /** All shares are equal. Otherwise they are random. */
   equal?: boolean
-  /** Only for who has shared the post. */
+  /** Only readers who have shared the post can claim a share. */
   toSharers?: boolean
   taken: { member: number; amount: number; time: number }[]
 }
 
-/** A classified post: what people tell, offer and look for. */
+/** An ad in the classifieds. */
 export interface Post {
   id: number
-  /** 0: the platform itself. */
+  /** The author; 0 for the platform. */
   member: number
-  /** A class of `postCategories`. */
+  /** Id of a category in `postCategories`. */
   cate: number
-  /** Whom to ask for, and what it is called when it is shared; otherwise its author and its first words. */
+  /** The contact's name, and the title for sharing. By default: the author's name, and the first words of the post. */
   contact?: string
   shareTitle?: string
   content: string
@@ -48,36 +48,39 @@ export interface Post {
   video?: string
   labels: string[]
   phone: string
-  /** Set when something is for sale, with what its owner says of what it once cost. */
+  /** Only set if the post has an item for sale. `oldPrice` is the author's own text. */
   price?: number
   oldPrice?: string
-  /** The order by which it was sold. */
+  /** Id of the order that has bought the item. */
   sold?: number
-  /** What pictures after the fourth and the video cost, or that they are for members; `opened` has who has paid. */
+  /**
+   * The price of the video and of all pictures after the fourth, or "members" if they need a membership card. `opened`
+   * lists the members who have paid.
+   */
   locked?: number | 'members'
   opened: number[]
   place?: Place & { address: string }
-  /** Goods by their kind's number, or a store by 6. */
+  /** `plugin` 6: a store, 7: the lottery, other: goods of that kind. */
   link?: { plugin: number; id: number }
-  /** What the form of its class has asked; the kind of each field says how it is shown. */
+  /** Answers to the custom form of the category. `kind` is the kind of field. */
   answers: { kind: string; title: string; value: string | string[] }[]
   packet?: PostPacket
-  /** Whom it concerns, where the platform says it. */
+  /** The stores that a post of the platform is about. */
   stores?: number[]
-  /** A word of the editors. */
+  /** A note below the post. */
   remark: string
-  /** What was sold stays for its buyer, though its author has deleted it. */
+  /** "deleted" is only for posts whose item is sold: the buyer can still read them. */
   state: 'shown' | 'waiting' | 'refused' | 'unpaid' | 'deleted'
   reason?: string
   top: boolean
   pinnedUntil?: number
-  /** Shown in the whole city, for a fee. */
+  /** The author has paid for a promotion in the whole city. */
   promoted?: true
   looks: number
   shares: number
-  /** Who has shared it. */
+  /** Members who have shared the post. */
   sharers: number[]
-  /** Members who like it. */
+  /** Members who like the post. */
   likes: number[]
   comments: Comment[]
   time: number
@@ -98,7 +101,7 @@ export const postCategories = [
   list: list.map((name, at) => ({ id: row.id * 10 + at + 1, name })),
 }))
 
-/** The newest first. */
+/** Newest first. */
 export const posts = perCity(({ founded }) =>
   firstPosts.map((row, at): Post => {
     const { art, views, labels, comments = [], place, packet, ...more } = row
@@ -130,7 +133,7 @@ export const posts = perCity(({ founded }) =>
         replies: replies.map(([author, text], at) => ({
           id: (row.id * 100 + number + 1) * 10 + at,
           member: author,
-          // Whoever has written the comment answers the last one who has replied.
+          // The author of the comment answers the last reply. All others answer the author of the comment.
           to: (author === member && replies[at - 1]?.[0]) || member,
           text,
         })),
@@ -144,7 +147,6 @@ const cityViews = ['spring', 'summer', 'autumn', 'winter'].flatMap((season) =>
   ['harbour', 'street'].map((scene) => `/pictures/scenes/${scene}.png?season=${season}`),
 )
 
-/** What everybody sees of them. */
 export const getVisiblePosts = (city: City) => posts(city).filter(({ state }) => state === 'shown')
 
 export const getPost = (city: City, id: Id) => getById(posts(city), id, '信息不存在或已删除')

@@ -13,7 +13,7 @@ import { getCategoryRules, publishPost } from './rules.ts'
 const everyClass = postCategories.flatMap((one) => [one, ...one.list])
 const classOf = (id?: string) => getById(everyClass, id, '请选择发布类别').id
 
-/** A class's own questions, with what a post has answered. */
+/** The custom form of a category, filled in with a post's answers. */
 function formFor(cate: number, answers: Post['answers'] = []) {
   const { form } = getCategoryRules(cate)
   const answerTo = (title: string) => answers.find((one) => one.title === title)?.value
@@ -23,7 +23,7 @@ function formFor(cate: number, answers: Post['answers'] = []) {
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
-/** What the form of the app has sent, as the city keeps it. */
+/** Converts the request of the app's form to the fields of a post. */
 function written({ fields, city }: ActionContext): Partial<Post> {
   const { content = '', datas, linkid, linkplugin } = fields
   if (!content.trim()) throw new Refusal('请填写内容描述')
@@ -74,7 +74,7 @@ export default {
       korea: city.platformInfor.languageStatus,
     }),
 
-    /** What the form of a class asks for. */
+    /** The settings of the form for a category. */
     preparation(context) {
       const { nickname, mobile } = requireMember(context)
       const cate = classOf(context.fields.id)
@@ -131,7 +131,7 @@ export default {
       }
     },
 
-    /** What a post can point to. */
+    /** The goods and stores that a post can link to. */
     linkInfo({ city, fields: { name = '', page } }) {
       const goods = city.goodsOnSale
         .filter(({ kind }) => goodsKinds[kind] <= 5)
@@ -144,7 +144,7 @@ export default {
       return { list: rows, page_number: pages }
     },
 
-    /** Publishes a post, or changes one. Whoever has paid for it doesn't pay again. */
+    /** Publishes a post, or edits it. An author who has paid the fee doesn't pay again. */
     release(context) {
       const { city, fields } = context
       const author = requireMember(context)

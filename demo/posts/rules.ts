@@ -1,28 +1,28 @@
 import type { City } from '../city/city.ts'
 import type { Post } from './posts.ts'
 
-/** A question of a class's own form. */
+/** A field of a category's custom form. */
 interface Question {
   id: string
   data: { title: string; is_required?: 1; placeholder?: string; options?: string[]; number?: number }
 }
 
 interface Rules {
-  /** What publishing costs: yuan, or points in their place. */
+  /** What publishing costs: `fee` in yuan, or `points` in its place. */
   fee?: number
   points?: number
   membersOnly?: true
-  /** Somebody looks at a post before others do. */
+  /** A reviewer approves a post before it is published. */
   reviewed?: true
   form?: Question[]
-  /** Something can be sold with a post, or goods be linked to it. */
+  /** Authors can sell an item (`sells`), or link goods to the post (`links`). */
   sells?: true
   links?: true
   labels: string
   tip: string
 }
 
-/** What holds for publishing in each class. */
+/** The rules by category id. */
 const rules: Record<number, Rules> = {
   1: { fee: 2, sells: true, labels: '几乎全新 八成新 自提 可以送', tip: '说说它的来历，有什么小毛病也写上' },
   2: {
@@ -48,10 +48,10 @@ const rules: Record<number, Rules> = {
   8: { membersOnly: true, labels: '会员福利', tip: '给一卡通会员的好事' },
 }
 
-/** By a class or by what one falls into. */
+/** A subcategory has the rules of its category. */
 export const getCategoryRules = (cate: number) => rules[cate] ?? rules[Math.floor(cate / 10)]
 
-/** A post that costs nothing more goes out, in some classes after a look at it. */
+/** Publishes a post that needs no further payment. In some categories it is reviewed first. */
 export function publishPost(city: City, post: Post) {
   post.time = city.now()
   post.state = getCategoryRules(post.cate).reviewed ? 'waiting' : 'shown'

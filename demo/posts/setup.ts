@@ -11,7 +11,7 @@ export const filters: Filters = {
   },
 }
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   9: [
     ['首页', 'pages/mainPages/index/index', 'home'],

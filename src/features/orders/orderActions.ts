@@ -4,8 +4,8 @@ import { confirmText, showConfirm } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 
 /**
- * What a buyer does with an order, from whichever page. Each gives the server's reply, or nothing when it didn't come to it.
- * After anything but a success `otherwise` asks how the order stands.
+ * A buyer's actions on an order, which several pages share. Each function returns the server's reply, or nothing if the
+ * buyer has cancelled or the request has failed. After a failed request, `otherwise` loads the order again.
  */
 export function useOrderActions(otherwise: () => unknown) {
   const page = usePage()
@@ -16,16 +16,19 @@ export function useOrderActions(otherwise: () => unknown) {
         ? page.post('&p=pay&do=cancelOrder', { id, plugin }, options)
         : undefined,
 
-    /** Has received what was sent. */
+    /** Confirms that a parcel has arrived. */
     receive: (id: Id, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }, options),
 
-    /** Has got what a rider brought, or fetched it. */
+    /** Confirms that takeout was delivered or picked up. */
     finish: async (id: Id, goods?: string, sum?: Id) =>
       (await showConfirm(confirmText('确认已经收到商品？', goods, sum)))
         ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`, {}, options)
         : undefined,
 
-    /** Asks the merchant to ship, once: the button hides behind `isRemind`, and is back unless the server has said yes. */
+    /**
+     * Asks the merchant to ship. `isRemind` hides the button after the first tap; if the request fails, the button
+     * comes back.
+     */
     async remind(order: { isRemind?: unknown }, orderid: Id, plugin: string, goodsname?: string) {
       order.isRemind = 1
       if (await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname }, { seenIn: undefined }))

@@ -4,17 +4,17 @@ import { dial } from '@/platform/device'
 import { withQuery } from '@/platform/query'
 import * as urls from './orderUrls'
 
-/** An order in the buyer's list. Numbers may come as text, and any but the first three may be missing. */
+/** An order in the buyer's list. Numbers may come as text. Any field except the first three may be missing. */
 export interface OrderRow {
   id: number | string
   plugin: string
   status: number | string
   statusName?: string
-  /** The number of the kind of goods; 8 costs points, 12 is a ride. */
+  /** The kind of goods as a number. 8: paid for with points, 12: a shared ride. */
   typeid: number | string
-  /** What was ordered: the goods, an activity, a post. */
+  /** Id of what was ordered: goods, an activity or a post. */
   activityid: number | string
-  /** Of a coupon. */
+  /** Id of the coupon. */
   recordid: number | string
   sid: number | string
   a: string
@@ -29,9 +29,9 @@ export interface OrderRow {
   /** Above 0: the payment has earned a gift. */
   paidprid?: number | string
   tid: string
-  /** Whether a refund is offered. */
+  /** Whether the buyer can ask for a refund: 1 means yes, but for takeout 0 does. */
   surerefund?: number | string
-  /** "1": others can be seen who buy together. */
+  /** "1": the order belongs to a group, which has its own page. */
   fightstatus?: number | string
   groupstatus?: number | string
   mastermobile?: string
@@ -42,7 +42,7 @@ const detailUrl = ({ id, plugin }: OrderRow) => urls.orderDetailUrl(id, plugin)
 const groupUrl = ({ id, plugin, activityid }: OrderRow) => urls.groupUrl(id, plugin, activityid)
 const couponUrl = ({ id, recordid }: OrderRow) => urls.couponUrl(id, recordid)
 
-/** Where a tap on a card leads, by the order's plugin; others lead nowhere. */
+/** The page that a tap on an order opens, by the order's plugin. All other orders open no page. */
 const pageUrls: Record<string, (order: OrderRow) => string | undefined> = {
   rush: detailUrl,
   groupon: detailUrl,
@@ -63,18 +63,18 @@ export const orderPageUrl = (order: OrderRow) => lookUp(pageUrls, order.plugin)?
 export interface OrderButton {
   text: string
   korean?: string
-  /** Filled: what is most likely wanted now, or a gift. */
+  /** Filled buttons: the most likely next step, or a gift. */
   look?: 'main' | 'gift'
-  /** Shown always without. */
+  /** Without it, the button is always shown. */
   when?: (order: OrderRow) => boolean
-  /** A link, or what the list does itself. */
+  /** What a tap does, one of three: open a link (`to`), start an action of the list, or call `run`. */
   to?: (order: OrderRow) => string | false | undefined
   action?: 'cancel' | 'receive' | 'finish' | 'remind'
   run?: (order: OrderRow) => void
 }
 
 const isTakeout = ({ plugin }: OrderRow) => plugin === 'citydelivery'
-// Platform rule: takeout can be given back where surerefund is 0, all else where it is 1.
+// Platform rule: `surerefund` 0 allows a refund for takeout, 1 allows it for all other orders.
 const isActiveTakeout = (order: OrderRow) => isTakeout(order) && isOneOf(order.surerefund, 0)
 const isNotTakeout = (order: OrderRow) => !isTakeout(order)
 
@@ -99,7 +99,7 @@ const buyAgain: OrderButton = {
     withQuery('pages/subPages/goods/index', { id: activityid, goodsType: isOneOf(typeid, 8) ? 'integral' : typeid }),
 }
 
-/** The buttons below a card, by the order's state; the other states have none. */
+/** The buttons below an order, by its status. Other statuses have none. */
 const buttonsByState: Record<string, OrderButton[]> = {
   0: [
     gift,

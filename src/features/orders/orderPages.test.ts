@@ -57,7 +57,7 @@ test('amounts that took nothing off are left out, in the forms that the server h
   ])
 })
 
-/** The city's first member has just bought so many of these goods. */
+/** The stand-in city's first member buys these goods and pays for them. */
 function buys(city: City, id: number, num: number) {
   const [buyer] = city.members
   buyer.balance = 500
@@ -147,7 +147,7 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
   }
   await app.tap(`核销码2 ${codes[1].text}`)
   await app.type('问题描述', '买多了')
-  // The store uses one while the page is open: it leaves the list, and the new sum is read first.
+  // The store redeems a code while the page is open. The code disappears, and the buyer reads the new sum first.
   redeemCodes(app.city, order, [String(codes[0].id)], 1004, 1)
   await app.tap('提交申请')
   await app.see('有变动，请核对后再提交')

@@ -4,18 +4,21 @@ import type { Answer } from './FormAnswers.vue'
 
 type Value = number | string
 
-/** An order as its detail page gets it. Numbers may come as text, and whatever a kind of order doesn't have is missing. */
+/**
+ * An order as the detail page receives it. Numbers may come as text. Fields that a kind of order doesn't have are
+ * missing.
+ */
 export interface OrderRecord {
   status: Value
   tiptext: string
-  /** When it lapses without its money, in Unix seconds. */
+  /** Deadline for the payment, in Unix seconds. */
   sytime: Value
-  /** 1: used with codes, 2: sent, 3: a secret to type in elsewhere. */
+  /** 1: used at the store with codes, 2: shipped, 3: a secret code to enter elsewhere. */
   usestatus: Value
-  /** "0": no store. */
+  /** "0": the order has no store. */
   sid: Value
   id: Value
-  /** The server's table that keeps it. */
+  /** The server's table that contains the order. */
   a: string
   expresssn: string | null
   expressname: string
@@ -47,7 +50,7 @@ export interface OrderRecord {
   goodsid: Value
   pluginno: Value
   goodsurl: string
-  /** Of a hotel order only, as the next ones. */
+  /** Only hotel orders have this field and the next four. */
   roomtype: Value
   goodsimg: string
   goodsname: string
@@ -55,7 +58,7 @@ export interface OrderRecord {
   deposit: Value
 
   pftflag: Value
-  /** Both are lists until the supplier has answered. */
+  /** Both fields are lists until the ticket supplier has answered. */
   pftinfo: { UUqrcodeIMG: string | unknown[]; UUcode: Value | unknown[] }
   addresstype: Value
   activityAddress: string
@@ -89,7 +92,7 @@ export interface OrderRecord {
 }
 export type Order = Partial<OrderRecord>
 
-/** How the price came about: what there was to pay for, then what was taken off. */
+/** The lines that explain the price: first what was charged, then the discounts. */
 export function priceBreakdown(order: Order) {
   const money = (value?: Value) => value !== undefined && value !== null && `¥${value}`
   const off = (value?: Value) => value !== undefined && value !== null && `-¥${value}`
@@ -108,7 +111,7 @@ export function priceBreakdown(order: Order) {
   return rows.flatMap(([label, value, shown]) => (shown && value ? [{ label, value }] : []))
 }
 
-/** How it was paid, and what buyer and merchant have remarked; `balance` is the operator's word for it. */
+/** The payment, and the remarks of the buyer and the merchant. `balance` is the operator's name for the balance. */
 export function paymentDetails(order: Order, balance: string) {
   const state = String(order.status)
   if (state === '0' || state === '5') return []

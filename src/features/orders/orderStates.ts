@@ -1,4 +1,4 @@
-/** Where orders stand, by the number that the server calls it; the buyer's pages and the merchant's read the same. */
+/** The statuses of an order, by the server's number. Buyers and merchants see the same texts. */
 export const orderStates: Record<string, { text: string; icon?: string }> = {
   0: { text: '待付款', icon: 'merchant/fk.png' },
   1: { text: '待使用', icon: 'merchant/sy.png' },
@@ -13,12 +13,12 @@ export const orderStates: Record<string, { text: string; icon?: string }> = {
   10: { text: '退款中', icon: 'merchant/sy.png' },
 }
 
-/** The detail page knows two more. */
+/** Only the detail page has these two more statuses. */
 export const detailStates: typeof orderStates = {
   ...orderStates,
   997: { text: '待使用', icon: 'centerMerchant/yfh.png' },
   998: { text: '卖家已发货', icon: 'centerMerchant/yfh.png' },
 }
 
-/** What a list calls a state; one that it doesn't know stands as it came. */
+/** Returns an unknown status as it is. */
 export const stateText = (status?: number | string) => orderStates[String(status)]?.text ?? String(status ?? '')

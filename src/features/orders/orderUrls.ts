@@ -1,17 +1,17 @@
 import type { Id } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
-/** The pages that follow an order. `a` is the server's table that keeps it. */
 export const orderDetailUrl = (orderid: Id, plugin: string) =>
   withQuery('pages/subPages/orderList/orderDetails/orderDetails', { orderid, plugin })
 export const takeoutOrderUrl = (orderid: Id, sid: Id, plugin = 'citydelivery') =>
   withQuery('pages/subPages/orderList/orderTakeout/orderTakeout', { orderid, sid, plugin, state: 2 })
+/** `a` is the server's table that contains the order. */
 export const parcelTrackingUrl = (order_id: Id, a: Id) =>
   withQuery('pages/mainPages/express/express', { order_id, table_id: a })
-/** `plugin` is here the number of the kind of goods, but for takeout and some services. */
+/** Here `plugin` is the number of the kind of goods, except for takeout and some services, which have a name. */
 export const reviewFormUrl = (order: { goods_id?: Id; order_id: Id; plugin: Id; a: Id }) =>
   withQuery('pagesA/comment/comment', order)
-/** With `afterid` it takes the place of a request that was refused. */
+/** With `afterid`, the new request replaces one that was refused. */
 export const afterSaleFormUrl = (id: Id, plugin: string, afterid?: Id) =>
   withQuery('pages/subPages/orderList/afterSale/afterSale', { afterid, id, plugin })
 export const afterSaleDetailUrl = (id: Id, plugin: string, orderno: Id) =>

@@ -1,4 +1,4 @@
-/** So much off an order that costs at least so much. */
+/** A discount of `cut_money` for orders of at least `full_money`, in yuan. */
 export interface RedPacket {
   id: number | string
   cut_money: number | string
@@ -7,6 +7,6 @@ export interface RedPacket {
   title?: string
   /** Where it can be used. */
   use_where?: string
-  /** How long it holds. */
+  /** How long it is valid, as a text. */
   time?: string
 }

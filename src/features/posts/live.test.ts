@@ -23,7 +23,7 @@ test('a replay goes on from segment to segment and where it was left; that of an
     for (; times; times--) await app.tap(name)
     return playing()
   }
-  // Going back closes the replay first where there is a page below.
+  // Open a second page: going back closes the replay only if another page lies below.
   await app.tap('图片1')
   const open = async (name: string) => {
     await app.tap('直播回看', name)

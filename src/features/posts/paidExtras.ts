@@ -1,6 +1,6 @@
 import type { Id, LooseList } from '@/app/values'
 
-/** What the operator sells around posts, as `&p=pocket&do=extension` answers. */
+/** The response of `&p=pocket&do=extension`: what members can buy for their posts. */
 export interface PaidExtras {
   set?:
     | {
@@ -16,7 +16,10 @@ export interface PaidExtras {
   red_list?: LooseList<{ num: Id; red_price: Id }>
 }
 
-/** How a red packet is shared out: 0 by luck, 1 evenly; and to whom: 0 every reader, 1 who shares the post. */
+/**
+ * `redpagestatus` 0: random shares, 1: equal shares. `geredstatus` 0: for every reader, 1: only for readers who share
+ * the post.
+ */
 export interface RedPacketOptions {
   redpagestatus: 0 | 1
   geredstatus: 0 | 1

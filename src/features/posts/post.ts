@@ -3,10 +3,10 @@ import { appState } from '@/app/state'
 import { type Id, type LooseList, toArray } from '@/app/values'
 import { storePageUrl } from '@/parts/commonActions'
 
-/** What somebody answered under a comment, to `name`. */
+/** A reply from `reply_name` to `name`. */
 export interface Reply {
   id: Id
-  /** Who wrote it. */
+  /** The author's member id. */
   smid?: Id
   reply_name?: string
   name?: string
@@ -15,7 +15,7 @@ export interface Reply {
 
 export interface Comment {
   id: Id
-  /** Who wrote it. */
+  /** The author's member id. */
   mid?: Id
   nickname?: string
   avatar?: string
@@ -24,15 +24,15 @@ export interface Comment {
   list?: LooseList<Reply>
 }
 
-/** A classified post, as every list of posts has it. Any field but the id may be missing. */
+/** An ad in the classifieds, as lists return it. Any field except `id` may be missing. */
 export interface Post {
   id: Id
-  /** Who published it; 0: the platform or a store. */
+  /** The author's member id; 0 for the platform or a store. */
   mid?: Id
   nickname?: string
   avatar?: string
   attestation?: { attestation?: Id; bondflag?: Id } | ''
-  /** Its class, and the narrower one if it has one. */
+  /** `onetype`: the category, `type`: the subcategory, if there is one. */
   onetype?: string
   type?: string
   keyword?: LooseList<string>
@@ -43,46 +43,45 @@ export interface Post {
   look?: Id
   share?: Id
   createtime?: string
-  /** Above 0 while it is pinned. */
+  /** Above 0: pinned. */
   top?: Id
-  /** Above 0 while it carries a red packet. */
+  /** Above 0: the post has a red packet. */
   package?: Id
   phone?: string
-  /** 1: the reader likes it. */
+  /** 1: the reader likes the post. */
   is_fabulous?: Id
   fabulous_num?: Id
-  /** Portraits of those who like it. */
+  /** Portraits of the members who like the post. */
   fabulous_avatar?: LooseList<string>
   comment_list?: { list?: LooseList<Comment> } | ''
   linkplugin?: Id
   linkid?: Id
   linkname?: string
   linkthumb?: string
-  /** "1": something is for sale with it, "2": it is sold. */
+  /** "1": the post has an item for sale, "2": the item is sold. */
   transferstatus?: Id
   transfermoney?: string
 
-  // In the lists of its owner.
-  /** 0 shown, 1 in review, 2 refused; anything else: not paid yet. */
+  // Only the author's own list has the following fields.
+  /** 0: published, 1: in review, 2: rejected, other: the fee isn't paid yet. */
   status?: number
   reason?: string
-  /** 0: it had no red packet yet, wasn't promoted yet. */
+  /** 0: the post has no red packet (`redpackstatus`), or isn't promoted (`fullchnnel`). */
   redpackstatus?: number
   fullchnnel?: number
-  /** The buyer of what was for sale, and where to send it. */
+  /** The buyer of the item, and the delivery address. */
   buynickname?: string
   buymobile?: string
   address?: string
-  /** The order that waits for its payment. */
+  /** The unpaid order for the publishing fee. */
   orderid?: Id
 }
 
-// Platform rule: posts have a layout for the numbers 0 and 1; anything else, "1" as text too, draws none.
+// Platform rule: only the numbers 0 and 1 have a layout. For any other value, even the text "1", no posts are shown.
 export const postLayout = () => appState.appInfo.newpocket
 export const areCommentsClosed = () => String(appState.appInfo.cancomment) === '1'
-/** Members can write to each other. */
 export const isChatEnabled = () => Number(appState.appInfo.privatestatus) === 0
-/** The picture that stands for every video. */
+/** All videos have the same cover. */
 export const videoPosterUrl = () => appState.appInfo.videoimg as string | undefined
 
 export const categoryName = ({ type, onetype }: Post) => type || onetype
@@ -91,12 +90,15 @@ export const commentsOf = ({ comment_list }: Post) => toArray(comment_list ? com
 
 export const openPost = (id: Id) => navigationTo({ url: 'pages/subPages/postDetails/postDetails', query: { id } })
 
-/** The page of somebody who publishes: on the posts (1) or on the stores (2). The platform has none. */
+/**
+ * Opens a member's profile on the posts tab (`checkType` 1) or the stores tab (2). The platform (`mid` 0) has no
+ * profile.
+ */
 export function openMemberProfile(mid?: Id, checkType = 1) {
   if (Number(mid) > 0) navigationTo({ url: 'pages/subPages/homepage/homepage/homepage', query: { mid, checkType } })
 }
 
-/** What a post points to: goods, a store, or else a lottery. */
+/** `linkplugin` 1 to 5: goods, 6: a store, other: a lottery. */
 export function openLinkedItem({ linkplugin, linkid: id }: Post) {
   const type = String(linkplugin)
   if (/^[1-5]$/.test(type)) navigationTo({ url: 'pages/subPages/goods/index', query: { type, id } })

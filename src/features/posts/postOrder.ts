@@ -3,7 +3,9 @@ import type { Id } from '@/app/values'
 import { openCashier } from '@/parts/commonActions'
 import { showToast } from '@/platform/prompts'
 
-/** What the server sells around a post, by the number that orders name it with, and what the cashier is told of each. */
+/**
+ * Everything that members can pay for on a post. `payfor` is the server's number, the other fields are for the cashier.
+ */
 const purposes = {
   fee: { payfor: 1, types: '1' },
   pin: { payfor: 2 },
@@ -15,9 +17,9 @@ const purposes = {
 } as const
 
 /**
- * Orders one of these for a post and hands the order to the cashier: `await order(id, 'pin', { num: 3 })`, inside a `once`.
- * What is `free` has its effect at once, also where its answer got lost: `refresh` asks how the posts stand then. Says
- * whether the server has taken the order.
+ * Creates an order for a post and opens the cashier: `await order(id, 'pin', { num: 3 })`, inside a `useAction`. A
+ * `free` order takes effect without a payment. `refresh` loads the posts again after a free order, a refusal or a lost
+ * response. Returns whether the server has accepted the order.
  */
 export function usePostOrder(refresh?: () => unknown) {
   const page = usePage()
@@ -29,7 +31,7 @@ export function usePostOrder(refresh?: () => unknown) {
       { otherwise: refresh },
     )
     if (reply && free) {
-      // Platform rule: a free red packet is told as 置顶成功, too.
+      // Platform rule: a free red packet shows 置顶成功 (pinned), too.
       showToast({ text: '置顶成功', icon: 'success' })
       void refresh?.()
     } else if (reply && page.onTop) openCashier(reply.data.orderid, 'pocket', { ...told, navType: 'navigate' })

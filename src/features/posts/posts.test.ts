@@ -20,11 +20,11 @@ test('a red packet for sharers is given to the last cent, and who comes late is 
   await app.tap('点击抢红包')
   await app.tap('发送')
   await app.pass(2100)
-  // Whoever has shared it can look at it again without that.
+  // The reader has shared the post, so the popup opens again without another share.
   await app.tap('关闭')
   await app.tap('点击抢红包')
 
-  // A refusal leaves it closed, to be tried again.
+  // After a refusal the red packet is still unopened, and the reader can try again.
   city.replies.set('&p=pocket&do=redDetail', () => Response.json({ errno: 1, message: '请稍后再试' }))
   await app.tap('開')
   await app.tap('确定')
@@ -176,7 +176,7 @@ test('comments and replies are changed and deleted where they stand', async () =
   await app.tap('发送')
   await app.see('请先进行修改')
   await app.type('评论:', '伞面找到了')
-  // However long the list takes to come anew.
+  // The new text is shown before the list has loaded again.
   app.city.replies.set('&p=pocket&do=commentList', () => new Promise(() => {}))
   await app.tap('发送')
   expect(app.text()).toContain('伞面找到了')
@@ -187,7 +187,7 @@ test('comments and replies are changed and deleted where they stand', async () =
   await app.type('回复顾青:', '周日带来')
   await app.tap('发送')
   await app.see('林夏回复顾青: 周日带来')
-  // Somebody else is quicker: places in the list have moved.
+  // Another member's new comment moves all others down the list.
   getPost(app.city, 7).comments.unshift({ id: 8, member: 1002, text: '算我一个', time: 0, replies: [] })
   await app.tap('删除', '伞面找到了')
   await app.tap('确定')
@@ -222,7 +222,7 @@ test('what is typed for one neighbour never stands in the box for another', asyn
   const app = await openApp(`${page}?id=7`)
   await app.tap('回复', '我来。')
   await app.type('回复梁婶:', '剪刀我带')
-  // Whoever uses a screen reader finds what lies below the box, too.
+  // With a screen reader, the buttons behind the box can still be reached.
   const below = [...app.frame.contentDocument!.querySelectorAll('article')].find((one) =>
     one.innerText.includes('伞骨'),
   )
@@ -267,7 +267,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
     members[0].addresses.push(shop)
     members[0].balance = 500
   }
-  // What somebody has chosen for something else says nothing here.
+  // An address that was chosen for another order isn't used here.
   const app = await openApp(`${page}?id=27001`, prepare, { storage: { addsti: shop } })
   await app.tapLast('付费解锁')
   await app.see('观看此视频需支付6.00元,是否继续?')
@@ -296,7 +296,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   const order = app.city.orders.at(-1)!
   expect([order.price, order.address?.place]).toEqual([95, '荷风路 21 号书店'])
 
-  // It stays readable for its buyer, whatever its author does.
+  // The buyer can still read the post after its author has deleted it.
   pay(app.city, order, app.city.members[0], 'balance')
   const seller = app.switchMember(getPost(app.city, 2).member)
   await app.visit('pages/subPages/myPost/myPost')
@@ -334,7 +334,7 @@ test('a reviewer approves what they have read, and reads first what was changed 
     expect(post.state).toBe('waiting')
     await app.tap('确定')
   }
-  // The server signs its pictures anew.
+  // The server changes only the signature in the pictures' addresses.
   post.pictures = post.pictures.map((picture) => `${picture}?signed=2`)
   await app.tap('审核通过')
   await app.see('操作成功')

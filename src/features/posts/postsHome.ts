@@ -1,24 +1,24 @@
 import { openHome } from '@/app/links'
 import type { Id, LooseList } from '@/app/values'
 
-/** A class of posts, or a tile that leads elsewhere. */
+/** A category of posts, or a tile that opens another page. */
 export interface PostCategory {
   id: Id
   title?: string
   img?: string
-  /** Of its name. */
+  /** Colour of the title. */
   color?: string
-  /** "0": its posts can be browsed; "1": `url` opens. */
+  /** "0": opens the posts of the category, "1": opens `url`. */
   isnav?: Id
   url?: string
   adv?: LooseList<string>
-  /** 1: only who has the membership card may publish in it. */
+  /** 1: the reader needs a membership card to publish here. */
   noflag?: Id
-  /** What it falls into. */
+  /** Subcategories. */
   list?: LooseList<Pick<PostCategory, 'id' | 'title' | 'noflag'>>
 }
 
-/** What stands above the posts of the square. */
+/** What the home page of the posts shows above the list. */
 export interface PostsHomeInfo {
   adv?: LooseList<{ img: string; url?: string }>
   info?: { look?: Id; total?: Id; share?: Id } | ''
@@ -26,7 +26,7 @@ export interface PostsHomeInfo {
   release_list?: LooseList<{ id: Id; createtime?: string; nickname?: string; title?: string }>
 }
 
-/** Where the operator has closed the posts, the home page opens: for the first question of a page, which is the one that leads. */
+/** Opens the home page if the operator has disabled posts. Only a page's first request needs it. */
 export const closedPostsRedirect = { 掌上信息已关闭: openHome }
 
 /** 123456 is "12.3万"; up to four digits stay as they are. */

@@ -26,7 +26,7 @@ test('a post whose answer got lost is sent again only when its author says so, c
   await app.type('金额', '35')
   await app.type('其他备注', '90')
 
-  // The author has sold a lamp before, in the same words.
+  // The author has already sold another lamp, with the same text.
   const sold = {
     ...getPost(city, 7),
     id: 700,
@@ -45,7 +45,7 @@ test('a post whose answer got lost is sent again only when its author says so, c
   await app.tap('确 认 发 布(2.00元)')
   await app.tap('取消')
   expect(app.sent('&p=pocket&do=release')).toHaveLength(1)
-  // Another one in the same class isn't the same.
+  // A post with another text isn't a duplicate.
   await app.type('内容描述', '红罩子台灯')
   await app.tap('确 认 发 布(2.00元)')
   await app.tap('确定')
@@ -67,7 +67,7 @@ test('a post whose answer got lost is sent again only when its author says so, c
   expect(lamps()).toMatchObject([{ state: 'shown' }, before])
   expect(city.orders.filter(({ about }) => about === lamps()[0].id)).toHaveLength(1)
 
-  // What is written next would replace it.
+  // The form has closed: otherwise the next text would replace the published post.
   await app.goBack()
   await app.see('闲置')
   expect(app.text()).not.toContain('确 认 发 布')
@@ -113,7 +113,7 @@ test('points that a waiting post costs are spent once, though the answer gets lo
   await app.tap('积分发布(50.00)')
   await app.see('可能已经成功，请先到我的帖子核对')
   await app.tap('确定')
-  // It is out: nobody can pay for it again.
+  // The post is published and the form has closed, so nobody can pay for it again.
   await app.see(app.city.notices[0].title)
   expect(app.city.members[0].points).toBe(70)
 })

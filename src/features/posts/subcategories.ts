@@ -4,14 +4,14 @@ import type { Address } from '@/parts/commonActions'
 import type { PagedList } from '@/parts/lists/pagedList'
 import type { Post } from './post'
 
-/** What comes with a list of posts. */
+/** What the response contains beside the posts. */
 export interface PostListData {
-  /** What the class of the list falls into. */
+  /** Subcategories of the list's category. */
   children?: LooseList<{ id: Id; title?: string }>
   address?: Address
 }
 
-/** What the class of a list of posts falls into, as its replies tell. A choice among them leaves them as they are. */
+/** Returns the subcategories of the chosen category. They stay the same while one of them is selected. */
 export function useSubcategories(posts: PagedList<Post, PostListData>, chosen: { id: Id; two_id: Id }) {
   const subcategories = ref<PostListData['children']>()
   watch(

@@ -3,25 +3,25 @@ import { confirmText, showConfirm, showToast } from '@/platform/prompts'
 
 type Value = number | string
 
-/** What a buyer can ask for, by the server's number, in the order of the buttons. */
+/** The kinds of request, in the order of the buttons. `id` is the server's number. */
 export const afterSaleKinds = [
   { id: 3, title: '退货退款' },
   { id: 2, title: '换货' },
   { id: 1, title: '退款' },
 ]
 
-/** How a request stands. The detail page has a picture for it, and a word of its own for a refusal. */
+/** Texts and pictures by the request's `status`. The detail page shows `detail` in place of `text`. */
 export const afterSaleStates: Record<string, { text: string; detail?: string; picture?: string }> = {
   1: { text: '处理中', picture: 'cl.png' },
   2: { text: '已完成', picture: 'wc.png' },
   3: { text: '已拒绝', detail: '被驳回' },
 }
 
-/** What a request for a refund or an exchange shows wherever it stands. */
+/** A request for a refund or an exchange, as the list and the detail page receive it. */
 export interface AfterSaleRequest {
   id: Value
   plugin: string
-  /** What a new request for the same order is given. */
+  /** The order's id, which a new request needs. */
   orderid: Value
   orderno: string
   status: Value
@@ -32,7 +32,7 @@ export interface AfterSaleRequest {
   num: Value
 }
 
-/** The goods of a request as an order card draws them. */
+/** Converts the goods of a request for `OrderCard`. */
 export const toOrderLine = ({ goodsthumb, goodsname, optionname, price, num }: Partial<AfterSaleRequest>) => ({
   picture: goodsthumb,
   name: goodsname,
@@ -42,8 +42,9 @@ export const toOrderLine = ({ goodsthumb, goodsname, optionname, price, num }: P
 })
 
 /**
- * Takes a request back, once the user has said so; gives the server's reply, or nothing when it didn't come to it. After
- * anything else `ask` finds out how the request stands: the merchant may have been quicker.
+ * Withdraws a request after the user has confirmed it. Returns the server's reply, or nothing if the request wasn't
+ * withdrawn. After a refusal or a lost response, `ask` loads the request again: the merchant may have answered it
+ * meanwhile.
  */
 export function useCancelAfterSale(ask: () => unknown) {
   const page = usePage()

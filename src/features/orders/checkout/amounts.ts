@@ -2,23 +2,26 @@ import { roundToCents } from '@/app/money'
 import type { RedPacket } from '../redPacket'
 import { type Amount, type CardOffer, cardDiscount, isSet, type OrderPreview, thresholdDiscount } from './preview'
 
-/** What the buyer has chosen, and what the checkout was opened for. */
+/** What the buyer has selected, and what kind of purchase it is. */
 export interface CheckoutChoices {
   num: number
   ships: boolean
   card?: CardOffer
   packet?: RedPacket
   withPoints: boolean
-  /** Joins a group that somebody else leads. */
+  /** The buyer joins a group that another customer has started. */
   joins: boolean
   prize: boolean
-  /** Goods that cost points. */
+  /** The goods are paid for with points. */
   forPoints: boolean
 }
 
 const number = (amount: Amount | undefined) => Number(amount) || 0
 
-/** What an order costs, and the lines that explain it. The server works it out again when the order is placed. */
+/**
+ * Returns the total of an order, and the lines that explain it. The server calculates the price again when the order is
+ * placed.
+ */
 export function calculateOrderTotal(preview: Partial<OrderPreview>, choices: CheckoutChoices, credittext: string) {
   const { num, ships, card, packet, withPoints, joins, prize, forPoints } = choices
   const goods = roundToCents(number(preview.goodsprice) * num)
@@ -29,7 +32,8 @@ export function calculateOrderTotal(preview: Partial<OrderPreview>, choices: Che
   const cardPrice = number(card?.price)
   const leads = !joins && isSet(preview.is_com_dis)
 
-  // Platform rule: for the tiers a card's discount is taken off once, not for each piece.
+  // Platform rule: the amount that counts for the tiers is reduced by the new card's discount once, not for each piece.
+  // It is also reduced by `vipdiscount`, even if the buyer has no card.
   const reached = roundToCents(Math.max(0, goods - perPiece - Math.max(0, holderOff)) + cardPrice)
   const { title, tiers } = thresholdDiscount(preview)
   const passed = tiers.filter(

@@ -15,7 +15,7 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
   await app.tap('有效期：90天')
   await app.tap('积分')
   await app.tap('可用1张')
-  // The first packet is taken by itself; whoever gives it back isn't given it again.
+  // The sheet selects the first red packet. Once the buyer has deselected it, it stays deselected.
   await app.tap('满20可用')
   app.loseResponse('&p=halfcard&do=cardList')
   await app.leaveAndReturn()
@@ -67,7 +67,7 @@ test('an order never goes to another place, nor for another sum, than its buyer 
   await app.tap('默认')
   await app.tap('设为默认', '办公室')
   await app.see('办公室')
-  // On another phone.
+  // On another phone, the buyer deletes the address. The price rises, too.
   const [buyer] = app.city.members
   buyer.addresses = buyer.addresses.filter(({ place }) => place !== '办公室')
   app.city.goods(302).alonePrice += 1
@@ -141,7 +141,7 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   await app.tap('取消')
   app.city.members[0].mobile = '13800001001'
 
-  // The order arrives, its answer doesn't.
+  // The order arrives, but its response gets lost.
   app.loseResponse('createOrder')
   await app.tap('提交订单')
   await app.see('请先到“待付款”核对')

@@ -13,11 +13,10 @@ import {
 } from './preview'
 import type { TicketHolder } from './validation'
 
-/** What the buyer fills in and chooses at the checkout. */
 export interface CheckoutDraft {
-  /** Where the goods leave the choice: 1 sent, 0 used at the store. */
+  /** The buyer's choice, if the goods leave one. 1: shipped, 0: used at the store. */
   mode: number
-  /** null: the one that was there has gone. */
+  /** null: the default address has changed since the buyer read it, so the buyer has to choose again. */
   address?: Address | null
   name: string
   mobile: string
@@ -25,7 +24,7 @@ export interface CheckoutDraft {
   ticketHolders: TicketHolder[]
   topUp: TopUpField[]
   remark: string
-  /** Empty until the switch is moved. */
+  /** 1: on, 0: off, empty until the buyer moves the switch. */
   withPoints: number | string
   card?: CardOffer['id']
   packet?: RedPacket
@@ -42,7 +41,7 @@ export const emptyDraft = (): CheckoutDraft => ({
   withPoints: '',
 })
 
-/** A new preview fills in only what the buyer hasn't changed since the one before. */
+/** Fills in the values of a new preview, but keeps what the buyer has changed. */
 export function updateDraft(
   draft: CheckoutDraft,
   num: number,
@@ -58,17 +57,17 @@ export function updateDraft(
   )
   const typed = [...draft.topUp]
   draft.topUp = (isTopUp(preview) ? toArray(preview.template) : []).map((field) => {
-    // Several fields may have one label: what was typed goes to the first that lacks it.
+    // Several fields may have the same label, so each typed value is used only once.
     const at = typed.findIndex(({ txt }) => txt === field.txt)
     const value = String((at >= 0 && typed.splice(at, 1)[0].value) || field.value || '')
     const isThere = field.type !== 'select' || topUpChoices(field).some(({ id }) => id === value)
     return { ...field, value: isThere ? value : '' }
   })
-  // A packet that can't be used any more comes off the order.
+  // Remove a red packet that can't be used any more.
   draft.packet = usableRedPackets(preview).find(({ id }) => id === draft.packet?.id)
 }
 
-/** One name, or one for each ticket; nobody buys hundreds. */
+/** The quantity comes from the page's address. The limit of 200 keeps a wrong number from freezing the page. */
 function ticketHolderCount(preview: Partial<OrderPreview>, num: number) {
   const wanted = String(preview.UUtourist_info ?? '')
   if (!isTicket(preview) || wanted === '0') return 0

@@ -6,7 +6,7 @@ import type { CheckoutDraft } from './draft'
 import { isTicket, type OrderPreview } from './preview'
 
 interface Created {
-  /** 1: to be paid; 0: it cost nothing, and is there already. */
+  /** 1: the order has to be paid, 0: the order was free and is complete. */
   status: number | string
   orderid: number | string
   tid: string
@@ -15,7 +15,7 @@ interface Created {
 
 type Page = ReturnType<typeof usePage>
 
-/** Places the order and leads on: to the cashier in place of the checkout, or to the success of what costs nothing. */
+/** Places the order. Then the cashier replaces the checkout. For a free order, the success page replaces it. */
 export async function placeOrder(
   page: Page,
   order: Record<string, unknown>,
@@ -36,7 +36,7 @@ export async function placeOrder(
   }
 }
 
-/** The supplier of tickets looks at them first; without its yes there is no order. */
+/** Asks the ticket supplier to approve the order. Without that, no order is placed. */
 async function precheckTickets(
   page: Page,
   order: Record<string, unknown>,

@@ -7,28 +7,31 @@ import type { RedPacket } from '../redPacket'
 export type Amount = number | string
 type Flag = boolean | number | string
 
-/** What the server says of an order before it is placed. Any field may be missing. */
+/** The server's preview of an order. Any field may be missing. */
 export interface OrderPreview {
   goodsimg: string
   goodsname: string
   optionname: string
   goodsprice: Amount
   expressprice: Amount
-  /** 0: used at the store, 1: sent, 2: as the buyer likes. */
+  /** 0: used at the store, 1: shipped, 2: the buyer chooses. */
   usestatus: Amount
   address: Address | [] | ''
-  /** 1: a membership card can be bought along. */
+  /** 1: the buyer can add a membership card to the order. */
   is_openvip: Amount
-  /** By level of the card: what it takes off each piece. */
+  /** The discount on each piece, by the level of the membership card. */
   carddiscount: Record<string, { vipprice?: Amount }> | []
-  /** The buyer holds a card, and it takes off so much of the whole order. */
+  /** `halfcardflag`: the buyer has a membership card, `vipdiscount`: its discount on the whole order. */
   halfcardflag: Flag
   vipdiscount: Amount
-  /** Points: how many can be used, how many there are, and what they take off. */
+  /**
+   * `credit`: points that this order can use, `creditdiscount`: the discount for them, `allcredit`: all points of the
+   * buyer.
+   */
   credit: Amount
   allcredit: Amount
   creditdiscount: Amount
-  /** Whoever begins a group pays less. */
+  /** The discount for a buyer who starts a group. */
   is_com_dis: Flag
   com_dis_price: Amount
   redpacklist: { list?: LooseList<RedPacket> } | []
@@ -37,16 +40,16 @@ export interface OrderPreview {
   plugin: string
   mobile: string
   realname: string
-  /** Set for a ticket that somebody else issues. */
+  /** Only set for tickets from an external supplier. */
   pftid: Amount
   pftuid: Amount
-  /** 1: it is for one day, between these two. */
+  /** 1: the buyer chooses a day from `UUorder_start` to `UUorder_end`. */
   UUdelaytype: Amount
   UUorder_start: string
   UUorder_end: string
-  /** Whose names it takes: "0" nobody's, "1" one person's, else one for each ticket. */
+  /** The names that the supplier needs. "0": none, "1": one name, other: one for each ticket. */
   UUtourist_info: Amount
-  /** 1: topped up as soon as it is paid, with these fields. */
+  /** 1: a top-up, which takes place right after the payment. `template` has its fields. */
   threestatus: Amount
   template: LooseList<TopUpField>
   diyform: CustomForm | '' | null
@@ -69,7 +72,7 @@ export interface TopUpField {
 export const topUpChoices = ({ selectData }: TopUpField) =>
   toArray(selectData).map(({ label, value }) => ({ id: String(value), title: label }))
 
-/** A membership card that can be bought along. */
+/** A membership card that the buyer can add to the order. */
 export interface CardOffer {
   id: Amount
   name: string
@@ -78,7 +81,7 @@ export interface CardOffer {
   levelid: Amount
 }
 
-/** Set: true, a number other than 0, or any text but "0". */
+/** Whether a flag is set: true, a number other than 0, or a text other than "" and "0". */
 export const isSet = (flag: unknown) => Boolean(flag) && flag !== '0'
 
 export const addressOf = ({ address }: Partial<OrderPreview>) =>
@@ -89,11 +92,10 @@ export const thresholdDiscount = ({ fullreducelist }: Partial<OrderPreview>) => 
   return { title, tiers: toArray(list) }
 }
 
-/** What a card takes off each piece. */
+/** The card's discount on each piece. */
 export const cardDiscount = ({ carddiscount }: Partial<OrderPreview>, card?: CardOffer) =>
   card && nonEmptyRecord(carddiscount)?.[card.levelid]?.vipprice
 
-/** Cards are offered to whoever holds none. */
 export const canBuyCard = (preview: Partial<OrderPreview>, payclose: unknown) =>
   isYes(preview.is_openvip) &&
   nonEmptyRecord(preview.carddiscount) !== undefined &&
@@ -101,10 +103,9 @@ export const canBuyCard = (preview: Partial<OrderPreview>, payclose: unknown) =>
   canSellVirtualGoods(payclose)
 
 export const isTopUp = ({ threestatus }: Partial<OrderPreview>) => isYes(threestatus)
-/** Issued by a supplier, who looks at the order first. */
+/** A ticket from an external supplier, who has to approve the order first. */
 export const isTicket = (preview: Partial<OrderPreview>) => isSet(preview.pftid) && !isTopUp(preview)
 export const needsVisitDate = ({ pftid, UUdelaytype }: Partial<OrderPreview>) => isSet(pftid) && isYes(UUdelaytype)
 
-/** Whether the order will be sent; otherwise it is used at the store. */
 export const isShipped = ({ usestatus }: Partial<OrderPreview>, mode: number) =>
   isYes(usestatus) || (Number(usestatus) === 2 && mode === 1)

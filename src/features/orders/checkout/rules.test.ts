@@ -115,7 +115,7 @@ test('a new preview fills only what the buyer has left alone', () => {
   for (const [at, value] of ['138', '139', '1'].entries()) draft.topUp[at].value = value
   updateDraft(draft, 2, { threestatus: 1, template: [name, carrier, number, number] }, second)
   expect(draft.topUp.map(({ value }) => value)).toEqual(['', '1', '138', '139'])
-  // Nobody sends a choice that has gone.
+  // A selected option is cleared when it no longer exists.
   updateDraft(draft, 2, { threestatus: 1, template: [{ ...carrier, selectData: [] }] }, second)
   expect(draft.topUp).toMatchObject([{ value: '' }])
 })

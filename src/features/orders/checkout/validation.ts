@@ -1,11 +1,10 @@
 import { formatTimestamp, toTimestamp } from '@/app/clock'
 import { isMobileNumber } from '@/parts/forms/fieldParsers'
 
-/** Whose name a ticket bears. */
 export interface TicketHolder {
   name: string
   phone: string
-  /** The number of the resident's identity card. */
+  /** Number of the Chinese identity card. */
   idNumber: string
 }
 
@@ -15,14 +14,14 @@ interface Contact {
   day?: string
 }
 
-/** What is wrong with whoever comes to the store, if anything. */
+/** Returns the error message, or nothing if the contact is valid. */
 export function validateContact({ name, mobile, day }: Contact, forOneDay: boolean) {
   if (!name) return '请填写联系人姓名'
   if (!isMobileNumber(mobile)) return '请填写正确的联系电话'
   if (forOneDay && !day) return '请选择使用时间'
 }
 
-/** What the issuer of tickets won't take, if anything. */
+/** Returns the error message, or nothing if the ticket holder is valid. */
 export function validateTicketHolder({ name, phone, idNumber }: TicketHolder) {
   if (!name) return '购票人姓名不能为空'
   if (!isMobileNumber(phone)) return '手机号码格式不正确'
@@ -32,7 +31,7 @@ export function validateTicketHolder({ name, phone, idNumber }: TicketHolder) {
 const regions = /^(1[1-5]|2[1-3]|3[1-7]|4[1-6]|5[0-4]|6[1-5]|71|8[12])/
 const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 
-/** A resident's identity number, as GB 11643 has it: region, birthday, place in the register, check character. */
+/** Checks a Chinese identity card number (GB 11643): region, birthday, serial number, check character. */
 export function isIdCardNumber(text: string, now = Date.now()) {
   const [, year, month, day] = text.match(/^\d{6}(19\d\d|2\d{3})(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/) ?? []
   if (!year || !regions.test(text)) return false

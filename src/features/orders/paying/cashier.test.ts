@@ -11,7 +11,7 @@ const waysToPay: Record<string, Partial<PayInfo>> = {
   微信支付: { wechat: 1 },
 }
 
-/** The cashier on top of the page that opened it, for an order that the test describes; `answer` is the reply to a payment. */
+/** Opens the cashier from another page. `info` describes the order, `answers` are the replies to its payments. */
 async function openCashier(query: string, info: Partial<PayInfo>, ...answers: object[]) {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices[0].content = `<a href="pages/mainPages/payment/payment?${query}">去支付</a>`
@@ -75,7 +75,7 @@ test('ten quick taps make one payment, and the way back leads past the cashier',
   await app.tap('确定')
   for (let tap = 0; tap < 10; tap++) button.click()
   await app.pass(1500)
-  // What is paid is a link there, which opens by its address.
+  // Open the list by its address, as a link on the page after the payment would.
   await app.visit('pages/subPages/orderList/orderList')
   await app.goBack()
   await app.goBack()
@@ -133,7 +133,7 @@ test.each<[string, () => Response | Promise<Response>]>([
   await app.tap('确定')
   await app.see('没有收到支付结果')
   expect(app.text()).not.toContain('网络请求出错')
-  // Nor does the order's own answer arrive: what is unknown is neither paid nor closed.
+  // The request for the order gets no answer either, so the cashier can't know whether the order is paid.
   app.city.replies.set('&p=pay&do=getOrderInfo', answer)
   await app.tap('确定')
   if (app.text().includes('网络请求出错:')) await app.tap('确定')
@@ -141,7 +141,7 @@ test.each<[string, () => Response | Promise<Response>]>([
   expect(app.text()).not.toContain('确认支付')
 
   app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 1, message: '订单已经支付过了' }))
-  // The page asks by itself, too.
+  // After a lost response, the page also retries by itself.
   if (what === 'no answer') for (let past = 0; past < 4; past++) await app.pass(5000)
   else await app.tap('没有加载成功，点击重试')
   await app.see('订单已经支付过了')
@@ -228,7 +228,7 @@ test('what is chosen at first, and what vouchers leave to pay', () => {
   ])
 })
 
-/** The cashier for an order of the stand-in city, by its first member. */
+/** Opens the cashier for an order by the stand-in city's first member. */
 async function openOrder(wish: Parameters<typeof placeOrder>[2] | ((city: City) => Parameters<typeof placeOrder>[2])) {
   let order!: Order
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
@@ -306,7 +306,7 @@ test('vouchers take their part of a package; the link to more of them brings the
   expect(decodeURIComponent(await app.address())).toMatch(
     new RegExp(`do=vouchers&backurl=pages/mainPages/payment/payment\\?orderid=${order.id}&plugin=rush$`),
   )
-  // Exchanged there, they count at once.
+  // New vouchers from the exchange page count at once.
   member.vouchers += 5
   await app.goBack()
   await app.see(`可用兑换券金额${member.vouchers}`)

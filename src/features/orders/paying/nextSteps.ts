@@ -1,33 +1,33 @@
 import type { NavType } from '@/app/links'
 
-/** How a payment ended. "wechat" also stands for cloud pay and for the rest that a balance didn't cover. */
+/** The outcome of a payment. "wechat" also stands for cloud pay, and for the part that the balance didn't cover. */
 export type PaymentResult = 'balance' | 'voucher' | 'wechat' | 'refused' | 'unsure'
 
 interface NextStep {
   after: PaymentResult
-  /** What the cashier was opened with; what isn't named here may be anything. */
+  /** The query parameters of the cashier. A missing one matches any value. */
   plugin?: string
   types?: string
   page?: string
-  /** The success is told before the page is left. */
+  /** Shows 支付成功 (paid) before the next page opens. */
   showSuccess?: true
-  /** Missing: back to the page that opened the cashier. */
+  /** Without it, the user goes back to the page that opened the cashier. */
   to?: string
   navType?: NavType
 }
 
-// Platform rule: all that is paid from the balance leads to the company services, and most that vouchers pay.
-// That page takes the place of the cashier: its links load the app anew, and going back would open a cashier that is done.
+// Platform rule: payments from the balance lead to the company services, and so do most payments with vouchers. That
+// page replaces the cashier, because going back would open a cashier that is done.
 const serviceOrders = { to: 'pages/daiban/dborder/indexx', navType: 'rediRect' } as const
 const unlocked = { types: '1', page: 'postDetails' }
 const topUp = { types: '1', page: '', plugin: 'mobilerecharge' }
 
 /**
- * Where each payment leads: the first row that fits. An order of any plugin without a row of its own takes the last.
+ * The page that follows a payment: the first matching row counts. The last row of each outcome matches every order.
  *
- * The plugins: pocket (posts), house, hotel, housekeep, dating, yellowpage, citycard, store, opencard (membership card),
- * halfcard (a store's bill), taxipay, citydelivery (takeout), mobilerecharge (phone top-up), member (recharge),
- * attestation (deposits), and whatever word the server gives for goods, jobs and trips.
+ * The plugins: pocket (posts), house, hotel, housekeep, dating, yellowpage, citycard, store, opencard (membership
+ * card), halfcard (a store's bill), taxipay, citydelivery (takeout), mobilerecharge (phone top-up), member (recharge),
+ * attestation (deposits). Goods, jobs and trips have other names, which come from the server.
  */
 const nextSteps: NextStep[] = [
   { after: 'balance', showSuccess: true, ...serviceOrders },
@@ -55,13 +55,13 @@ const nextSteps: NextStep[] = [
   },
   { after: 'refused', to: 'pages/subPages/orderList/orderList?type=0', navType: 'reLaunch' },
 
-  // It stands among the paid orders, or among those that wait for their money.
+  // This list contains paid and unpaid orders.
   { after: 'unsure', to: 'pages/subPages/orderList/orderList', navType: 'reLaunch' },
 ]
 
 const keys = ['plugin', 'types', 'page'] as const
 
-/** What follows when a payment has ended so; `query` is what the cashier was opened with. */
+/** `query` has the query parameters of the cashier. */
 export const nextStepAfter = (ending: PaymentResult, query: Record<string, string>) =>
   nextSteps.find(
     (row) => row.after === ending && keys.every((key) => row[key] === undefined || row[key] === (query[key] ?? '')),

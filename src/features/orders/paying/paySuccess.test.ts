@@ -4,7 +4,7 @@ import { openApp } from '../../../../test/app'
 
 const result = 'pages/subPages/paySuccess/paySuccess'
 
-/** The result of a payment that the server tells of with this record. */
+/** Opens the page after a payment. `record` is the server's response. */
 async function openResult(record: object, query = 'tid=T1') {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices[0].content = `<a href="${result}?${query}">付好了</a>`
@@ -34,7 +34,7 @@ async function openResult(record: object, query = 'tid=T1') {
 test('a post goes on to its page or to the offers for a new one', async () => {
   const paidExtra = await openResult({ plugin: 'pocket', gopocket: '1', tieziid: '8' })
   await expect.poll(paidExtra.address).toBe('pages/subPages/postDetails/postDetails?id=8')
-  // Whoever has gone on by themselves isn't fetched back.
+  // A late response doesn't move a user who has already left the page.
   await paidExtra.goBack()
   const arrive = paidExtra.holdResponse('&p=pay&do=payOver')
   await paidExtra.tap('付好了')

@@ -4,7 +4,7 @@ import { isYes, nonEmptyRecord } from '@/app/values'
 
 type Flag = number | string
 
-/** What the server says of an order that is to be paid. Any field may be missing. */
+/** The server's response for an unpaid order. Any field may be missing. */
 export interface PayInfo {
   /** The trade number; a refused payment may bring a new one. */
   tid: string
@@ -16,7 +16,10 @@ export interface PayInfo {
   alipay?: Flag
   yunpay?: Flag
   yunset?: { logo?: string; title?: string; desc?: string }
-  /** Exchange vouchers that may pay a part: how much, a hint, and where to get more. */
+  /**
+   * Exchange vouchers for this order. `dkprice`: the amount that they cover, `dhtip2`: a hint, `dhurl`: where to get
+   * more.
+   */
   diy_userInfo?: { dkprice?: string; dhtip2?: string; dhurl?: string } | [] | ''
   /** Seconds left to pay. */
   sytime?: Flag
@@ -24,9 +27,9 @@ export interface PayInfo {
 
 export interface PaymentMethod {
   id: 'balance' | 'voucher' | 'wechat' | 'cloud' | 'alipay'
-  /** What the server calls it. */
+  /** The server's number for this method. */
   pay_type: number
-  /** Vouchers pay their part of an order that has any. */
+  /** The order's vouchers can be used with this method. */
   withVouchers?: true
   isOffered: (order: PayInfo) => boolean
   icon: string
@@ -34,7 +37,7 @@ export interface PaymentMethod {
   hint: (order: PayInfo) => string | undefined
 }
 
-/** In the order of the screen. */
+/** In the order in which the cashier shows them. */
 export const paymentMethods: PaymentMethod[] = [
   {
     id: 'balance',
@@ -75,16 +78,15 @@ export const paymentMethods: PaymentMethod[] = [
     pay_type: 3,
     isOffered: ({ alipay }) => isYes(alipay),
     icon: 'merchant/payPal.svg',
-    // Platform rule: while an app store reviews the app, Alipay is called "渠道1".
+    // Platform rule: while an app store reviews the app, Alipay is called 渠道1 (channel 1).
     title: (_, { examineing }) => (Number(examineing) ? '渠道1支付' : '支付宝账号支付'),
     hint: () => '简单、安全、快速',
   },
 ]
 
-/** The vouchers of an order, where it has any. */
 export const voucherInfo = ({ diy_userInfo }: PayInfo) => nonEmptyRecord(diy_userInfo)
 
-/** What is chosen at first. It may be a type that isn't offered: then the user has to choose. */
+/** The method that is selected at first. If it isn't offered, the user has to select another one. */
 export function defaultPaymentMethod(order: PayInfo): PaymentMethod['id'] {
   const [wechat, credit, alipay, yunpay] = [order.wechat, order.credit, order.alipay, order.yunpay].map(Number)
   if (isCoveredByVouchers(order)) return 'voucher'
@@ -96,12 +98,12 @@ export function defaultPaymentMethod(order: PayInfo): PaymentMethod['id'] {
 export const acceptsVouchers = (chosen?: PaymentMethod['id']) =>
   paymentMethods.some((type) => type.id === chosen && type.withVouchers)
 
-/** What an order with vouchers leaves to pay. */
+/** What is left to pay after the vouchers. */
 export function amountDue(order: PayInfo, chosen?: PaymentMethod['id']) {
   if (!acceptsVouchers(chosen) || !order.price) return order.price
   const rest = Number(order.price) - (Number(voucherInfo(order)?.dkprice) || 0)
   return roundToCents(Math.max(rest, 0))
 }
 
-/** Vouchers pay it all: cloud pay, which takes the rest, would ask for nothing. */
+/** If the vouchers cover the whole price, cloud pay isn't offered. */
 const isCoveredByVouchers = (order: PayInfo) => voucherInfo(order) !== undefined && amountDue(order, 'voucher') === 0

@@ -10,7 +10,7 @@ import { openPopup } from '@/platform/popups'
 import { confirmText, showConfirm, showToast } from '@/platform/prompts'
 import { areCommentsClosed, type Comment, commentsOf, type Post, type Reply } from '../post'
 
-/** What a card says of comments, and what the post's own page says. */
+/** The texts on a card in a list, and those on the post's own page. */
 const words = {
   card: {
     comment: '评论',
@@ -27,7 +27,10 @@ const words = {
   },
 }
 
-/** Something that is being written. `send` says whether it went out, and nothing more was typed meanwhile. */
+/**
+ * A comment or a reply that the member is writing. `send` returns true if the text was sent and the member has typed
+ * nothing since.
+ */
 export interface CommentDraft {
   text: string
   placeholder: string
@@ -35,19 +38,22 @@ export interface CommentDraft {
 }
 
 /**
- * Comments on a post and replies to them, written, changed and deleted: on the post's own page, where they stand in `list`
- * and `counted` asks how many there are, or on its card in a list of posts.
+ * Writes, edits and deletes the comments on a post and their replies. On the post's own page, `list` holds the
+ * comments, and `counted` loads their number again. On a card in a list, both are missing.
  */
 export function useCommentActions(post: () => Post, list?: PagedList<Comment>, counted?: () => unknown) {
   const page = usePage()
   const texts = list ? words.page : words.card
   const me = () => appState.member ?? {}
   const isMine = (author?: Id) => author !== undefined && String(author) === String(me().mid)
-  /** What was typed and not sent comes back when somebody writes to the same again. */
+  /**
+   * Texts that were typed but not sent, by the comment or reply that they answer. The box shows them when it opens
+   * again.
+   */
   const unsent = new Map<string, string>()
 
   const comments = () => (list ? list.rows : commentsOf(post()))
-  /** Asks how things stand. */
+  /** Loads the comments again. */
   async function ask() {
     if (list) {
       await list.refresh()
@@ -66,9 +72,9 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
       async send(text) {
         if (!(await send(text))) return false
         const more = textTypedSince(text, draft.text)
-        // A change that goes on is one of the whole text.
+        // An edit replaces the whole text, so the box keeps the whole text if the member has typed on.
         if (before === undefined || !more) draft.text = more
-        // The box may have been closed.
+        // If the box was closed meanwhile, the sent text is stored as unsent: replace it.
         if (before === undefined) unsent.set(to, more)
         return !more
       },
@@ -77,11 +83,11 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
     if (before === undefined) unsent.set(to, sent ? '' : draft.text)
   }
 
-  /** Sends something new. */
+  /** Sends a new comment or reply. */
   const say = <T>(action: string, fields: Fields) =>
     page.post<T>(action, fields, { seenIn: '评论', for: fields, otherwise: ask })
 
-  /** Lets the member change a text; the same text isn't sent. */
+  /** Opens the box to edit a comment or a reply. */
   function change(placeholder: string, said: Comment | Reply, action: string, done: string) {
     const { id, content = '' } = said
     return write(
@@ -128,7 +134,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
         return true
       }),
 
-    /** Answers a comment, or what somebody replied to it. */
+    /** Replies to a comment, or to the reply `to` under that comment. */
     replyTo(comment: Comment, to?: Reply) {
       if (areCommentsClosed()) return
       const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
@@ -137,7 +143,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
         const done = await say<Id>('&p=pocket&do=reply', fields)
         if (!done) return false
         if (!list) showToast('回复成功')
-        // Asked for anew, the comments are other records by now.
+        // A reload may have replaced the comment's object meanwhile.
         const answered = comments().find(({ id }) => isOneOf(id, comment.id)) ?? comment
         const written = { id: done.data, smid: me().mid, reply_name: me().nickname, name, content }
         answered.list = [...toArray(answered.list), written]

@@ -10,16 +10,19 @@ interface Likeable extends Post {
   likeids?: LooseList<string>
 }
 
-/** All that shows a post now, on covered pages, too: each learns of a like that was given elsewhere. */
+/** One callback for each post on an open page, so that a like on one page shows on all others. */
 const listeners = new Set<(id: Id, likes: boolean) => void>()
 
 /**
- * Likes a post, or no longer. The post itself is changed, so that its list shows the same as its card. `likers` names the
- * portraits of those who like it; with `looks` a like counts as a look, too.
+ * Likes or unlikes a post. The result is written into the post itself, so that its list and its card show the same.
+ * `likers` is the field with the portraits of the members who like the post. Platform rule: with `looks`, a like also
+ * counts as a view.
  */
 export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likeids', looks = false) {
   const page = usePage()
-  /** What the last tap, on whatever page, has made of it. */
+  /**
+   * Whether the post is liked after the last tap on any page. Missing if there was no tap since the post was loaded.
+   */
   let wanted: boolean | undefined
 
   function applyLike(id: Id, likes: boolean) {
@@ -47,7 +50,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     for (const listener of listeners) listener(id, likes)
   }
 
-  /** A list can't be asked how one of its posts stands, the post can. */
+  /** The list has no request for a single post, so the state comes from the request of the post's own page. */
   const likeState = reactive({
     failed: false,
     loading: false,
@@ -61,7 +64,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     },
   })
   const likes = () => isYes(post().is_fabulous)
-  // A list that was asked before the tap brings the post as it was.
+  // A list that was requested before the tap returns the old state.
   watch(post, () => {
     if (wanted !== undefined && wanted !== likes()) void likeState.refresh()
     wanted = undefined

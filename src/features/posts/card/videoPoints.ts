@@ -3,14 +3,14 @@ import { usePage } from '@/app/usePage'
 import type { Id } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 
-/** Whole minutes of a position in seconds; they begin to count after the first. */
+/** Platform rule: 60 seconds still count as 0 minutes, 61 as 1. */
 const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds / 60) : 0)
 
-/** Watching a post's video earns points: tells the server how long somebody has watched, who may have moved on by then. */
+/** Claims the points that a member earns by watching a post's video. The member may have left the page by then. */
 export function useVideoPoints(post: () => Id) {
   const page = usePage()
   let minute = 0
-  // The popup goes on from post to post.
+  // The same component may show another post's video next.
   watch(post, () => {
     minute = 0
   })

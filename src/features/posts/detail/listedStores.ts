@@ -6,6 +6,6 @@ export interface ListedStore extends StoreInfo {
   id?: Id
 }
 
-/** Stores that belong to somebody, or to a post: these lists name them by their id alone. */
+/** The stores of a member or a post come without the address of their page. */
 export const withStoreUrls = (list: LooseList<ListedStore>) =>
   toArray(list).map((store) => ({ ...store, shop_url: storePageUrl(store.id) }))

@@ -2,47 +2,53 @@ import type { Id, LooseList } from '@/app/values'
 import type { Location } from '@/platform/place'
 import type { Post } from '../post'
 
-/** A post as its own page has it. */
+/** The response for a post's own page. */
 export interface PostDetail extends Post {
   one_name?: string
   two_name?: string
-  /** Pictures after the fourth and the video are locked: 1 until they are paid for, 2 for members only. */
+  /**
+   * Locks the video, and the pictures after the fourth. 1: the reader has to pay, 2: the reader needs a membership
+   * card.
+   */
   hidevideo?: Id
   videoprice?: string
-  /** What the form of its class has asked; `id` is the kind of the field. */
+  /** The answers to the custom form of the category. `id` is the kind of field. */
   diylist?: LooseList<{ id?: string; data?: { title?: string; value?: string | string[] } }>
   distance?: string
   location?: Location | ''
   likeids?: LooseList<string>
   remark?: string
   remarkcolor?: string
-  /** How many posts its author has published. */
+  /** How many posts the author has published. */
   info_total?: Id
-  /** Above 0: the reader keeps it. */
+  /** Above 0: the post is one of the reader's favourites. */
   is_collection?: Id
-  /** 1: only members see the number. */
+  /** 1: the reader needs a membership card to see the phone number. */
   tipsflag?: Id
   comment_total?: Id
-  /** 1: the second layout lets people answer, and comment. */
+  /**
+   * Only for the second layout. 1: the reader can reply to comments (`replyStatus`), or write comments
+   * (`commentStatus`).
+   */
   replyStatus?: Id
   commentStatus?: Id
 
-  /** Above 0: what its red packet holds. */
+  /** The red packet's amount in yuan; 0 without a red packet. */
   redpack?: Id
-  /** 1: the reader can withdraw his share. */
+  /** 1: the reader has claimed a share and can withdraw it. */
   tocash?: Id
-  /** 1: the reader may open the red packet; 2: it shows who has. */
+  /** 1: the reader can open the red packet, 2: the page shows who has claimed a share. */
   res_status?: Id
-  /** "1": only who shares the post may open it. */
+  /** "1": the reader has to share the post before opening the red packet. */
   geredstatus?: Id
 
-  /** What the thing for sale once cost. */
+  /** The item's original price, as typed by the seller. */
   transferom?: string
-  /** Where something for sale would be sent, by the reader's own address book. */
+  /** The reader's default address, for the delivery of the item. */
   addressid?: Id
 }
 
-/** What its red packet has given so far. */
+/** `package`: number of shares in the red packet, `surplus`: shares that nobody has claimed. */
 export interface RedPacketInfo {
   package?: Id
   surplus?: Id
@@ -51,7 +57,7 @@ export interface RedPacketInfo {
 export interface RedPacketClaim {
   avatar?: string
   nickname?: string
-  /** 1: the largest. */
+  /** 1: the largest share. */
   is_optimum?: Id
   gettime?: string
   money?: Id

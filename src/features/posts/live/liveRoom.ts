@@ -9,11 +9,10 @@ interface LiveGoods {
   url?: string
   price?: Id
   price2?: Id
-  /** "2": the price begins at `price` and ends at `price2`; "3": it once was `price2`. */
+  /** "2": a range from `price` to `price2`, "3": `price2` is the original price. */
   price_type?: Id
 }
 
-/** Somebody who shows things live, or who has. */
 export interface LiveRoom {
   roomid: Id
   name?: string
@@ -21,11 +20,11 @@ export interface LiveRoom {
   anchor_name?: string
   anchor_img?: string
   share_img?: string
-  /** 101 on air, 102 soon, 103 over, with a replay; the others don't take place. */
+  /** 101: live, 102: announced, 103: ended, with a replay. `states` lists the others. */
   live_status?: Id
   /** Unix seconds. */
   starttime?: Id
-  /** 1: there is a replay, whatever the status says. */
+  /** 1: there is a replay, whatever `live_status` says. */
   is_playback?: Id
   goods?: LooseList<LiveGoods>
   goodsnum?: Id
@@ -33,14 +32,14 @@ export interface LiveRoom {
 
 export const hasReplay = ({ live_status }: LiveRoom) => Number(live_status) === 103
 
-/** Rooms are rooms of WeChat: the operator's mini program shows them. */
+/** Live rooms belong to WeChat, so the operator's mini program has to show them. */
 export const openLiveRoom = (room_id: Id) =>
   navigationTo({ url: `appid:${settings.liveProgram},appurl:pages/live-player-plugin`, query: { room_id } })
 
 interface Badge {
   text: string
   look?: 'on' | 'soon'
-  /** The time until it starts. */
+  /** Time until the start. */
   left?: string
 }
 const states: Record<number, Badge> = {
@@ -51,7 +50,7 @@ const states: Record<number, Badge> = {
   107: { text: '已过期' },
 }
 
-/** Where a room stands at a time in Unix seconds. */
+/** `now` is in Unix seconds. */
 export function liveBadge(room: LiveRoom, now: number): Badge {
   if (isYes(room.is_playback)) return { text: '直播回看' }
   const state = states[Number(room.live_status)]

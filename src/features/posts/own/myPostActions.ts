@@ -14,22 +14,21 @@ import type { PaidExtras, RedPacketOptions } from '../paidExtras'
 import type { Post } from '../post'
 import { usePostOrder } from '../postOrder'
 
-/** Something to be had for a post: so many days or red packets, for so much. */
+/** A paid extra for a post. `num`: days of a pin or shares of a red packet, `money`: price in yuan. */
 export interface ExtraOffer {
   text: string
   num: Id
   money: Id
 }
 
-/** What members do with their own posts, which stand in `posts`. */
 export function useMyPostActions(posts: PagedList<Post>) {
   const page = usePage()
   const order = usePostOrder(posts.refresh)
   const extras = useRequest<PaidExtras>('&p=pocket&do=extension')
-  // Platform rule: an order for a pin tells the kind of red packet that was chosen last.
+  // Platform rule: the order for a pin also contains the red packet options that were chosen last.
   let kind: Partial<RedPacketOptions> = {}
 
-  /** Lets the member choose an offer. One that costs nothing has its effect at once. */
+  /** Lets the member choose an offer. A free one takes effect without a payment. */
   const sell = ({ id }: Post, purpose: 'pin' | 'packet', title: string, offers: () => ExtraOffer[]) =>
     openPopup(() => import('./ExtraOfferSheet.vue'), {
       title,
@@ -38,7 +37,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
       take: ({ num, money }: ExtraOffer) => order(id, purpose, { num, money, ...kind }, Number(money) === 0),
     })
 
-  /** Some things are free at times: the server then has done them already, and otherwise says what they cost. */
+  /** Returns true if the action was free: then the server has already done it. Otherwise the member is asked to pay. */
   async function askPrice(action: string, { id, content }: Post, what: string, purpose: 'refresh' | 'promotion') {
     const reply = await page.post<{ prcie?: Id }>(action, { id }, { otherwise: posts.refresh })
     if (!reply) return false
@@ -49,7 +48,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
     return false
   }
 
-  /** The post whose further actions are open. */
+  /** The post whose menu is open. */
   const menu = ref<Id>()
 
   return reactive({
@@ -77,7 +76,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
       )
     }),
 
-    /** The fee of a post that isn't out yet. */
+    /** Pays the publishing fee. */
     payFee: useAction(async ({ id, orderid }: Post) => {
       if (orderid) openCashier(orderid, 'pocket', { navType: 'navigate' })
       else await order(id, 'fee', { num: '' })
@@ -88,7 +87,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
       menu.value = undefined
       showToast('刷新成功')
       await posts.refresh()
-      // It stands at the top now, whatever order the server keeps.
+      // Move the post to the top, whatever order the server returns.
       const isFresh = ({ id }: Post) => isOneOf(id, post.id)
       posts.rows = [...posts.rows.filter(isFresh), ...posts.rows.filter((one) => !isFresh(one))]
     }),
@@ -104,7 +103,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
       void posts.refresh()
       if (!(await waitUnlessCancelled(untilLoaded(posts)))) return
       if (posts.failed) return page.onTop && showToast('网络请求出错，请重试')
-      // With it would go where to send it.
+      // If the post was sold meanwhile, deleting it would also delete the buyer's address.
       const now = posts.rows.find(({ id }) => isOneOf(id, post.id))
       if (now && now.transferstatus !== post.transferstatus) return showMessage('刚刚有人买下了，请先联系买家')
       await page.postAndRefresh('&p=pocket&do=delete', { id: post.id }, posts.refresh, { says: '删除成功' })

@@ -1,52 +1,52 @@
 import { type Id, isYes, type LooseList, toArray } from '@/app/values'
 import type { CustomForm } from '@/parts/forms/customForm'
 
-/** What the form of a class asks for, and what publishing in it costs. */
+/** The fields and the prices of the form, which depend on the category. */
 export interface PostFormSettings {
   set?: Rules | ''
-  /** What a post can be labelled with. */
+  /** The labels that the author can choose from. */
   label?: LooseList<string>
-  /** The fee in yuan, and the price in points; `usemoney` and `usecredit` say which of them may be given. */
+  /** `price`: fee in yuan, `credit`: price in points. `usemoney` and `usecredit` 1: the author can pay that way. */
   price?: string
   credit?: string
   usemoney?: Id
   usecredit?: Id
-  /** The class's own questions; the number 0 for none. */
+  /** The custom form of the category; the number 0 if there is none. */
   diyformid?: Id
   diyform?: CustomForm
   user?: { nickname?: string; mobile?: string } | ''
 }
 
 interface Rules {
-  /** 0: the place isn't asked for, 1: it may be told, 2: it is found by itself. */
+  /** 0: without a place, 1: the place is optional, 2: the phone's position is filled in. */
   locastatus?: Id
-  /** 0: there is a button for the voice. */
+  /** 0: shows the voice button. */
   hideaudio?: Id
-  /** 1: without these. */
+  /** 1 hides a field of the form: pictures, video, contact's name, phone number, share title. */
   hideimg?: Id
   hidevideo?: Id
   hidecontacts?: Id
   hidetel?: Id
   hidetitle?: Id
   contenttip?: string
-  /** 1: something can be sold with a post, or linked to it. */
+  /** 1: the author can sell an item (`transfer`), or link goods to the post (`linkinfo`). */
   transfer?: Id
   linkinfo?: Id
-  /** "1": consent to this message is asked for. */
+  /** "1": asks the author for permission to send the WeChat message `tempId`. */
   wxapptip?: Id
   tempId?: string
 }
 
-/** Goods, a store or a lottery that a post points to. */
+/** The goods, the store or the lottery that a post links to. */
 export interface LinkTarget {
   id: Id
   name?: string
-  /** What it is, as post records number it. */
+  /** The kind of target, as in `linkplugin` of a post. */
   plugin?: Id
   thumb?: string
 }
 
-/** Where a post says it is. `locastatus` 0: it doesn't. */
+/** The place of a post. `locastatus` 0 hides it. */
 export interface PostPlace {
   locastatus: Id
   address: string
@@ -54,22 +54,28 @@ export interface PostPlace {
   lng: Id
 }
 
-/** A post while it is written, as it is sent. One that is edited brings along all else that the server has of it. */
+/**
+ * A post that the author is writing, with the field names of the request. When a post is edited, all other fields of
+ * its record are sent back, too.
+ */
 export interface PostDraft extends PostPlace {
-  /** Empty until the server has it. */
+  /** Empty until the server has saved the post. */
   id: Id
   onetype: Id
   type: Id
   content: string
-  /** Whom to ask for, and the phone. */
+  /** Name and phone number of the contact. */
   nickname: string
   phone: string
   share_title: string
   keyword: string[]
   img: string[]
-  /** Where the server keeps the video. */
+  /** Path of the video on the server. */
   video_link: string
-  /** 1: something is for sale, for `transfermoney`; 2: it is sold. `transferom` says what it once cost. */
+  /**
+   * 0: nothing is for sale, 1: an item is for sale at `transfermoney`, 2: the item is sold. `transferom` is the
+   * original price.
+   */
   transferstatus: Id
   transferom: string
   transfermoney: string
@@ -97,7 +103,7 @@ export const emptyPostDraft = (onetype: Id = '', type: Id = ''): PostDraft => ({
   transfermoney: '',
 })
 
-/** A published post as the server hands it out to be edited; fields of the draft may be missing. */
+/** The record of a published post that its author edits. Fields of the draft may be missing. */
 export interface EditablePost extends Partial<Omit<PostDraft, 'keyword' | 'img'>> {
   keyword?: LooseList<string>
   img_url?: LooseList<string>
@@ -132,6 +138,9 @@ export function toPostDraft(id: Id, post: EditablePost): PostDraft {
   }
 }
 
-/** A price that was typed and then withdrawn stays on the screen alone. */
+/**
+ * If the author types a price and then sells nothing after all, the form keeps the price, but the request leaves it
+ * out.
+ */
 export const omitUnusedPrice = (draft: PostDraft): PostDraft =>
   isYes(draft.transferstatus) || isSold(draft) ? draft : { ...draft, transferom: '', transfermoney: '' }
