@@ -11,7 +11,7 @@ export const getListingLabels = ({ kind, form }: Listing) => findLabels(form[lab
 /** Empty fields are sent as null. */
 const amount = (text?: string) => text || null
 
-/** Status of a home to let: 2: available, 3: let. Status of other listings: 1: on sale, 2: not yet on sale. */
+/** Returns 2 (available) or 3 (let) for a home to let, and 1 (on sale) or 2 (not yet on sale) for other listings. */
 export function getListingStatus({ kind, form, rented }: Listing, now: number) {
   if (kind === 3) return rented ? '3' : '2'
   return Number(form.start_time ?? 0) * 1000 > now ? '2' : '1'

@@ -8,7 +8,7 @@ import { regionFields } from './communities.ts'
 import { getCommunity, getListing, type Listing, type ListingKind, listings } from './data.ts'
 import { toHouseListItem } from './listItems.ts'
 
-/** Publishing fees in yuan by listing type: for a person, for an agency. */
+/** Publishing fees in yuan by listing type, first for a person, then for an agency. */
 const fees = { 1: [188, 188], 2: [20, 10], 3: [5, 0] }
 const feeOf = ({ kind, store }: Pick<Listing, 'kind' | 'store'>) => fees[kind][store ? 1 : 0]
 

@@ -29,7 +29,7 @@ const regionOf = (context: ActionContext) => {
 
 /** Converts a price limit to yuan. Except for rents, limits below 10,000 are in 万 (10,000 yuan). */
 const yuan = (kind: ListingKind, bound: string) => Number(bound) * (kind !== 3 && Number(bound) < 10_000 ? 10_000 : 1)
-/** Upper limits of the floor space filters, by their lower limits, in m². */
+/** Floor space filters in m², with their lower and upper limits. */
 const bands: Record<string, number> = { 20: 50, 50: 70, 70: 90, 90: 100 }
 
 const orders: Record<string, (one: Listing, other: Listing) => number> = {

@@ -38,7 +38,7 @@ export function startVisit({ city, member }: ActionContext, house: number) {
   if (member) visits(city).push({ id: newId(visits(city)), member: member.mid, house, begun: city.now() })
 }
 
-/** Returns the records that the member has visited, newest first. Each record appears once per day. */
+/** Returns the homes or advisers that the member has visited, newest first and each only once per day. */
 export function getVisitHistory<T extends { id: number }>(context: ActionContext, list: T[]) {
   const { mid } = requireMember(context)
   const seen = new Set<string>()

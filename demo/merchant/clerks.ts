@@ -19,7 +19,7 @@ function invitationOf({ city, fields }: ActionContext, code: Id = fields.codes) 
   return getById(open, code, '邀请已失效，请让店长重新邀请', 'code')
 }
 
-/** Accepts invitations that no user of the app has opened. */
+/** The member who accepts invitations that no user of the app has opened. */
 const friend = 1004
 
 function clerkOf(context: ActionContext, id: Id) {

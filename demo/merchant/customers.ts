@@ -11,7 +11,9 @@ import { returnRequests } from '../orders/returns.ts'
 import { getStoreOrders } from './orders.ts'
 import { requireDuty } from './staff.ts'
 
-/** The last time that a store opened its customers or notices. Keys contain the store's id, such as "customers 2". */
+/**
+ * When each store last opened its list of customers or notices. A key contains the store's id, such as "customers 2".
+ */
 const seen = perCity(() => new Map<string, number>())
 const isNew = (city: City, what: string, { id }: Store) => {
   const last = formatDateTime(seen(city).get(`${what} ${id}`) ?? city.founded - day)
@@ -52,8 +54,8 @@ function noticesOf(city: City, { id }: Store) {
 }
 
 /**
- * Money that a store has added to a customer's balance. The store can't deduct more than that. Keys contain the ids of
- * store and customer, such as "2 1003".
+ * Money that a store has added to a customer's balance. The store can't deduct more than that. A key such as "2 1003"
+ * contains the ids of the store and the customer.
  */
 const given = perCity(() => new Map<string, number>())
 

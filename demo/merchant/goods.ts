@@ -70,13 +70,13 @@ export function setOnShelf(city: City, goods: Goods, onShelf: boolean) {
 }
 
 /**
- * The last form with which each store created goods. If the app repeats it after a lost response, nothing is created
+ * For each store, the last form that created goods. If the app sends it again after a lost response, nothing is created
  * twice.
  */
 export const lastCreated = perCity(() => new Map<number, string>())
 export const getFormFingerprint = ({ fields: { token: _, ...sent } }: ActionContext) => JSON.stringify(sent)
 
-/** The new state after an operation. Operation 1 puts goods on sale. */
+/** The new state after each operation. Operation 1 (put on sale) is handled separately. */
 const places: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
 
 const listed = {

@@ -6,7 +6,7 @@ export interface PageSettings {
   /** URL of the background music. */
   music?: string
   background?: string
-  /** The number 1: the home page offers red packets. */
+  /** If this is the number 1, the home page offers red packets. */
   redpackflag?: unknown
   /** `copytext` and `copyurl` are the lines and links in the footer of the home page. */
   copytext?: string[] | null
@@ -58,7 +58,7 @@ export const px = (value: unknown) => (hasValue(value) ? `${Number(value) || 0}p
 /** Sections whose height depends on the shape of their pictures. */
 const shapedByPictures = /^(picture|pictures|picturew[236]?|.*_goods3|fightgroup_goods4)$/
 
-/** Waits for the pictures of such a section, so that it has its full height when it appears. */
+/** Loads the pictures before the section is shown, if its height depends on them. */
 export async function preloadPictures({ id, data }: Section) {
   if (!shapedByPictures.test(id)) return
   const addresses = toArray<{ imgurl?: string; logo?: string }>(data).map((item) => item.imgurl || item.logo)

@@ -5,10 +5,7 @@ import { cssLength, type Section } from './designedPage'
 type Style = Section['style']
 
 interface SectionKind {
-  /**
-   * Loads the component for the section, which gets it as the prop `section`. Without a component, the section is an
-   * empty block.
-   */
+  /** Loads the component, which gets the section as a prop. Without a component, the section is an empty block. */
   component?: () => Promise<{ default: Component }>
   /** Styles for the element around the component. */
   block?: (style: Style) => Record<string, string | undefined>
@@ -46,7 +43,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   notice1: {},
   title: { component: () => import('./sections/TitleBar.vue') },
   title2: { component: () => import('./sections/TitleBar.vue') },
-  // Platform rule: both search for companies, whatever the operator has set.
+  // Platform rule: `search` and `search2` always search for companies, whatever the operator has set.
   search: { component: () => import('./sections/CompanySearch.vue') },
   search2: { component: () => import('./sections/CompanySearch.vue') },
   search3: { block: band },

@@ -25,7 +25,7 @@ interface TabbedSection {
   fields: (tab: Tab, narrower?: number | string) => Fields
 }
 
-/** Lists whose type depends on their action. Customers only see home services with `status` 1. */
+/** List types by server action. Customers only see home services with `status` 1. */
 const listsByAction: Record<string, { kind: string; status?: 1 } | undefined> = {
   'p=housekeep&do=getNewStorelist': { kind: 'housekeep', status: 1 },
   'p=housekeep&do=getStorelist': { kind: 'housekeep', status: 1 },

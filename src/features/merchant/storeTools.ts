@@ -7,7 +7,7 @@ import { withQuery } from '@/platform/query'
 export interface CurrentStoreInfo {
   storelogo?: string
   storename?: string
-  /** End of the paid term. */
+  /** The day on which the paid period ends. */
   endtime?: string
   /** 1: temporarily closed. */
   temclose?: string | number

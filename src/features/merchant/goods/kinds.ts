@@ -17,7 +17,7 @@ interface NumberRow {
   title: string
   placeholder: string
   required?: boolean
-  /** An amount in yuan with up to two decimals. Otherwise the field takes a whole number. */
+  /** True for an amount in yuan with up to two decimals, otherwise a whole number. */
   amount?: boolean
   /** Goods types that have this field. Default: all. */
   kinds?: GoodsKindCode[]
