@@ -1,9 +1,9 @@
 import type { Store } from '../city/stores.ts'
 
-/** Somebody who sells and lets homes for an agency. */
+/** A property adviser (置业顾问) who works for an agency. */
 export interface Adviser {
   id: number
-  /** The agency among the city's stores. */
+  /** The agency. */
   store: Store['id']
   name: string
   portrait: string

@@ -1,7 +1,6 @@
 import type { MemberRow } from '../city/members.ts'
 import type { StoreRow } from '../city/stores.ts'
 
-/** Who runs them. */
 export const agencyOwners: MemberRow[] = [
   {
     mid: 20001,

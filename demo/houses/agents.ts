@@ -8,7 +8,7 @@ import { listings } from './data.ts'
 import { visits } from './visits.ts'
 
 const houses = 'pages/subPages2/houseproperty'
-/** What only links open. */
+/** Pages that the app opens only through links from the server. */
 const tools = [
   ['我的收藏', `${houses}/collectionhouse/collectionhouse`, 'red-heart'],
   ['浏览历史', `${houses}/browsinghistory/browsinghistory`, 'footprints'],
@@ -20,7 +20,7 @@ const tools = [
   ['中介入驻', `${houses}/merchantsettlement/merchantsettlement`, 'handshake'],
 ]
 
-/** Who has looked at somebody's homes, or at an agency's. */
+/** Returns the visits to the member's homes or, with `storeid`, to the homes of that agency. */
 function getHistory(context: ActionContext) {
   const { city, fields } = context
   const { mid } = requireMember(context)
@@ -41,7 +41,7 @@ function getHistory(context: ActionContext) {
         uptime: formatDateTime(begun),
         min: Math.floor(stay / 60),
         sec: stay % 60,
-        // Holders of the card aren't called.
+        // The phone numbers of members with a membership card are hidden.
         mobile: card ? '' : mobile,
         mid: member,
         houseimg: form.cover_image,
@@ -54,7 +54,7 @@ function getHistory(context: ActionContext) {
   }
 }
 
-/** An agency is checked like any other store. */
+/** A new agency is reviewed like any other store. */
 function createStore(context: ActionContext) {
   const { city, fields } = context
   const { mid } = requireMember(context)

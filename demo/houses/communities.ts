@@ -1,4 +1,4 @@
-/** Where people live together, at places that the map knows, too. */
+/** A residential community (小区). */
 export interface Community {
   id: number
   name: string
@@ -6,11 +6,11 @@ export interface Community {
   address: string
   lat: number
   lng: number
-  /** The year; 0 where nobody knows. */
+  /** Year of construction. 0: unknown. */
   built: number
-  /** One of the kinds in labels.ts. */
+  /** An id of `buildingTypes`. */
   construction: number
-  /** Yuan a square metre. */
+  /** Yuan per m². */
   price: number
   labels: string[]
   phone: string
@@ -19,11 +19,11 @@ export interface Community {
   panorama: string
   /** HTML. */
   about: string
-  /** Whatever else is known, by the names that the app reads. */
+  /** Other details, by the app's field names. */
   facts: Record<string, string>
 }
 
-/** The region of what is there, as forms send it. */
+/** Returns the region in the fields that the app's forms send. */
 export const regionFields = ({ areaid }: Pick<Community, 'areaid'>) => ({
   current_province: '330000',
   current_city: `${String(areaid).slice(0, 4)}00`,
@@ -242,7 +242,7 @@ const rows: Row[] = [
     phone: '0571-020-0015',
     facts: { green_rate: '39', property_fee: '1.2' },
   },
-  // Nobody has said more about it, and nothing is on offer there.
+  // A community without details and without homes.
   {
     id: 20014,
     name: '小满苑',

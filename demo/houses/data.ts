@@ -5,27 +5,24 @@ import { createFirstAdvisers } from './advisers.ts'
 import { createFirstCommunities } from './communities.ts'
 import { createFirstListings } from './homes.ts'
 
-/** 1: a new project, 2: a home for sale, 3: one to let. */
+/** 1: project, 2: home for sale, 3: home to let. */
 export type ListingKind = 1 | 2 | 3
 
-/** A home on offer. */
 export interface Listing {
   id: number
   kind: ListingKind
-  /** Who has published it, and for which agency; 0: for themselves. */
+  /** The publisher is the agency `store` or, if `store` is 0, the member `member`. */
   member: number
   store: number
-  /** Whoever finds it sees it only while it is "on". */
+  /** Other members can see the listing only in the state "on". */
   state: 'on' | 'off' | 'unpaid' | 'checking' | 'refused'
-  /** When it was published, in ms. */
+  /** Time of publication in ms. */
   since: number
-  /** Who helps with it. */
   advisers: number[]
-  /** Only holders of the membership card can read it. */
+  /** Only members with a membership card can see the details. */
   membersOnly: boolean
-  /** Somebody has moved in meanwhile. */
   rented: boolean
-  /** All that its publisher has filled in, as the form has sent it: by its names, lists joined by commas. */
+  /** The values of the form as the app has sent them. Lists are joined by commas. */
   form: Record<string, string>
 }
 
@@ -40,8 +37,6 @@ export const getListing = (city: City, id: Id) => getById(listings(city), id, '�
 export const getCommunity = (city: City, id: Id) => getById(communities(city), id, '没有找到这个小区')
 export const getAdviser = (city: City, id: Id) => getById(advisers(city), id, '没有找到这位顾问')
 
-/** A list within a form's field. */
 export const splitList = (field = '') => field.split(',').filter(Boolean)
 
-/** The kinds of flat in a project. */
 export const getFlatTypes = ({ form }: Listing): Record<string, string>[] => JSON.parse(form.house_model || '[]')

@@ -30,7 +30,7 @@ const dateOf = (seconds?: string) => (seconds ? formatDate(Number(seconds) * 100
 const titleOf = (list: { id: number; title: string }[], id: string) =>
   list.find((one) => String(one.id) === id)?.title ?? ''
 
-/** Flats of a project by their number of rooms. */
+/** Groups the flat types of a project by their number of rooms. */
 function flats(home: Listing) {
   const groups: Record<string, object[]> = {}
   for (const model of getFlatTypes(home)) {
@@ -94,12 +94,12 @@ export default {
 
     endConsult(context) {
       const { city, fields, member } = context
-      // Whoever comes back to the page still looks: the last end counts.
+      // If the member returns to the page, the visit continues. The last request determines its end.
       const look = visits(city).findLast((one) => one.member === member?.mid && String(one.house) === fields.house_id)
       if (look) look.ended = city.now()
     },
 
-    /** What a card that leads to a home says of it. */
+    /** Returns the content of the card that members share. */
     share({ city, fields }) {
       const { title, address, cover_image } = getListing(city, fields.house_id).form
       return { title, desc: address, url: fields.url, logo: cover_image }

@@ -4,19 +4,22 @@ import { createFirstCommunities, regionFields } from './communities.ts'
 import type { Listing } from './data.ts'
 import { labelLists } from './labels.ts'
 
-/** "3 2 1 2": bedrooms, living rooms, kitchens, bathrooms. */
+/** Parses "3 2 1 2": the numbers of bedrooms, living rooms, kitchens and bathrooms. */
 const rooms = (text: string) => {
   const [room, office, kitchen, wei] = text.split(' ')
   return { room, office, kitchen, wei }
 }
-/** "5/18": the floor, and how many there are. High houses have a lift, which is also one of their facilities. */
+/**
+ * Parses "5/18": the floor and the number of floors. A building with more than six floors has a lift, which is also a
+ * facility (46).
+ */
 const floor = (text: string, facilities: string) => {
   const [current_floor, total_floor] = text.split('/')
   const lift = Number(total_floor) > 6
   return { current_floor, total_floor, elevator: lift ? '1' : '2', facilities_ids: facilities + (lift ? ',46' : '') }
 }
 
-/** Rooms, m², ten thousands of yuan, floor, where it faces. */
+/** `size` is in m², `price` in 万 (10,000 yuan). `by` is the id of an adviser or of a member. */
 type Sale = [
   id: number,
   where: number,
@@ -62,7 +65,7 @@ const sales: Sale[] = [
   [20224, 20015, '渡口边的三房，带车位', '3 2 1 2', 118, 142, '3/9', 1, 25001, '带车位'],
 ]
 
-/** Rooms, m², yuan a month, floor, where it faces; "合" where rooms are let one by one. */
+/** `size` is in m², `rent` in yuan per month. 合 (shared): only one room is to let. */
 type Rent = [
   id: number,
   where: number,
@@ -92,7 +95,7 @@ const rents: Rent[] = [
   [20313, 20015, '松屿短租，推窗看海', '1 1 1 1', 48, 1200, '6/9', 1, 25001, '可短租'],
 ]
 
-/** The smallest and the largest flat in m², yuan a m², the kind of building; days until it opens. */
+/** `sizes`: the smallest and the largest flat in m², `price`: yuan per m², `opens`: days until the sale starts. */
 type Project = [
   id: number,
   where: number,
@@ -130,10 +133,10 @@ const projects: Project[] = [
   [20111, 20008, '长亭外公寓', '32 58', 13800, 4, -400, 20023, '小户型 现房', '1 0 1 1 32|1 1 1 1 58'],
 ]
 
-/** What tells single ones apart from all others. */
+/** Exceptions for single listings, by id. */
 const special: Record<number, Partial<Omit<Listing, 'form'>> & { form?: Record<string, string> }> = {
   20101: { form: { cover_video: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=spring' } },
-  // Its makers have said as little as the form lets them.
+  // A project without optional fields.
   20106: {
     form: { matching_images: '', developers: '', investor: '', brand_dealer: '', agent_company: '', mobile: '' },
   },
@@ -157,7 +160,7 @@ const labelIds = (kind: number, tags: string) =>
     .map(({ id }) => id)
     .join()
 
-/** As the app sends days: the seconds at which they begin in UTC. */
+/** Returns the date in the app's format: midnight in UTC, in seconds. */
 const midnight = (time: number) => String(Math.floor(time / day) * (day / 1000))
 
 const views = (id: number, ...names: string[]) => names.map((view) => `/pictures/homes/${view}-${id}.png`).join()
@@ -167,7 +170,7 @@ export function createFirstListings(now: number): Listing[] {
   const advisers = createFirstAdvisers()
 
   const homesIn = new Map<number, number>()
-  /** Homes of a community lie around its middle, so that a map can show each of them. */
+  /** Spreads the homes of a community around its center, so that the map can show each of them. */
   function spotIn(where: number, lat: number, lng: number) {
     const at = homesIn.get(where) ?? 0
     homesIn.set(where, at + 1)
@@ -176,7 +179,7 @@ export function createFirstListings(now: number): Listing[] {
     return { lat: (lat + north).toFixed(6), lng: (lng + east).toFixed(6) }
   }
 
-  /** What the three kinds have in common. */
+  /** Creates a listing with the fields that all listing types share. */
   function home(kind: Listing['kind'], id: number, where: number, by: number, form: Record<string, string>): Listing {
     const { name, areaid, address, lat, lng } = communities.find((one) => one.id === where)!
     const adviser = advisers.find((one) => one.id === by)
@@ -270,7 +273,9 @@ export function createFirstListings(now: number): Listing[] {
   ]
 }
 
-/** The pictures of a home begin with what it is praised for; of a shared one, with the room that is let. */
+/**
+ * Returns the names of the pictures. The first picture shows what the title praises or, in a shared home, the bedroom.
+ */
 function viewsInside(title: string, { office }: ReturnType<typeof rooms>, shared = false) {
   const known = ['living', 'bedroom', 'kitchen', 'balcony'].slice(Number(office) ? 0 : 1)
   const first = /小院|院子/.test(title) ? 'garden' : /露台/.test(title) ? 'balcony' : shared ? 'bedroom' : known[0]

@@ -1,7 +1,7 @@
-/** What listings can be described by, as the operators have set it up. The numbers are those of `labelList`. */
+/** Returns the titles with ids that count up from `first`. */
 const numbered = (first: number, titles: string) => titles.split(' ').map((title, at) => ({ id: first + at, title }))
 
-/** Kinds of building; the first three are told by their number alone. */
+/** For projects, the app uses its own copy of the first four names. */
 export const buildingTypes = numbered(1, '住宅 商铺 写字楼 公寓 别墅')
 export const decorations = numbered(20, '毛坯 简装 精装 豪装')
 
@@ -11,6 +11,7 @@ const facilities = numbered(40, '空调 洗衣机 电视 床 热水器 燃气灶
   image: `/pictures/logos/${pictures[at]}.png`,
 }))
 
+/** The key is the `type` that the action `labelList` receives. */
 export const labelLists: Record<string, { id: number; title: string; image?: string }[]> = {
   4: decorations,
   9: facilities,
@@ -19,7 +20,7 @@ export const labelLists: Record<string, { id: number; title: string; image?: str
   13: numbered(100, '现房 小户型 低密度 精装交付 湖景 近地铁 带学校'),
 }
 
-/** The labels that a listing names by their ids: "61,63". */
+/** Returns the labels for ids such as "61,63". */
 export const findLabels = (ids = '') =>
   ids.split(',').flatMap(
     (id) =>

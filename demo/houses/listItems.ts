@@ -5,15 +5,13 @@ import type { Community } from './communities.ts'
 import { type Listing, splitList } from './data.ts'
 import { findLabels } from './labels.ts'
 
-// What the app's lists say of a home, an adviser and a community.
-
 const labelFields = { 1: 'new_ids', 2: 'old_ids', 3: 'renting_ids' } as const
 export const getListingLabels = ({ kind, form }: Listing) => findLabels(form[labelFields[kind]])
 
-/** Fields that nobody has filled in are null. */
+/** Empty fields are sent as null. */
 const amount = (text?: string) => text || null
 
-/** A project is on sale from its opening on; a home to let is let at last. */
+/** Returns 2 (available) or 3 (let) for a home to let, and 1 (on sale) or 2 (not yet on sale) for other listings. */
 export function getListingStatus({ kind, form, rented }: Listing, now: number) {
   if (kind === 3) return rented ? '3' : '2'
   return Number(form.start_time ?? 0) * 1000 > now ? '2' : '1'
@@ -48,7 +46,7 @@ export const toCommunityListItem = ({ id, pictures, name, address, built, labels
   averageprice: price,
 })
 
-/** The name of a city or a district. */
+/** Returns the name of a city or a district. */
 export function getRegionName(areaid: number | string) {
   const cities = regionTree().flatMap(({ area }) => area)
   return [...cities, ...cities.flatMap(({ dist }) => dist)].find(({ id }) => id === String(areaid))?.name ?? ''
@@ -65,15 +63,16 @@ export const toAdviserListItem = ({ id, portrait, name, areaid, labels, phone }:
   phone,
 })
 
-/** What a home costs in all, in yuan, and in m²; a project by its smallest flat. */
+/** In m². For a project, this is the size of its smallest flat. */
 export const getFloorSpace = ({ form }: Listing) => Number(form.architecture_size) || 0
+/** In yuan: the price, the rent per month or, for a project, the price of its smallest flat. */
 export function getTotalPrice(home: Listing) {
   const { average_price, price, rent } = home.form
   if (home.kind === 1) return Number(average_price || 0) * getFloorSpace(home)
   return home.kind === 2 ? Number(price || 0) * 10_000 : Number(rent || 0)
 }
 
-/** The pictures of a project, each kind in its own field. */
+/** The fields with a project's pictures. */
 export const galleryFields = ['matching', 'plan', 'outdoor_scene', 'sand_table', 'example'].map(
   (name) => `${name}_images`,
 )

@@ -8,14 +8,14 @@ import { regionFields } from './communities.ts'
 import { getCommunity, getListing, type Listing, type ListingKind, listings } from './data.ts'
 import { toHouseListItem } from './listItems.ts'
 
-/** What it costs to offer a home, in yuan: a person, and an agency. */
+/** Publishing fees in yuan by listing type, first for a person, then for an agency. */
 const fees = { 1: [188, 188], 2: [20, 10], 3: [5, 0] }
 const feeOf = ({ kind, store }: Pick<Listing, 'kind' | 'store'>) => fees[kind][store ? 1 : 0]
 
-/** The number that its publisher's list gives each state. */
+/** The status that the publisher's list shows. */
 const states = { off: '1', on: '2', checking: '4', refused: '5', unpaid: '6' }
 
-/** Whether a listing is the member's own, or one of the agency they work for. */
+/** Returns whether the listing belongs to the member or to an agency that the member may manage. */
 export const isOwnListing = (city: City, { store, member }: Listing, mid?: number) =>
   mid !== undefined && (store ? worksAt(city, city.store(store), mid, 'manage') : member === mid)
 
@@ -25,7 +25,7 @@ function ownListing(context: ActionContext) {
   return home
 }
 
-/** Somebody looks at it a minute later: numbers belong where they can be dialled. */
+/** Starts a review of one minute. Listings with a phone number in the title are refused. */
 function handIn(city: City, home: Listing) {
   home.state = 'checking'
   city.schedule(minute, () => {
@@ -33,7 +33,6 @@ function handIn(city: City, home: Listing) {
   })
 }
 
-/** The order for the fee of a listing. */
 const createListingFeeOrder = ({ city, member }: ActionContext, home: Listing) =>
   createFeeOrder(city, member!, {
     plugin: 'house',
@@ -48,7 +47,7 @@ const createListingFeeOrder = ({ city, member }: ActionContext, home: Listing) =
     brings: () => handIn(city, home),
   })
 
-/** What comes with every request, or says who publishes: none of the home's own fields. */
+/** Request fields that aren't part of the form. */
 const aside = 'i p do id wxapp_id aid token source releasetype rltypes storeid'.split(' ')
 
 const release = (kind: ListingKind) => (context: ActionContext) => {
@@ -62,7 +61,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
   }
   if (fields.id) {
     const home = ownListing(context)
-    // Whoever doesn't say where it is hasn't moved it.
+    // Without a position in the request, the home keeps its old one.
     const { lat, lng, ...said } = form
     Object.assign(home.form, lat ? form : said)
     if (home.state === 'refused') handIn(city, home)
@@ -80,7 +79,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
     since: city.now(),
     form,
   }
-  // Whoever doesn't say where it is lives where the community is.
+  // Without a position or a region, the home gets those of its community.
   if (community && !form.lat) Object.assign(form, { lat: String(community.lat), lng: String(community.lng) })
   if (community && !form.current_city) Object.assign(form, regionFields(community))
   listings(city).unshift(home)
@@ -88,7 +87,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
   return { id: home.id }
 }
 
-/** What the member has published, or the agency that they look after. */
+/** Returns the listings of the member or, with `storeid`, of that agency. */
 export function getOwnListings(context: ActionContext, ofKind: Listing[]) {
   const { city, fields } = context
   const { mid } = requireMember(context)

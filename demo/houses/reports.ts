@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { newId, paginate, perCity } from '../city/records.ts'
 import { getCommunity, getListing } from './data.ts'
 
-/** What somebody finds wrong with a home, or with a community, which is kind 4. */
+/** A report about a home or a community. `kind` is the listing type, or 4 for a community. */
 interface Report {
   id: number
   member: number
@@ -14,12 +14,11 @@ interface Report {
   text: string
   pictures: string[]
   time: number
-  /** What the platform says to it. */
   answer: string | null
 }
 type Row = [kind: number, about: number, title: string, text: string, answer?: string]
 
-/** A day apart, the newest first. */
+/** One report per day, newest first. */
 const rows: Row[] = [
   [2, 20210, '面积写大了', '房产证上是 74 平，写的是 79 平。', '已请发布人更正，谢谢您。'],
   [4, 20002, '门卫电话换了', '新的号码贴在传达室窗上。', '已更新。'],
@@ -47,7 +46,7 @@ const reports = perCity((city): Report[] =>
   })),
 )
 
-/** What it is about, if that is still there. */
+/** Returns the reported home or community, or empty texts if it has been deleted. */
 function subject(city: City, { kind, about }: Report) {
   try {
     if (kind === '4') {

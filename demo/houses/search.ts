@@ -8,28 +8,28 @@ import { getFloorSpace, getTotalPrice, toAdviserListItem, toCommunityListItem, t
 import { getOwnListings } from './publishing.ts'
 import { getVisitHistory } from './visits.ts'
 
-/** The city that the user looks at. */
+/** Returns the region id of the selected city. */
 const cityOf = ({ city, fields: { aid } }: ActionContext) =>
   (city.agents.find((one) => one.aid === aid) ?? city.agents[0]).areaid
 
-/** Some cities have no districts. */
+/** Some cities have no districts, so the city's id is the fallback. */
 const areaOf = ({ form }: Listing) => form.current_area || form.current_city
 
-/** How many homes of a kind are on offer there. */
+/** Counts the homes on offer in the selected city. */
 export const countHomes = (context: ActionContext, kind: ListingKind) =>
   listings(context.city).filter(
     (home) => home.kind === kind && home.state === 'on' && isInRegion(areaOf(home), cityOf(context)),
   ).length
 
-/** The narrowest region that a request names; without one all of the city. */
+/** Returns the smallest region in the request, or the selected city if there is none. */
 const regionOf = (context: ActionContext) => {
   const { current_province, current_city, current_area } = context.fields
   return current_area || current_city || current_province || cityOf(context)
 }
 
-/** Bounds as people type them are ten thousands of yuan, also where the lists name yuan. */
+/** Converts a price limit to yuan. Except for rents, limits below 10,000 are in 万 (10,000 yuan). */
 const yuan = (kind: ListingKind, bound: string) => Number(bound) * (kind !== 3 && Number(bound) < 10_000 ? 10_000 : 1)
-/** What the bands of floor space end with. */
+/** Floor space filters in m², with their lower and upper limits. */
 const bands: Record<string, number> = { 20: 50, 50: 70, 70: 90, 90: 100 }
 
 const orders: Record<string, (one: Listing, other: Listing) => number> = {
@@ -59,7 +59,9 @@ function fits(
   )
 }
 
-/** The lists of the three kinds. Those of a community, and what a member has kept, lie wherever they are. */
+/**
+ * Returns the action for a listing type. Favourites and the homes of a community aren't limited to the selected region.
+ */
 const houseList = (kind: ListingKind) => (context: ActionContext) => {
   const { city, fields } = context
   const ofKind = listings(city).filter((home) => home.kind === kind)
@@ -91,7 +93,7 @@ const prices = [
   { min: 30_000, max: 0 },
 ]
 
-/** A bubble for each home in sight. */
+/** Returns a marker for each home in the visible part of the map. */
 function map({ city, fields }: ActionContext) {
   const [[south, north], [west, east]] = [fields.latitude, fields.longitude].map((pair = '') =>
     pair.split(',').map(Number),

@@ -12,7 +12,7 @@ const list = {
   3: `${houses}/rentahouse/rentahouse`,
 }
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   20: [
     ['房产首页', `${houses}/houseproperty`, 'house'],
@@ -28,7 +28,7 @@ export const menus: Menus = {
   ],
 }
 
-/** How many homes of a kind are on offer, on a card that leads to them. */
+/** Returns a card with the number of homes on offer. A tap opens their list. */
 const count = (context: ActionContext, kind: ListingKind, text: string) => ({
   count: countHomes(context, kind),
   text,
@@ -36,7 +36,6 @@ const count = (context: ActionContext, kind: ListingKind, text: string) => ({
   linkurl: list[kind],
 })
 
-/** Each kind under a tab. */
 const tabs = (): Section => ({
   id: 'options2',
   params: {},
@@ -48,7 +47,7 @@ const tabs = (): Section => ({
   ]),
 })
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Designed pages by page type. */
 export const pages: Pages = {
   20: {
     title: '安个家',

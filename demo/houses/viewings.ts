@@ -5,7 +5,7 @@ import { getById, newId, paginate, perCity } from '../city/records.ts'
 import { requireDuty } from '../merchant/staff.ts'
 import { getListing, listings } from './data.ts'
 
-/** Somebody wants to see a home of an agency. */
+/** A booking to view a home. */
 interface Viewing {
   id: number
   member: number
@@ -20,7 +20,7 @@ interface Viewing {
 }
 type Row = [member: number, house: number, ahead: number, note: string, state?: Viewing['state'], reason?: string]
 
-/** When they are, in days from the first one on. */
+/** `ahead` is the number of days between the start of the stand-in city and the viewing. */
 const rows: Row[] = [
   [1004, 20201, 1, '有没有学区名额'],
   [1010, 20207, 2, ''],
@@ -70,7 +70,7 @@ const viewingRow = (city: City, viewing: Viewing) => {
   }
 }
 
-/** A booking that still waits for its answer. */
+/** Returns a booking that can still be answered. */
 function waiting({ city, fields }: ActionContext) {
   const viewing = getById(viewings(city), fields.id, '没有找到这条预约')
   if (statusOf(viewing, city.now()) !== '1') throw new Refusal('这条预约已经处理过了')

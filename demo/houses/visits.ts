@@ -2,7 +2,7 @@ import { type ActionContext, requireMember } from '../city/actions.ts'
 import { day, formatDate, hour, minute } from '../city/calendar.ts'
 import { newId, perCity } from '../city/records.ts'
 
-/** Somebody has looked at a home, or at an adviser, or still does. Times are ms. */
+/** A visit to the page of a home or an adviser. Times are in ms. */
 interface Visit {
   id: number
   member: number
@@ -11,7 +11,7 @@ interface Visit {
   ended?: number
 }
 
-/** Who looked at what, in the order of the days; the first member's way through the city's homes. */
+/** Past visits. Each row contains one member's visits on one day. */
 const looked: [member: number, ...houses: number[]][] = [
   [1001, 20201, 20213, 20101, 20304, 20022],
   [1001, 20207, 20203, 20302, 20021, 20102],
@@ -34,12 +34,11 @@ export const visits = perCity((city): Visit[] =>
   ),
 )
 
-/** Somebody begins to look. */
 export function startVisit({ city, member }: ActionContext, house: number) {
   if (member) visits(city).push({ id: newId(visits(city)), member: member.mid, house, begun: city.now() })
 }
 
-/** What the member has looked at, the newest day first, each once a day. */
+/** Returns the homes or advisers that the member has visited, newest first and each only once per day. */
 export function getVisitHistory<T extends { id: number }>(context: ActionContext, list: T[]) {
   const { mid } = requireMember(context)
   const seen = new Set<string>()

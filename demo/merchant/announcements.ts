@@ -1,7 +1,7 @@
 import type { Actions } from '../city/actions.ts'
 import { paginate } from '../city/records.ts'
 
-/** Pages that no other page opens. */
+/** Pages that can only be reached through these announcements. */
 const links: [title: string, link: string][] = [
   ['写一条动态，让客人知道店里有什么新鲜事', 'pages/subPages/merchant/sendDynamic/sendDynamic'],
   ['您在各家店核销过什么，都记在这里', 'pages/subPages/writeRecord/index'],

@@ -11,13 +11,13 @@ import {
 import { roundToCents } from '../city/money.ts'
 import { parseAmount, parseCount } from './parseFields.ts'
 
-/** What buyers choose from, as merchants group it. */
+/** An option group, such as size, in the format of the merchant's form. */
 export interface OptionGroup {
   id: number
   title: string
   items: { id: number; title: string }[]
 }
-/** One choice with its price and its stock; merchants know it by its title. */
+/** A combination of options with its price and stock. The form identifies it by its title. */
 export interface VariantRow {
   title: string
   price: string
@@ -27,7 +27,7 @@ export interface VariantRow {
 }
 
 const asText = (value: unknown) => JSON.stringify(value, (_, part) => (typeof part === 'number' ? String(part) : part))
-/** Whether a form has sent back what it was given; forms may write numbers as text. */
+/** Compares values from a form, which may send numbers as text. */
 export const isUnchanged = (one: unknown, other: unknown) => asText(one) === asText(other)
 
 const titleOf = (set: { title: string }[]) => set.map(({ title }) => title).join('+')
@@ -51,7 +51,7 @@ export const getVariantRows = (goods: Goods): VariantRow[] =>
       })
     : []
 
-/** A row for each choice that the groups allow; rows that were there keep what they say. */
+/** Returns a row for each combination of options. Existing rows keep their values. */
 export function buildVariantRows(groups: OptionGroup[], before: VariantRow[]): VariantRow[] {
   if (!groups.length) return []
   for (const { items } of [{ items: groups }, ...groups]) {
@@ -66,8 +66,8 @@ export function buildVariantRows(groups: OptionGroup[], before: VariantRow[]): V
 export const sharesStock = ({ variants }: Goods) => Object.values(variants).every(({ stock }) => stock === undefined)
 
 /**
- * Gives goods other choices. Those that stay keep their ids, so that nobody's cart changes. They go on sharing a stock as
- * long as their rows say what they said of it.
+ * Replaces the options of goods. Options that remain keep their ids, because carts contain them. If the variants share
+ * one stock and no row changes it, they still share it afterwards.
  */
 export function setVariants(goods: Goods, groups: OptionGroup[], rows: VariantRow[]) {
   const before = sharesStock(goods) ? getVariantRows(goods) : []
@@ -105,7 +105,7 @@ export function setVariants(goods: Goods, groups: OptionGroup[], rows: VariantRo
   if (!shared) goods.stock = Object.values(variants).reduce((sum, { stock = 0 }) => sum + stock, 0)
 }
 
-/** Gives goods another price. What their choices cost stands in rows of its own, and stays. */
+/** Changes the base price. The options keep their own prices, so their surcharges (`extra`) are adjusted. */
 export function setPrice(goods: Goods, price: number) {
   for (const one of goods.specs[0]?.options ?? []) one.extra = roundToCents(one.extra + goods.price - price)
   goods.price = price

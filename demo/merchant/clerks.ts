@@ -6,20 +6,20 @@ import { type Clerk, clerks, getStaff, hire, type Role, requireDuty } from './st
 interface Invitation {
   code: string
   store: number
-  /** Until then somebody can accept it. */
+  /** Expiry time. */
   ends: number
   mid?: number
-  /** Somebody who uses the app has scanned it. */
+  /** A user of the app has opened the invitation. */
   scanned?: true
 }
-/** A code makes whoever scans it a clerk of the store, once the store has said what they may do. */
+/** Invitations to become a clerk. After a member has accepted, the store assigns the role. */
 export const clerkInvitations = perCity((): Invitation[] => [])
 function invitationOf({ city, fields }: ActionContext, code: Id = fields.codes) {
   const open = clerkInvitations(city).filter(({ ends }) => ends > city.now())
   return getById(open, code, '邀请已失效，请让店长重新邀请', 'code')
 }
 
-/** Scans a code that nobody else does: the photographer, who has time in the mornings. */
+/** The member who accepts invitations that no user of the app has opened. */
 const friend = 1004
 
 function clerkOf(context: ActionContext, id: Id) {
@@ -28,7 +28,9 @@ function clerkOf(context: ActionContext, id: Id) {
   return clerk
 }
 
-/** Only who has accepted an invitation can be taken on, and tells the store their number. */
+/**
+ * Returns a member who has accepted the store's invitation. Stores can't add other members or see their phone numbers.
+ */
 function agreed({ city }: ActionContext, store: number, mid: Id) {
   const accepted = clerkInvitations(city).some((one) => one.store === store && String(one.mid) === String(mid))
   if (!accepted) throw new Refusal('请先让对方扫码确认')
@@ -56,7 +58,10 @@ export default {
       clerk.on = !clerk.on
     },
 
-    /** A clerk, somebody who is about to become one, or without either a new invitation. */
+    /**
+     * Returns a clerk (`adminid`) or a member who has accepted an invitation (`newadminid`). Without either id, creates
+     * an invitation.
+     */
     adminInfo(context) {
       const { city, fields } = context
       const { store } = requireDuty(context, fields.storeid, 'lead')
@@ -76,7 +81,7 @@ export default {
       return { src: `/pictures/code.svg?text=${encodeURIComponent(page)}`, qrcode: invitation.code }
     },
 
-    /** Who has agreed. */
+    /** Returns the id of the member who has accepted the invitation. */
     adminAjax(context) {
       const { store, mid } = invitationOf(context, context.fields.qrcode)
       requireDuty(context, store, 'lead')
@@ -88,7 +93,7 @@ export default {
       const { store } = requireDuty(context, fields.storeid, 'lead')
       const { name, mobile, ismain, enabled } = fields
       if (!name?.trim() || !mobile?.trim()) throw new Refusal('请填写店员的姓名和电话')
-      // Saved once more, a new clerk is still one.
+      // If the form for a new clerk is sent twice, the second request updates the clerk.
       const known = fields.adminid
         ? clerkOf(context, fields.adminid)
         : clerks(city).find((one) => one.store === store.id && String(one.mid) === fields.mid)
@@ -118,7 +123,7 @@ export default {
       return { adv: pictures, storename: name, address }
     },
 
-    /** The store finds them on its list, switched off. */
+    /** Adds the applicant as a disabled clerk, whom the store's owner can enable. */
     adminApplyApi(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)

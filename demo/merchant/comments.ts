@@ -6,7 +6,7 @@ import { services } from '../homemaking/services.ts'
 import { type Review, reviews } from '../orders/reviews.ts'
 import { requireDuty } from './staff.ts'
 
-/** A comment on one of the member's stores, or on their own work. */
+/** Returns a comment that the member may reply to, and the name shown with the reply (`answers`). */
 function commentOf(context: ActionContext, id = context.fields.commentid) {
   const comment = getById(reviews(context.city), id, '评价不存在或已删除')
   const member = requireMember(context)
@@ -15,7 +15,7 @@ function commentOf(context: ActionContext, id = context.fields.commentid) {
   return { comment, answers }
 }
 
-/** Good, middling, bad: what each filter lets through. */
+/** Star ratings by filter. 1: good, 2: medium, 3: bad. */
 const ranks: Record<string, number[]> = { 1: [4, 5], 2: [2, 3], 3: [1] }
 
 function goodsOf({ city }: ActionContext, { goods, store, service }: Review) {
@@ -31,7 +31,7 @@ export default {
   store: {
     commentList(context) {
       const { storeid, rank, page, personal } = context.fields
-      // A neighbour's number is that of their entry.
+      // With `personal`, `storeid` is the id of the member's entry as a homemaking worker.
       const { mid } = requireMember(context)
       const entry = personal && String(findProviderEntry(context.city, mid)?.id) === storeid
       const id = personal ? undefined : requireDuty(context, storeid, 'manage').store.id

@@ -3,12 +3,12 @@ import type { NoticeRow } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { getById, perCity } from '../city/records.ts'
 
-/** Somebody wants into the back office on a computer, and waits for the phone. */
+/** A sign-in on a computer that needs a confirmation on the phone. */
 interface Login {
   key: string
   about: string
   outdated?: true
-  /** What the phone has said last: 1 scanned, 2 yes, -2 no. */
+  /** The phone's last answer. 0: none, 1: scanned, 2: confirmed, -2: rejected. */
   answer: number
 }
 
@@ -46,7 +46,7 @@ export default {
       requireMember(context)
       const login = getById(logins(city), fields.only_key, '没有找到这次登录，请刷新电脑上的二维码', 'key')
       if (login.outdated) throw new Refusal('二维码已过期，请刷新电脑上的二维码')
-      // What was answered once stays so.
+      // The first decision is final.
       if (login.answer !== 2 && login.answer !== -2) login.answer = Number(fields.status)
       answered(city)
       return { status: login.answer }

@@ -11,7 +11,9 @@ import { returnRequests } from '../orders/returns.ts'
 import { getStoreOrders } from './orders.ts'
 import { requireDuty } from './staff.ts'
 
-/** When a store has last looked at its customers and its notices, by "customers 2". */
+/**
+ * When each store last opened its list of customers or notices. A key contains the store's id, such as "customers 2".
+ */
 const seen = perCity(() => new Map<string, number>())
 const isNew = (city: City, what: string, { id }: Store) => {
   const last = formatDateTime(seen(city).get(`${what} ${id}`) ?? city.founded - day)
@@ -19,7 +21,7 @@ const isNew = (city: City, what: string, { id }: Store) => {
 }
 const look = (city: City, what: string, { id }: Store) => void seen(city).set(`${what} ${id}`, city.now())
 
-/** Who has bought something from a store and kept it, the newest customer first. */
+/** Returns the members with a valid order at the store, newest customer first. */
 function customersOf(city: City, { id }: Store) {
   const orders = getStoreOrders(city, id).filter(isValidOrder)
   return [...new Set(orders.map(({ buyer }) => buyer))]
@@ -35,7 +37,7 @@ function customersOf(city: City, { id }: Store) {
     .sort((one, other) => other.time.localeCompare(one.time))
 }
 
-/** What has happened to a store's orders, the newest first. */
+/** Returns the notices about the store's orders, newest first. */
 function noticesOf(city: City, { id }: Store) {
   const notice = (head: string, order: Order, time?: number) =>
     time ? [{ head, order, time: formatDateTime(time) }] : []
@@ -51,7 +53,10 @@ function noticesOf(city: City, { id }: Store) {
     .sort((one, other) => other.time.localeCompare(one.time))
 }
 
-/** What a store has put on its customers' balances, by "2 1003": only that can it take back. */
+/**
+ * Money that a store has added to a customer's balance. The store can't deduct more than that. A key such as "2 1003"
+ * contains the ids of the store and the customer.
+ */
 const given = perCity(() => new Map<string, number>())
 
 export default {

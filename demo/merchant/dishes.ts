@@ -21,7 +21,6 @@ const isDish = ({ kind }: Goods) => kind === 'citydelivery'
 const ownSection = (context: ActionContext, store: number, id: string) =>
   getById(getMenuSections(context.city, store), id, '没有找到这个分类')
 
-/** One size of a dish, as merchants write it down. */
 interface Size {
   id?: number
   name: string
@@ -109,7 +108,7 @@ export default {
       const section = ownSection(context, store.id, fields.cateid).name
       const before = sizesOf(goods)
       const sizes = parseJsonList<Size>(fields.optionArray)
-      // What was typed: by itself a size may have less left than it may sell in a day.
+      // Check only changed sizes. After some sales, an unchanged size may have less stock left than its daily limit.
       const typed = sizes.filter((one) => !before.some((other) => isUnchanged(one, other)))
       for (const { name, daystock, allstock } of typed) {
         if (parseCount(`“${name}”的单日库存`, daystock) > parseCount(`“${name}”的全部库存`, allstock)) {

@@ -48,7 +48,7 @@ export default {
         state: 'checking',
       }
       news.unshift(one)
-      // Somebody reads it, then it goes out.
+      // The post is approved after one minute and sent after two.
       city.schedule(minute, () => {
         one.state = 'waiting'
       })

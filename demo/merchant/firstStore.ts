@@ -40,10 +40,9 @@ const shelf: Pick<GoodsRow, 'kind' | 'name' | 'art' | 'about' | 'price' | 'oldPr
     sent: true,
   },
 ]
-/** The tailor, who knows everybody. */
 const tailor = 1014
 
-/** Gives somebody new a store to look after, with a month of bills: so they can see what merchants see before they open their own. */
+/** Gives a new member a store with a month of bills, so that the merchant pages have something to show. */
 export function giveFirstStore(city: City, { mid }: Member) {
   const id = newId(getStoreProfiles(city).map(({ store }) => store))
   city.stores.push(createStoreFromRow({ ...shop, id, owner: mid, plain: true }))

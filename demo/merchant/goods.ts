@@ -18,7 +18,7 @@ import { parseJsonList } from './parseFields.ts'
 import { hasDuty, requireDuty } from './staff.ts'
 
 const allKinds = Object.keys(formKinds) as FormKind[]
-/** What a store may create, where that isn't everything. */
+/** Stores with restricted rights. All other stores may create everything. */
 const rights: Record<number, { kinds?: FormKind[]; activities?: false }> = {
   1: { activities: false },
   3: { kinds: ['groupon', 'rush'] },
@@ -26,22 +26,25 @@ const rights: Record<number, { kinds?: FormKind[]; activities?: false }> = {
   10: { kinds: [], activities: false },
 }
 const kindsFor = (store: number) => rights[store]?.kinds ?? allKinds
-/** Stores whose goods are looked at before buyers see them; that takes a minute. */
+/** Stores whose goods go on sale only after a review of one minute. */
 const reviewed = new Set([3, 4])
 
-/** Where goods stand, as merchants' lists call it. */
+/**
+ * Returns the status in the merchant's lists. 1: not started, 2: on sale, 3: ended, 4: off sale, 5: in review, 6:
+ * refused, 8: in the recycle bin.
+ */
 export function getGoodsStatus(city: City, { shelf, starts, ends }: Goods) {
   if (shelf === 'on') return starts > city.now() ? 1 : ends > city.now() ? 2 : 3
   return { off: 4, review: 5, refused: 6, bin: 8, gone: 0 }[shelf]
 }
-/** What else a tab shows. */
+/** Tabs that show more than one status. */
 const tabs: Record<string, number[]> = { 1: [1, 5], 4: [3, 4, 6] }
 
-/** The store whose goods somebody looks after. */
+/** Returns the store if the member may manage it. */
 export const requireManagedStore = (context: ActionContext, id = context.fields.storeid) =>
   requireDuty(context, id, 'manage').store
 
-/** Goods of the store that somebody works for. */
+/** Returns the goods if they belong to the store in the request and the member may manage it. */
 export function requireOwnGoods(context: ActionContext, id: string) {
   const store = requireManagedStore(context)
   const own = context.city.allGoods.filter((one) => one.store === store.id && one.shelf !== 'gone')
@@ -56,22 +59,24 @@ export function putOnShelf(city: City, goods: Goods) {
   })
 }
 
-/** What was deleted while somebody had its form open comes back from the bin only. */
+/** If goods were deleted while their form was open, saving the form doesn't put them back on sale. */
 export function refuseDeleted({ shelf }: Goods, onShelf: boolean) {
   if (onShelf && shelf === 'bin') throw new Refusal('商品已被删除，请先到回收站里上架')
 }
 
-/** Puts goods on the shelf or takes them off, as their form says. */
 export function setOnShelf(city: City, goods: Goods, onShelf: boolean) {
   if (onShelf) putOnShelf(city, goods)
   else if (goods.shelf === 'on') goods.shelf = 'off'
 }
 
-/** What a store has created last: sent again, since its answer was lost, it isn't made twice. */
+/**
+ * For each store, the last form that created goods. If the app sends it again after a lost response, nothing is created
+ * twice.
+ */
 export const lastCreated = perCity(() => new Map<number, string>())
 export const getFormFingerprint = ({ fields: { token: _, ...sent } }: ActionContext) => JSON.stringify(sent)
 
-/** Where operations put goods; 1 is the shelf. */
+/** The new state after each operation. Operation 1 (put on sale) is handled separately. */
 const places: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
 
 const listed = {

@@ -18,7 +18,7 @@ import {
 } from './choices.ts'
 import { parseAmount, parseCount, parseJsonList } from './parseFields.ts'
 
-/** What merchants can make, by the form's words for it. */
+/** Goods types by their names in the merchant's form. */
 export const formKinds = {
   rush: 'rush',
   groupon: 'groupon',
@@ -27,7 +27,7 @@ export const formKinds = {
 } satisfies Record<string, GoodsKind>
 export type FormKind = keyof typeof formKinds
 
-/** What sending costs. */
+/** Shipping costs in yuan. */
 const freights = [0, 5, 6, 8, 12]
 export const shippingOptions = freights.map((yuan, at) => ({ id: at + 1, name: yuan ? `同城快递 ${yuan} 元` : '包邮' }))
 
@@ -44,7 +44,6 @@ export function createBlankGoods(city: City, store: number, kind: GoodsKind, mor
   return { ...goods, picture: '', pictures: [], detail: '', likes: 0, shelf: 'off', ...more }
 }
 
-/** Goods as the merchant's form reads them. */
 export function toGoodsForm(city: City, goods: Goods) {
   const { either, freight = 0 } = checkoutTerms(city)[goods.id] ?? {}
   return {
@@ -87,19 +86,19 @@ export function toGoodsForm(city: City, goods: Goods) {
 
 type Fields = Record<string, string>
 
-/** The rules of a bargain, the highest price first. */
+/** Returns the bargain rules, highest price first. */
 function cutsIn(fields: Fields) {
   const amount = (text: string) => parseAmount('砍价规则', String(text))
   const rules = parseJsonList<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules)
   const cuts = rules
-    // One that was added by mistake was left empty.
+    // Skip rules that were added but left empty.
     .filter((rule) => Object.values(rule).some((text) => text !== ''))
     .map((rule) => ({ above: amount(rule.rule_pice), from: amount(rule.rule_start), to: amount(rule.rule_end) }))
   if (cuts.some(({ from, to }) => from > to)) throw new Refusal('砍价范围的第一个数要小于第二个数')
   return cuts.sort((one, other) => other.above - one.above)
 }
 
-/** The steps of a price that rises as goods sell; members pay `memberOff` less, unless a step says otherwise. */
+/** Returns the ladder prices. A step has its own member discount (`off`) only if it differs from `memberOff`. */
 function tiersIn(fields: Fields, memberOff: number) {
   if (fields.lp_status !== '1') return []
   return parseJsonList<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set).map((step) => {
@@ -109,7 +108,7 @@ function tiersIn(fields: Fields, memberOff: number) {
   })
 }
 
-/** Writes what the form has sent into goods, or says in words that help why not; then nothing has changed. */
+/** Saves the form's values in the goods. If a value is invalid, throws a refusal before anything has changed. */
 export function applyGoodsForm(city: City, goods: Goods, fields: Fields) {
   const changed = structuredClone(goods)
   const price = parseAmount('价格', fields.price)

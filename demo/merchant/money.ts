@@ -20,7 +20,7 @@ export default {
       return {
         ...getLastPayee(city, store),
         nowmoney: store.balance.toFixed(2),
-        // What is under way can't be drawn again.
+        // Money in pending withdrawals can't be withdrawn again.
         reservemoney: drawn(city, store, [1]).toFixed(2),
         lowsetmoney: 1,
         maxsetmoney: 0,

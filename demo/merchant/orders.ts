@@ -17,7 +17,7 @@ import { decideReturn, getReturnAmount, getReturnOptions, requestReturn, returnR
 import { formatFullAddress } from '../places/addresses.ts'
 import { requireDuty } from './staff.ts'
 
-/** What the kinds of orders are called, by their plugin. */
+/** Names of the order types by plugin. */
 const kinds: Record<string, string> = {
   rush: '抢购',
   groupon: '团购',
@@ -34,26 +34,31 @@ const kinds: Record<string, string> = {
 }
 export const getKindText = ({ plugin }: Order) => kinds[plugin] ?? '其他'
 
-/** What was paid at a store, the newest first; of one kind, if it is said. */
+/** Returns the store's paid orders, newest first. Without a plugin (or with "0"), returns all types. */
 export const getStoreOrders = (city: City, store: number, plugin = '') =>
   city.orders
     .filter((order) => order.store === store && order.paid && (!plugin || plugin === '0' || order.plugin === plugin))
     .sort((one, other) => other.paid!.time - one.paid!.time)
 
-/** The kinds that a store sells, with one entry for all of them before. */
+/** Returns the order types that the store has sold, after an entry for all types. */
 export const getStoreOrderKinds = (city: City, store: number, all: string) => ({
   0: all,
   ...Object.fromEntries(getStoreOrders(city, store).map((order) => [order.plugin, getKindText(order)])),
 })
 
-/** For the store an order is done when the buyer has only a review left to write, and begins once its group is complete. */
+/**
+ * 已完成 (finished) includes orders that only lack a review. While a group is incomplete, its orders appear only under 全部
+ * (all).
+ */
 const inTab = ({ state, waits }: Order, tab = '0') =>
   tab === '0' || (!waits && String(orderStates[state]) === tab) || (tab === '3' && state === 'toReview')
 
 const asked = (city: City, { id }: Order) =>
   returnRequests(city).find((one) => one.order === id && one.state === 'asked')
 
-/** What a store has given back of an order that still stands, and which part of it is wanted back, or could be. */
+/**
+ * Returns the part of the status text about refunds: the amount refunded, and the amount requested or still refundable.
+ */
 function backText(city: City, order: Order) {
   const wish = asked(city, order)
   const { codes, possible } = getReturnOptions(city, order)
@@ -86,7 +91,7 @@ function row(city: City, order: Order) {
     plugin: order.plugin,
     pluginname: getKindText(order),
     orderno: order.number,
-    // Until a group is complete there is nothing to do.
+    // The app offers no operations for this status. Nothing can be done until the group is complete.
     status: order.waits ? 'waits' : orderStates[order.state],
     statusname: stateText(order) + backText(city, order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && getReturnOptions(city, order).possible)),
@@ -142,7 +147,7 @@ export default {
       }
     },
 
-    /** Gives back what the buyer has asked for, or else all that can still be given back. */
+    /** Refunds what the customer has requested. Without a request, refunds everything that is still refundable. */
     storeRefund(context) {
       const { city, fields } = context
       const order = city.order(fields.id)

@@ -10,16 +10,16 @@ import { getStoreProfile, getStoreProfiles, type StoreProfile } from '../stores/
 import { getStoreOrderKinds, getStoreOrders } from './orders.ts'
 import { getStaff, hasDuty, requireDuty, roles } from './staff.ts'
 
-/** Where a store stands, as the app numbers it. */
+/** Returns the store's status. 0: unpaid, 1: in review, 2: open, 3: refused, 4: not verified. */
 function standing(city: City, { state, store }: StoreProfile) {
-  // Who sells already isn't kept out for want of papers.
+  // A store that already sells something doesn't need to be verified.
   const sells = store.hotel || store.atHome || city.allGoods.some((one) => one.store === store.id)
   if (state === 'open') return store.attested || sells ? '2' : '4'
   return { unpaid: '0', checking: '1', refused: '3' }[state]
 }
 const next: Record<string, string> = { 0: '选好套餐并支付后，开始审核', 4: '认证营业执照后，就可以开张了' }
 
-/** Equal parts of time, each with its name: of a day, or of several days. */
+/** Splits a single day into parts of three hours, and a longer period into days. */
 function parts(now: number, timetype: string, time = '') {
   const midnight = (at: number) => toTimestamp(formatDate(at))
   if (timetype === '1' || timetype === '2') {

@@ -1,18 +1,16 @@
 import { Refusal } from '../city/actions.ts'
 
-/** Yuan that somebody has typed. */
 export function parseAmount(what: string, text = '') {
   if (!/^\d+(\.\d{0,2})?$/.test(text)) throw new Refusal(`${what}要写成金额，例如 12.50`)
   return Number(text)
 }
 
-/** A whole number that somebody has typed. */
 export function parseCount(what: string, text = '') {
   if (!/^\d+$/.test(text)) throw new Refusal(`${what}要写成整数，例如 20`)
   return Number(text)
 }
 
-/** Lists with records in them come as JSON, most of them in Base64. */
+/** The app sends lists of records as JSON, in most cases encoded as Base64. */
 export function parseJsonList<T>(text = ''): T[] {
   if (!text || text.startsWith('[')) return JSON.parse(text || '[]')
   return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0))))

@@ -5,7 +5,7 @@ import { requestPayout } from '../wallet/withdrawals.ts'
 
 const guests = [1003, 1004, 1006, 1011, 1013]
 
-/** What regulars have paid at a store's counter, so many bills in as many days. */
+/** Returns bills that regular customers have paid at the store, about one per day. */
 export const pastCounterBills = (store: number, length: number, firstId?: number) =>
   Array.from({ length }, (_, at) => {
     const amount = roundToCents(18 + ((at * 37) % 90) + (at % 4) * 0.2)
@@ -18,7 +18,7 @@ const drawn = (ago: number, settlementmoney: string): PastEvent => [
     void requestPayout(city, city.store(2), city.member(city.store(2).owner), { settlementmoney, cashtype: '2' }),
 ]
 
-/** What was used up at the stores that the city's first member works for. */
+/** Redeemed orders from the stores where the first member works. */
 const used = [
   pastOrder({ id: 23201, ago: 13, buyer: 1006, goods: 102, num: 2, way: 'wechat', state: 'done' }),
   pastOrder({ id: 23202, ago: 10, buyer: 1013, goods: 502, way: 'wechat', state: 'done' }),

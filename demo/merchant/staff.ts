@@ -5,11 +5,10 @@ import type { Order } from '../city/orders.ts'
 import { getById, type Id, newId, perCity } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
 
-/** What people are at a store, by the number that the app knows them by. */
+/** Staff roles by the number that the app receives as `ismain`. */
 export const roles = { 1: '店长', 2: '核销员', 3: '管理员', 4: '业务员' }
 export type Role = keyof typeof roles
 
-/** Somebody who works at a store. */
 export interface Clerk {
   id: number
   store: number
@@ -17,11 +16,14 @@ export interface Clerk {
   name: string
   mobile: string
   role: Role
-  /** Switched off, a clerk can do nothing more there. */
+  /** A disabled clerk has no permissions. */
   on: boolean
 }
 
-/** Who may do what: see the store's day, use up codes, look after orders, goods and customers, touch its money and people. */
+/**
+ * Roles by permission. `look`: see orders and figures, `verify`: redeem codes, `manage`: handle orders, goods and
+ * customers, `lead`: handle money and staff.
+ */
 const duties = { look: [1, 2, 3, 4], verify: [1, 2, 3], manage: [1, 3], lead: [1] }
 type Duty = keyof typeof duties
 export const hasDuty = ({ role, on }: Clerk, duty: Duty) => on && duties[duty].includes(role)
@@ -31,7 +33,7 @@ const clerk = (city: City, id: number, store: number, mid: number, role: Role): 
   return { id, store, mid, name, mobile, role, on: true }
 }
 
-/** Everybody who works at a store beside its owner. */
+/** The staff of all stores, without the owners. */
 export const clerks = perCity((city) => [
   clerk(city, 23001, 2, 1011, 2),
   clerk(city, 23002, 3, 1001, 3),
@@ -40,7 +42,7 @@ export const clerks = perCity((city) => [
   clerk(city, 19301, 19003, 1001, 3),
 ])
 
-/** The owner first, who has no number among the clerks. */
+/** Returns the owner, with the id 0, followed by the clerks. */
 export const getStaff = (city: City, { id, owner }: Store): Clerk[] => [
   clerk(city, 0, id, owner, 1),
   ...clerks(city).filter(({ store }) => store === id),
@@ -55,7 +57,7 @@ export function hire(city: City, store: number, mid: number, role: Role) {
   return hired
 }
 
-/** The store, and what the signed-in member is there; refuses whoever doesn't work there, or may not do this. */
+/** Returns the store and the signed-in member's role there. Refuses members without the permission. */
 export function requireDuty(context: ActionContext, storeid: Id, duty: Duty): { store: Store; clerk: Clerk } {
   const { mid } = requireMember(context)
   const store = context.city.store(storeid)
@@ -65,7 +67,7 @@ export function requireDuty(context: ActionContext, storeid: Id, duty: Duty): { 
   return { store, clerk: own }
 }
 
-/** Somebody who uses the app runs the store: then nothing there happens by itself. */
+/** Returns whether a user of the app leads the store. If so, the stand-in city does nothing there by itself. */
 export const isStoreRunByUser = (city: City, storeid: number | undefined) =>
   city.stores.some(
     (store) =>
@@ -73,6 +75,6 @@ export const isStoreRunByUser = (city: City, storeid: number | undefined) =>
       getStaff(city, store).some((one) => hasDuty(one, 'lead') && usesApp(city.member(one.mid))),
   )
 
-/** Somebody who uses the app does what an order is for, at their store or by themselves. */
+/** Returns whether a user of the app handles the order, as the store's manager or as its worker. */
 export const isOrderHandledByUser = (city: City, { store, worker }: Order) =>
   isStoreRunByUser(city, store) || Boolean(worker && usesApp(city.member(worker)))

@@ -17,7 +17,7 @@ const sold: [name: string, art: string, price: number, shelf: Goods['shelf']][] 
   ['受潮的明信片', 'love-letter_bookmark', 3, 'bin'],
 ]
 
-/** What the bookshop keeps in its back room. */
+/** Goods of the bookshop that aren't on sale. */
 export const unlistedGoods: GoodsRow[] = sold.map(([name, art, price, shelf], at) => ({
   id: 23101 + at,
   kind: at % 4 ? 'groupon' : 'rush',

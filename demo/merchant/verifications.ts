@@ -14,7 +14,6 @@ const ways = [
   { name: '密码核销', type: '4' },
 ]
 
-/** What was used up, when, and by whom, as lists of it show it. */
 const shownUse = (city: City, { order, codes, by, way, time }: Redemption) => ({
   pluginname: getKindText(order),
   goodimg: order.lines[0].picture,
@@ -29,7 +28,7 @@ const shownUse = (city: City, { order, codes, by, way, time }: Redemption) => ({
 
 export default {
   member: {
-    /** What was used up wherever the member may look after it. A period includes its last day. */
+    /** Lists redeemed codes from all stores where the member may redeem codes. A period includes its last day. */
     memberVerifList(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)

@@ -1,20 +1,19 @@
 import type { InjectionKey } from 'vue'
 import { hasValue, toArray } from '@/app/values'
 
-/** A page that the operators lay out: settings, perhaps a popup advert, and an ordered list of sections. */
 export interface PageSettings {
   title?: string
-  /** Address of music that plays behind the page. */
+  /** URL of the background music. */
   music?: string
   background?: string
-  /** The number 1: the home page offers red packets. */
+  /** If this is the number 1, the home page offers red packets. */
   redpackflag?: unknown
-  /** The lines and links at the foot of the home page. */
+  /** `copytext` and `copyurl` are the lines and links in the footer of the home page. */
   copytext?: string[] | null
   copyurl?: { text: string; url: string }[] | null
 }
 
-/** One section. `id` says what it draws; what the other fields hold depends on it. */
+/** `id` is the type of the section. The content of the other fields depends on it. */
 export interface Section {
   id: string
   // biome-ignore-start lint/suspicious/noExplicitAny: the fields differ with each kind of section
@@ -43,23 +42,23 @@ export function normalizeSection(section: Section): Section {
   return { ...section, params: section.params || {}, style: section.style || {} }
 }
 
-/** Whether lists among the sections grow when the page reaches its end; not where a list of the page's own does below. */
+/** Whether lists in sections load more rows at the end of the page. False if the page has a list of its own below. */
 export const infiniteScrollKey: InjectionKey<boolean> = Symbol('infiniteScroll')
 
-/** A page without an advert has none, an empty text or an empty list. */
+/** Without an advert, the server sends an empty text or an empty list. */
 export const parseAdvert = (adv: unknown) =>
   toArray(adv as Record<string, unknown>).length ? (adv as AdvertRecord) : undefined
 
-/** A length that an operator has set: 1 is two parts of 750 of the frame's width. */
+/** Returns a length that an operator has set. The unit is `parts` / 750 of the page's width. */
 export const cssLength = (value: unknown, parts = 2) => `calc(${(Number(value) || 0) * parts} * var(--u))`
 
-/** A length in px that an operator has set; undefined without one. */
+/** Returns a length in px that an operator has set, or undefined if it is missing. */
 export const px = (value: unknown) => (hasValue(value) ? `${Number(value) || 0}px` : undefined)
 
-/** Pictures of these keep a shape that only they know. */
+/** Sections whose height depends on the shape of their pictures. */
 const shapedByPictures = /^(picture|pictures|picturew[236]?|.*_goods3|fightgroup_goods4)$/
 
-/** Ends when such pictures have arrived, so that a section shown then has its full height at once. */
+/** Loads the pictures before the section is shown, if its height depends on them. */
 export async function preloadPictures({ id, data }: Section) {
   if (!shapedByPictures.test(id)) return
   const addresses = toArray<{ imgurl?: string; logo?: string }>(data).map((item) => item.imgurl || item.logo)

@@ -7,7 +7,7 @@ const home = 'pages/mainPages/index/index'
 const keys = ['一', '二', '三', '四', '五']
 type City = Awaited<ReturnType<typeof openApp>>['city']
 
-/** A home page of five sections, each a title. */
+/** Sets up a home page with five sections, which contain only a title. */
 function fiveSections(city: City) {
   city.replies.set('&do=newHomePage', () =>
     Response.json({ errno: 0, data: { adv: [], page: { copytext: ['页脚'] }, item: keys } }),
@@ -38,7 +38,7 @@ test('a lost section stops the page where it is, and a tap goes on from there; a
   expect(app.text().match(/第.栏|已关闭/g)).toEqual(['第一栏', '第二栏', '第三栏', '第五栏'])
   expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual(['一', '二', '二', '三', '四', '五'])
 
-  // The page loads itself anew the next morning: what was there stays.
+  // On the next day the page reloads. The sections that it has already received stay.
   app.city.replies.set('&do=getItemParams', () => Response.json({ errno: 1, message: '系统繁忙' }))
   await app.pass(20_000)
   await app.leaveAndReturn()
@@ -65,7 +65,7 @@ test('sections below the screen wait until a tap has opened its page', async () 
   arrive()
   await app.see('第三栏')
   expect(app.sent('&do=getItemParams')).toHaveLength(3)
-  // A reload meanwhile takes over.
+  // A reload replaces the unfinished load.
   await app.leaveAndReturn()
   await app.pass(500)
   await app.see('第五栏')
@@ -199,7 +199,7 @@ test('an advert comes once in its interval', async () => {
   expect(due.text()).not.toContain('\u00a0关闭')
   expect(due.readStorage('timeStamp7')).toBeGreaterThan(now - 100)
 
-  // By the phone's clock the interval isn't over yet.
+  // The interval has ended by the city's clock, but not by the phone's.
   const later = due.city.now() + 1_801_000
   due.city.now = () => later
   await due.visit('pages/subPages/customer/customer')

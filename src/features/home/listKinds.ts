@@ -6,10 +6,10 @@ import ServiceCard from '@/features/homemaking/ServiceCard.vue'
 
 interface ListKind {
   component: Component
-  /** The property by which the part is given a row, or all of them. */
+  /** The component's prop for one row or, with `takesAllRows`, for all rows. */
   prop: string
   takesAllRows?: true
-  /** A field of the list's reply that the part is given, too. */
+  /** A field of the list's response that the component also needs. */
   responseField?: string
   props?: object
 }
@@ -27,7 +27,7 @@ const house = (type: string): ListKind => ({
 })
 const StoreRow = defineAsyncComponent(() => import('@/features/stores/StoreRow.vue'))
 
-/** What draws the rows of each kind of list. An area that has a card of its own adds a line; without one nothing is drawn. */
+/** Components for the rows of each list type. Rows of an unknown type aren't shown. */
 export const listKinds: Record<string, ListKind | undefined> = {
   store: { component: StoreRow, prop: 'store' },
   storeInFull: { component: StoreRow, prop: 'store', props: { detailed: true } },

@@ -1,2 +1,2 @@
-/** The packets for newcomers come first in each run of the app, and once. */
+/** Red packets for newcomers are offered once after each start of the app, before all others. */
 export const newcomerPackets = { handled: false }

@@ -4,7 +4,7 @@ import { redPackets } from '../../../demo/orders/packets.ts'
 import { openApp } from '../../../test/app'
 
 const home = 'pages/mainPages/index/index'
-/** A home page that has nothing but what is offered on it. */
+/** Sets up a home page that has no sections, but offers red packets. */
 const bare = (city: Awaited<ReturnType<typeof openApp>>['city']) =>
   city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { page: { redpackflag: 1 }, item: [] } }))
 const festivals = '&p=redpack&do=festivalRedPackDesc'
@@ -25,7 +25,7 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
   const { mid } = app.city.members.at(-1)!
   expect(redPackets(app.city).filter((one) => one.mid === mid)).toMatchObject([{ title: '新邻居见面礼' }, { from: 0 }])
   expect(app.text()).not.toContain('第一顿午饭')
-  // Where no festival is near it would be quiet for a while.
+  // Without a festival, the app offers nothing for some time. End that pause.
   app.window.localStorage.removeItem('redPacketGetTime')
   const asked = app.sent('&p=redpack&do=newRedPackInfo').length
   await app.reload()
@@ -45,7 +45,7 @@ test('festivals follow each other; after the last it is quiet, and no mask stays
     city.replies.set(festivals, ({ fields }) => reply(offers[fields.id]))
   })
   await app.see('无门槛')
-  // The phone's clock is a day late.
+  // The phone's clock is one day behind the city's.
   const cityTime = app.city.now() + 86_400_000
   app.city.now = () => cityTime
   await app.tap('立即领取')

@@ -3,10 +3,10 @@ import { openApp } from '../../../test/app'
 
 const typed = 'pages/mainPages/index/diypage'
 
-/** Keeps what follows clear of the banner at the top. */
+/** Moves the next section below the banner at the top of the page. */
 const below = { id: 'blank', style: { height: 60 } }
 
-/** Opens a page of these sections. */
+/** Opens a page with these sections. */
 const openSections = (item: object[], platform = {}) =>
   openApp(typed, (city) => {
     Object.assign(city.platformInfor, platform)
@@ -14,7 +14,7 @@ const openSections = (item: object[], platform = {}) =>
   })
 
 test('notices take turns, and a long one is read to its end before', async () => {
-  /** Shows notices for so many seconds, and tells how long each was there, but the last. */
+  /** Shows the notices for `seconds` and returns how long each was visible, except for the last one. */
   async function turns(seconds: number, ...titles: string[]) {
     const data = titles.map((title) => ({ title, link: '' }))
     const app = await openSections([below, { id: 'notice', data }])
@@ -23,7 +23,7 @@ test('notices take turns, and a long one is read to its end before', async () =>
     const shown: { title: string; since: number }[] = []
     const now = () => app.city.now() / 1000
     for (const end = now() + seconds; now() < end; await app.pass(500)) {
-      // A turn that is due is drawn in the next frames.
+      // It takes a few frames until the next notice is drawn.
       for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
       const title = app.window.document.elementFromPoint(left + 3, top + height / 2)!.textContent
       if (title !== shown.at(-1)?.title) shown.push({ title, since: now() })

@@ -5,12 +5,9 @@ import { cssLength, type Section } from './designedPage'
 type Style = Section['style']
 
 interface SectionKind {
-  /**
-   * What draws it, given the `section`: a part in `sections/`, or in the folder of the area that it shows. Where the user
-   * is says `lastPosition()`. Without one the section is an empty block.
-   */
+  /** Loads the component, which gets the section as a prop. Without a component, the section is an empty block. */
   component?: () => Promise<{ default: Component }>
-  /** The look of the block around it. */
+  /** Styles for the element around the component. */
   block?: (style: Style) => Record<string, string | undefined>
 }
 
@@ -18,7 +15,7 @@ const bottom = ({ marginBottom }: Style) => ({ marginBottom: cssLength(marginBot
 const coloured = (style: Style) => ({ ...bottom(style), background: style.bgColor })
 const inset = (style: Style) => ({ ...coloured(style), padding: cssLength(style.margin) })
 const band = (style: Style) => ({ ...bottom(style), background: style.background, minHeight: '44px' })
-/** Deliveries, companies and goods for points count their distances in px. */
+/** For takeout, companies and points goods, operators set lengths in px. */
 const insetByPx = (style: Style, padding: unknown) => ({
   marginBottom: `${Number(style.marginBottom) || 0}px`,
   padding: `${Number(padding) || 0}px`,
@@ -37,7 +34,7 @@ const figures: SectionKind = { component: () => import('./sections/FigureTiles.v
 const feed: SectionKind = { component: () => import('./sections/PostsFeed.vue') }
 const companies: SectionKind = { component: () => import('./sections/HiringCompanies.vue'), block: padded }
 
-/** Every kind of section by its id. */
+/** By the `id` of the section. */
 export const sectionKinds: Record<string, SectionKind> = {
   // notices, titles, search, headlines, community
   notice: { component: () => import('./sections/NoticeBar.vue') },
@@ -46,7 +43,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   notice1: {},
   title: { component: () => import('./sections/TitleBar.vue') },
   title2: { component: () => import('./sections/TitleBar.vue') },
-  // Platform rule: both search for companies, wherever the operator wants them to lead.
+  // Platform rule: `search` and `search2` always search for companies, whatever the operator has set.
   search: { component: () => import('./sections/CompanySearch.vue') },
   search2: { component: () => import('./sections/CompanySearch.vue') },
   search3: { block: band },
@@ -118,7 +115,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   discount_card: rows((style) => ({ ...bottom(style), background: style.background })),
 
   // stores, lists, other areas
-  // Platform rule: the space below these stores is 20 times as large as below all else.
+  // Platform rule: the space below the stores in `shop` is 20 times as large as below other sections.
   shop: rows((style) => ({ marginBottom: cssLength(style.marginBottom, 40) })),
   shop2: { component: () => import('./sections/StoreRows.vue') },
   shop3: storeCards,
@@ -148,13 +145,14 @@ export const sectionKinds: Record<string, SectionKind> = {
   recruit_statistics: figures,
   recruit_enterprise: companies,
   recruit_enterprise2: companies,
+  // Platform rule: the space below jobs is 30 px larger than the operator has set.
   recruit_recruit: rows((style) => ({
     ...insetByPx(style, style.padding),
     marginBottom: `${(Number(style.marginBottom) || 0) + 30}px`,
   })),
   recruit_resume: { component: () => import('./sections/Resumes.vue') },
   user_info: { component: () => import('./sections/MemberSummary.vue') },
-  // full-screen adverts, which phones don't offer to an app
+  // full-screen adverts, which aren't available in an app
   flow2: {},
   flow3: {},
 }
@@ -165,7 +163,7 @@ function goodsCards(block: SectionKind['block']): SectionKind {
 
 const components = shallowReactive<Record<string, Component>>({})
 
-/** Loads what draws the sections, so that each is there at its full height when it is shown. */
+/** Loads the components of the sections. Each section then has its full height as soon as it is shown. */
 export async function loadSectionComponents(sections: Pick<Section, 'id'>[]) {
   await Promise.all(
     sections.map(async ({ id }) => {
@@ -177,7 +175,7 @@ export async function loadSectionComponents(sections: Pick<Section, 'id'>[]) {
   )
 }
 
-// What nearly every page draws comes with the table, while the server is still asked for the page.
+// Load the most common components now, while the page still waits for its own response.
 void loadSectionComponents(['banner', 'menu', 'notice', 'title2', 'rush_goods'].map((id) => ({ id })))
 
 export const sectionComponent = (id: string) => components[id]

@@ -7,7 +7,7 @@ const typed = 'pages/mainPages/index/diypage'
 const stores = '&p=store&do=homeList'
 const sales = '&p=rush&do=homeList'
 
-/** A page with these sections, and three pages of stores in every list of them. */
+/** Opens a page with these sections. Each list of stores has three pages. */
 const openLists = (item: object[], storage = {}, prepare = (_city: App['city']) => {}) =>
   openApp(
     typed,
@@ -77,7 +77,7 @@ test('a tab whose area is closed is left out without a word', async () => {
   await app.see('系统繁忙')
   await app.see('店1-11')
 
-  // The next morning it is open again.
+  // On the next day the feature is enabled again.
   app.city.replies.set(sales, () =>
     Response.json({ errno: 0, data: { list: [{ id: 1, goods_name: '面' }], total: 1 } }),
   )

@@ -1,13 +1,13 @@
 import type { Fields } from '@/platform/http'
 
-/** A tab of a list, as an operator has set it up. Which fields it has depends on its section. */
+/** A tab that an operator has set up. The fields depend on the section. */
 export interface Tab {
   nickname?: string
   name?: string
   title?: string
-  /** The action that gives the list, without its "&". */
+  /** The server action for the list, without the "&" at its beginning. */
   request_link?: string
-  /** The kind of its rows. */
+  /** The type of the rows, a key of `listKinds`. */
   type?: string
   status?: number | string
   orders?: number | string
@@ -17,15 +17,15 @@ export interface Tab {
 
 interface TabbedSection {
   label: 'nickname' | 'name' | 'title'
-  /** The action of all tabs, where they don't name their own. */
+  /** The server action for all tabs. Default: the `request_link` of each tab. */
   link?: string
-  /** What draws the rows: a line of `listKinds`. `params` are the section's. */
+  /** Returns the type of the rows, a key of `listKinds`. `params` belong to the section. */
   kind: (tab: Tab, params: { goods_type?: string }) => string | undefined
-  /** What is asked for; `narrower` is the chosen class, if any. */
+  /** Returns the request fields. `narrower` is the selected category. */
   fields: (tab: Tab, narrower?: number | string) => Fields
 }
 
-/** Lists that are told by their action. Those of home services only have what is open to customers. */
+/** List types by server action. Customers only see home services with `status` 1. */
 const listsByAction: Record<string, { kind: string; status?: 1 } | undefined> = {
   'p=housekeep&do=getNewStorelist': { kind: 'housekeep', status: 1 },
   'p=housekeep&do=getStorelist': { kind: 'housekeep', status: 1 },
@@ -38,7 +38,7 @@ const listsByAction: Record<string, { kind: string; status?: 1 } | undefined> = 
   'p=house&do=rentingList': { kind: 'house3' },
 }
 
-/** What tells the sections with tabs apart, by their id. */
+/** By the `id` of the section. */
 export const tabbedSections: Record<string, TabbedSection> = {
   options: {
     label: 'nickname',

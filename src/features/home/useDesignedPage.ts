@@ -12,7 +12,7 @@ interface Reply {
   item: Record<string, Section>
 }
 
-/** A designed page that arrives in one reply; `fields` say which. */
+/** Loads a designed page with a single request. `fields` returns the request fields that select the page. */
 export function useDesignedPage(fields: (ask: Ask) => Fields | Promise<Fields | undefined>, untitled?: string) {
   const currentPage = usePage()
   const designed = useLoad(async (ask) => {

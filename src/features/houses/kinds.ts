@@ -3,7 +3,7 @@ import { type Id, isOneOf } from '@/app/values'
 
 export const housePagesPath = 'pages/subPages2/houseproperty'
 
-/** The kinds of listing: what the server calls them, the action that lists them, their pages, and the form that makes them. */
+/** Listing types. `type` is the server's code, and `form` is the page for publishing. */
 export const houseKinds = [
   {
     type: '1',
@@ -33,13 +33,13 @@ export const houseKinds = [
 
 export type HouseKind = (typeof houseKinds)[number]
 
-/** Whatever the server calls neither a project nor a home for sale is to let. */
+/** Any unknown type counts as a home to let. */
 export const houseKindOf = (type?: Id) => houseKinds.find((kind) => isOneOf(kind.type, type)) ?? houseKinds[2]
 
 export const openHouse = (type: Id, house_id: Id) =>
   navigationTo({ url: houseKindOf(type).details, query: { house_id, type } })
 export const openCommunity = (id: Id) =>
   navigationTo({ url: `${housePagesPath}/residentialdetails/residentialdetails`, query: { id } })
-/** Lists of advisers name their kind as well. */
+/** Only lists of advisers pass `advtype`. */
 export const openAdviser = (adviser_id: Id, advtype?: 4) =>
   navigationTo({ url: `${housePagesPath}/consultantdetails/consultantdetails`, query: { adviser_id, advtype } })

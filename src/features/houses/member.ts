@@ -1,11 +1,11 @@
 import type { Id, LooseList } from '@/app/values'
 
-/** What the house centre knows of the member; kept from its last visit on. */
+/** The response that the house centre stored at the member's last visit. */
 export interface HouseMember {
   avatar?: string
   nickname?: string
   user_set?: LooseList<{ icon?: string; title?: string; link?: string }>
-  /** 1: lists of homes offer to publish one. */
+  /** 1: lists of homes have a publish button. */
   storeStatus?: Id
 }
 

@@ -10,10 +10,10 @@ import { createQrCodeFile, openApp } from '../../../test/app'
 
 const merchant = 'pages/subPages/merchant'
 const pageOf = (name: string) => `${merchant}/${name}/${name}`
-/** The first member owns this one. */
+/** Selects store 2, which the signed-in member owns. */
 const bookshop = { storage: { checkStoreid: 2 } }
 
-/** Somebody has paid for a voucher, and for books that are sent. */
+/** Adds two paid orders: a voucher and a parcel. */
 function sells(city: City) {
   const buyer = city.member(1004)
   const [coupon, books] = [city.goods(502), city.goods(306)]
@@ -40,7 +40,7 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   )
   const { voucher, parcel, codes } = sold
   const store = app.city.store(2)
-  // Nothing goes out by itself where somebody looks after it.
+  // The stand-in city ships no orders of a store that a user of the app runs.
   await app.pass(180_000)
   expect(parcel.state).toBe('toSend')
 
@@ -52,18 +52,18 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   const field = await app.type('请输入核销码', codes[0])
   await app.tap('核销')
   await app.see('核销成功')
-  // A second tap that comes before that is read doesn't say that the code is no good.
+  // The button stays locked: a double tap would report the code as invalid.
   expect(app.window.document.querySelector('form button')).toHaveProperty('disabled', true)
   await app.pass(1000)
   await app.tap('核销')
   await app.tap('确定')
   expect(getCodes(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
-  // The other one is scanned: its picture leads to the page where the store needs no password.
+  // Scan the second code. Its QR code opens the page that redeems without the store's password.
   const usePage = `pages/mainPages/orderWrite/orderWrite?id=${codes[1]}&plugin=${voucher.plugin}`
   await app.choose('扫码验证', createQrCodeFile(usePage))
   for (const name of ['确认核销', '确定', '确定']) await app.tap(name)
   expect(voucher.state).toBe('toReview')
-  // The next customer waits: his code takes the place of the former one.
+  // A tap on the field selects the old code, so the next code replaces it.
   field.dispatchEvent(new Event('click'))
   expect([field.selectionStart, field.selectionEnd]).toEqual([0, codes[0].length])
 
@@ -144,7 +144,7 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
     (city) => {
       city.goods(502).price = 14.8
       sold = sells(city)
-      // Whom parcels can leave with is heard at the second try.
+      // The first request for the carriers fails.
       city.replies.set('&p=pay&do=getComparisonTable', () => {
         city.replies.delete('&p=pay&do=getComparisonTable')
         return new Response('', { status: 504 })
@@ -153,7 +153,7 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
     bookshop,
   )
   const { voucher, parcel, codes } = sold
-  // The store reads what is wanted back by now, and gives that back.
+  // The customer requests a refund for one of two codes. The store sees and refunds only that amount.
   requestReturn(app.city, voucher, { codes: [codes[0]], reason: '不想要了', detail: '' })
   app.loseResponse('&p=store&do=storeRefund')
   await app.tap('退款', voucher.number)
@@ -419,7 +419,7 @@ test('whoever verifies can do that, and nothing with the money', async () => {
   await app.see('请联系店长，点击重试')
 })
 
-/** Opens the page that scans, and has it scan something. */
+/** Taps the button `way` on the verification page and scans `code`. */
 async function scan(app: Awaited<ReturnType<typeof openApp>>, way: string, code: string) {
   await app.visit(pageOf('merchantVerification'))
   await app.choose(way, createQrCodeFile(code))

@@ -3,8 +3,9 @@ import { currentStore } from '@/app/member'
 import { usePage } from '@/app/usePage'
 
 /**
- * The id of the store that the merchant looks after, as it is when the page loads; with `onEveryShow` also when the user
- * comes back to it. Missing until a store was chosen: then a page of the back office asks for nothing.
+ * Returns the id of the merchant's current store. It is read when the page opens and, with `onEveryShow`, each time the
+ * page is shown again.
+ * Without a current store the id is undefined, and back-office pages send no requests.
  */
 export function useCurrentStore({ onEveryShow }: { onEveryShow?: boolean } = {}) {
   const { onShow } = usePage()

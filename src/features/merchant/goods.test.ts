@@ -10,7 +10,7 @@ import { openApp } from '../../../test/app'
 
 const form = 'pages/subPages/createCommodity/index'
 const saving = '&p=Store&do=saveGoods'
-/** Opens a page of the back office of a store that the user runs. */
+/** Opens a back-office page of a store, with the signed-in member as the store's owner. */
 const atStore = (id: number, url: string, prepare: (city: City) => void = () => {}) =>
   openApp(
     url,
@@ -122,7 +122,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   await app.type('商品市场价', '30')
   await app.type('商品库存', '1')
 
-  // Another kind that doesn't come leaves all as it was.
+  // If the form for another goods type fails to load, the current form stays.
   app.city.replies.set('&p=Store&do=createGoods', () => Response.json({ errno: 1, message: '系统繁忙' }))
   await app.tap('抢购')
   await app.swipe('抢购', 0, -44)
@@ -185,7 +185,7 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   await app.type('核销尾款', '5')
   const choose = async () => {
     await app.tap('抢购')
-    // To the last one, as a flick does.
+    // Scroll to the last goods type.
     await app.swipe('抢购', 0, -44 * 3)
     await app.tap('确认')
   }
@@ -207,7 +207,7 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   await app.see('底价')
   expect(app.getFieldValue('商品库存')).toBe('12')
 
-  // A bargain has neither sizes nor a rest to pay, nor a row that shows those of the rush sale.
+  // Bargain goods have neither options nor 核销尾款 (final payment), so the values typed for the rush sale aren't sent.
   await app.tap('请输入商品名称')
   await app.type('请点击输入商品名称:', '手抄诗集')
   await app.tap('确定')
@@ -262,7 +262,7 @@ test('whoever saves new goods without putting them on sale reads where they are'
   await app.type('请点击输入商品名称:', '手抄诗集')
   await app.tap('确定')
   for (const field of ['抢购价', '商品市场价', '商品库存']) await app.type(field, '30')
-  // By now the server begins with a later time.
+  // The server's default start time has changed by now. That must not count as a conflict.
   await app.pass(2000)
   await app.tap('提交')
   await app.pass(1500)
@@ -344,7 +344,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   await app.visit('pages/subPages2/management/foodclassify/foodclassify')
   await app.tap('编辑', '夜宵')
   await app.tap('分类开关')
-  // A colleague has moved it meanwhile.
+  // Meanwhile a colleague changes the category's position.
   const section = menuSections(app.city).find(({ name }) => name === '夜宵')!
   section.sort = 7
   await app.tap('确认')

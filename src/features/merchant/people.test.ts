@@ -7,12 +7,12 @@ import { getStoreProfile } from '../../../demo/stores/profiles.ts'
 import { openApp } from '../../../test/app'
 
 const at = (name: string) => `pages/subPages/merchant/${name}/${name}`
-/** The bookshop, which the city's first member owns. */
+/** Selects store 2, a bookshop that the signed-in member owns. */
 const storage = { checkStoreid: 2 }
 
 test('a friend who scans the invitation becomes a clerk, whom the owner can switch off', async () => {
   const app = await openApp(at('merchantClerkList'), undefined, { storage })
-  // Closed before anybody came, it can be opened again.
+  // The invitation must open again after it was closed.
   for (const name of ['添加店员', '关闭', '添加店员']) await app.tap(name)
   await app.see('用微信扫一扫，成为店员')
   await app.pass(15_000)
@@ -31,7 +31,7 @@ test('a friend who scans the invitation becomes a clerk, whom the owner can swit
   await app.tap('停用', '许星野')
   expect(hired).toMatchObject({ on: false })
 
-  // On the friend's own phone.
+  // Sign in as the friend.
   app.city.member(1004).token = 't-friend'
   app.window.localStorage.setItem('tavrel_user_token', '"t-friend"')
   await app.reload()
@@ -107,7 +107,7 @@ test('an invitation that the server ends asks no further, and another can follow
   for (const name of ['关闭', '添加店员']) await app.tap(name)
   await app.pass(3000)
   await app.pass(3000)
-  // Without an answer the next look follows.
+  // Polling continues after a server error.
   expect(asked()).toBe(3)
   await app.tap('关闭')
   await app.pass(9000)
@@ -159,7 +159,7 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.see('无法识别“12.5.0”')
   await app.type('请输入调整金额', '12，5')
   await app.type('请输入备注', '书角&折痕=抱歉')
-  // An answer that got lost is told, and nothing typed goes with it.
+  // After a lost response the form shows a message and keeps the typed values.
   const remark = encodeURIComponent('书角&折痕=抱歉')
   city.replies.set(`&p=store&do=changeUserCredit&mid=1013&sid=2&type=1&price=12.5&remark=${remark}`, () => {
     return new Response('', { status: 502 })
@@ -173,7 +173,7 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.see('调整成功')
   expect([store.balance, customer.balance]).toEqual([before[0] - 12.5, before[1] + 12.5])
   expect(customer.records[0].text).toContain('书角&折痕=抱歉')
-  // What a store hasn't given it can't take.
+  // A store can't deduct more than it has added before.
   await app.tap('更多操作', '夏知')
   await app.tap('余额')
   await app.tap('减少')

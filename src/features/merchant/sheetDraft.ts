@@ -4,8 +4,9 @@ import { conflictText } from '@/app/staleCheck'
 import { showMessage } from '@/platform/prompts'
 
 /**
- * A draft of a part of a form, for the sheet in which it is changed until "确定". Whatever nobody has typed there follows the form,
- * which learns what colleagues have changed. If they have deleted the part, nothing is `saved`, and the draft stays.
+ * A draft of one part of a form. The user edits it in a sheet and saves it with 确定 (OK). Fields that the user hasn't
+ * changed follow the form, which contains the latest changes by colleagues.
+ * `saved` returns undefined if a colleague has deleted the part. The draft then stays.
  */
 export function useSheetDraft<T>(saved: () => T | undefined) {
   const draft = ref() as Ref<T>
@@ -21,7 +22,9 @@ export function useSheetDraft<T>(saved: () => T | undefined) {
   reset()
   watch(() => JSON.stringify(saved()), follow)
 
-  /** Whether a colleague has changed the same field as the user, who is told so once. */
+  /**
+   * Returns whether a colleague has changed a field that the user has changed, too. Reports each conflict only once.
+   */
   function warnOfConflicts() {
     const conflicts = form.conflicts.splice(0)
     const text = '别人刚刚也改了这里，再次确定将以您填写的为准'

@@ -4,19 +4,18 @@ import { iconUrl } from '@/app/words'
 import { storePageUrl } from '@/parts/commonActions'
 import { withQuery } from '@/platform/query'
 
-/** What the server tells of the current store. Everything may be missing. */
 export interface CurrentStoreInfo {
   storelogo?: string
   storename?: string
-  /** Until when its place in the city is paid. */
+  /** The day on which the paid period ends. */
   endtime?: string
-  /** 1: the store rests. */
+  /** 1: temporarily closed. */
   temclose?: string | number
   nowmoney?: string | number
-  /** 1: stores are attested. */
+  /** 1: stores can have their business license verified. */
   switch?: string | number
   attestation?: { attestation?: string | number }
-  /** How it stands with the yellow pages: nothing, 1 not in them yet, 2 in them. */
+  /** The store's state in the yellow pages. Empty or 0: no link, 1: can register, 2: registered. */
   oofflag?: string | number
   recruit_switch?: string | number
   housekeepstatus?: string | number
@@ -33,7 +32,7 @@ interface Tool {
 const drawn = (tools: Tool[]) => tools.map((tool) => ({ ...tool, icon: iconUrl(tool.icon) }))
 const known = (store: CurrentStoreInfo) => Object.keys(store).length > 0
 
-/** The tools of a store. Until it is known what it takes part in, all are there. */
+/** Returns the tools that the store has access to. Until the store has loaded, returns all tools. */
 export function storeTools(store: CurrentStoreInfo, sid: Id) {
   const merchant = 'pages/subPages/merchant'
   const houses = isYes(store.housestatus)
@@ -104,7 +103,7 @@ export function storeTools(store: CurrentStoreInfo, sid: Id) {
   return drawn(isYes(store.switch) ? [...offered, attestation] : offered)
 }
 
-/** The ways out of the store: into the yellow pages, to another store, home. */
+/** Returns links that also work when the store fails to load. */
 export function exitTools({ oofflag }: CurrentStoreInfo, sid: Id) {
   const pages = 'pages/subPages2/phoneBook'
   const isIn = String(oofflag) === '2'

@@ -21,23 +21,27 @@ interface Details {
   facts: (house: HouseRecord) => Fact[]
   descriptionTitle: string
   advisersTitle: string
-  /** What calls an adviser; without it there is no such button. */
+  /** Text of the button that calls an adviser. Without it, there is no button. */
   callAdviserText?: string
   callText: string
-  /** The description comes escaped, and what there is in the home is listed. */
+  /** True for homes, false for projects. A home has a list of facilities, and its description is escaped HTML. */
   isHome: boolean
-  /** In px of its full height, and in parts of 750 of what is left of it. */
+  /**
+   * Platform rule: this number has two units. A description that is higher than this number of px is cut to the same
+   * number of `--u` (1/750 of the page's width).
+   */
   foldedHeight: number
 }
 
 const floorText = ({ current_floor, total_floor }: HouseRecord) =>
   [withUnit(current_floor), withUnit(total_floor, '层', '总')].filter(Boolean).join('/')
 
-/** What the page of a listing says and offers, by the kind. */
+/** 1: project, 2: home for sale, 3: home to let. */
 export const detailsByKind: Record<'1' | '2' | '3', Details> = {
   1: {
     badges: { 1: '在售', 2: '未开盘' },
     figures: ({ average_price, architecture_size, architecture_max_size }) => [
+      // Platform rule: the unit is written 元m², without a slash.
       { label: '在线均价', value: withUnit(average_price, '元m²') || '价格待定' },
       {
         label: '户型面积',
@@ -56,7 +60,7 @@ export const detailsByKind: Record<'1' | '2' | '3', Details> = {
     ],
     descriptionTitle: '楼盘介绍',
     advisersTitle: '优选顾问',
-    // Platform rule: this button is written 电话资讯, not 咨询.
+    // Platform rule: the button says 电话资讯 instead of 电话咨询 (ask by phone).
     callAdviserText: '电话资讯',
     callText: '免费致电',
     isHome: false,
@@ -70,7 +74,7 @@ export const detailsByKind: Record<'1' | '2' | '3', Details> = {
       { label: '户型面积', value: withUnit(house.architecture_size, 'm²') },
     ],
     facts: (house) => [
-      // Platform rule: 单价 repeats the price of the whole home, without a unit.
+      // Platform rule: 单价 (unit price) shows the total price of the home, without a unit.
       { label: '单价: ', value: house.price },
       { label: '开盘: ', value: house.start_time },
       { label: '楼层: ', value: floorText(house) },

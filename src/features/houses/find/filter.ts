@@ -1,7 +1,7 @@
 import type { Id } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
-/** What a list is narrowed by: an id, or bounds. An empty name stands for none. */
+/** A filter value with an id or a range. The option 不限 (any) has neither. */
 export interface FilterOption {
   name: string
   id?: Id
@@ -9,7 +9,7 @@ export interface FilterOption {
   max?: Id
 }
 
-/** A panel of choices: the filter keeps the confirmed one under its name. */
+/** A filter panel. `HouseFilter` stores the confirmed option under `name`. */
 export interface FilterOptionTab {
   name: 'price' | 'kind'
   title: string
@@ -18,7 +18,7 @@ export interface FilterOptionTab {
   bounds?: string[]
 }
 
-/** Choices of which each is a field of its own, together in the last panel. */
+/** A group of options in the panel 更多 (more). `name` is the field in the request. */
 export interface FilterGroup {
   name: string
   title: string
@@ -27,7 +27,7 @@ export interface FilterGroup {
 
 export interface HouseFilter {
   words: string
-  /** Province, city and district. */
+  /** Ids of the province, city and district. */
   region: Id[]
   price?: FilterOption
   kind?: FilterOption
@@ -36,7 +36,7 @@ export interface HouseFilter {
 }
 export const newFilter = (): HouseFilter => ({ words: '', region: [], more: {}, sort: 1 })
 
-/** A region as the actions ask for it: an empty text where nothing narrower was confirmed. */
+/** Returns the request fields for a region. Levels that weren't selected are empty. */
 export const regionFields = ([current_province = '', current_city = '', current_area = '']: Id[]) => ({
   current_province,
   current_city,

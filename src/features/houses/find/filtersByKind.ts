@@ -2,12 +2,12 @@ import { numberedChoices } from '@/parts/choices'
 import { orientations } from '../houseTexts'
 import type { FilterGroup, FilterOption, FilterOptionTab } from './filter'
 
-/** "40-60万" and the like, as the list's action counts them. */
+/** Price ranges in 万 (10,000 yuan). In the request they are multiplied by `unit`. */
 const prices = (unit: number): FilterOptionTab => ({
   name: 'price',
   title: '价格',
   heading: '价格区间(万)',
-  // Platform rule: typed bounds are sent as typed, in 万, also where the bands are sent in yuan.
+  // Platform rule: a typed range is always sent in 万, even if the listed ranges are sent in yuan.
   bounds: ['最低价格(万元)', '最高价格(万元)'],
   options: bands([0, 40, 60, 80, 100, 150, 200], (min, max) => (min ? `${min}-${max}万` : `${max}万以下`), unit),
 })
@@ -32,15 +32,15 @@ const facing: FilterGroup = {
 export const sorts = ['默认排序', '最新发布', '总价从低到高', '总价从高到低', '单价从低到高', '面积从大到小']
 
 interface KindFilters {
-  /** What the city page calls it. */
+  /** The `place` of `CitySearchBar`. */
   place: string
   panels: FilterOptionTab[]
   groups: FilterGroup[]
-  /** Fields that its action knows, and this page has no filter for. */
+  /** Fields that every request contains. They are empty unless the user has selected a filter. */
   blank: Record<string, ''>
 }
 
-/** The lists of the three kinds of listing, by the kind. */
+/** 1: project, 2: home for sale, 3: home to let. */
 export const filtersByKind: Record<'1' | '2' | '3', KindFilters> = {
   1: {
     place: 'xf',

@@ -72,7 +72,7 @@ test('whoever changes their mind reads headings and rows that belong together', 
   await app.tap('40万以下')
   await app.tap('不限条件')
   expect(last()).toMatchObject({ min_price: '', max_price: '' })
-  // Nothing is picked any more.
+  // The panel has no selected option now, so confirming it sends no request.
   const questions = app.sent('&p=house&do=newHouseList').length
   await app.tap('不限')
   await app.tap('确认')

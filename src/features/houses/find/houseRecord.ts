@@ -4,28 +4,26 @@ import type { Adviser } from '../rows/AdviserRow.vue'
 import type { Community } from '../rows/CommunityRow.vue'
 import type { House } from '../rows/HouseRow.vue'
 
-/** One kind of flat in a project. */
+/** A flat type in a project. */
 export interface Flat extends Rooms {
   cover_image?: string
-  /** 1 on sale, 2 not yet open. */
+  /** 1: on sale, 2: not yet on sale. */
   status?: Id
   architecture_size?: Id | null
   orientation?: Id | null
   average_price?: Id | null
 }
-/** Kinds of flat by their number of rooms. */
+/** Flat types by their number of rooms. */
 export type Flats = Record<string, Flat[]> | '' | false | null
 
-/** A listing with all that there is to know. */
 export interface HouseRecord extends House {
   cover_video?: string | null
   images?: LooseList<string>
   panorama?: string | null
-  /** HTML; of homes that are sold or let it comes escaped. */
+  /** HTML. For homes for sale or to let, it is escaped. */
   describe?: string | null
   lat?: Id
   lng?: Id
-  /** The number to call. */
   mobile?: string | null
   architecture_max_size?: Id | null
   house_type_text?: string | null
@@ -40,7 +38,7 @@ export interface HouseRecord extends House {
   total_floor?: Id | null
   orientation?: Id
   decoration?: string | null
-  /** Ids of what there is in the home, joined by commas. */
+  /** Ids of the facilities, joined by commas. */
   facilities_ids?: string | null
   house_model?: Flats
 }
@@ -48,7 +46,7 @@ export interface HouseRecord extends House {
 export interface HouseReply {
   house: HouseRecord
   adviser?: LooseList<Adviser>
-  /** The community that it belongs to, if any. */
+  /** The home's residential community. False or null if there is none. */
   apartment?: (Community & { volume_rate?: Id | null; property_fee?: Id | null; green_rate?: Id | null }) | false | null
   is_collection?: Id
 }

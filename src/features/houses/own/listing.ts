@@ -5,35 +5,35 @@ import { type Choice, type Choices, numberedChoices } from '@/parts/choices'
 import { unescapeHtml } from '@/parts/display/cleanHtml'
 import { orientations, roomUnits } from '../houseTexts'
 
-/** A home as it will be saved, by the names of the server: texts, codes, lists of pictures and of labels. */
-// biome-ignore lint/suspicious/noExplicitAny: the table of its kind says what each field holds
+/** The values of the form, by the server's field names. */
+// biome-ignore lint/suspicious/noExplicitAny: the type of each field depends on the form
 export type ListingDraft = Record<string, any>
 
-/** What homes can be described by, by the number of each list. */
+/** Responses to the action `labelList`, by the number of the list. */
 export type LabelLists = Record<number, Partial<Record<'label' | 'construction' | 'decoration', LooseList<Choice>>>>
 
 interface Input {
   name: string
   placeholder?: string
-  /** What stands before it and after it. */
+  /** Texts before the field (`before`) and after it (`unit`). */
   before?: string
   unit?: string
   typed?: 'decimal' | 'numeric' | 'tel' | 'text'
 }
 
-/** A row of the form: fields to type in, a choice, or a day. */
+/** A form row with input fields, a choice or a date. */
 export interface FieldRow {
   title: string
   inputs?: Input[]
   choice?: {
     name: string
     from: Choices | ((lists: LabelLists) => Choices)
-    /** What counts while nobody has chosen; without it what the row shows, the first choice. */
+    /** The value to send if the user selects nothing. Default: the first option, which the row shows. */
     untouched?: Id
   }
-  /** The first or the last day of the period that both rows pick. */
+  /** The start or the end of a period. Both rows open the same date range picker. */
   day?: { name: string; placeholder: string }
-  /** It belongs to some homes only. */
+  /** The row is shown only if this returns true. Default: always. */
   when?: (home: ListingDraft) => boolean
 }
 
@@ -43,7 +43,9 @@ const text = (title: string, name: string, placeholder: string, more?: Partial<I
 })
 const number = (title: string, name: string, placeholder: string, unit?: string) =>
   text(title, name, placeholder, { typed: 'decimal', unit })
-/** One below the ground has a minus. */
+/**
+ * Floors below the ground are negative. Numeric keyboards may lack a minus sign, so the field uses the text keyboard.
+ */
 const floor = (title: string, name: string, placeholder: string) =>
   text(title, name, placeholder, { typed: 'text', unit: '层' })
 const choice = (
@@ -82,25 +84,25 @@ const pictures = [{ title: '房源图片', name: 'images', limit: 6 }]
 const facilities = { title: '配套设施', name: 'facilities_ids', list: 9 }
 
 interface ListingFormConfig {
-  /** The lists of `labelList` that it needs. */
+  /** Numbers of the label lists that the form needs. */
   lists: number[]
   save: string
   region: string
-  /** Above what describes the building, and there. */
+  /** The rows of the first and of the second section. */
   rows: [FieldRow[], FieldRow[]]
-  /** Without a limit there is room for any number. */
+  /** Without `limit`, the user can upload any number of pictures. */
   galleries: { title: string; name: string; limit?: number }[]
   labels: { title: string; name: string; list: number }[]
-  /** What can't be missing, in the order in which it is told. */
+  /** Messages for missing fields, in the order of the checks. */
   requiredMessages: Record<string, string>
-  /** Whether publishing costs something, as far as the price is known. */
+  /** Returns whether publishing needs an order for the fee. `price` is undefined until it has loaded. */
   costs: (price?: Id) => boolean
 }
 
-// Platform rule: while its price isn't known, a home gets an order for the fee, and a project gets none.
+// Platform rule: if the price is unknown, a home needs an order for the fee, but a project doesn't.
 const homeCosts = (price?: Id) => price === undefined || Number(price) !== 0
 
-/** What is asked of those who offer a project, a home for sale, and one to let, by the kind. */
+/** 1: project, 2: home for sale, 3: home to let. */
 export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
   1: {
     lists: [4, 13],
@@ -141,7 +143,7 @@ export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
         lift('是否有电梯'),
       ],
     ],
-    // Platform rule: some of these pictures are sent under each other's names.
+    // Platform rule: some field names don't match their titles. For example, 外景图片 (exterior) is sent as `plan_images`.
     galleries: [
       { title: '配套图', name: 'matching_images' },
       { title: '外景图片', name: 'plan_images' },
@@ -157,7 +159,7 @@ export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
       architecture_size: '请填写建筑面积',
       average_price: '请填写均价',
       year: '请填写产权年限',
-      // Platform rule: this message says 使用权限, the field 使用年限.
+      // Platform rule: the message says 使用权限, although the field is called 使用年限 (years of use).
       use_year: '请填写使用权限',
       cover_image: '请上传封面图',
       describe: '请填写房源描述',
@@ -235,7 +237,7 @@ export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
   },
 }
 
-/** One kind of flat in a project. */
+/** The rows for each flat type in a project. */
 export const flatRows: FieldRow[] = [
   { ...rooms, title: '户型' },
   number('建筑面积', 'architecture_size', '请输入建筑面积', 'm²'),
@@ -254,7 +256,7 @@ const rowsOf = ({ rows }: ListingFormConfig) => rows.flat()
 const namesOf = ({ inputs = [], choice, day }: FieldRow) => [...inputs, choice, day].flatMap((one) => one?.name ?? [])
 const common = ['apartment_id', 'apartment_name', 'address', 'lat', 'lng', 'describe', 'cover_image', 'cover_video']
 
-/** Nothing is filled in yet. What can be typed is empty, what can be chosen is missing. */
+/** Returns an empty draft. Text fields are empty texts, choices are undefined. */
 export const newListing = (form: ListingFormConfig): ListingDraft => ({
   ...Object.fromEntries(
     [...common, ...rowsOf(form).flatMap(({ inputs = [] }) => inputs.map(({ name }) => name))].map((name) => [name, '']),
@@ -266,7 +268,6 @@ export const newListing = (form: ListingFormConfig): ListingDraft => ({
 const listOf = (value: unknown) =>
   (typeof value === 'string' ? value.split(',') : toArray(value as LooseList<unknown>)).filter(Boolean)
 
-/** What the server knows of a listing, for the form to begin with. */
 export function parseListing(
   form: ListingFormConfig,
   house: ListingDraft,
@@ -280,7 +281,7 @@ export function parseListing(
   listing.describe = unescapeHtml(listing.describe)
   for (const { day } of rowsOf(form)) if (day) listing[day.name] = dayOf(house[day.name])
   for (const { name } of [...form.galleries, ...form.labels]) listing[name] = listOf(house[name])
-  // Homes to let have theirs as records.
+  // For homes to let, the server sends the labels as records instead of ids.
   if (listing.renting_ids && !house.renting_ids) {
     listing.renting_ids = toArray(house.label_list as LooseList<Choice>).map(({ id }) => id)
   }
@@ -291,7 +292,10 @@ export function parseListing(
 
 const dayOf = (text?: string) => text?.match(/\d{4}-\d\d-\d\d/)?.[0]
 
-/** What is sent: rows that nobody has touched say what they show, labels stand in the order of their list. */
+/**
+ * Returns the fields for saving. If the user hasn't selected an option, the request contains the one that the form
+ * shows.
+ */
 export function toListingRequest(
   form: ListingFormConfig,
   listing: ListingDraft,
@@ -302,7 +306,7 @@ export function toListingRequest(
   for (const row of rowsOf(form)) {
     const { choice, day, when } = row
     if (choice) sent[choice.name] ??= choice.untouched ?? rowChoices(choice, lists)[0]?.id
-    // Platform rule: these days are sent as midnight in Greenwich, not in the city.
+    // Platform rule: these dates are sent as midnight in UTC, not in the city's time zone.
     if (day && sent[day.name]) sent[day.name] = Date.parse(sent[day.name]) / 1000
     if (when) for (const name of namesOf(row)) sent[name] = (when(listing) && listing[name]) || undefined
   }
@@ -312,14 +316,14 @@ export function toListingRequest(
     const known = toArray(lists[list]?.label).map(({ id }) => id)
     if (known.length) sent[name] = known.filter((id) => isOneOf(id, ...listing[name]))
   }
-  // Some cities have no districts: the one where the home lay before must not stay.
+  // Some cities have no districts. An empty text then clears the previous district.
   const [current_province, current_city, current_area = current_city && ''] = region
   return {
     ...sent,
     current_province,
     current_city,
     current_area,
-    // To have taken the last one away is a change, too.
+    // An empty list must be sent, too, if the user has removed the last flat type.
     house_model: flats.length || (sent.id && form === listingForms[1]) ? toBase64Json(flats) : undefined,
   }
 }

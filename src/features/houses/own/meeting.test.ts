@@ -64,7 +64,7 @@ test('an agency answers further down its list, refuses with a reason, and sees w
     { status: '3', reason: '' },
     { status: '2', reason: '' },
   ])
-  // What the member has booked there themselves isn't theirs to answer.
+  // The agency's list has no buttons for a booking that the member made.
   expect(app.text()).not.toContain('取消预约')
 })
 
@@ -83,7 +83,7 @@ test('what is wrong with a home can be told though its summary does not load', a
 })
 
 test('an agency that settles in is checked, and can offer projects then', async () => {
-  // What the banner needs keeps nobody from it.
+  // The form must work even if the request for its banner fails.
   const app = await openApp(`${houses}/merchantsettlement/merchantsettlement`, (city) =>
     city.replies.set('&p=store&do=storeSettled', () => Response.json({ errno: 1 })),
   )

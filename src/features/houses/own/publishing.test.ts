@@ -35,7 +35,7 @@ test('a room is published, changed from the cashier, paid the next day, found, a
   await app.see('请上传封面图')
   await app.choose('上传图片', ...'1234567')
   await app.see('最多只能上传6张')
-  // Only the cover has room now.
+  // The gallery is full, so this picture becomes the cover.
   await app.choose('上传图片', 'cover.png')
   await app.type('请填写联系方式', '12345678901')
   await app.see('手机号格式不对请重新输入')
@@ -141,7 +141,7 @@ test.each([
     const app = await openApp(`${houses}/secondeman/secondeman`, (city) => {
       const home = getListing(city, id)
       Object.assign(home, { member: 1001, store: 0 })
-      // Neither where it lies on the map nor its community says the same of its region.
+      // The saved region differs from the regions of the home's position and of its community.
       Object.assign(home.form, {
         apartment_id: '20013',
         apartment_name: '一苇苑',

@@ -7,13 +7,13 @@ import type { Choice } from '@/parts/choices'
 import { useCurrentStore } from '../currentStore'
 import { numberRowsFor } from './kinds'
 
-/** A choice that buyers make, such as a size, with what there is to choose from. */
+/** An option group, such as size, with its options. */
 export interface SpecGroup {
   id: number | string
   title: string
   items: { id: number | string; title: string }[]
 }
-/** What the server has made of the groups: one of each, with a price and a stock. */
+/** A combination with one option of each group. The server creates these rows. */
 export interface OptionRow {
   title: string
   price: string
@@ -22,7 +22,7 @@ export interface OptionRow {
 export type LadderStep = Record<'price' | 'vip_price' | 'max', string | number>
 type BargainRule = Record<'rule_pice' | 'rule_start' | 'rule_end', string | number>
 
-/** What is typed or picked for goods; times are seconds. */
+/** Times are in seconds. */
 export interface Goods {
   name: string
   thumb: string
@@ -61,7 +61,7 @@ export const blankLadderStep = (): LadderStep => ({ max: '', price: '', vip_pric
 
 const numberOr = (value: unknown, otherwise: unknown) => (hasValue(value) ? value : otherwise)
 
-/** The server's answer as a draft: what it leaves open begins with the first choice there is. */
+/** Returns the response as a draft, with default values for missing fields. */
 function draftOf({ goods: sent, cate, presettags, express }: Reply, kind: string, kinds: string[]): GoodsDraft {
   const goods = sent || {}
   const [categories, templates] = [toArray(cate), toArray(express)]
@@ -107,7 +107,7 @@ const sentFields = [
   ...['grouptime', 'peoplenum', 'lp_status', 'is_describe_tip'],
 ]
 
-/** Goods as the server reads them when they are saved: times in ms, lists with records in them encoded. */
+/** Returns the fields for saving. The server expects times in milliseconds here, although it sends them in seconds. */
 export function toGoodsRequest({ goods, kind }: Pick<GoodsDraft, 'goods' | 'kind'>) {
   const several = isYes(goods.optionstatus)
   const ms = (seconds: number | '') => (seconds ? seconds * 1000 : '')
@@ -126,11 +126,10 @@ export function toGoodsRequest({ goods, kind }: Pick<GoodsDraft, 'goods' | 'kind
 export const hasLadderPrices = ({ goods, kind }: Pick<GoodsDraft, 'goods' | 'kind'>) =>
   kind === 'rush' && isYes(goods.lp_status)
 
-/** The goods being edited, with all that the form offers for them. */
 export function useGoodsDraft() {
   const page = usePage()
   const about = { storeid: useCurrentStore().value ?? '', id: page.options.id ?? '' }
-  /** What the store may create: the first answer tells. */
+  /** Goods types that the store may create. Only the first response contains them. */
   let kinds: string[] = []
   let wanted = page.options.type ?? ''
   const began: Partial<Goods> = {}
@@ -144,20 +143,21 @@ export function useGoodsDraft() {
       return wanted === type ? draftOf(reply.data, type, kinds) : load(wanted)
     }
     const now = await load(wanted)
-    // New goods begin with times that go on with the clock while they are written.
+    // The server's default times for new goods change with every request. Keep the first ones, so that they don't look
+    // like a colleague's change.
     if (now && !about.id)
       for (const time of ['starttime', 'endtime', 'cutofftime'] as const)
         now.goods[time] = began[time] ||= now.goods[time]
-    // Another kind that doesn't come leaves the form as it was.
+    // If the new goods type fails to load, the form keeps the previous one.
     if (!now) wanted = draft.data.kind ?? wanted
-    // What was filled in for the former kind, and has no row any more, doesn't go along unseen.
+    // Reset fields that the new goods type doesn't show; otherwise their values would be sent unseen.
     else if (draft.data.goods && now.kind !== draft.data.kind) {
       const { optionstatus, spec, options, lp_status } = now.goods
       Object.assign(draft.data.goods, now.kind === 'bargain' && { optionstatus, spec, options }, { lp_status })
       const fields = numberRowsFor(now.kind).map(({ field }) => field)
       const gone = numberRowsFor(draft.data.kind!).filter(({ field }) => !fields.includes(field))
       for (const { field } of gone) draft.data.goods[field] = now.goods[field]
-      // Some kinds have classes and tags of their own.
+      // Some goods types have their own categories and tags.
       if (!isSameValue(draft.data.categories, now.categories)) draft.data.goods.cateid = now.goods.cateid
       if (!isSameValue(draft.data.tags, now.tags)) draft.data.goods.tag = now.goods.tag
     }
@@ -167,7 +167,7 @@ export function useGoodsDraft() {
   return {
     draft,
     about,
-    /** Begins anew with another kind, once its record has come. */
+    /** Changes the goods type after the server has sent the data for it. */
     changeKind(kind: string) {
       if (kind === draft.data.kind) return
       wanted = kind

@@ -1,6 +1,6 @@
 import { lookUp } from '@/app/values'
 
-/** What merchants put together, by the server's word for it. */
+/** The server's names for the goods types that merchants can create. */
 export type GoodsKindCode = 'rush' | 'groupon' | 'fightgroup' | 'bargain'
 
 const words: Record<GoodsKindCode, { name: string; price: string }> = {
@@ -17,9 +17,9 @@ interface NumberRow {
   title: string
   placeholder: string
   required?: boolean
-  /** Yuan, with at most two decimals; otherwise a whole number. */
+  /** True for an amount in yuan with up to two decimals, otherwise a whole number. */
   amount?: boolean
-  /** The kinds that have the row; all, if nothing is said. */
+  /** Goods types that have this field. Default: all. */
   kinds?: GoodsKindCode[]
 }
 
@@ -65,7 +65,7 @@ const rows: NumberRow[] = [
   },
 ]
 
-/** The prices and numbers that a merchant types for goods of a kind. */
+/** Returns the price and number fields for a goods type. */
 export const numberRowsFor = (kind: string) =>
   rows
     .filter(({ kinds }) => !kinds || kinds.includes(kind as GoodsKindCode))

@@ -1,18 +1,21 @@
 import { isOneOf, isYes, type LooseList } from '@/app/values'
 import type { Answer } from '@/features/orders/FormAnswers.vue'
 
-/** An order in the store's list. Anything but the id may be missing. */
+/** Every field except `id` may be missing. */
 export interface StoreOrder {
   id: string | number
-  /** The server's table that keeps it. */
+  /** The server's table that contains the order. */
   a: string
-  /** "citydelivery" is brought, "housekeep" is done at the buyer's home; everything else is sent or used at the store. */
+  /**
+   * "citydelivery": takeout, "housekeep": service at the customer's home. Other orders are shipped or redeemed at the
+   * store.
+   */
   plugin: string
   pluginname: string
   orderno: string
   status: string | number
   statusname: string
-  /** 1: the store may give the money back. */
+  /** 1: the store may refund the order. */
   refundflag: string | number
   nickname: string
   mobile: string
@@ -21,40 +24,39 @@ export interface StoreOrder {
   optiontitle: string
   num: string | number
   goodsprice: string | number
-  /** Of an order of several goods. */
+  /** Only in orders with several goods. */
   goodsarray: LooseList<{ name: string; num: string | number; money: string | number }>
-  /** Who gets it, and the parcel that it left with: `expressname` is the code of the carrier. */
+  /** Recipient and parcel. `expressname` is the carrier's code, `expresssn` the tracking number. */
   express?: { name?: string; tel?: string; address?: string; expresssn?: string; expressname?: string }
-  /** Of a stay at a hotel. */
+  /** `deposit` and `livetime` belong to hotel bookings. */
   deposit?: string
   livetime?: string
   remark?: string
   markprice: string
   price: string | number
-  /** 1: the buyer has filled in a form. */
+  /** 1: the customer has filled in a form. */
   moinfoflag: string | number
   moinfo: LooseList<Answer>
 }
 
 export interface Carrier {
   name: string
-  /** How the server calls it. */
+  /** The server's code for the carrier. */
   alias: string
 }
-/** The order whose parcel leaves, or has left and gets other data. */
+/** With `corrects`, the order is already shipped, and its carrier and tracking number change. */
 export interface Shipment {
   order: StoreOrder
   corrects: boolean
 }
-/** Name and code of the carrier, and the number that it has given. */
+/** The carrier's name and code (`alias`), and the tracking number. */
 export type Parcel = Partial<Record<'expressname' | 'alias' | 'expresssn', string>>
 
-/** What goes for the whole list. */
 export interface ListFlags {
   typelist?: Record<string, string>
-  /** 1: whoever finishes an order shows it in a photo. */
+  /** 1: the merchant is asked for a photo when finishing an order. */
   fishimg?: string | number
-  /** 1: work at the buyer's home is finished elsewhere. */
+  /** 1: hides 完成 (finish) for services at the customer's home. */
   hkhidefish?: string | number
 }
 
@@ -65,7 +67,7 @@ const isBrought = ({ plugin }: StoreOrder) => plugin === 'citydelivery'
 export const isHomeService = ({ plugin }: StoreOrder) => plugin === 'housekeep'
 const isPlain = (order: StoreOrder) => !isBrought(order) && !isHomeService(order)
 
-/** What the store can do with an order, in the order of the buttons. */
+/** In the order of the buttons. */
 const operations: {
   operation: OrderOperation
   text: string
