@@ -25,7 +25,7 @@ const kept = perCity((): Booking[] => [])
 /** Goods that need an appointment: a pottery lesson, a dog wash, a haircut. */
 const takesTime = [203, 204, 208]
 
-/** Goods also need a booking if their store wants some hours' notice. */
+/** Besides `takesTime`, goods need a booking if their store wants some hours' notice. */
 const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
   goods !== undefined && (Number(city.goods(goods).form.appointment) > 0 || takesTime.includes(goods))
 

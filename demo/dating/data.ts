@@ -13,7 +13,7 @@ interface Moderated {
   reason?: string
 }
 
-/** A dating profile with its owner's account. */
+/** A person with a dating profile. */
 export interface Person extends Moderated {
   id: number
   /** Id of the member's account. 0: a matchmaker added this person, who has no account. */
@@ -23,7 +23,7 @@ export interface Person extends Moderated {
   /** When the profile was created, in ms. */
   since: number
   views: number
-  /** Until then, the profile is pinned to the top of lists. In ms. */
+  /** The profile is pinned to the top of lists until this time, in ms. */
   topUntil?: number
   /** The paid plan. Until `ends`, unlocking profiles is free. After that, each unlock takes one of the `uses`. */
   plan?: { ends?: number; uses?: number }
@@ -48,7 +48,7 @@ export interface DatingProfile {
   is_open_base: Id
   is_open_contact: Id
   is_open_photo: Id
-  // biome-ignore lint/suspicious/noExplicitAny: most fields are kept as they came
+  // biome-ignore lint/suspicious/noExplicitAny: most fields are stored as received
   [field: string]: any
 }
 

@@ -30,7 +30,7 @@ export function removeInteraction(city: City, kind: Interaction['kind'], by: num
   if (bond) interactions(city).splice(interactions(city).indexOf(bond), 1)
 }
 
-/** The viewer's four lists, by `type`. `own` is the side of the interaction on which the viewer is. */
+/** 1: my favourites, 2: people who added me, 3: people I viewed, 4: people who viewed me. */
 const recordTypes: Record<string, [kind: Interaction['kind'], own: 'by' | 'whom']> = {
   1: ['collected', 'by'],
   2: ['collected', 'whom'],

@@ -31,7 +31,7 @@ const places = [
   { days: 7, price: 25 },
 ]
 
-/** New days begin after the remaining days. */
+/** Added days start after the remaining days. */
 const extended = (until = 0, days: number, now: number) => Math.max(until, now) + days * day
 
 function give(city: City, person: Person, { days, uses = 0 }: Offer) {
@@ -43,8 +43,8 @@ function give(city: City, person: Person, { days, uses = 0 }: Offer) {
 }
 
 /**
- * Returns the plan in the app's format. `type`: 1: valid until a date, 2: valid for some uses, 3: expired. An empty
- * list means that the person never had a plan.
+ * Returns the plan in the app's format. `type` 1: valid until a date, 2: valid for some uses, 3: expired. An empty list
+ * means that the person never had a plan.
  */
 function planShown({ plan }: Person, now: number) {
   if (!plan) return []

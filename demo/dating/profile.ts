@@ -24,7 +24,7 @@ function written(context: ActionContext): Person | undefined {
   return person
 }
 
-/** Required fields with their messages. `neededOutside` applies only outside campus mode. */
+/** Required fields with their messages. In campus mode, `neededOutside` isn't required. */
 const needed = {
   cover: '请上传封面图',
   realname: '请输入姓名',

@@ -84,7 +84,7 @@ const sale = ({ id, name, logo }: Card, offer: (typeof meals)[number]) => ({
   price: offer.price,
   picture: logo,
 })
-/** Creates the order for a card's package. Once a new card is paid, it goes to the review. */
+/** Creates the order for a card's package. After the payment, a new card is reviewed. */
 const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof meals)[number]) =>
   createFeeOrder(city, member!, {
     ...sale(card, meal),

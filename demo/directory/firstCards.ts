@@ -7,7 +7,7 @@ interface CardRow extends Pick<Submission, 'id' | 'mid' | 'state'> {
   position: string
   company: string
   branch: string
-  /** Id of a subcategory. Its tens are the id of the main category: 21 is in 2. */
+  /** Id of a subcategory. The first digit is the id of the main category: 21 is in 2. */
   trade: number
   /** Public contact details: "m": phone number, "w": WeChat, "a": address. */
   shows: string

@@ -26,7 +26,7 @@ interface RideRow {
   id: number
   mid: number
   transport: 1 | 2 | 3 | 4
-  /** Hours after the city's start, or days after it and a time of day: "1 08:00". */
+  /** Hours after the city's start, or a number of days and a time: "1 08:00". */
   leaves: number | string
   from: Name
   to: Name

@@ -138,7 +138,7 @@ const meals = [
 ]
 const renewals = meals.slice(1)
 
-/** Creates the order for a merchant's package. Once a new merchant is paid, it goes to the review. */
+/** Creates the order for a merchant's package. After the payment, a new merchant is reviewed. */
 function renew(context: ActionContext, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
   const { city } = context
   merchant.meal = id

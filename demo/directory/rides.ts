@@ -179,7 +179,7 @@ export default {
         trip,
       ) as Ride
       if (!known) rides(city).unshift(ride)
-      // A published trip stays published after a change, so members with this favourite see the new time.
+      // A published trip needs no new review after a change. Members who saved the trip see the new time.
       if (ride.state === 'open' || ride.state === 'checking') return []
       const orderid = ride.state === 'unpaid' && createRideFeeOrder(context, ride)
       if (ride.state === 'refused') lookThrough(city, ride)

@@ -69,7 +69,7 @@ export function parsePaidAmount(text: string) {
 
 function placeBill(city: City, member: Member, store: Store, asked: Asked, id?: number) {
   const bill = billed(city, member, store, asked)
-  // The page showed a total with the red packet, so the customer must see the new total first.
+  // The red packet no longer applies. The customer must see the new total before paying.
   if (asked.packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认金额')
   const packet = Number(asked.packet) || undefined
   return placeOrder(city, member, {

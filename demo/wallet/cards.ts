@@ -27,8 +27,8 @@ onOrderPaid('any', ({ card, buyer }, city) => {
   if (offer) extendCard(city, city.member(buyer), offer.days)
 })
 /**
- * A refund takes back the days that the card added. If the card began with this order, the member counts again as a
- * member who never had a card.
+ * A refund takes back the days that the card added. A card that began with this order is removed, so the member counts
+ * as new again.
  */
 onOrderReversed('any', ({ card, buyer, paid }, city) => {
   const offer = cardOffers.find(({ id }) => id === card)

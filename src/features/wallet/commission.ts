@@ -8,6 +8,7 @@ import { type Amount, exceeds, isBankCardNumber, type Payee, paymentBrands, type
  */
 const channelCodes = { we_chat: 2, alipay: 1, bank_card: 3, balance: 4 }
 
+/** A channel is open if its value is 1. The number 0 opens all channels. */
 type Switches = Partial<Record<string, Amount>> | 0
 
 interface Settings {
@@ -22,7 +23,7 @@ interface Settings {
 interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
   /** Names of the settings that hold the available amount, the fee in per cent and the open channels. */
   fields: { available: string; percent: string; open: string }
-  /** `card` to `noCard` are texts with brand names. Neutral texts replace them while an app store reviews the app. */
+  /** The next four fields are texts with brand names. Neutral texts replace them while an app store reviews the app. */
   card: string
   alipayLabel: string
   noAlipay: string

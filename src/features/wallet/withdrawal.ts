@@ -62,7 +62,7 @@ export interface WithdrawalKind {
   applicationFields: (money: Amount, code: number, payee: Payee) => Fields
   /** The page where the user can check the withdrawal if the response gets lost. */
   seenIn: () => string
-  /** By the server's code: 1: Alipay, 2: WeChat, 3: bank card, 4: own balance. */
+  /** The channels by the server's code (1: Alipay, 2: WeChat, 3: bank card, 4: own balance). */
   channels: () => Record<number, Channel>
   limitsText: (terms: Partial<WithdrawalTerms>) => string
   /** Called when the user taps 全部提现 (withdraw all). */
@@ -73,7 +73,7 @@ export interface WithdrawalKind {
   amountFirst?: boolean
   belowMinimumText: (minimum: Amount | undefined, left: Amount) => string
   texts: Record<'placeholder' | 'missing' | 'submit' | 'filed', string>
-  /** A page with the new withdrawal replaces the form. */
+  /** After the request, a page with the new withdrawal replaces the form. */
   hasRecordPage?: boolean
 }
 

@@ -51,10 +51,7 @@ export interface Game {
   moveTo(place: number): Promise<void>
 }
 
-/**
- * Returns the request for a draw. `code` is the draw code, if the user pays with one. Platform rule: wheels and grids
- * send different fields.
- */
+/** Platform rule: wheels and grids send different fields. `code` is the draw code, if the user pays with one. */
 export function buildDrawRequest({ type, usetype }: DrawInfo, id: string, code?: number) {
   if (Number(type) !== 3)
     return {

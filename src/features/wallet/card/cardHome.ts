@@ -18,6 +18,7 @@ export interface CardHome {
     levelarmy?: Id
   }
   switch_set: {
+    /** Platform rule: only the number 1 shows the offers, not the text "1". */
     option_switch?: Id
     levelstatus?: Id
     statistics?: Id

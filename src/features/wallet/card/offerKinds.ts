@@ -40,7 +40,7 @@ interface Wording {
   mark?: string
   /** Text before the price. */
   before?: string
-  /** Text before the price without a membership card. */
+  /** Text before the regular price. */
   old?: string
   /** Show how many are sold. */
   sold?: true

@@ -1,6 +1,6 @@
 /**
- * How fast the phone credit arrives. `offered` and `note` name fields of the server's settings: whether this speed is
- * offered, and its description.
+ * How fast the phone credit arrives. `offered` and `note` are field names in the server's settings: the switch and the
+ * description of this speed.
  */
 export const topUpSpeeds = [
   { id: 1, title: '慢充', offered: 'slowre', note: 'slowtext' },
