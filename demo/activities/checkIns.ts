@@ -40,8 +40,8 @@ function checkIn(city: City, member: Member) {
 const getsUp = (mid: number, days: number) => (mid * 7 + days * 3) % 11 > mid % 5
 
 /**
- * Simulates check-ins every morning at six. Once the city is founded, members who are signed in are left out, because
- * they check in themselves.
+ * Simulates check-ins every morning at six. After the city's founding, this leaves out signed-in members, who check in
+ * themselves.
  */
 export function scheduleCheckIns(city: City, days = 0) {
   city.schedule(day - ((city.now() + 2 * hour) % day), () => {
