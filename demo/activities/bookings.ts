@@ -6,11 +6,11 @@ import { getById, newId, paginate, perCity } from '../city/records.ts'
 import { isStoreRunByUser, requireDuty } from '../merchant/staff.ts'
 import { getCodes, type RedemptionCode, redeemCodes } from '../orders/codes.ts'
 
-/** Somebody wants to come on a day, at an hour, to use what was bought. */
+/** An appointment to use what a customer has bought. */
 interface Booking {
   id: number
   order: number
-  /** The ids of those that it is for, and how many they still are. */
+  /** `codes`: ids of the redemption codes in this booking. `num`: how many of them are still valid. */
   codes: number[]
   num: number
   date: string
@@ -22,20 +22,20 @@ interface Booking {
 }
 const kept = perCity((): Booking[] => [])
 
-/** A bowl made on the wheel, a dog washed, a haircut: these take somebody's time. */
+/** Goods that need an appointment: a pottery lesson, a dog wash, a haircut. */
 const takesTime = [203, 204, 208]
 
-/** Goods that are booked before they are used, these and where their maker wants to know so many hours before. */
+/** Besides `takesTime`, goods need a booking if their store wants some hours' notice. */
 const needsBooking = (city: City, { lines: [{ goods }] }: Order) =>
   goods !== undefined && (Number(city.goods(goods).form.appointment) > 0 || takesTime.includes(goods))
 
 const isOpen = ({ state }: Booking) => state === 'asked' || state === 'agreed'
 const isOver = (city: City, { date, end }: Booking) => toTimestamp(date, end) <= city.now()
-/** The bookings that somebody may still come for: whoever was missed can book again. */
+/** Bookings that take up places. A missed booking doesn't count, so the customer can book again. */
 const held = (city: City) => bookings(city).filter((one) => isOpen(one) && !isOver(city, one))
 const sum = (list: Booking[]) => list.reduce((all, { num }) => all + num, 0)
 
-/** All bookings. What was given back meanwhile is no longer booked, and what was used without a word of it is over. */
+/** Returns all bookings. First it updates those whose codes were returned or used. */
 export function bookings(city: City) {
   for (const one of kept(city).filter(isOpen)) {
     const all = getCodes(city, city.order(one.order)).filter(({ id }) => one.codes.includes(id))
@@ -49,7 +49,7 @@ export function bookings(city: City) {
 const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
 const freeCodes = (city: City, order: Order) => getCodes(city, order).filter(({ state }) => state === 'free')
 
-/** How it stands with each code that can still be used: 1 not booked, 2 asked for, 3 agreed. */
+/** Returns a function that returns the state of a code. 1: not booked, 2: requested, 3: accepted. */
 export function createBookingStateLookup(city: City) {
   const all = held(city)
   return ({ id }: RedemptionCode) => {
@@ -62,7 +62,10 @@ const unbooked = (city: City, order: Order) => {
   return freeCodes(city, order).filter((code) => bookingOf(code) === 1)
 }
 
-/** How many pieces of an order can still be booked, and whether any were; whether its codes say how that stands. */
+/**
+ * `appointNum`: pieces that can still be booked. `alAppointFlag` 1: there are bookings. `appointstatus` 1: the order
+ * shows the booking state of its codes.
+ */
 export function getBookingInfo(city: City, order: Order) {
   if (order.state !== 'toUse' || !needsBooking(city, order)) {
     return { appointNum: 0, alAppointFlag: 0, appointstatus: 0 }
@@ -78,7 +81,7 @@ const hours = [
   ['15:30', '17:00', 4],
 ] as const
 
-/** The hours of a day with the places left. On Mondays nobody is there. */
+/** Returns the slots of a day with the places left. There are none on Mondays. */
 const slotsOn = (city: City, order: Order, date: string) =>
   new Date(date).getUTCDay() === 1
     ? []
@@ -107,7 +110,7 @@ const states: Record<Booking['state'], [status: number, tips: string, text: stri
 
 const missed: (typeof states)['asked'] = [3, '已过预约时间', '可以重新预约']
 
-/** A booking at a store where the signed-in member may say yes or no. */
+/** Returns a booking. Refuses members who aren't clerks of its store. */
 function atStore(context: ActionContext, id: string) {
   const booking = getById(bookings(context.city), id, '没有找到这次预约')
   const { clerk } = requireDuty(context, context.city.order(booking.order).store, 'verify')
@@ -151,7 +154,7 @@ export default {
         state: 'asked',
       }
       bookings(city).push(booking)
-      // Where nobody looks after a store, it answers by itself.
+      // A store that no user runs accepts bookings automatically.
       city.schedule(minute, () => {
         if (booking.state === 'asked' && !isStoreRunByUser(city, order.store)) booking.state = 'agreed'
       })

@@ -11,10 +11,10 @@ interface CheckIn {
   reward: number
 }
 
-/** One book of all check-ins, the newest last. */
+/** All check-ins, newest last. */
 const book = perCity((): CheckIn[] => [])
 
-/** So many days in a row bring more. */
+/** Extra points, by the number of days in a row. */
 const bonuses: Record<number, number> = { 7: 30, 15: 60, 30: 150 }
 
 const daysOf = (city: City, mid: number) =>
@@ -29,7 +29,7 @@ function inARow(city: City, mid: number) {
 const onDay = (city: City, ago: number) =>
   book(city).filter(({ time }) => formatDate(time) === formatDate(city.now() - ago * day))
 
-/** Writes somebody into the book, and gives them their points. */
+/** Returns the points for this check-in. */
 function checkIn(city: City, member: Member) {
   const reward = 5 + (bonuses[inARow(city, member.mid) + 1] ?? 0)
   book(city).push({ mid: member.mid, time: city.now(), reward })
@@ -39,7 +39,10 @@ function checkIn(city: City, member: Member) {
 
 const getsUp = (mid: number, days: number) => (mid * 7 + days * 3) % 11 > mid % 5
 
-/** From now on neighbours get up early, at six; who uses the app does so themselves since the city was founded. */
+/**
+ * Simulates check-ins every morning at six. After the city's founding, this leaves out signed-in members, who check in
+ * themselves.
+ */
 export function scheduleCheckIns(city: City, days = 0) {
   city.schedule(day - ((city.now() + 2 * hour) % day), () => {
     const isPast = formatDate(city.now()) < formatDate(city.founded)

@@ -8,7 +8,7 @@ import { newId, perCity } from '../city/records.ts'
 import { registerAgreedPrice } from '../orders/buy.ts'
 import { cardCodes } from '../wallet/cards.ts'
 
-/** What a draw can bring: goods, points, the code of a membership card, or nothing. */
+/** Goods, points, an activation code for a membership card, or nothing. */
 export interface Prize {
   title: string
   image: string
@@ -19,9 +19,9 @@ export interface Prize {
 
 interface DrawGame {
   id: number
-  /** 1: three a row, 2: four, 3: a wheel. */
+  /** 1: grid with three columns, 2: grid with four columns, 3: wheel. */
   type: 1 | 2 | 3
-  /** 0: never by code, 1: only by code once the free draws are gone, 2: by code or points. */
+  /** How users pay once the free draws are gone. 0: with points, 1: with a draw code, 2: with either. */
   usetype: 0 | 1 | 2
   free: number
   cost: number
@@ -55,7 +55,6 @@ export const drawGames = perCity((): DrawGame[] => [
   { id: 3, type: 3, usetype: 1, free: 1, cost: 5, gifts: [many, nothing, few, noodles, nothing, few, card, nothing] },
 ])
 
-/** What somebody has drawn. */
 export interface Draw {
   id: number
   game: number
@@ -71,24 +70,24 @@ export const draws = perCity(({ founded }): Draw[] => [
   { id: 11404, game: 2, mid: 1001, place: 8, time: founded - 3 * day, claimed: false },
 ])
 
-/** What a won card is opened with. */
+/** Returns the activation code for a membership card that was won. */
 export const getCardCode = ({ id }: Pick<Draw, 'id'>) => `YKT${id}`
 
 export const getPrize = (city: City, { game, place }: Draw) =>
   drawGames(city).find(({ id }) => id === game)!.gifts[place]
 
-/** How many draws somebody has left today: of the free ones, and of all. */
+/** Returns how many draws a member has left today: free draws, and all draws. */
 export function countDrawsLeft(city: City, { id, free }: DrawGame, mid?: number) {
   const today = formatDate(city.now())
   const used = draws(city).filter((one) => one.game === id && one.mid === mid && formatDate(one.time) === today).length
   return { free: Math.max(0, free - used), all: Math.max(0, 10 - used) }
 }
 
-/** Each pays for one draw of everybody's. */
+/** Draw codes. Each member can use each code once. */
 const codes = ['20260101', '20260606']
 const usedCodes = perCity(() => new Set<string>())
 
-/** Draws once: for nothing, by a code, or for points. The city decides what it is. */
+/** Draws a prize for free, with a draw code, or for points. Returns the position of the prize, from 1. */
 export function drawPrize(city: City, game: DrawGame, member: Member, code = '') {
   const left = countDrawsLeft(city, game, member.mid)
   if (!left.all) throw new Refusal('今天的次数用完了，明天再来吧')

@@ -7,7 +7,7 @@ import { getMenu } from '../platform/menus.ts'
 import { cardCodes } from '../wallet/cards.ts'
 import { countDrawsLeft, drawGames, drawPrize, draws, getCardCode, getPrize } from './data.ts'
 
-/** Who has opened a draw that somebody has shared. The first time brings the sender points. */
+/** Friends who opened a shared draw. The sender gets points for the first visit of each friend. */
 const helps = perCity(() => [
   { game: 1, sender: 1001, friend: 1004, points: 5 },
   { game: 1, sender: 1001, friend: 1011, points: 5 },

@@ -6,7 +6,7 @@ import { getById, newId, paginate, perCity } from '../city/records.ts'
 import { toGoodsCard } from '../goods/goodsCards.ts'
 import { registerAgreedPrice } from '../orders/buy.ts'
 
-/** An issue of the city's lottery. It is drawn at a time, or once enough have taken part. */
+/** A round of the lottery. It is drawn at the time `ends`, or once there are `enough` codes. */
 interface Issue {
   id: number
   number: number
@@ -19,10 +19,10 @@ interface Code {
   mid: number
   text: string
   plugin: string
-  /** What has brought it: something paid, or somebody who has followed the owner's card. */
+  /** How the code was earned: with an `order`, or by a `visitor` who opened a shared link. */
   order?: number
   visitor?: number
-  /** 1: the first prize. */
+  /** 1: first prize, 2: second prize, 3: third prize. */
   tier?: number
   claimed?: boolean
 }
@@ -30,7 +30,7 @@ interface Code {
 const lottery = 1
 export const lotteryTitle = '湖边有礼 · 月月抽'
 const goods = [14002, 201, 14001]
-/** Where paying a bill brings a code. */
+/** Paying a bill at this store earns a code. */
 const teahouse = 3
 const tiers = ['one', 'two', 'thr'] as const
 
@@ -62,7 +62,7 @@ export const lotteryCodes = perCity((): Code[] => {
 const isDrawn = (city: City, { ends }: Issue) => ends !== undefined && ends <= city.now()
 const running = (city: City) => issues(city).find((one) => !isDrawn(city, one))
 
-/** All codes. Once an issue is over, one for each prize has won, and nobody twice. */
+/** Returns all codes. First it draws the winners of finished rounds: one for each prize, and nobody wins twice. */
 function drawnCodes(city: City) {
   const all = lotteryCodes(city)
   for (const issue of issues(city)) {
@@ -137,7 +137,7 @@ export default {
         : (running(city) ?? issues(city).at(-1)!)
       const codes = all.filter((one) => one.issue === issue.id)
       const over = isDrawn(city, issue)
-      // Whoever comes for the next issue is still told of the last.
+      // Without a `recordid`, include unclaimed prizes from earlier rounds.
       const won = (fields.recordid ? codes : all).find(
         (one) => one.tier && one.mid === member?.mid && !claimed(city, one),
       )
@@ -176,7 +176,7 @@ export default {
       }
     },
 
-    /** Whoever has shared it gets a code for each visitor, once. */
+    /** The member who shared the link gets one code for each visitor. */
     getShareCode({ city, fields, member }) {
       const sharer = city.members.find(({ mid }) => String(mid) === fields.sharemid)
       if (!sharer || !member || sharer === member) return

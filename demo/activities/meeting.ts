@@ -4,7 +4,7 @@ import type { Goods } from '../city/goods.ts'
 import type { Order } from '../city/orders.ts'
 import { houseAt } from '../city/streets.ts'
 
-/** Of activities that are there from the start: the day of the week, from Sunday, the hour, and how long they last. */
+/** Weekday (0: Sunday), starting hour, and duration in hours of the first activities. */
 const usual: Record<number, [weekday: number, hour: number, hours: number]> = {
   901: [6, 10, 2],
   902: [0, 15, 2],
@@ -14,12 +14,12 @@ const usual: Record<number, [weekday: number, hour: number, hours: number]> = {
   906: [5, 20, 2],
   907: [6, 14, 2],
 }
-/** One sets out from the lake instead of its store. */
+/** Activities that don't take place at their store. */
 const elsewhere: Record<number, { address: string; lat: number; lng: number }> = {
   903: { address: '望湖路 1 号 湖边石阶', ...houseAt('望湖路', 1) },
 }
 
-/** When an activity is, and when people can sign up. */
+/** Returns the times of an activity and of its sign-up. */
 export function getActivityTimes({ id, starts, ends, form }: Goods) {
   const { activestarttime, activeendtime } = form
   const times = { enrollstarttime: starts, enrollendtime: ends }
@@ -27,7 +27,7 @@ export function getActivityTimes({ id, starts, ends, form }: Goods) {
     return { activestarttime: Number(activestarttime), activeendtime: Number(activeendtime), ...times }
   }
   const [weekday, at, hours] = usual[id] ?? [6, 10, 2]
-  // The first such moment after signing up has ended. By the city's clock, the day 0 was a Thursday.
+  // The first matching weekday after the end of the sign-up. Day 0 (1 January 1970) was a Thursday.
   const start = [0, 1, 2, 3, 4, 5, 6, 7]
     .map((ahead) => Math.floor((ends + 8 * hour) / day) + ahead)
     .filter((date) => (date + 4) % 7 === weekday)
@@ -36,14 +36,14 @@ export function getActivityTimes({ id, starts, ends, form }: Goods) {
   return { activestarttime: start, activeendtime: start + hours * hour, ...times }
 }
 
-/** Where it is: at its store, or at an address of its own. */
+/** `addresstype` 0: at the store, 1: at another address. */
 export function getActivityAddress({ id, form }: Goods) {
   const { addresstype, address, lat, lng } = form
   const own = addresstype ? addresstype === '1' && { address, lat, lng } : elsewhere[id]
   return own ? { addresstype: 1, ...own } : { addresstype: 0, address: '', lat: '', lng: '' }
 }
 
-/** Where and when those are expected who have signed up, as the page of their order reads it. */
+/** Returns the place and time of an activity, for the page of its order. */
 export function getMeetingInfo(city: City, { plugin, lines: [{ goods }] }: Order) {
   if (plugin !== 'activity' || !goods) return { addresstype: 0, time: '' }
   const activity = city.goods(goods)

@@ -1,6 +1,6 @@
 import type { GoodsRow } from '../city/goods.ts'
 
-/** What one can take part in. */
+/** The first activities of the city. */
 export const outings: GoodsRow[] = [
   {
     id: 901,

@@ -3,7 +3,7 @@ import { sortTabsSection, storesSection } from '../home/content.ts'
 import { bannerSection, goodsSection, sceneSlide, titleSection } from '../home/sections.ts'
 import { lotteryTitle } from './lottery.ts'
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   draw: [
     ['抽奖', 'pages/subPages2/drawGame/drawGame?id=1', 'collect'],
@@ -20,7 +20,7 @@ export const menus: Menus = {
   ],
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that the operators have designed, by page type. */
 export const pages: Pages = {
   6: {
     title: '周末去哪儿',

@@ -1,9 +1,8 @@
 import type { City } from '../city/city.ts'
 import { perCity } from '../city/records.ts'
 
-/** What the operators have set for the whole area. */
 export const datingSettings = perCity(() => ({
-  /** 1: the wording for schools, with choices of its own. */
+  /** 1: campus mode, with its own profile options. */
   university: 0 as 0 | 1,
 }))
 
@@ -13,7 +12,10 @@ const everywhere = {
   label: titled('爱笑 慢热 会做饭 早起 夜猫子 养猫 养狗 爱看书 爬山 羽毛球 摄影 喝茶 不抽烟 顾家'),
 }
 
-/** What can be chosen in a profile, by the names that the app reads. The first two of `live` own a home, the second of `travel` a car. */
+/**
+ * Profile options in dating mode and in campus mode. In dating mode, the app relies on two meanings: ids 1 and 2 of
+ * `live` are owned homes, and id 2 of `travel` is an owned car.
+ */
 const choices = [
   {
     ...everywhere,
@@ -36,6 +38,5 @@ const choices = [
 export const getProfileOptions = (city: City) => choices[datingSettings(city).university]
 export type ProfileOption = keyof (typeof choices)[0]
 
-/** The title of what was chosen; nothing for what isn't on the list. */
 export const getOptionTitle = (city: City, of: ProfileOption, id: unknown) =>
   getProfileOptions(city)[of].find((one) => String(one.id) === String(id))?.title ?? ''

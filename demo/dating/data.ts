@@ -6,60 +6,62 @@ import { getById, type Id, perCity, remove } from '../city/records.ts'
 import { createFirstComments, createFirstDynamics } from './firstDynamics.ts'
 import { createFirstInteractions, createFirstMatchmakers, createFirstPeople } from './firstPeople.ts'
 
-/** What others see only once the operators have looked at it. */
+/** Content that the operators review before others can see it. */
 interface Moderated {
   state: 'checking' | 'refused' | 'shown'
-  /** What has to be changed first. */
+  /** Reason for a rejection. */
   reason?: string
 }
 
-/** Somebody who would like to meet somebody. */
+/** A person with a dating profile. */
 export interface Person extends Moderated {
   id: number
-  /** The member who this is; 0: somebody without an account, whom a matchmaker has brought. */
+  /** Id of the member's account. 0: a matchmaker added this person, who has no account. */
   mid: number
-  /** All that the form of the app has sent, by its names. */
+  /** All fields that the profile form has sent. */
   profile: DatingProfile
-  /** When the profile was first written, in ms. */
+  /** When the profile was created, in ms. */
   since: number
   views: number
-  /** Until when it stands before the others. */
+  /** The profile is pinned to the top of lists until this time, in ms. */
   topUntil?: number
-  /** What was bought: others may be looked at more closely until a day, and so many times after it. */
+  /** The paid plan. Until `ends`, unlocking profiles is free. After that, each unlock takes one of the `uses`. */
   plan?: { ends?: number; uses?: number }
-  /** Who takes care of them. */
+  /** Id of the person's matchmaker. */
   matchmaker?: number
 }
 
 export interface DatingProfile {
   realname: string
-  /** 1: a man, 2: a woman. */
+  /** 1: male, 2: female. */
   gneder: Id
-  /** In seconds. */
+  /** Date of birth as a Unix time, in seconds. */
   birth: Id
   current_area: Id
   introduce: string
-  /** What a matchmaker calls somebody without an account, and their portrait. */
+  /** Nickname and avatar of a person without an account. */
   falsename: string
   falseavatar: string
-  /** 2: everybody sees it, 1: only who has unlocked it. */
+  /**
+   * The next three fields hide facts, contact details and photos. 1: hidden until unlocked, 2: visible to everybody.
+   */
   is_open_base: Id
   is_open_contact: Id
   is_open_photo: Id
-  // biome-ignore lint/suspicious/noExplicitAny: most fields are kept as they came
+  // biome-ignore lint/suspicious/noExplicitAny: most fields are stored as received
   [field: string]: any
 }
 
-/** What somebody has done about somebody else. */
+/** What one person has done with another person's profile. */
 export interface Interaction {
   kind: 'collected' | 'seen' | 'unlocked' | 'recommended'
-  /** The one who did it; of a recommendation, the one it was meant for. */
+  /** Id of the person who did it. For a recommendation: id of the person who receives it. */
   by: number
   whom: number
   time: number
 }
 
-/** A few words and pictures out of somebody's day. */
+/** A post in the dating feed. */
 export interface Dynamic extends Moderated {
   id: number
   person: number
@@ -69,17 +71,16 @@ export interface Dynamic extends Moderated {
   place?: { lat: number; lng: number; address: string }
   time: number
   views: number
-  /** The people who like it. */
+  /** Ids of the people who like the post. */
   likes: number[]
 }
 
-/** What somebody says about a dynamic, or to somebody who has. */
 export interface DynamicComment {
   id: number
   dynamic: number
   person: number
   content: string
-  /** The remark that it answers. */
+  /** Id of the comment to which this comment replies. */
   answers?: number
   time: number
   likes: number[]
@@ -87,7 +88,7 @@ export interface DynamicComment {
 
 export interface Matchmaker {
   id: number
-  /** The member who this is. */
+  /** Id of the matchmaker's account. */
   mid: number
   state: Moderated['state'] | 'unpaid'
   reason?: string
@@ -122,7 +123,7 @@ onAccountDeleted((city, mid) => {
 
 export const getPerson = (city: City, id: Id) => getById(people(city), id, '这位会员已经不在这里了')
 
-/** The one who asks; sent to write a profile without one. */
+/** Returns the member's own dating profile. If there is none, the refusal opens the profile form. */
 export function requireOwnPerson(context: ActionContext) {
   const { mid } = requireMember(context)
   const person = people(context.city).find((one) => one.mid === mid)
@@ -130,7 +131,6 @@ export function requireOwnPerson(context: ActionContext) {
   return person
 }
 
-/** What others call somebody, and their portrait. */
 export function getNameAndAvatar(city: City, { mid, profile }: Person) {
   const { nickname, avatar } = mid ? city.member(mid) : { nickname: profile.falsename, avatar: profile.falseavatar }
   return { nickname, avatar }
@@ -141,7 +141,10 @@ export const findInteraction = (city: City, kind: Interaction['kind'], by: numbe
 
 export const hasPlan = ({ plan = {} }: Person, now: number) => (plan.ends ?? 0) > now || (plan.uses ?? 0) > 0
 
-/** The operators look at what somebody has written; within a minute others see it, or its author learns what to change. */
+/**
+ * Simulates the operators' review. After 30 seconds the content is published, or rejected if `text` contains a phone
+ * number.
+ */
 export function moderate(city: City, work: Moderated, text: () => string) {
   Object.assign(work, { state: 'checking', reason: undefined })
   city.schedule(minute / 2, () => {

@@ -133,7 +133,7 @@ export const createFirstDynamics = ({ founded }: City) =>
     }),
   )
 
-/** The dynamic, who says it, what, and which remark it answers. */
+/** The first comments. `answers` is the id of the comment to which a comment replies. */
 const said: [dynamic: number, person: number, content: string, answers?: number][] = [
   [13301, 13113, '这条路我下夜班天天走，原来这么好看。'],
   [13301, 13102, '下次你几点下班？我在那儿等灯。', 13401],

@@ -4,25 +4,25 @@ import { randomFromNumbers } from '../city/streets.ts'
 import type { Interaction, Matchmaker, Person } from './data.ts'
 
 interface Row {
-  /** Without a member it is somebody whom the matchmaker has brought. */
+  /** Missing if the matchmaker added this person, who then has no account. */
   mid?: number
   name: string
   portrait: string
   woman?: true
-  /** The year in which they were born, their height and weight. */
+  /** Year of birth, height in cm, weight in kg. */
   body: [born: number, height: number, weight: number]
   district: number
   work: string
   income: string
-  /** Ids of choices: marriage, education, home, car. */
+  /** Ids of the profile options. */
   is: [marriage: number, education: number, live: number, travel: number]
   about: string
   labels: number[]
-  /** "info tel photo": what only those see who have unlocked it. */
+  /** Parts of the profile that are locked until a viewer unlocks them: "info", "tel", "photo". */
   hides?: string
   photos?: string[]
   film?: true
-  /** For how many days it stands on top. */
+  /** For how many days the profile is pinned to the top of lists. */
   top?: number
 }
 
@@ -426,7 +426,7 @@ function profileOf({ mid = 0, name, portrait, woman, body, district, ...row }: R
     phone: `139${String(id).padStart(8, '0')}`,
     wechat_number: `qinglan_${id}`,
     qq_number: id % 3 ? '' : `2${id}08`,
-    // A few have not sent a picture yet.
+    // Some people have no photos.
     photo: row.photos ? photo : [],
     photo_show: row.photos ? photo : [],
     video: row.film ? film : '',
@@ -463,7 +463,7 @@ export const createFirstPeople = ({ founded }: City) =>
     }
   })
 
-/** Who has done what about whom before the city is first looked at: kind, by, whom, days ago. */
+/** Earlier interactions. `ago` is in days. */
 const done: [Interaction['kind'], by: number, whom: number, ago: number][] = [
   ['seen', 13101, 13102, 1],
   ['seen', 13101, 13110, 3],
@@ -483,7 +483,6 @@ const matchmakerRows = [
   [1011, '苏晚晴', 'woman-teacher-light', '学生的家长、家长的同事，认识的老师最多。'],
 ] as const
 
-/** Neighbours who know everybody. */
 export const createFirstMatchmakers = () =>
   matchmakerRows.map(([mid, nickname, portrait, about], at): Matchmaker => {
     const id = 13201 + at

@@ -7,7 +7,7 @@ import { getPayouts, requestPayout, withdrawalFee } from '../wallet/withdrawals.
 import { getPerson, type Matchmaker, matchmakers, moderate, people, requireOwnPerson } from './data.ts'
 import { recordInteraction, removeInteraction } from './meeting.ts'
 
-/** What an application costs, and a matchmaker's part of what her people pay. */
+/** `price`: application fee in yuan. `rate`: the matchmaker's share of what her clients pay. */
 const price = 30
 const rate = 0.2
 
@@ -16,7 +16,7 @@ function earningsOf(city: City, { id }: Matchmaker): Account {
   const known = earnings(city).get(id)
   if (known) return known
   const account: Account = { balance: 0, records: [] }
-  // Those who have helped for years have earned something.
+  // Matchmakers who exist from the start have already earned something.
   if (id < 90_000) credit(account, 186, '牵线佣金', city.founded)
   earnings(city).set(id, account)
   return account
@@ -95,7 +95,7 @@ export default {
         said,
       )
       if (!known) matchmakers(city).push(one)
-      // It is paid once, however often it is changed.
+      // The fee is due only once. Later changes are free.
       if (settled) {
         moderate(city, one as Parameters<typeof moderate>[1], () => one.about)
         return []

@@ -18,7 +18,7 @@ import {
 import { getVisiblePeople, toPeoplePage } from './people.ts'
 import { countCollectors, formatRegions, getAge } from './personListItem.ts'
 
-/** Notes what somebody has done about somebody else; the last time counts. */
+/** Records an interaction, which replaces an earlier one of the same kind. */
 export function recordInteraction(city: City, kind: Interaction['kind'], by: number, whom: number) {
   removeInteraction(city, kind, by, whom)
   if (![by, whom].every((id) => people(city).some((person) => person.id === id))) return
@@ -30,7 +30,7 @@ export function removeInteraction(city: City, kind: Interaction['kind'], by: num
   if (bond) interactions(city).splice(interactions(city).indexOf(bond), 1)
 }
 
-/** Each of the viewer's records: the kind of bond, and which end of it the viewer is. */
+/** 1: my favourites, 2: people who added me, 3: people I viewed, 4: people who viewed me. */
 const recordTypes: Record<string, [kind: Interaction['kind'], own: 'by' | 'whom']> = {
   1: ['collected', 'by'],
   2: ['collected', 'whom'],
@@ -38,14 +38,14 @@ const recordTypes: Record<string, [kind: Interaction['kind'], own: 'by' | 'whom'
   4: ['seen', 'whom'],
 }
 
-/** Whom the viewer has met in one way, the last first. */
+/** Returns the people in one of the viewer's lists, newest first. */
 export function getPeopleByInteraction(city: City, { id }: Person, type = '1') {
   const [kind, own] = recordTypes[type] ?? recordTypes[1]
   const found = interactions(city).filter((bond) => bond.kind === kind && bond[own] === id)
   return found.toReversed().map((bond) => getPerson(city, bond[own === 'by' ? 'whom' : 'by']))
 }
 
-/** Everything about somebody, as their page shows it to whoever asks. */
+/** Returns the full profile for the member page. */
 function inFull({ city, member }: ActionContext, person: Person) {
   const { profile } = person
   const viewer = people(city).find(({ mid }) => member && mid === member.mid)
@@ -85,7 +85,10 @@ function inFull({ city, member }: ActionContext, person: Person) {
   }
 }
 
-/** Whoever was looked at looks back after a while, and some like whom they find; who uses the app does so themselves. */
+/**
+ * Simulates the reaction to a visit: the visited person views the visitor's profile, and may add the visitor to the
+ * favourites. Members who are signed in react themselves.
+ */
 function lookBack(city: City, { id, mid }: Person, viewer: Person) {
   if (mid && city.member(mid).token) return
   city.schedule(minute / 3, () => recordInteraction(city, 'seen', id, viewer.id))
@@ -110,7 +113,7 @@ export default {
       return inFull(context, person)
     },
 
-    /** Unlocks somebody for good; that takes one use of a plan, or none while it holds by days. */
+    /** Unlocks a profile permanently. This takes one use of the plan, or nothing while the plan is valid by date. */
     seeMemberInfo(context) {
       const { city, fields } = context
       const viewer = requireOwnPerson(context)
@@ -125,7 +128,7 @@ export default {
       return { status: 1 }
     },
 
-    /** Collects somebody, or no longer; with `is_cancel` 2 nobody is given up. */
+    /** Adds a person to the favourites or removes them. With `is_cancel` 2, nobody is removed. */
     collectionOperation(context) {
       const { city, fields } = context
       const viewer = requireOwnPerson(context)
@@ -139,7 +142,7 @@ export default {
     recordList: (context) =>
       toPeoplePage(context, getPeopleByInteraction(context.city, requireOwnPerson(context), context.fields.type)),
 
-    /** Whom somebody could like: those that a matchmaker has recommended come first. */
+    /** People whom the matchmaker has recommended come first. */
     recommendMember(context) {
       const { city, fields } = context
       const viewer = requireOwnPerson(context)

@@ -8,7 +8,7 @@ import { getPersonPlace, getPublicVideo, isPinned, toPersonListItem } from './pe
 
 export const getVisiblePeople = (city: City) => people(city).filter(({ state }) => state === 'shown')
 
-/** Those on top first, then the newest, the nearest, or the most looked at. */
+/** Sorts pinned profiles first, then by distance (`sort` 2), by views (3), or by date. */
 function sorted(city: City, list: Person[], sort: string, from?: Place) {
   const by: Record<string, (person: Person) => number> = {
     2: (person) => (from ? distance(from, getPersonPlace(person)) : 0),
@@ -32,7 +32,7 @@ const fits = ({ city, fields }: ActionContext) => {
     wanted(person.profile.education, education_type)
 }
 
-/** Those in a matchmaker's care; she alone sees whom the operators haven't let through, or not yet. */
+/** Returns a matchmaker's clients. Only the matchmaker herself sees profiles that are under review or rejected. */
 function caredFor({ city, member, fields }: ActionContext) {
   const own = matchmakers(city).some(({ id, mid }) => String(id) === fields.matchmaker_id && mid === member?.mid)
   return (own ? people(city) : getVisiblePeople(city)).filter(
@@ -40,7 +40,7 @@ function caredFor({ city, member, fields }: ActionContext) {
   )
 }
 
-/** Whom a matchmaker has recommended to somebody already, or not yet. */
+/** Returns people whom the matchmaker can recommend to a client or, with `is_recommend` 2, has recommended. */
 function recommended({ city, fields }: ActionContext) {
   const { is_recommend, member_id } = fields
   const { id, profile } = getPerson(city, member_id)
@@ -67,7 +67,7 @@ export default {
       const { city, fields } = context
       const from = parsePlace(fields)
       const inOrder = (found: Person[]) => sorted(city, found, fields.sort, from)
-      // Whoever recommends asks once, for all.
+      // The recommendation form loads everybody with one request.
       if (fields.is_recommend)
         return inOrder(recommended(context)).map((person) => toPersonListItem(city, person, from))
       const answer = fields.matchmaker_id

@@ -8,21 +8,21 @@ import { getNameAndAvatar, interactions, type Person } from './data.ts'
 export const getPersonPlace = ({ profile }: Person): Place => ({ lat: Number(profile.lat), lng: Number(profile.lng) })
 export const getAge = ({ profile }: Person, now: number) =>
   profile.birth ? Math.floor((now - Number(profile.birth) * 1000) / (365.25 * day)) : ''
-/** The film that everybody may see. */
+/** Returns the video, or an empty text if viewers have to unlock it first. */
 export const getPublicVideo = ({ profile }: Person): string => (Number(profile.is_open_base) === 2 ? profile.video : '')
-/** What a matchmaker reads of those whom the operators haven't let through. */
+/** Added to the nickname, but only for the person's matchmaker. */
 const stateTexts = { checking: '（审核中）', refused: '（未通过）', shown: '' }
 export const isPinned = ({ topUntil = 0 }: Person, now: number) => topUntil > now
 export const countCollectors = (city: City, { id }: Person) =>
   interactions(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
 
-/** The names of cities and districts, one after the other. */
+/** Returns the names of the regions as one text. */
 export function formatRegions(...ids: unknown[]) {
   const regions = regionTree().flatMap(({ area }) => area.flatMap((city) => [city, ...city.dist]))
   return ids.map((id) => regions.find((one) => one.id === String(id))?.name ?? '').join('')
 }
 
-/** Somebody as lists have them, with how far away they are from a place; `cared`: as their matchmaker's has them. */
+/** `from`: the viewer's position, for the distance. `cared`: the viewer is the person's matchmaker. */
 export function toPersonListItem(city: City, person: Person, from?: Place, cared = false) {
   const { id, profile, views } = person
   const away = profile.lat ? formatDistance(from, getPersonPlace(person)) : ''

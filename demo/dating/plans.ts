@@ -13,7 +13,7 @@ interface Offer {
   id: number
   title: string
   price: number
-  /** It holds for so many days, or for so many people. */
+  /** A plan is valid either for `days`, or for `uses`. */
   days?: number
   uses?: number
 }
@@ -24,14 +24,14 @@ const plans: Offer[] = [
   { id: 13503, title: '三次卡', price: 9.9, uses: 3 },
   { id: 13504, title: '新人体验', price: 0, uses: 1 },
 ]
-/** Places before all others. */
+/** Prices for pinning a profile to the top of lists. */
 const places = [
   { days: 1, price: 5 },
   { days: 3, price: 12 },
   { days: 7, price: 25 },
 ]
 
-/** Days are added to those that are left. */
+/** Added days start after the remaining days. */
 const extended = (until = 0, days: number, now: number) => Math.max(until, now) + days * day
 
 function give(city: City, person: Person, { days, uses = 0 }: Offer) {
@@ -42,7 +42,10 @@ function give(city: City, person: Person, { days, uses = 0 }: Offer) {
   }
 }
 
-/** As the app reads it: 1 until a day, 2 for so many people, 3 expired; an empty list for who never had one. */
+/**
+ * Returns the plan in the app's format. `type` 1: valid until a date, 2: valid for some uses, 3: expired. An empty list
+ * means that the person never had a plan.
+ */
 function planShown({ plan }: Person, now: number) {
   if (!plan) return []
   const { ends = 0, uses = 0 } = plan

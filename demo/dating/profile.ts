@@ -4,11 +4,14 @@ import { userTerms } from '../city/terms.ts'
 import { datingSettings, getProfileOptions } from './choices.ts'
 import { getPerson, matchmakers, moderate, type Person, people } from './data.ts'
 
-/** The matchmaker who this member is. */
+/** Returns the member's own record as a matchmaker, if the application was approved. */
 const asMatchmaker = ({ city, member }: ActionContext) =>
   matchmakers(city).find(({ mid, state }) => mid === member?.mid && state === 'shown')
 
-/** The profile that is being written: the member's own, or that of somebody in a matchmaker's care; none when it is new. */
+/**
+ * Returns the profile that the form edits: the member's own, or a client's if the member is a matchmaker. Undefined for
+ * a new profile.
+ */
 function written(context: ActionContext): Person | undefined {
   const { city, fields } = context
   const { mid } = requireMember(context)
@@ -21,7 +24,7 @@ function written(context: ActionContext): Person | undefined {
   return person
 }
 
-/** What every profile tells, and what one outside of schools does, too. */
+/** Required fields with their messages. In campus mode, `neededOutside` isn't required. */
 const needed = {
   cover: '请上传封面图',
   realname: '请输入姓名',
@@ -41,7 +44,7 @@ function check({ city }: ActionContext, profile: Person['profile']) {
   if (!(Number(profile.height) > 0 && Number(profile.weight) > 0)) throw new Refusal('身高和体重请填数字')
 }
 
-/** Whoever comes by a matchmaker's link is in her care. */
+/** Members who open the app by a matchmaker's link become her clients. */
 const inviter = ({ city, fields }: ActionContext) =>
   matchmakers(city).find(({ mid, state }) => String(mid) === fields.dating_head_id && state === 'shown')?.id
 

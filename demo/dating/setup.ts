@@ -33,7 +33,7 @@ export const filters: Filters = {
   },
 }
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   16: [
     ['首页', 'pages/mainPages/index/diypage?type=16', 'home'],
@@ -44,7 +44,7 @@ export const menus: Menus = {
   ],
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that the operators have designed, by page type. */
 export const pages: Pages = {
   16: {
     title: '相亲交友',
@@ -86,7 +86,7 @@ export const shareCards: ShareCards = {
       img: person.profile.show_cover,
     }
   },
-  /** A matchmaker's poster leads there. */
+  /** The page that a matchmaker's poster opens. */
   'pages/mainPages/index/diypage'(city, id) {
     const { mid, nickname, about } = getById(matchmakers(city), id, '没有找到这位红娘')
     return { title: `红娘${nickname}`, desc: about, img: city.member(mid).avatar }

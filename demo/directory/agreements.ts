@@ -1,4 +1,4 @@
-/** What whoever stands in a board agrees to, as HTML. */
+/** Returns the clauses as numbered paragraphs in HTML. */
 const terms = (...clauses: string[]) => clauses.map((text, at) => `<p>${at + 1}. ${text}</p>`).join('')
 
 export const cardTerms = terms(

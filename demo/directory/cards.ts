@@ -25,13 +25,13 @@ interface Card extends Submission {
   mobile: string
   wechat: string
   shows: string
-  /** Its place is paid until then, its better place too. */
+  /** `ends`: the card is published until then. `top`: the card is at the top of lists until then. */
   ends: number
   top: number
   looks: number
   shares: number
   collected: number
-  /** So many like it, these members among them. */
+  /** `likes` also counts people who aren't in `likedBy`. */
   likes: number
   likedBy: number[]
 }
@@ -54,7 +54,7 @@ onAccountDeleted((city, mid) => {
   remove(businessCards(city), (card) => card.mid === mid)
 })
 
-/** 1: the form speaks to people at school. */
+/** 1: the card form has the texts for schools. */
 export const cardSettings = perCity(() => ({ schoolText: 0 }))
 
 export const getBusinessCard = (city: City, id: Id) => getById(businessCards(city), id, '名片不存在或已删除')
@@ -84,7 +84,7 @@ const sale = ({ id, name, logo }: Card, offer: (typeof meals)[number]) => ({
   price: offer.price,
   picture: logo,
 })
-/** Pays for a card's time in the city; a new one is looked through then. */
+/** Creates the order for a card's package. After the payment, a new card is reviewed. */
 const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof meals)[number]) =>
   createFeeOrder(city, member!, {
     ...sale(card, meal),
@@ -138,7 +138,7 @@ const areaIds = (areaid: string) => ({
   countyid: areaid.endsWith('00') ? '' : areaid,
 })
 
-/** What the form has sent. */
+/** Returns the submitted form in the format of the demo. */
 function written(fields: ActionContext['fields']) {
   const { name, mobile, wechat, company, branch, position, desc, address, logo } = fields
   if (![name, mobile, wechat, company, branch, position, desc, address].every(Boolean))
@@ -257,7 +257,7 @@ export default {
       if (fields.id) {
         const own = Object.assign(ownCard(context, fields.id), card)
         if (own.state === 'refused') submitForReview(city, own, () => own.desc.length > 1)
-        // One that waits for its payment is led there again.
+        // An unpaid card opens the cashier again.
         const order = city.orders.find(
           (one) => one.plugin === 'citycard' && one.about === own.id && one.state === 'unpaid',
         )

@@ -1,16 +1,15 @@
 import { createCategories } from '../city/filters.ts'
 import type { Submission } from './submissions.ts'
 
-/** What business cards stand under. */
 export const cardCategories = createCategories('餐饮 面馆 茶饮 海鲜 烘焙', '设计 品牌 摄影', '服务 维修 鲜花')
 
 interface CardRow extends Pick<Submission, 'id' | 'mid' | 'state'> {
   position: string
   company: string
   branch: string
-  /** A class of `cardCategories`; its tens are the class above. */
+  /** Id of a subcategory. The first digit is the id of the main category: 21 is in 2. */
   trade: number
-  /** What everybody may see: "m" the number, "w" WeChat, "a" the address. */
+  /** Public contact details: "m": phone number, "w": WeChat, "a": address. */
   shows: string
 }
 
@@ -26,7 +25,6 @@ const row = (
   return { id, mid, shows, trade, position, company, branch, state }
 }
 
-/** What the members do for a living. */
 export const firstCards = [
   row(1, 1001, 'mwa', 21, '平面设计师 半亩书店 设计部'),
   row(2, 1002, 'ma', 11, '掌勺 周伯面馆'),

@@ -1,7 +1,6 @@
 import { createCategories } from '../city/filters.ts'
 import type { Submission } from './submissions.ts'
 
-/** What merchants of the phone book stand under. */
 export const phoneBookCategories = createCategories(
   '家政维修 开锁 水电 搬家 洗衣裁缝 修理',
   '餐饮 小吃 海鲜 茶咖烘焙',
@@ -12,7 +11,7 @@ export const phoneBookCategories = createCategories(
 )
 export const categoryPictures = ['toolbox', 'steaming-bowl', 'shopping-bags', 'stethoscope', 'school', 'tent']
 
-/** Where stores stand, by their own class; those of other classes aren't in the book. */
+/** Stores of all other categories aren't in the phone book. */
 export const phoneBookCategoryByStoreCategory: Record<number, number> = {
   101: 21,
   102: 22,
@@ -30,7 +29,7 @@ export const phoneBookCategoryByStoreCategory: Record<number, number> = {
 }
 
 interface MerchantRow extends Pick<Submission, 'id' | 'state'> {
-  /** 0: nobody in the city answers for it. */
+  /** 0: the merchant has no account. */
   mid: number
   name: string
   trade: number
@@ -41,7 +40,10 @@ interface MerchantRow extends Pick<Submission, 'id' | 'state'> {
   about: string
   mobile?: string
   wechat?: string
-  /** What its number costs, and what somebody pays to say that it is theirs; without, nobody can. */
+  /**
+   * `numberPrice`: price for seeing the phone number. `claimPrice`: price for claiming the merchant. Without
+   * `claimPrice`, nobody can claim the merchant.
+   */
   numberPrice?: number
   claimPrice?: number
   closed?: true
@@ -53,7 +55,7 @@ const east = { areaid: 331305 }
 const shown = { state: 'open' as const }
 const mine = { mid: 1001, ...lake, claimPrice: undefined }
 
-/** Who stands in it without a store. */
+/** Merchants without a store. */
 export const firstMerchants: MerchantRow[] = [
   {
     ...{ id: 15001, mid: 0, name: '老周开锁配钥匙', trade: 11, street: '荷风路', number: 12, ...lake, ...shown },

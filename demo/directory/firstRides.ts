@@ -26,7 +26,7 @@ interface RideRow {
   id: number
   mid: number
   transport: 1 | 2 | 3 | 4
-  /** So many hours after the city was first looked at, or so many days at a time of the city's clock: "1 08:00". */
+  /** Hours after the city's start, or a number of days and a time: "1 08:00". */
   leaves: number | string
   from: Name
   to: Name
@@ -38,7 +38,6 @@ interface RideRow {
   state?: 'unpaid' | 'checking' | 'refused'
 }
 
-/** Who drives where, and who wants to come along. */
 const rows: RideRow[] = [
   {
     id: 15201,

@@ -25,17 +25,17 @@ interface Merchant extends Submission, Place {
   logo: string
   pictures: string[]
   about: string
-  /** HTML. */
+  /** Description as HTML. */
   detail: string
   mobile: string
   wechat: string
   wechatCode: string
-  /** What its number costs, and who has paid for it. */
+  /** `numberPrice`: price for seeing the phone number. `openTo`: ids of the members who have paid it. */
   numberPrice: number
   openTo: number[]
   claimPrice?: number
   closed: boolean
-  /** The package that was chosen last. */
+  /** Id of the package that was chosen last. */
   meal: number
   ends: number
   since: number
@@ -83,7 +83,7 @@ function ownMerchant(context: ActionContext, id: Id) {
 }
 
 const isShown = (city: City, { state, closed, ends }: Merchant) => state === 'open' && !closed && ends > city.now()
-/** Who has closed is still there for himself. */
+/** Owners can still see a merchant that they have closed. */
 const mayRead = (city: City, merchant: Merchant, reader?: { mid: number }) =>
   isShown(city, merchant) || merchant.mid === reader?.mid
 
@@ -91,7 +91,7 @@ const classesAt = ({ trade }: Merchant) => {
   const one = phoneBookCategories.find(({ id }) => id === Math.floor(trade / 10))
   return [one, one?.list?.find(({ id }) => id === trade)]
 }
-/** Hills and islands have fewer trades, one county has none. */
+/** Main categories that a district doesn't have. */
 const missing: Record<string, number[]> = { 331304: [4, 5], 331321: [4, 5, 6], 331322: [1, 2, 3, 4, 5, 6] }
 function catelist(district: string) {
   const known = phoneBookCategories.filter(({ id }) => !missing[district]?.includes(id))
@@ -121,7 +121,7 @@ function listing(merchant: Merchant, here?: Place) {
 const sees = ({ numberPrice, openTo, mid }: Merchant, reader?: number) =>
   !numberPrice || [mid, ...openTo].some((one) => one === reader)
 
-/** A page of merchants, as somebody sees them from where they are. */
+/** Returns one page of a list of merchants. Phone numbers that the member hasn't paid for are missing. */
 function page({ fields, member }: ActionContext, found: Merchant[]) {
   const { rows, pages } = paginate(found, fields.page, 8)
   const list = rows.map((one) => {
@@ -138,7 +138,7 @@ const meals = [
 ]
 const renewals = meals.slice(1)
 
-/** Pays for a merchant's time in the book; a new one is looked through then. */
+/** Creates the order for a merchant's package. After the payment, a new merchant is reviewed. */
 function renew(context: ActionContext, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
   const { city } = context
   merchant.meal = id
@@ -161,7 +161,7 @@ const lookThrough = (city: City, merchant: Merchant) =>
   })
 const due = (orderid?: number) => (orderid ? { status: 1, orderid } : { status: 0 })
 
-/** What the form has sent. */
+/** Returns the submitted form in the format of the demo. */
 function written({ fields }: ActionContext) {
   const { name, address, desc: about, detail, mobile, wechat_number: wechat, wechat_qrcode: wechatCode, logo } = fields
   const place = parsePlace(fields)
@@ -285,7 +285,7 @@ export default {
       return due(orderid)
     },
 
-    /** Somebody says that it is theirs. It is, once that was looked through. */
+    /** Claims a merchant. A minute later, the merchant belongs to the member. */
     pageClaim(context) {
       const { city } = context
       const merchant = getMerchant(city, context.fields.id)
@@ -351,7 +351,7 @@ export default {
       const merchant = fields.id ? ownMerchant(context, fields.id) : findStoreMerchant(city, fields.sid || '-')
       const district = String(merchant?.areaid ?? 331302)
       const city_code = `${district.slice(0, 4)}00`
-      // Some cities have no districts.
+      // The district is 0 if the city has no districts.
       const region = [`${district.slice(0, 2)}0000`, city_code, district === city_code ? 0 : district]
       const store = Number(fields.sid) ? city.store(fields.sid) : undefined
       if (store && store.owner !== requireMember(context).mid) throw new Refusal('您不是这家店的店主')

@@ -10,13 +10,13 @@ import { firstRides, type Stop } from './firstRides.ts'
 import { findDuplicate, getFormFingerprint, type Submission, submitForReview } from './submissions.ts'
 
 interface Ride extends Submission {
-  /** 1: somebody wants to come along, 2: something; 3: a car has seats, 4: room. */
+  /** 1: a passenger needs a seat, 2: goods need transport, 3: a car has free seats, 4: a car has room for goods. */
   transport: number
   time: number
   from: Stop
   to: Stop
   via: string[]
-  /** People or kilos. */
+  /** Number of people, or weight in kg. */
   count: number
   daily?: boolean
   contact?: string
@@ -34,14 +34,14 @@ function ownRide(context: ActionContext, id: Id) {
   return ride
 }
 
-/** Who has looked at which rides, the last one first. */
+/** The rides that members have viewed, newest first. */
 export const rideHistory = perCity(() => [] as { id: number; mid: number; ride: number }[])
 
-/** Drivers earn by it, so they pay for their trip. */
+/** Drivers pay to publish a trip. For passengers it is free. */
 const fee = ({ transport }: Ride) => (transport > 2 ? 2 : 0)
 const transports = ['', '人找车', '货找车', '车找人', '车找货']
 const kinds = ['', 'is_passenger', 'is_goods', 'are_passenger', 'are_goods']
-/** What trips can be marked with, and which of the four kinds. */
+/** Labels for trips. `kinds` are values of `transport`. */
 const labels = [
   { id: 1, name: '准时出发', kinds: [1, 2, 3, 4] },
   { id: 2, name: '费用平摊', kinds: [1, 3] },
@@ -51,7 +51,7 @@ const labels = [
   { id: 6, name: '易碎轻放', kinds: [2, 4] },
 ]
 
-/** A daily one leaves again tomorrow. */
+/** A daily trip starts again the next day. */
 const hasLeft = ({ daily, time }: Ride, now: number) => !daily && time <= now
 
 function listing(city: City, ride: Ride) {
@@ -80,7 +80,9 @@ function listing(city: City, ride: Ride) {
   }
 }
 
-/** As its owner sees it; one who has left is done, paid or not. */
+/**
+ * Returns a trip with its status for the user's own lists. A trip that has started is finished, even if it is unpaid.
+ */
 function ownListing(context: ActionContext, ride: Ride) {
   const left = hasLeft(ride, context.city.now())
   const states = { unpaid: left ? 5 : 1, checking: 2, refused: 3, open: left ? 5 : 4 }
@@ -109,7 +111,7 @@ const page = ({ fields }: ActionContext, list: object[]) => {
   return { list: rows, total: pages, count: list.length }
 }
 
-/** What the form has sent. */
+/** Returns the submitted form in the format of the demo. */
 function written(text = '{}') {
   const trip = JSON.parse(text)
   const [from, to] = ['start', 'end'].map((end) => ({
@@ -177,7 +179,7 @@ export default {
         trip,
       ) as Ride
       if (!known) rides(city).unshift(ride)
-      // What has been looked through once stays, so that whoever keeps it reads the new time.
+      // A published trip needs no new review after a change. Members who saved the trip see the new time.
       if (ride.state === 'open' || ride.state === 'checking') return []
       const orderid = ride.state === 'unpaid' && createRideFeeOrder(context, ride)
       if (ride.state === 'refused') lookThrough(city, ride)

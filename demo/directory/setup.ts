@@ -21,7 +21,7 @@ export const filters: Filters = {
   },
 }
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   13: [
     ['名片广场', 'pages/mainPages/index/diypage?type=13', 'people'],
@@ -37,7 +37,7 @@ export const menus: Menus = {
   ],
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that the operators have designed, by page type. */
 export const pages: Pages = {
   13: { title: '名片广场', sections: () => [bannerSection(sceneSlide('harbour'))] },
 }

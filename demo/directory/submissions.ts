@@ -2,16 +2,16 @@ import type { ActionContext } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 
-/** What somebody has handed in to one of the boards: a merchant, a business card, a trip. */
+/** A merchant, business card or trip that a member has submitted. */
 export interface Submission {
   id: number
   mid: number
   state: 'unpaid' | 'checking' | 'refused' | 'open'
-  /** The form it came from. */
+  /** The submitted form as text, to recognise a repeated request. */
   form?: string
 }
 
-/** Somebody looks at an entry a minute after it was handed in, and refuses what is no use to anybody. */
+/** Simulates a review. After a minute, the entry is published or, if it isn't useful, rejected. */
 export function submitForReview(city: City, entry: Submission, isUseful: () => unknown) {
   entry.state = 'checking'
   city.schedule(minute, () => {
@@ -19,7 +19,7 @@ export function submitForReview(city: City, entry: Submission, isUseful: () => u
   })
 }
 
-/** Whoever sends a form again, because no answer came, has still made one entry. */
+/** Returns the entry from an earlier request with the same form. Members repeat a request if its response gets lost. */
 export function findDuplicate<E extends Submission>(entries: E[], { mid }: { mid: number }, form: string) {
   return entries.find((one) => one.mid === mid && one.form === form && one.state !== 'open')
 }

@@ -8,7 +8,7 @@ import { getExtraDiscountWeekday } from '../city/stores.ts'
 import { getRedPacketState, redPackets } from '../orders/packets.ts'
 import { cardUses } from './cardUses.ts'
 
-/** The city on one of the usual days for bills at the bookshop, or on the best, which comes later. */
+/** Sets the city's clock to a usual day or, if `best`, to a later day with the bookshop's extra discount. */
 function onDay(city: City, best: boolean) {
   const days = Array.from({ length: 7 }, (_, at) => city.founded + at * day)
   const isBest = (time: number) => new Date(time + 8 * 3_600_000).getUTCDay() === getExtraDiscountWeekday(city.store(2))
@@ -20,7 +20,7 @@ const bill = '&p=halfcard&do=usePayOnline'
 test('a store’s discount is one on the card, the bill and the cashier, and there are three a day', async () => {
   const city = createCity()
   const [member] = city.members
-  // Gift packs are something else.
+  // A used gift pack doesn't count as a discounted bill.
   onDay(city, false)
   await callAction(city, '&p=halfcard&do=useInfo', { mid: member.mid, type: 2, sid: 2 })
   await callAction(city, '&p=halfcard&do=usePrivileged', { mid: member.mid, packids: '30202' })

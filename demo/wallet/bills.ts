@@ -14,13 +14,13 @@ import { spendingDiscounts } from '../orders/terms.ts'
 import { getGiftPacks } from './cards.ts'
 import { type CardUse, cardUses } from './cardUses.ts'
 
-/** So much of a bill can be paid with points, a hundred for a yuan. */
+/** Share of a bill that points can pay. */
 const pointsPart = 0.1
 const pointsForYuan = 100
-/** So many discounted bills a day. */
+/** Discounted bills per day. */
 const quota = 3
 
-/** How many discounted bills a member has left today. One that waits at the cashier counts, too. */
+/** Returns how many discounted bills a member has left today. Unpaid bills count as used. */
 function discountsLeft(city: City, { mid }: Member) {
   const today = cardUses(city).filter((one) => one.member === mid && formatDate(one.time) === formatDate(city.now()))
   const waiting = city.orders.filter((one) => one.buyer === mid && one.state === 'unpaid')
@@ -28,7 +28,7 @@ function discountsLeft(city: City, { mid }: Member) {
   return Math.max(0, quota - discounted.length)
 }
 
-/** What a member pays of a price at a store now, in tenths. */
+/** The member's current discount, in tenths of the price: with 8.8 the member pays 88%. */
 const discountFor = (city: City, member: Member, store: Store) =>
   hasMembershipCard(member, city.now()) && discountsLeft(city, member) ? getCardDiscount(store, city.now()) : 10
 
@@ -39,7 +39,6 @@ interface Asked {
   withPoints?: boolean
 }
 
-/** What a member pays at a store for so much. */
 function billed(city: City, member: Member, store: Store, { amount, excluded = 0, packet, withPoints }: Asked): Bill {
   const discount = discountFor(city, member, store)
   const discounted = roundToCents(((amount - excluded) * discount) / 10 + excluded)
@@ -68,10 +67,9 @@ export function parsePaidAmount(text: string) {
   return Number(text)
 }
 
-/** Makes an order of what a member has to pay at a store. */
 function placeBill(city: City, member: Member, store: Store, asked: Asked, id?: number) {
   const bill = billed(city, member, store, asked)
-  // Whoever has seen another sum must see the new one first.
+  // The red packet no longer applies. The customer must see the new total before paying.
   if (asked.packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认金额')
   const packet = Number(asked.packet) || undefined
   return placeOrder(city, member, {
@@ -92,7 +90,7 @@ onOrderPaid('halfcard', (order, city) => {
   cardUses(city).unshift({ id, member: buyer, store: store!, bill, time: city.now() })
 })
 
-/** Somebody has paid so much at a store's counter. */
+/** A bill that was paid at a store `ago` days ago. */
 export const pastBill = (
   ago: number,
   id: number | undefined,
@@ -107,7 +105,7 @@ export const pastBill = (
   },
 ]
 
-/** What the page for a bill has to know of a store and a member. */
+/** Data for the page on which a member pays a bill. */
 function terms(city: City, member: Member, store: Store) {
   const offer = spendingDiscounts[store.id]
   return {
@@ -133,10 +131,10 @@ function terms(city: City, member: Member, store: Store) {
   }
 }
 
-/** Where a clerk has last looked at somebody's card. */
+/** The store for which each clerk last scanned a member's code, by the clerk's id. */
 const desks = perCity(() => new Map<number, number>())
 
-/** The stores whose people may record uses of a card; nobody else may. */
+/** Returns the stores where the member is a clerk. */
 function storesOf({ city }: ActionContext, { mid }: Member) {
   const stores = city.stores.filter((store) => worksAt(city, store, mid, 'verify'))
   if (!stores.length) throw new Refusal('非核销员')
@@ -184,7 +182,7 @@ export default {
       const stores = storesOf(context, clerk)
       const holder = city.member(fields.mid)
       const card = { name: holder.nickname, card_id: holder.mid }
-      // A member's own code doesn't say where it is shown.
+      // The QR code on a membership card names no store, so the clerk chooses the store.
       if (!fields.sid) {
         const shop_list = stores.map(({ id, logo, name, address }) => ({ id, logo, storename: name, address }))
         return { ...card, payonline: 0, discount: 10, is_shop: '1', shop_list }
@@ -208,7 +206,7 @@ export default {
       if (!used.length && !fields.money) throw new Refusal('请输入金额或选择礼包')
 
       const record = (use: Pick<CardUse, 'bill' | 'pack'>) => {
-        // Where no order will ever have it.
+        // Ids of orders never get this high, so the id is unique.
         const id = 1_000_000 + cardUses(city).length
         const by = { member: holder.mid, store: store.id, clerk: clerk.mid, time: city.now() }
         cardUses(city).unshift({ id, ...by, ...use })
@@ -252,7 +250,7 @@ export default {
         username: city.member(mid).nickname,
         vername: clerk ? city.member(clerk).nickname : '',
         createtime: formatDateTime(time),
-        // What was paid in the app can be reviewed, once.
+        // Only bills paid in the app can be reviewed, and only once.
         commentflag: city.orders.find((one) => one.id === Number(fields.id))?.state === 'toReview' ? '0' : '1',
         merchantid: store,
       }

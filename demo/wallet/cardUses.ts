@@ -4,24 +4,24 @@ import { roundToCents } from '../city/money.ts'
 import { type Bill, isValidOrder } from '../city/orders.ts'
 import { perCity } from '../city/records.ts'
 
-/** A use of the membership card at a store: a bill that was paid, or what a clerk has recorded. */
+/** A use of the membership card at a store: a paid bill, or a use recorded by a clerk. */
 export interface CardUse {
-  /** That of the order, where there is one. */
+  /** The order's id, if there is an order. */
   id: number
   member: number
   store: number
-  /** The gift pack, if it was one. */
+  /** Id of the gift pack, if a gift pack was used. */
   pack?: number
   bill?: Bill
-  /** The clerk. */
+  /** Missing if the member paid in the app. */
   clerk?: number
   time: number
 }
 
-/** The newest first. */
+/** Newest first. */
 export const cardUses = perCity((): CardUse[] => [])
 
-/** What the card has saved a member: on orders, and on what clerks have recorded. */
+/** Yuan that the card has saved a member, on orders and on bills recorded by clerks. */
 export function getCardSavings(city: City, { mid }: Member) {
   const orders = city.orders.filter((order) => order.buyer === mid && order.paid && isValidOrder(order))
   const recorded = cardUses(city).filter((one) => one.member === mid && one.clerk)

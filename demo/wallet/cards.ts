@@ -9,25 +9,27 @@ import { getById, paginate, perCity } from '../city/records.ts'
 import { getCardDiscount, getExtraDiscountWeekday, type Store } from '../city/stores.ts'
 import { cardUses, getCardSavings } from './cardUses.ts'
 
-/** What the membership card costs. Every offer gives the same discounts. */
+/** The membership cards on sale. They all give the same discounts. */
 export const cardOffers = [
   { id: 30101, name: '一卡通月卡', price: 9.9, days: 30, levelid: 1, detail: '三十天内，有标志的店都按会员折扣买单。' },
   { id: 30102, name: '一卡通季卡', price: 25, days: 90, levelid: 2, detail: '九十天，每周多一杯会员手冲。', is_hot: 1 },
   { id: 30103, name: '一卡通年卡', price: 88, days: 365, levelid: 3, detail: '一整年，续费的天数加在后面，不会浪费。' },
 ]
 
-/** Gives a member the card, or more time on it. */
 function extendCard(city: City, member: Member, days: number) {
   const from = hasMembershipCard(member, city.now()) ? member.card!.ends : city.now()
   member.card = { ends: from + days * day }
 }
 
-/** Bought along with goods, or by itself. */
+/** Any order may contain a membership card, because members can add a card when they buy goods. */
 onOrderPaid('any', ({ card, buyer }, city) => {
   const offer = cardOffers.find(({ id }) => id === card)
   if (offer) extendCard(city, city.member(buyer), offer.days)
 })
-/** It goes when the goods are given back. Whoever had none before never had one. */
+/**
+ * A refund takes back the days that the card added. A card that began with this order is removed, so the member counts
+ * as new again.
+ */
 onOrderReversed('any', ({ card, buyer, paid }, city) => {
   const offer = cardOffers.find(({ id }) => id === card)
   const member = city.member(buyer)
@@ -36,10 +38,10 @@ onOrderReversed('any', ({ card, buyer, paid }, city) => {
   member.card = ends > paid.time ? { ends } : undefined
 })
 
-/** Whoever has never had a card pays so much less, in per cent. */
+/** Discount in per cent for members who never had a card. */
 const newcomersOff = ({ card }: Member) => (card ? 0 : 10)
 
-/** Each opens the card once, for so many days. The notices tell the first one, the last was won. */
+/** Activation codes and the days that they add. Each code works once. */
 export const cardCodes = perCity(
   () =>
     new Map([
@@ -49,7 +51,7 @@ export const cardCodes = perCity(
     ]),
 )
 
-/** Physical cards by their numbers, with what belongs to their links. */
+/** Physical cards by number. `salt` is part of the link on the card. */
 const realCards = perCity(() => new Map([['80010086', { salt: 'k7m2', days: 365 }]]))
 
 function realCardOf({ city, fields: { cardsn, salt } }: ActionContext) {
@@ -58,7 +60,7 @@ function realCardOf({ city, fields: { cardsn, salt } }: ActionContext) {
   return card
 }
 
-/** Gift packs of the card: so many uses a month. */
+/** Gift packs of the membership card. `uses` is the limit for 30 days. */
 const packs = [
   { id: 30201, store: 11, name: '每月一杯手冲', price: 28, uses: 2, describe: '<p>到店出示，任选一款豆子。</p>' },
   { id: 30202, store: 2, name: '借书卡押金全免', price: 50, uses: 1, describe: '<p>办卡时出示，当场生效。</p>' },
@@ -68,7 +70,7 @@ const usesLeft = (city: City, { mid }: Pick<Member, 'mid'>, { id, uses }: (typeo
   uses -
   cardUses(city).filter((one) => one.member === mid && one.pack === id && one.time > city.now() - 30 * day).length
 
-/** The packs of a store, as its people see them when a member's code is scanned. */
+/** A store's gift packs, as a clerk sees them after scanning a member's code. */
 export const getGiftPacks = (city: City, member: Member, store: number) =>
   packs
     .filter((pack) => pack.store === store)
@@ -104,7 +106,7 @@ function discounts({ city, fields }: ActionContext) {
   return { list, total: pages }
 }
 
-/** What a store's people see when an offer is used there. */
+/** What the member shows at the store to use an offer. The QR code opens the bill page for the clerk. */
 function offerUse(context: ActionContext, store: Store, describe: string, discount: number | '' = '') {
   const member = requireMember(context)
   if (!hasMembershipCard(member, context.city.now())) throw new Refusal('请先开通会员通')
@@ -269,7 +271,6 @@ export default {
   },
 } satisfies Actions
 
-/** Who has just got a card, as the card page tells its visitors. */
 export const getNewCardHolders = (city: City) =>
   city.members
     .filter((member) => hasMembershipCard(member, city.now()))

@@ -5,7 +5,7 @@ import { credit, roundToCents } from '../city/money.ts'
 import type { PastEvent } from '../city/past.ts'
 import { getById, newId, paginate, perCity } from '../city/records.ts'
 
-/** Balance that a member has set aside for others: so many portions, one for each of them. */
+/** Balance that a member gives away. Each recipient claims one portion of `money` yuan. */
 interface Gift {
   id: number
   from: number
@@ -35,7 +35,7 @@ const lasts = 7 * day
 const claimPage = 'pages/subPages/balance/collectMoney/collectMoney'
 const left = ({ portions, claims }: Gift) => portions - claims.length
 
-/** What nobody has fetched in time goes back. */
+/** Refunds the portions that nobody has claimed. */
 const end = (city: City, gift: Gift) =>
   credit(city.member(gift.from), roundToCents(left(gift) * gift.money), `转赠未领取退回：${gift.title}`, city.now())
 

@@ -1,7 +1,7 @@
 import { type PastEvent, pastCredit } from '../city/past.ts'
 import { pastBill } from './bills.ts'
 
-/** Money that members have put into their balance, and points that they have earned. */
+/** Earlier bills, and earlier changes of balances and points. The first number says how many days ago. */
 export const past: PastEvent[] = [
   pastBill(3, 30401, 1001, 3, 60),
   pastBill(12, 30402, 1001, 1, 32),

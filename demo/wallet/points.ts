@@ -3,7 +3,7 @@ import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { credit, roundToCents } from '../city/money.ts'
 import { getAvailablePoints } from '../city/orders.ts'
 
-/** What giving points away costs in points, in per cent. */
+/** Fee for giving points away, in per cent of the points. */
 const fee = 3
 
 export default {

@@ -4,7 +4,7 @@ import { credit } from '../city/money.ts'
 import { onOrderPaid, placeOrder } from '../city/orders.ts'
 import { paginate } from '../city/records.ts'
 
-/** What a member puts into the balance, and what the city adds. */
+/** Amount to pay and bonus, in yuan. */
 const tiers = [
   [50, 0],
   [100, 5],
@@ -43,7 +43,7 @@ onOrderPaid('member', (order, city) => {
   order.result = { balance: bonus.toFixed(2) }
 })
 
-/** Changes of the balance, or with type 1 of the points. */
+/** Lists changes of the balance, or of the points if `type` is 1. */
 function creditRecord(context: ActionContext) {
   const { type, page } = context.fields
   const kind = type === '1' ? 'points' : 'balance'

@@ -1,6 +1,6 @@
 import type { Menus } from '../city/area.ts'
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   17: [
     ['首页', 'pages/mainPages/index/index', 'home'],

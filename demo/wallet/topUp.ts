@@ -5,7 +5,7 @@ import { credit, roundToCents } from '../city/money.ts'
 import { onOrderPaid, placeOrder } from '../city/orders.ts'
 import { paginate, perCity } from '../city/records.ts'
 
-/** Phone credit by its face value: what it costs, and what it costs members. Faster credit costs a little more. */
+/** Face values of phone credit. Faster credit costs more, and members with a card pay less. */
 const values = [30, 50, 100, 200, 300, 500]
 const priceOf = (money: number, kind: number, member = false) =>
   roundToCents(money * (0.97 + 0.01 * kind - (member ? 0.02 : 0)))
@@ -15,7 +15,7 @@ interface TopUp {
   mobile: string
   money: number
   kind: number
-  /** 1 on its way, 2 arrived, 3 refunded. */
+  /** 0: unpaid, 1: on its way, 2: arrived, 3: refunded. */
   state: number
 }
 const topUps = perCity((): TopUp[] => [])
@@ -23,7 +23,7 @@ const topUps = perCity((): TopUp[] => [])
 onOrderPaid('mobilerecharge', (order, city) => {
   const topUp = topUps(city).find((one) => one.order === order.id)!
   topUp.state = 1
-  // Numbers that end in four zeros belong to nobody.
+  // In the demo, top-ups fail for phone numbers that end in 0000.
   const fails = topUp.mobile.endsWith('0000')
   city.schedule(minute, () => {
     topUp.state = fails ? 3 : 2

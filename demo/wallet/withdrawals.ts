@@ -6,37 +6,37 @@ import type { Member } from '../city/members.ts'
 import { type Account, credit, roundToCents } from '../city/money.ts'
 import { newId, paginate, perCity } from '../city/records.ts'
 
-/** What each withdrawal leaves behind, in per cent. */
+/** Fee in per cent. */
 export const withdrawalFee = 0.6
 export const subtractFee = (money: number, percent = withdrawalFee) => roundToCents(money * (1 - percent / 100))
 
-/** Money that somebody, or some store, wants to have outside. */
+/** A withdrawal by a member or a store. */
 interface Payout {
   id: number
   from: Account
   owner: Member
-  /** 1 Alipay, 2 WeChat, 3 a bank card, 4 the owner's balance. */
+  /** 1: Alipay, 2: WeChat, 3: bank card, 4: the owner's balance. */
   way: number
   amount: number
   time: number
-  /** 1 under review, 5 paid, -1 rejected. */
+  /** 1: under review, 5: paid, -1: rejected. */
   state: number
-  /** The account it goes to, as it was given. */
+  /** The account that receives the money, as typed in the form. */
   payee: Record<string, string>
 }
 
-/** The newest first. */
+/** Newest first. */
 export const payouts = perCity((): Payout[] => [])
 export const getPayouts = (city: City, from: Account) => payouts(city).filter((one) => one.from === from)
 const paidOut = (city: City, from: Account) =>
   roundToCents(getPayouts(city, from).reduce((sum, { amount, state }) => sum + (state === 5 ? amount : 0), 0))
 
-/** The account that was used last, to begin the next form with. */
+/** The account that was used last. It prefills the next form. */
 export const getLastPayee = (city: City, from: Account) => getPayouts(city, from)[0]?.payee ?? {}
 
 /**
- * Takes the money at once; two minutes later a reviewer pays it out, or gives it back when the name isn't the owner's.
- * Commission can go into their balance, too.
+ * Deducts the money at once. After two minutes the money is paid out, or refunded if the typed name isn't the owner's.
+ * Commission can also go to the owner's balance.
  */
 export function requestPayout(
   city: City,

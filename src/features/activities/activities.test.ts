@@ -114,7 +114,7 @@ test('a new group is corrected, not added again, where nobody knew whether it wa
   expect(names()).toEqual([...before, '夜场加开'])
 })
 
-/** Opens the page on which the first member books an hour for what he has bought twice. */
+/** Opens the booking form for an order of two pieces. */
 async function bookingPage() {
   const app = await openApp('', (city) => {
     const [member] = city.members
@@ -126,7 +126,7 @@ async function bookingPage() {
     pay(city, order, member, 'wechat')
   })
   await app.visit(`${pages}/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2`)
-  // The first day may be a Monday, when nobody is there.
+  // The first day may be a Monday, on which nothing can be booked.
   await app.tap('周五')
   return app
 }

@@ -1,15 +1,14 @@
 import type { Id, LooseList } from '@/app/values'
 
-/** What can be liked: a dynamic, or what somebody says about one. */
+/** A post or a comment. `is_fabulous` above 0: the member likes it. `fabulous`: number of likes. */
 export interface Likeable {
   id: Id
   is_fabulous?: Id
   fabulous?: Id
 }
 
-/** A few words and pictures out of a member's day. */
 export interface DatingPost extends Likeable {
-  /** The member who has written it. */
+  /** Id of the author's dating profile. */
   datingid?: Id
   nickname?: string
   avatar?: string
@@ -23,8 +22,8 @@ export interface DatingPost extends Likeable {
   create_time_text?: string
   pv?: Id
   comment?: Id
-  /** 1: being checked, 2: refused, 3: shown. */
+  /** 1: under review, 2: rejected, 3: published. */
   status?: Id
-  /** Why it was refused. */
+  /** Reason for the rejection. */
   reason?: string
 }

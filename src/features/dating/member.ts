@@ -1,13 +1,13 @@
 import { navigationTo } from '@/app/links'
 import type { Id } from '@/app/values'
 
-/** Somebody who would like to meet somebody, as lists have them. */
+/** A dating profile in a list. */
 export interface Member {
   id: Id
   nickname?: string
   cover?: string
   video?: string
-  /** 2: on top of the others. */
+  /** 2: pinned to the top of lists. */
   is_top?: Id
   pv?: Id
   area?: string
@@ -18,7 +18,7 @@ export interface Member {
   live_text?: string
   travel?: Id
   travel_text?: string
-  /** At schools the grade and the subject. */
+  /** In campus mode, `marital_status_text` is the grade and `education_text` is the subject. */
   marital_status_text?: string
   education_text?: string
   work?: string

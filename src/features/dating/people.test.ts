@@ -4,16 +4,16 @@ import { openApp } from '../../../test/app'
 
 const dating = 'pages/subPages2/blindDate'
 type App = Awaited<ReturnType<typeof openApp>>
-/** What was sent with an action whose address carries more. */
+/** Returns the fields of all requests for an action. The action may continue with parameters. */
 const sent = (app: App, name: string) =>
   app.requests.filter(({ action }) => action.includes(`&do=${name}`)).map(({ fields }) => fields)
 
 test('what somebody hides opens to who has a plan and unlocks them, for good', async () => {
   const hidden = 13103
-  // As they have sent it from their own page.
+  // The link that members share from their own page.
   const app = await openApp(`${dating}/member/detail?id=${hidden}&is_self=true`)
   const { phone, weight } = getPerson(app.city, hidden).profile
-  // Also what is blurred, which could be copied or read aloud.
+  // Includes blurred text, which a user could copy.
   const there = () => app.frame.contentDocument!.querySelector('.page:not(.covered)')!.textContent
   await app.see('写代码，养猫')
   expect(there()).not.toContain(`${weight}Kg`)
@@ -31,7 +31,7 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   await app.tap('立即支付')
   for (const name of ['余额支付', '确认支付', '确定']) await app.tap(name)
   await app.pass(2000)
-  // The way back leads past the cashier.
+  // Going back skips the cashier.
   await app.goBack()
   await app.see('剩余次数：3')
 

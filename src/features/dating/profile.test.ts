@@ -6,7 +6,7 @@ import { openApp } from '../../../test/app'
 const dating = 'pages/subPages2/blindDate'
 const form = `${dating}/form/userInfo`
 
-/** A real picture, twice as wide as high. */
+/** A real picture, twice as wide as it is high. */
 async function photo() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 800, height: 400 })
   canvas.getContext('2d')!.fillRect(0, 0, 800, 400)
@@ -130,7 +130,7 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
   expect(app.text()).not.toContain('用户注册协议')
   await app.type('请输入', '小鹿老师')
   await app.type('请介绍自我', '跳了二十年舞。')
-  // They hide their photos meanwhile.
+  // Meanwhile the member changes who can see the photos.
   const { profile } = getPerson(app.city, 13111)
   profile.is_open_photo = Number(profile.is_open_photo) === 1 ? 2 : 1
   app.loseResponse('editMember&type=post')
@@ -143,7 +143,7 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
     is_open_photo: profile.is_open_photo,
   })
   await app.tap('确定')
-  // Whoever doesn't know whether it counted looks at the list.
+  // The list shows whether the change was saved.
   await app.goBack()
   await app.see('小鹿老师')
 

@@ -2,37 +2,41 @@ import { isOneOf, isYes } from '@/app/values'
 import { words } from '@/app/words'
 import { type Amount, exceeds, isBankCardNumber, type Payee, paymentBrands, type WithdrawalKind } from './withdrawal'
 
-/** The ways by their switches, in the order in which they are offered. */
+/**
+ * Server codes of the withdrawal channels, in display order. The keys are the names of the channels in the server's
+ * settings.
+ */
 const channelCodes = { we_chat: 2, alipay: 1, bank_card: 3, balance: 4 }
 
+/** A channel is open if its value is 1. The number 0 opens all channels. */
 type Switches = Partial<Record<string, Amount>> | 0
 
 interface Settings {
   min_money?: Amount
-  /** 0 where there is no limit. */
+  /** 0: no limit. */
   max_money?: Amount
   user_info?: Payee
   [field: string]: unknown
 }
 
-/** What the server's modules and their pages call differently. */
+/** What differs between dealers and matchmakers. */
 interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
-  /** The fields of the terms that hold the money, the fee and the switches. */
+  /** Names of the settings that hold the available amount, the fee in per cent and the open channels. */
   fields: { available: string; percent: string; open: string }
-  /** Of the ways, while brands have their names. */
+  /** The next four fields are texts with brand names. Neutral texts replace them while an app store reviews the app. */
   card: string
   alipayLabel: string
   noAlipay: string
   noCard: string
-  /** What asks for the card's number while brands are neutral. */
+  /** Placeholder for the card number while an app store reviews the app. */
   neutralCard: string
-  /** Where the user sees what was withdrawn. */
+  /** The page where the user can check a withdrawal. */
   seenIn: string
-  /** Alipay's account needs its owner's name, which every application carries then. */
+  /** Alipay withdrawals need the account owner's name. The name is then sent for every channel. */
   named?: boolean
 }
 
-/** What somebody has earned with others leaves in one way, also into their own balance. */
+/** Creates a withdrawal of commission. Commission can also go to the member's own balance. */
 const commissionWithdrawal = ({ fields, named, ...own }: Commission): WithdrawalKind => ({
   settings: own.settings,
   apply: own.apply,
@@ -111,7 +115,6 @@ const commissionWithdrawal = ({ fields, named, ...own }: Commission): Withdrawal
   hasRecordPage: true,
 })
 
-/** What a distributor has earned. */
 export const dealerWithdrawal = commissionWithdrawal({
   settings: '&p=distribution&do=getCashWithdrawalSet',
   apply: '&p=distribution&do=cashWithdrawalApply',
@@ -125,7 +128,6 @@ export const dealerWithdrawal = commissionWithdrawal({
   named: true,
 })
 
-/** What a matchmaker has earned with those whom she has brought. */
 export const matchmakerWithdrawal = commissionWithdrawal({
   settings: '&p=dating&do=getMatchmakerWithdrawal',
   apply: '&p=dating&do=matchmakerWithdrawal',

@@ -7,7 +7,7 @@ test('points reach a neighbour, after a wrong password first; the fee is told be
     getPersonalData(city, city.members[0]).payPassword = '123456'
   })
   const [giver, neighbour] = app.city.members
-  // What comes in meanwhile changes nothing about it.
+  // Points that arrive while the form is open don't block the transfer.
   giver.points += 3
   const [before, theirs] = [giver.points, neighbour.points]
   await app.tap('确认转赠')

@@ -41,7 +41,7 @@ test('money leaves after a question, and comes back when the name is wrong; the 
   await app.see('提现申请成功')
   expect(member.balance).toBeCloseTo(before - 100)
   await app.pass(120_000)
-  // Opened by a link, the page has none to go back to.
+  // The form was opened by a link, without a page below it. It closes all the same.
   expect(app.text()).not.toContain('提交审核')
 
   await app.visit(page)
@@ -70,7 +70,7 @@ test.each([
   await app.see(message)
   await app.tap('确定')
   await app.see(next)
-  // No second page of the balance lies over the first.
+  // The balance page isn't opened a second time.
   expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(next === '余额记录' ? 1 : 2)
 })
 

@@ -5,7 +5,7 @@ import type { Fields } from '@/platform/http'
 
 export type Amount = string | number
 
-/** What the server keeps of the accounts that money goes to; the user may change it. */
+/** The accounts that can receive the money. The server fills them in, and the user may change them. */
 export interface Payee {
   alipay?: string
   realname?: string
@@ -14,25 +14,23 @@ export interface Payee {
   card_number?: string
 }
 
-/** What the server sets for a withdrawal. */
 export interface WithdrawalTerms {
   available?: Amount
-  /** What one withdrawal may take; missing where there is no limit. */
+  /** Limit for one withdrawal. Missing if there is no limit. */
   maximum?: Amount
-  /** What has to be left after the fee. */
+  /** The least that the user must receive after the fee. */
   minimum?: Amount
-  /** The fee. */
   feePercent?: Amount
-  /** A further line about the amount. */
+  /** An extra line below the amount. */
   note?: string
-  /** The codes of the ways that are open, the first of which is chosen. */
+  /** Codes of the open channels. The first one is preselected. */
   openChannels: number[]
   payee: Payee
 }
 
-/** A way for money to leave. */
+/** A way to receive the money, such as Alipay or a bank card. */
 interface Channel {
-  /** Under the icon prefix. */
+  /** Path for `iconUrl`. */
   icon: string
   title: string
   fields?: {
@@ -42,44 +40,44 @@ interface Channel {
     inputmode?: 'numeric'
     autocomplete?: 'cc-number'
   }[]
-  /** What has to be there, by the text that says it is missing. */
+  /** Required values. Each key is the message that is shown if its value is missing. */
   required?: (payee: Payee) => Record<string, unknown>
 }
 
-/** The amount that takes the place of the typed one, if any, and what the user is told of it. */
+/** `money` replaces the typed amount. `text` tells the user why. */
 export interface AmountCorrection {
   money?: Amount
   text?: string
 }
 
-/** What one withdrawal does differently from the others. */
+/** What differs between withdrawals of balance, store income and commission. */
 export interface WithdrawalKind {
-  /** The action that gives the terms, and what they are in its reply. */
+  /** Server action that loads the settings. `terms` converts its response. */
   settings: string
-  /** Where its refusals lead, by their messages. */
+  /** Callbacks for refusals of `settings`, by the server's message. */
   leads?: Record<string, () => unknown>
   terms(data: object): WithdrawalTerms
-  /** The action that files the application, and how it names what it is given. */
+  /** Server action that submits the withdrawal. `applicationFields` returns its fields. */
   apply: string
   applicationFields: (money: Amount, code: number, payee: Payee) => Fields
-  /** The page that shows whether an application was filed whose answer got lost. */
+  /** The page where the user can check the withdrawal if the response gets lost. */
   seenIn: () => string
-  /** By the codes under which the server counts them. */
+  /** The channels by the server's code (1: Alipay, 2: WeChat, 3: bank card, 4: own balance). */
   channels: () => Record<number, Channel>
   limitsText: (terms: Partial<WithdrawalTerms>) => string
-  /** Everything is wanted. */
+  /** Called when the user taps 全部提现 (withdraw all). */
   fullAmount: (terms: Partial<WithdrawalTerms>) => AmountCorrection
-  /** The amount was typed; nothing where it can be had. */
+  /** Returns a correction if the typed amount is too high. */
   correctExcess: (money: number, terms: Partial<WithdrawalTerms>) => AmountCorrection | undefined
-  /** The amount is looked at before the account. */
+  /** Check the amount before the account. */
   amountFirst?: boolean
   belowMinimumText: (minimum: Amount | undefined, left: Amount) => string
   texts: Record<'placeholder' | 'missing' | 'submit' | 'filed', string>
-  /** The new withdrawal has a page of its own, which takes the place of the form. */
+  /** After the request, a page with the new withdrawal replaces the form. */
   hasRecordPage?: boolean
 }
 
-/** While a store reviews the app, brands of other payment services have neutral names. */
+/** While an app store reviews the app, payment brands have neutral names. */
 export function paymentBrands() {
   const reviewed = Number(words.examineing || 0) !== 0
   return {
@@ -90,13 +88,13 @@ export function paymentBrands() {
   }
 }
 
-/** Banks number their cards with 13 to 25 digits. */
+/** Checks only the length, not the digits. */
 export const isBankCardNumber = (text?: string | number | null) => /^.{13,25}$/.test(String(text ?? ''))
 
-/** The accounts of a member's balance and of a store's. A store's bank has a place to name even while brands are neutral. */
+/** Channels for the balance of a member or a store. Some of their texts differ. */
 function accounts(ofStore: boolean): Record<number, Channel> {
   const { reviewed, alipay, bank, card } = paymentBrands()
-  // Platform rule: a member's bank number of a wrong length is said to be missing.
+  // Platform rule: if a member's card number has a wrong length, the message says that the number is missing.
   const badNumber = ofStore
     ? `${card}${reviewed ? '' : '号'}格式不正确`
     : reviewed
@@ -140,7 +138,7 @@ function accounts(ofStore: boolean): Record<number, Channel> {
   }
 }
 
-/** Balances of members and stores are drawn on in the same words of the server. */
+/** Shared by the balances of members and stores, whose requests have the same fields. */
 const balanceDefaults = {
   terms(data: Payee & Record<string, Amount>): WithdrawalTerms {
     const { nowmoney, maxsetmoney, lowsetmoney, syssalepercent, wechatstatus, alipaystatus, bankcardstatus } = data
@@ -159,7 +157,7 @@ const balanceDefaults = {
   applicationFields: (settlementmoney: Amount, cashtype: number, payee: Payee) => ({
     settlementmoney,
     cashtype,
-    // Platform rule: an application tells the accounts of all ways, not only of the chosen one.
+    // Platform rule: the request contains the accounts of all channels, not only of the chosen channel.
     ...payee,
     realname: payee.realname ?? '',
   }),
@@ -193,7 +191,7 @@ export const storeWithdrawal: WithdrawalKind = {
   ...balanceDefaults,
   terms(data: Payee & Record<string, Amount>) {
     const terms = balanceDefaults.terms(data)
-    // A bank always takes what a store has earned.
+    // Platform rule: if no channel is open, a store can still withdraw to its bank card.
     return {
       ...terms,
       openChannels: terms.openChannels.length ? terms.openChannels : [3],

@@ -2,19 +2,18 @@ import type { Id, LooseList } from '@/app/values'
 
 export interface Prize {
   id: Id
-  /** Its place, from 1. */
+  /** Position of the prize in the game, from 1. */
   serial_number: Id
-  /** 0: nothing is won. */
+  /** 0: no prize. */
   draw_goods_id?: Id
   title?: string
   image?: string
 }
 
-/** A draw, as its operator has set it up. */
 export interface DrawInfo {
-  /** 1: three prizes a row, 2: four, 3: a wheel. */
+  /** 1: grid with three columns, 2: grid with four columns, 3: wheel. */
   type?: Id
-  /** 0: codes are never taken, 1: only they, once the free draws are gone, else codes or points. */
+  /** How users pay once the free draws are gone. 0: with points, 1: with a draw code, otherwise with either. */
   usetype?: Id
   visit?: Id
   pv?: Id
@@ -24,10 +23,10 @@ export interface DrawInfo {
   surplus_day_join_times?: Id
   surplus_day_parin_times?: Id
   integral_consume?: Id
-  /** HTML. */
+  /** Rules of the draw, as HTML. */
   introduce?: string
   background_music?: string
-  /** Plays while the game runs. */
+  /** Address of the sound that plays while the game runs. */
   use_music?: string
   share_image?: LooseList<string>
   background_image?: string
@@ -47,12 +46,12 @@ export const isWin = ({ draw_goods_id }: Prize) => Number(draw_goods_id ?? 0) !=
 export const noPrizeText = '谢谢参与'
 export const prizeName = (prize: Prize) => (isWin(prize) ? prize.title : '') || noPrizeText
 
-/** A game that shows prizes: it moves to the one at this place, and rests there. */
+/** A component that shows the prizes. `moveTo` resolves when the game has stopped at the prize. */
 export interface Game {
   moveTo(place: number): Promise<void>
 }
 
-/** The request of a draw, with the code that pays for it, if any. */
+/** Platform rule: wheels and grids send different fields. `code` is the draw code, if the user pays with one. */
 export function buildDrawRequest({ type, usetype }: DrawInfo, id: string, code?: number) {
   if (Number(type) !== 3)
     return {

@@ -4,7 +4,7 @@ import { type Id, type LooseList, lookUp, nonEmptyRecord } from '@/app/values'
 import { openCheckout } from '@/parts/commonActions'
 import { showToast } from '@/platform/prompts'
 
-/** How a code was earned, or where one can be, by the server's word. */
+/** Labels for the ways to earn a lottery code, by the server's name. */
 const sourceLabels: Record<string, string> = {
   rush: '抢购',
   groupon: '团购',
@@ -29,10 +29,10 @@ export const tiers = [
   { id: 'thr', title: '三等奖', picture: 'ythree.png' },
 ] as const
 export type TierId = (typeof tiers)[number]['id']
-/** What a code has won, by its status: 2 is the first prize, 3 the second. */
+/** `status` is that of a winning code. 2: first prize, 3: second prize, otherwise third prize. */
 export const tierByStatus = (status?: Id) => tiers[Number(status) - 2] ?? tiers[2]
 
-/** Goods, or a store, that bring codes. */
+/** Goods or a store where members can earn lottery codes. */
 export interface LotteryItem {
   plugin?: string
   storelogo?: string
@@ -42,13 +42,16 @@ export interface LotteryItem {
   name?: string
   price?: Id
   url?: string
-  /** The store's id. */
+  /** Id of the store. */
   gid?: Id
   payurl?: string
   deliveurl?: string
 }
 
-/** Claims the prize of a code. Some are there without an order, which the page hears as it asks anew; else the checkout opens. */
+/**
+ * Claims the prize of a lottery code. If the prize is goods, the checkout opens. Otherwise the prize is claimed at
+ * once.
+ */
 export const useClaimPrize = (page: ReturnType<typeof usePage>, refresh: (claimed?: boolean) => unknown) =>
   useAction(async (id: Id) => {
     const reply = await page.post<{ goodsid?: Id; plugin?: Id } | []>(
@@ -69,7 +72,7 @@ interface Winner {
   avatar?: string
   nickname?: string
   codenum?: string
-  /** 1: it is the user's. */
+  /** 1: the code belongs to the user. */
   own?: Id
 }
 export type WinnersByTier = { [name in `${TierId}codenum`]?: Id } & { [name in `${TierId}codes`]?: LooseList<Winner> }

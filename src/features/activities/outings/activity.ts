@@ -1,18 +1,18 @@
 import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
 
-/** One of the groups of an activity, with its own price and places. */
+/** A kind of ticket for an activity, with its own price and number of places. */
 export interface TicketType {
   id: Id
   name?: string
   price?: Id
   discount_price?: Id
-  /** Places left; without it nobody counts them here. */
+  /** Number of places left. If it is missing, the app checks no limit. */
   surplus?: Id
 }
 
-/** Something to sign up for. Times are texts, `detail` and `enrolldetail` HTML. */
+/** The times are formatted texts. `detail` and `enrolldetail` are HTML. */
 export interface Activity {
-  /** The activity lives there. */
+  /** If set, the page redirects to this address. */
   url?: string
   title?: string
   price?: Id
@@ -26,14 +26,14 @@ export interface Activity {
   activeendtime?: string
   enrollstarttime?: string
   enrollendtime?: string
-  /** 1: not open yet, 2: open, anything else: over. */
+  /** 1: sign-up hasn't started, 2: sign-up is open, otherwise it has ended. */
   status?: Id
   enrolldetail?: string
   detail?: string
   specarray?: LooseList<TicketType>
   surplus?: Id
   discount_price?: Id
-  /** 0: the same price for all, 1: members pay less, 2: for members only. */
+  /** 0: same price for everybody, 1: members pay less, 2: members only. */
   vipstatus?: Id
   levelname?: string
   hidestoreinfo?: Id
@@ -53,11 +53,14 @@ export interface Activity {
   bgmusic?: string
 }
 
-/** Its groups. One without a price of its own costs what the activity does; one may cost nothing. */
+/** A ticket type without a price costs as much as the activity. A price of 0 means free. */
 export const ticketTypesOf = ({ specarray, price }: Activity) =>
   toArray(specarray).map((ticketType) => ({ ...ticketType, price: String(ticketType.price ?? '') || price }))
 
-/** What somebody signs up for: the chosen group, which is full once it has gone, or the activity where it has none. */
+/**
+ * Returns the chosen ticket type, or the activity itself if there are no ticket types. If the chosen ticket type has
+ * been deleted, it has no places left.
+ */
 export function selectedTicketType(activity: Activity, chosen?: Id) {
   const ticketTypes = ticketTypesOf(activity)
   const { title, price, discount_price, surplus } = activity

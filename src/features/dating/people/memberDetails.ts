@@ -1,9 +1,8 @@
 import { type Id, isOneOf, isYes, type LooseList } from '@/app/values'
 
-/** All about a member. */
 export interface MemberDetails {
   id: Id
-  /** Their account, to write to; "0" without one. */
+  /** Id of the member's account, needed for a chat. "0": no account. */
   mid?: Id
   nickname?: string
   gneder?: Id
@@ -12,7 +11,7 @@ export interface MemberDetails {
   is_vip?: Id
   introduce?: string
   label_list?: LooseList<string>
-  /** 0: the wording for everybody, 1: for schools. */
+  /** 0: dating mode, 1: campus mode. */
   university?: Id
   realname?: string
   height?: Id
@@ -39,9 +38,12 @@ export interface MemberDetails {
   wechat_number?: string
   qq_number?: string
   phone?: string
-  /** 1: the viewer has unlocked them. */
+  /** 1: the viewer has unlocked this profile. */
   is_exchange?: Id
-  /** 1: hidden until then. */
+  /**
+   * 1: locked until the viewer unlocks the profile. `switch_info` locks the facts, `switch_tel` the contact details,
+   * `switch_phone` the photos.
+   */
   switch_info?: Id
   switch_tel?: Id
   switch_phone?: Id
@@ -58,7 +60,6 @@ const withUnit = (value: Id | undefined, unit: string) => (value ? `${value}${un
 const range = (from: Id | undefined, to: Id | undefined, unit: string) =>
   Number(to) ? `${from ?? 0}-${to}${unit}` : undefined
 
-/** What a member says about themselves. */
 export const memberFacts = (member: MemberDetails): Fact[] => [
   { label: '姓名', value: member.realname },
   { label: '身高', value: withUnit(member.height, 'cm') },
@@ -84,7 +85,6 @@ export const memberFacts = (member: MemberDetails): Fact[] => [
   { label: '籍贯', value: member.hometown_address },
 ]
 
-/** Whom they would like to meet. */
 export const partnerPreferences = (member: MemberDetails): Fact[] => [
   ...(isOneOf(member.university, 0)
     ? [
@@ -97,5 +97,5 @@ export const partnerPreferences = (member: MemberDetails): Fact[] => [
   { label: '其他要求', value: member.require },
 ]
 
-/** What stands under a blur: the real words can't be copied from it, nor read aloud. */
+/** Replaces the values below the blur, because users could copy the real text. */
 export const maskFacts = (facts: Fact[]) => facts.map(({ label }) => ({ label, value: '解锁后可见' }))

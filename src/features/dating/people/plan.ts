@@ -1,9 +1,9 @@
 import { type Id, isOneOf, isYes, nonEmptyRecord } from '@/app/values'
 
-/** What a member has bought to look at others more closely; a list for who never has. */
+/** With a plan, members can unlock other profiles. An empty list means that the member never had a plan. */
 export type Plan = { type?: Id; end_time_text?: string; surplus_number?: Id } | unknown[] | null
 
-/** How much of it is left; `until` names the day on which it ends. */
+/** Returns the remaining days or uses. `until` is the label of the end date. */
 export function describePlan(plan: Plan | undefined, until: string) {
   const { type, end_time_text = '', surplus_number = 0 } = nonEmptyRecord(plan) ?? {}
   if (isYes(type)) return `${until}：${end_time_text}`

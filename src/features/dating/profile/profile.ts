@@ -1,7 +1,7 @@
 import { type Id, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
-/** What a member writes about themselves. Fields that the form doesn't show go back as they came. */
+/** Returns an empty profile. It includes fields that the form doesn't show, but sends back. */
 export const newProfile = () => ({
   cover: '',
   show_cover: '',
@@ -43,24 +43,25 @@ export const newProfile = () => ({
   require_marital_status: 0 as Id,
   require_education: 0 as Id,
   require: '',
-  /** 2: everybody sees it, 1: only who has unlocked it. */
+  /**
+   * The next three fields hide facts, contact details and photos. 1: hidden until unlocked, 2: visible to everybody.
+   */
   is_open_base: 1 as Id,
   is_open_contact: 1 as Id,
   is_open_photo: 1 as Id,
-  /** At schools: what somebody would like to do together. */
+  /** In campus mode: ids of the activities that the member is interested in. */
   tags: [] as Id[],
-  /** How a matchmaker shows somebody without an account. */
+  /** Avatar and nickname of a member without an account. */
   falseavatar: '',
   falsename: '',
 })
 
 export type Profile = ReturnType<typeof newProfile> & {
   id?: Id
-  /** The account that it belongs to; 0: none. */
+  /** Id of the member's account. 0: no account. */
   mid?: Id
 }
 
-/** What the server gives to the form. */
 export interface ProfileResponse {
   marital_status?: Choices
   education?: Choices
@@ -68,13 +69,13 @@ export interface ProfileResponse {
   live?: Choices
   travel?: Choices
   label?: Choices
-  /** 1: the wording for schools. */
+  /** 1: campus mode. */
   university?: Id
-  /** An empty list for who has written nothing yet. */
+  /** The stored profile. An empty list if the member has no profile yet. */
   info?: Partial<Profile> | unknown[] | ''
-  /** Terms to agree to, as HTML. */
+  /** Terms of use, as HTML. */
   disclaimers?: string
-  /** 0: the member may hide this. */
+  /** 0: the form shows this privacy setting. The three settings hide facts, contact details and photos. */
   hidePrivacy?: Id
   hidePhone?: Id
   hidePhoto?: Id
@@ -83,7 +84,7 @@ export interface ProfileResponse {
 const lists = ['photo', 'photo_show', 'label_id', 'tags'] as const
 const bounds = ['min_age', 'max_age', 'min_height', 'max_height'] as const
 
-/** The stored profile, ready to be changed; undefined for who has none. */
+/** Returns the stored profile for the form, or undefined if there is none. */
 export function storedProfile({ info }: ProfileResponse): Profile | undefined {
   const stored = nonEmptyRecord(info)
   if (!stored) return undefined

@@ -3,7 +3,7 @@ import type { Id } from '@/app/values'
 /** A business card. Any field may be missing. */
 export interface Card {
   id: Id
-  /** Whose it is. */
+  /** Id of the owner. */
   mid?: Id
   name?: string
   position?: string
@@ -16,7 +16,7 @@ export interface Card {
   address?: string
   mobile?: string
   wechat?: string
-  /** 1: everybody may see it; 0: its owner keeps it to themselves. */
+  /** 1: shown on the card, 0: hidden. */
   show_addr?: Id
   show_mobile?: Id
   show_wechat?: Id
@@ -26,13 +26,12 @@ export interface Card {
   share?: Id
 }
 
-/** What can be bought for a card, for so many days. */
+/** Publishes a card, or keeps it at the top of lists, for some days. */
 export interface CardPackage {
   id: Id
   name: string
   day: Id
   price: Id
-  /** 1: it costs nothing. */
   is_free?: Id
 }
 

@@ -2,7 +2,6 @@ type Row = 'company' | 'branch' | 'position'
 const row = (name: Row, title: string, placeholder = `请填写${title}`) => ({ name, title, placeholder })
 const optional = (name: Row, title: string) => row(name, title, `请填写${title}(选填)`)
 
-/** The form of a card speaks to people at work, or to those at school. */
 export const formTexts = {
   company: {
     hint: '完善个人名片的用户，更容易获得商业人脉，并得到平台名片榜单推荐',

@@ -1,13 +1,12 @@
 import { type Id, isYes, type LooseList } from '@/app/values'
 
-/** Somebody in the phone book, as the own page has it. */
 export interface Merchant {
   id: Id
   name?: string
   logo?: string
   oneCateName?: string
   twoCateName?: string
-  /** "0": it has no store; nobody to chat with. */
+  /** `storeid` "0": no store. `mid` "0": no account, so nobody can chat with the merchant. */
   storeid?: Id
   mid?: Id
   desc?: string
@@ -18,25 +17,25 @@ export interface Merchant {
   address?: string
   lat?: Id
   lng?: Id
-  /** HTML. */
+  /** Description as HTML. */
   detail?: string
-  /** 1: the reader may see the numbers, which cost `querymoney` otherwise. */
+  /** 1: the user may see the numbers. Otherwise they cost `querymoney` yuan. */
   showtel?: Id
   querymoney?: Id
-  /** 0: nobody can claim it. */
+  /** 0: nobody can claim this merchant. */
   claimdiv?: Id
   claimmoney?: Id
   pv?: Id
   collectNum?: Id
-  /** 1: the reader has kept it. */
+  /** 1: the merchant is one of the user's favourites. */
   aCollect?: Id
   share?: Id
 }
 
-/** The numbers of a merchant, with their middle hidden from those who haven't paid for them. */
+/** Returns the phone number and the WeChat number. Their middle is hidden until the user has paid for them. */
 export function visibleNumbers({ showtel, mobile = '', wechat_number: wechat = '' }: Merchant) {
   if (isYes(showtel)) return { mobile, wechat }
-  // Platform rule: a hidden number ends with its 11th sign, also where it is longer.
+  // Platform rule: a hidden number ends after its 11th character, even if it is longer.
   const hidden = (number: string, first: number, last: number) =>
     number && `${number.slice(0, first)}****${number.slice(last, 11)}`
   return { mobile: mobile.length === 11 ? hidden(mobile, 3, 7) : hidden(mobile, 5, 8), wechat: hidden(wechat, 3, 7) }

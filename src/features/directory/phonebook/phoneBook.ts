@@ -4,13 +4,12 @@ interface Category {
   id: Id
   name: string
 }
-/** Classes of merchants, and those that they fall into, by the id of each. */
+/** Main categories, and their subcategories by the id of the main category. */
 export interface CategoryLists {
   parents?: LooseList<Category & { logo?: string }>
   childrens?: Record<Id, LooseList<Category & { num?: Id }>> | [] | ''
 }
 
-/** Each class with those below it. */
 export function toCategoryTree(trades?: CategoryLists | '' | null) {
   const { parents, childrens } = trades || {}
   const below = (childrens || {}) as Record<Id, LooseList<Category & { num?: Id }>>

@@ -2,15 +2,14 @@ import { type Id, isOneOf, type LooseList } from '@/app/values'
 
 declare module '@/platform/storage' {
   interface Records {
-    /** 1: the board is closed to publishing on iPhones, as its home page has heard last. */
+    /** 1: trips can't be published on iPhones. The page `Rides` stores the server's last value. */
     payclose: Id
   }
 }
 
-/** A trip that a passenger or a driver has published. */
 export interface Trip {
   id: Id
-  /** Who has published it: 1 a passenger, 2 a driver. */
+  /** 1: published by a passenger, 2: published by a driver. */
   type?: Id
   transport_type?: Id
   transport_type_text?: string
@@ -25,16 +24,16 @@ export interface Trip {
   pass_by?: LooseList<string>
   people?: Id
   weight?: Id
-  /** 2: every day. */
+  /** 1: once, 2: every day. */
   frequency?: Id
   contacts?: string
   contacts_phone?: string
   remarks?: string
-  /** What its tags say; the form gets their ids. */
+  /** Texts of the labels. The form receives their ids instead. */
   label_id?: LooseList<Id>
-  /** 1: it has left. */
+  /** 1: the trip has started. */
   already_go?: Id
-  /** In lists of one's own. */
+  /** Only in the user's own lists. 1: unpaid, 2: under review, 3: rejected, 4: published, otherwise finished. */
   status?: Id
   order?: { orderid?: Id; type?: string }
   history_id?: Id
@@ -45,16 +44,16 @@ export interface Trip {
 
 interface Transport {
   id: number
-  /** Whose trips these are, as `Trip.type` has it. */
+  /** 1: trips of passengers, 2: trips of drivers. */
   role: 1 | 2
   choice: string
-  /** What it carries: so many people, or so many kilos. */
+  /** The field that holds the number of people, or the weight in kg. */
   counts: 'people' | 'weight'
-  /** How its page and its form call that number, and what the form asks for. */
+  /** Names of this field: `label` on the trip's page, `title` in the form. */
   label: string
   title: string
   placeholder: string
-  /** The field in which a tag says that it is for such trips. */
+  /** The field of a label that says whether the label fits this transport. */
   tag: 'is_passenger' | 'is_goods' | 'are_passenger' | 'are_goods'
 }
 
@@ -63,7 +62,6 @@ const row = (id: number, role: 1 | 2, texts: string, counts: Transport['counts']
   return { id, role, choice, label, title, placeholder, counts, tag }
 }
 
-/** Who or what travels with whom. */
 export const transports = [
   row(1, 1, '载客 人数 人数 请输入乘车人数', 'people', 'is_passenger'),
   row(2, 1, '载货 货重 重量(kg) 请输入货物重量', 'weight', 'is_goods'),
@@ -75,7 +73,6 @@ export const transportByType = (type?: Id) => transports.find(({ id }) => isOneO
 export const roleNames = { 1: '乘客', 2: '车主' }
 
 const folder = 'pages/subPages2/hitchRide'
-/** The board's pages. */
 export const ridePages = {
   home: `${folder}/index/index`,
   trip: `${folder}/hitchRideDetails/hitchRideDetails`,

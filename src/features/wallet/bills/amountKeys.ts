@@ -1,7 +1,9 @@
 const wholeDigits = 9
 const decimals = 2
 
-/** What an amount reads after a key: a digit, "." or "delete". A key that doesn't fit changes nothing. */
+/**
+ * Returns the amount after a key press: a digit, "." or "delete". A key that would make the amount invalid is ignored.
+ */
 export function applyKey(text: string, key: string) {
   if (key === 'delete') return text.slice(0, -1)
   const point = text.indexOf('.')

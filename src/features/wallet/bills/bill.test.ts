@@ -41,7 +41,7 @@ test.each([0, 1])(
   async (newpayonline) => {
     const page = newpayonline ? 'newBuyOrder' : 'buyOrder'
     const app = await openApp(`pages/subPages2/newBuyOrder/${page}?sid=2`, (city) => {
-      // Whatever the weekday gives.
+      // Make the discount 8.8 on every weekday.
       const store = city.store(2)
       store.cardDiscount! += 8.8 - getCardDiscount(store, city.now())
     })

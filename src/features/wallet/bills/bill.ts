@@ -1,12 +1,12 @@
 import { roundToCents } from '@/app/money'
 
-/** What a store says of bills that are paid there with the membership card. Any field may be missing. */
+/** A store's terms for bills paid with the membership card. Any field may be missing. */
 export interface BillTerms {
-  /** In tenths of the price: 8.5 leaves 85 of 100 to pay. */
+  /** In tenths of the price: with 8.5 the customer pays 85%. */
   discount: number | string
-  /** The part of the discounted amount that points may pay. */
+  /** Share of the discounted amount that points may pay: 0.1 is 10%. */
   payinrate: number | string
-  /** Points that make a yuan, and how many the member has. */
+  /** `payintegral`: points per yuan. `memberintegral`: the member's points. */
   payintegral: number | string
   memberintegral: number | string
   fullreducelist: { title?: string; list?: Tier[] }
@@ -19,7 +19,7 @@ interface Tier {
 
 interface BillChoice {
   amount: number | string
-  /** What takes no discount. */
+  /** Part of `amount` that gets no discount. */
   excluded?: number | string
   packet?: { full_money?: number | string; cut_money?: number | string }
   withPoints?: boolean
@@ -29,7 +29,7 @@ interface BillChoice {
 const number = (value: unknown) => Number(value) || 0
 const atLeast0 = (yuan: number) => Math.max(0, roundToCents(yuan))
 
-/** What a bill costs, and what takes something off. The server charges by the same rules. */
+/** Calculates the total of a bill and its reductions, by the same rules as the server. */
 export function calculateBill(
   terms: Partial<BillTerms>,
   { amount, excluded, packet, withPoints, privilege }: BillChoice,
@@ -43,7 +43,7 @@ export function calculateBill(
   const covered = number(terms.payintegral)
     ? roundToCents(number(terms.memberintegral) / number(terms.payintegral))
     : offered
-  // Platform rule: whoever records a privilege is offered points that are never taken off.
+  // Platform rule: when a clerk records a privilege, the page offers to pay with points, but the total never changes.
   const points = privilege ? offered : Math.min(offered, covered)
   const takesPacket = packet !== undefined && discounted >= number(packet.full_money)
   const tier = Object.values(terms.fullreducelist?.list || []).find(
@@ -54,9 +54,9 @@ export function calculateBill(
   const afterPacket = atLeast0(afterPoints - (takesPacket ? number(packet.cut_money) : 0))
   return {
     discounted,
-    /** What the card saves. */
+    /** Yuan saved by the card's discount. */
     saved: roundToCents(whole - discounted),
-    /** How much points can pay. */
+    /** Yuan that points can pay. */
     points,
     takesPacket,
     reduction: whole && tier ? number(tier.cut_money) : 0,

@@ -3,12 +3,12 @@ import type { usePage } from '@/app/usePage'
 import { openCashier } from '@/parts/commonActions'
 import type { Fields } from '@/platform/http'
 
-/** For an action that may need a clerk: who isn't one is led to the home page. */
+/** Opens the home page after the refusal 非核销员 (not a clerk). */
 export const clerksOnly = { leads: { 非核销员: openHome } }
 
 /**
- * Hands a bill in, and leads on: to the cashier, or to the success of what is paid by then. After anything else the page
- * asks anew by `refresh`: what lowered the bill may be gone.
+ * Submits a bill. Then opens the cashier, or the success page if the bill is already paid. After a refusal or a lost
+ * response it calls `refresh`, because a discount may be gone.
  */
 export async function payBill(page: ReturnType<typeof usePage>, fields: Fields, refresh: () => Promise<unknown>) {
   type Taken = string | number | { tid: string; plugin: string }

@@ -1,9 +1,9 @@
 import type { Id, LooseList } from '@/app/values'
 
-/** What the server says of a member's card, and of what it gives. Any field may be missing. */
+/** Data of the membership card page. Any field may be missing. */
 export interface CardHome {
   info: {
-    /** Missing without a card. */
+    /** Missing if the member has no card. */
     id?: Id
     cardimg?: string
     avatar?: string
@@ -18,6 +18,7 @@ export interface CardHome {
     levelarmy?: Id
   }
   switch_set: {
+    /** Platform rule: only the number 1 shows the offers, not the text "1". */
     option_switch?: Id
     levelstatus?: Id
     statistics?: Id
@@ -33,6 +34,6 @@ export interface CardHome {
   credit: Id
   nodescribe: string
   unshowtab: string
-  /** 1: every kind of offer can be narrowed by day and class. */
+  /** 1: more kinds of offers can be filtered by day and category. */
   moreset: Id
 }

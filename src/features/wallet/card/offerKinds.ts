@@ -1,4 +1,4 @@
-/** The kinds of offers on the card page by their codes: what asks for them, and what knows their classes. */
+/** The kinds of offers on the card page, by the server's code. */
 export const offerKinds: Record<string, Kind> = {
   zk: {
     action: '&p=halfcard&do=homeList',
@@ -30,7 +30,7 @@ export const offerKinds: Record<string, Kind> = {
 interface Kind {
   action: string
   fields: object
-  /** What is sent beside these, once a day or a class has been chosen. */
+  /** Additional request fields after the member has chosen a day or a category. */
   chips?: { day?: object; class?: object }
   classes?: string
   goods?: Wording
@@ -38,11 +38,11 @@ interface Kind {
 
 interface Wording {
   mark?: string
-  /** Before the price. */
+  /** Text before the price. */
   before?: string
-  /** Before what others pay. */
+  /** Text before the regular price. */
   old?: string
-  /** Shows how much of it is sold. */
+  /** Show how many are sold. */
   sold?: true
   button: (goods: { price?: string | number }) => string
 }

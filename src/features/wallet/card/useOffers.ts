@@ -9,17 +9,17 @@ import { showModal } from '@/platform/prompts'
 /** A store's discount, or a gift pack, that comes with the membership card. */
 export interface Offer {
   id: Id
-  /** 1: it is used through the card. */
+  /** 1: the member pays a bill or shows a QR code to use the offer. */
   is_link?: Id
-  /** 1: the store takes the bill in the app. */
+  /** 1: the member pays the bill in the app. */
   payonline?: Id
-  /** 1: it may be used on its own page. */
+  /** 1: the member can use the offer on the page at `url`. */
   use_where?: Id
   url?: string
   sid?: Id
 }
 
-/** What the store's people are shown when an offer is used. */
+/** Content of the popup that the member shows at the store. */
 export interface OfferDetails {
   is_link?: Id
   url?: string
@@ -39,12 +39,15 @@ export interface OfferDetails {
 const actions = { discount: '&p=halfcard&do=useDiscountCard', pack: '&p=halfcard&do=useGiftPackage' }
 export type OfferKind = keyof typeof actions
 
-/** Uses offers of the card; `shown` is what the popup has to show. `card` tells the page that sells cards what the member has. */
+/**
+ * Lets members use the offers of the membership card. `shown` holds the content of the popup. `card` returns 'have' or
+ * 'nhave' (no card), as the purchase page expects it.
+ */
 export function useOffers(card: () => 'have' | 'nhave' | '') {
   const page = usePage()
   const state = reactive({ shown: undefined as OfferDetails | undefined, ask, use })
 
-  /** Returns the message of a refusal. */
+  /** Loads an offer's details. Returns the server's message if the server refuses. */
   async function ask(kind: OfferKind, fields: Fields) {
     const { done, refused } = await page.outcome<OfferDetails>(actions[kind], fields)
     if (isYes(done?.data.is_link)) state.shown = done?.data

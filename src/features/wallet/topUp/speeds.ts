@@ -1,4 +1,7 @@
-/** How soon the credit arrives: the number, the flag that offers it, and where its note stands. */
+/**
+ * How fast the phone credit arrives. `offered` and `note` are field names in the server's settings: the switch and the
+ * description of this speed.
+ */
 export const topUpSpeeds = [
   { id: 1, title: '慢充', offered: 'slowre', note: 'slowtext' },
   { id: 2, title: '快充', offered: 'fastre', note: 'fasttext' },
