@@ -9,7 +9,10 @@ import { getPost } from '../demo/posts/posts.ts'
 import { cartItems } from '../demo/takeout/cart.ts'
 import { openApp } from './app'
 
-/** A name to tap, a name with a text in its row and files to select, or texts by field name. */
+/**
+ * A string is a name to tap. A list also contains a text in the same row, and files to select. A record contains the
+ * texts to type, by field name.
+ */
 type Step = string | [name: string, within: string, ...files: string[]] | Record<string, string>
 async function act(app: Awaited<ReturnType<typeof openApp>>, ...steps: Step[]) {
   for (const step of steps) {

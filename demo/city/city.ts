@@ -85,7 +85,7 @@ export interface Notice {
  * Finally import the area in ../areas.ts, and add it to the list there with its first id.
  */
 export class City extends Settings {
-  /** Responses that tests define for single actions. They replace the city's own response. */
+  /** Responses that tests define for single actions. They replace the city's own responses. */
   replies = new Map<string, (context: ActionContext) => Response | Promise<Response>>()
   now = () => Date.now()
   /** Start time of the city. Relative times in its data, such as "three days ago", count from here. */

@@ -29,8 +29,8 @@ export interface Goods {
   about: string
   detail: string
   /**
-   * The group price of a group buy, the lowest price of a bargain, 0 for a free coupon. If `points` is set, both are
-   * paid.
+   * The group price of a group buy, the lowest price of a bargain, 0 for a free coupon. If `points` is set, the
+   * buyer pays both.
    */
   price: number
   oldPrice: number
@@ -116,7 +116,7 @@ export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optio
   closes?: number
   /** Choices, each with its options and their extra cost. */
   specs?: Record<string, Record<string, number>>
-  /** Keys are option titles: "月白 面碗". */
+  /** Option combinations that can't be bought. Keys are option titles: "月白 面碗". */
   lacks?: Record<string, Lack>
   tags?: string
   /** On sale in this season only. */
@@ -179,7 +179,7 @@ function toGoods(row: GoodsRow, now: number): Goods {
 
 interface Choice {
   options?: number[]
-  /** For group buys: buy without a group. */
+  /** For group buys: buy alone, at `alonePrice`. */
   alone?: boolean
 }
 

@@ -22,7 +22,7 @@ export interface Account {
 /** The small offset corrects binary fractions: 1.005 * 100 is 100.49999999999999. */
 export const roundToCents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
 
-/** Changes a balance or points, and records the change. Nothing else may change them. */
+/** Changes a balance or points, and records the change. Don't change them directly. */
 export function credit(
   account: Account,
   amount: number,

@@ -133,7 +133,7 @@ export interface Order extends Details {
   points: number
   state: keyof typeof orderStates
   address?: Address
-  /** The order can't be paid from the balance, because it tops up the balance. */
+  /** The order can't be paid from the balance: a top-up of the balance, for example. */
   outside: boolean
   placed: number
   /** Time in ms until an unpaid order closes. */
@@ -170,7 +170,7 @@ interface Item {
   num?: number
   /** Ids of the chosen options. */
   options?: number[]
-  /** For group buys: buy without a group. */
+  /** For group buys: buy alone, at `alonePrice`. */
   alone?: boolean
   /** A special price for this buyer, for example after a bargain. */
   price?: number

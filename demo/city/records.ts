@@ -9,7 +9,7 @@ const all: ((city: City) => unknown)[] = []
  *   export const chats = perCity((city) => createChats(city.founded))
  *   chats(city).push(…)        in actions; tests use app.city
  *
- * To add data to a member, a store or goods of another area, store it here with their id.
+ * Use it also for an area's own data about members, stores or goods, and refer to them by id.
  */
 export function perCity<T extends object>(found: (city: City) => T) {
   const kept = new WeakMap<City, T>()

@@ -111,7 +111,7 @@ export interface StoreRow
   tags: string
   /** Content of the store's pictures, as "books_notebook". The first object is also on its sign. */
   art: string
-  /** Not attested, and without a deposit. */
+  /** The store's documents haven't been checked, and it has paid no deposit. */
   plain?: true
 }
 

@@ -16,7 +16,7 @@ const tops = [
   { day: 1, topprice: 3 },
   { day: 3, topprice: 8 },
 ]
-/** Each member can publish one demand for free. Every other open demand costs this fee. */
+/** A member's first open demand is free. Each further one costs this fee in yuan. */
 const furtherPrice = 2
 
 /** Publishes a demand. If its owner uses the app, a suitable provider writes to them after 30 seconds. */

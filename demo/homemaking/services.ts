@@ -223,7 +223,7 @@ onOrderPaid('housekeep', (order, city) => {
   })
 })
 
-/** The platform approves a service after one minute. A provider without orders then gets a first one. */
+/** The platform approves a service after one minute. A new provider then receives a first order. */
 export function submitServiceForReview(city: City, service: Service) {
   const { entry } = getServiceOwner(city, service)
   service.state = 'checking'

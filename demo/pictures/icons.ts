@@ -433,7 +433,7 @@ const wave = () => svg(750, 60, '<path d="M0 20Q93 -2 187 20T375 20T562 20T750 2
 const mark = (size: number) =>
   `<g transform="scale(${size / 80})"><rect width="80" height="80" rx="20" fill="#cc3522"/><path d="M42 14V52H18Q34 38 42 14Z" fill="#fff"/><path d="M47 24Q62 36 62 52H47Z" fill="#ffd9cf"/><path d="M14 58q6.5 6 13 0t13 0 13 0 13 0" fill="none" stroke="#fff" stroke-width="4.5" stroke-linecap="round"/></g>`
 
-// Icons that share no layout with others.
+// Icons with a layout of their own.
 const own: Record<string, () => string> = {
   logo: () => svg(400, 400, mark(400)),
   loadlogo: () =>

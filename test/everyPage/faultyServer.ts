@@ -61,7 +61,7 @@ function matchmakerIn(city: City) {
   return { 'pages/subPages2/blindDate/member/recommend': 'matchmaker_id=13201&is_recommend=1&member_id=13110' }
 }
 
-/** Queries for pages that need one. Links in the server's responses may not lead to these pages. */
+/** Queries for pages that need one. The server's responses don't always contain a link to these pages. */
 const queriesIn = (city: City): Record<string, string> => ({
   'pages/mainPages/store/index': 'sid=1',
   'pages/mainPages/noticeDetail/noticeDetail': 'id=1',
