@@ -3,7 +3,7 @@ import type { CapacitorConfig } from '@capacitor/cli'
 export default {
   appId: process.env.APP_ID || 'com.quelmio.app',
   appName: 'Quelmio',
-  // Each phone has a build of its own: scripts/buildPhoneApp.mjs makes it.
+  // scripts/buildPhoneApp.mjs creates a separate build for each platform.
   webDir: process.env.WEB_DIR,
   backgroundColor: '#F7F7F7',
   plugins: {

@@ -16,12 +16,15 @@ if (PLATFORM && !/^https?:\/\//.test(PLATFORM)) {
   process.exit(1)
 }
 
-/** Everything but the app's own files goes to a real server, sign-in included: then only this machine is answered. */
+/**
+ * With PLATFORM, a real server answers all requests except those for the app's own files. Requests include sign-ins, so
+ * the preview is then available on this machine only.
+ */
 const proxy: Record<string, ProxyOptions> | undefined = PLATFORM
   ? { '^/(?!$|\\?|index\\.html|assets/|src/|node_modules/|@)': { target: PLATFORM, changeOrigin: true } }
   : undefined
 
-/** Ends each line that the app writes to the console with its place in the source. */
+/** Adds the source file and line to each log message. */
 const placesInLogs: Plugin = {
   name: 'places-in-logs',
   enforce: 'pre',
@@ -33,7 +36,7 @@ const placesInLogs: Plugin = {
   },
 }
 
-/** One file has what the app starts with, one what its home page begins with, one what a good part of all pages share. */
+/** Code that is bundled together: for the start of the app, for the home page, and for many pages. */
 const groups = [
   { name: 'app', tags: ['$initial' as const], priority: 2 },
   {
@@ -47,7 +50,7 @@ const groups = [
 export default defineConfig({
   plugins: [
     placesInLogs,
-    // All components are written by `setup`, those of the libraries, too.
+    // All components use the Composition API, including those of libraries.
     vue({ features: { optionsAPI: false } }),
     ...(PLATFORM ? [] : [standInCity()]),
     ...(process.env.VITEST ? [builtApp, builtCity] : []),
@@ -56,18 +59,18 @@ export default defineConfig({
   base: './',
   // Set by scripts/test.mjs.
   cacheDir: process.env.TEST_CACHE,
-  // The settings in .env.local are for phones: scripts/buildPhoneApp.mjs reads them.
+  // .env.local is only for phone builds. scripts/buildPhoneApp.mjs reads it.
   envDir: false,
   css: { postcss: { plugins: [containerUnitFallback] } },
-  // Found before the first request, so that none arrives in the middle of a test.
+  // Finds all packages at the start. Vite would reload the page if it found one during a test.
   optimizeDeps: { entries: ['{src,demo,test}/**/*.{ts,vue}'] },
   build: {
-    // Phones of 2021. Scripts take them by the year of their language, which keeps them smaller.
+    // Supports phones of 2021. For scripts, a language version results in smaller files than browser versions.
     target: 'es2021',
     cssTarget: ['chrome88', 'safari15'],
     assetsInlineLimit: 0,
     rolldownOptions: {
-      // The app begins with a list of all its files: their names would make it 5 kB longer.
+      // The app starts with a list of all its files. Short file names save 5 kB.
       output: {
         codeSplitting: { groups },
         chunkFileNames: 'assets/[hash:7].js',
@@ -78,18 +81,17 @@ export default defineConfig({
   server: {
     port: Number(PORT) || 5173,
     proxy,
-    // Builds for phones and for tests are no change of the app.
+    // Builds for phones and for tests must not reload the app.
     watch: { ignored: ['android', 'ios', '.cache'].map((folder) => resolve(folder)) },
   },
   preview: { port: Number(PORT) || 4173, proxy, host: !PLATFORM },
   test: {
     globalSetup: 'test/build.ts',
-    // A busy machine takes its time; what never ends is found all the same.
+    // High timeouts for busy machines.
     testTimeout: 300_000,
     expect: { poll: { timeout: 30_000 } },
     silent: 'passed-only',
     setupFiles: ['test/emptyStorage.ts', 'test/setClock.ts'],
-    // What a test replaces comes back after it.
     unstubGlobals: true,
     restoreMocks: true,
     include: ['{src,demo,test}/**/*.test.ts'],
@@ -100,7 +102,7 @@ export default defineConfig({
       screenshotFailures: false,
       provider: playwright({
         launchOptions: { executablePath: findBrowser() },
-        // Far from the city: all times are read by its clock, not by that of a phone.
+        // A time zone far from the city reveals code that uses the phone's time zone by mistake.
         contextOptions: { reducedMotion: 'reduce', timezoneId: 'Pacific/Marquesas' },
       }),
       instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],

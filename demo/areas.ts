@@ -23,7 +23,7 @@ import stores from './stores/index.ts'
 import takeout from './takeout/index.ts'
 import wallet from './wallet/index.ts'
 
-/** Every area, with its first id. */
+/** All areas. The number is the first id of the area. */
 export const areas: Area[] = [
   account, // 10001
   activities, // 11001
@@ -49,5 +49,4 @@ export const areas: Area[] = [
   chat, // 31001
 ]
 
-/** The city with all of them. */
 export const createCity = () => new City(areas)

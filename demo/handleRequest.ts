@@ -5,7 +5,7 @@ import { handleMapRequest } from './map/map.ts'
 
 const entry = '/core/common/uniapp.php'
 
-/** "goods/getgoodslist": letter case doesn't count. */
+/** Names of modules and actions are case-insensitive. */
 const keyOf = (module: string, name: string) => `${module}/${name}`.toLowerCase()
 
 const actions = new Map<string, Action>()
@@ -17,10 +17,10 @@ for (const [module, named] of areas.flatMap(({ actions }) => actions.flatMap(Obj
   }
 }
 
-/** What a request asks for, as the app's code writes it: "&p=rush&do=follow". */
+/** Returns the part of an address that names the action: "&p=rush&do=follow". */
 export const getActionQuery = (url: URL) => url.search.replace(/^\?i=\d+|&dating_head_id=[^&]*$/g, '')
 
-/** Answers a request to the server; undefined when the address isn't one of the server's. */
+/** Answers a request to the server or the map service. Returns undefined for other addresses. */
 export async function handleRequest(city: City, request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
   if (!url.pathname.endsWith(entry)) return handleMapRequest(city, url)

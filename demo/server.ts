@@ -17,12 +17,14 @@ import { serveOperatorPage } from './platform/operator.ts'
 import { servePoster } from './platform/posters.ts'
 import { serveUpload } from './platform/uploads.ts'
 
-/** Serves the stand-in city on the app's own origin, beside the app. */
+/** Serves the stand-in city on the same origin as the app. */
 export function standInCity(): Plugin {
   const city = createCity()
-  // What it begins with is there from the start, whoever moves out before somebody looks at it.
+  // Create the data of all areas now. Data that is created after a member has deleted their account would still contain
+  // that member.
   getCityData(city)
-  // A change in its code founds it anew in the same process: whoever tries the app out stays signed in.
+  // When the city's code changes, Vite creates this plugin again in the same process. Copy the sign-ins, so that users
+  // stay signed in.
   const kept = globalThis as { city?: City }
   if (kept.city) copySignIns(kept.city, city)
   kept.city = city
@@ -41,7 +43,7 @@ export function standInCity(): Plugin {
       if (response) await send(response, incoming, outgoing)
       else next()
     } catch (error) {
-      // Whoever calls off an upload waits for no answer.
+      // The browser has cancelled the request, for example an upload.
       if ((error as NodeJS.ErrnoException).code !== 'ECONNRESET') next(error)
     }
   }
@@ -56,7 +58,7 @@ export function standInCity(): Plugin {
         await send(new Response(page, { headers: { 'content-type': 'text/html' } }), incoming, outgoing)
       })
     },
-    // Not in a build: that may be for phones.
+    // Only the dev server adds the script: a build may be for phones.
     transformIndexHtml: (page, { server }) => (server ? withCity(page) : page),
   }
 }
@@ -80,7 +82,7 @@ async function toRequest(incoming: IncomingMessage) {
 
 const compressed = promisify(gzip)
 
-/** What is text comes compressed, as from any real server. */
+/** Compresses text, like a production server. */
 async function send(response: Response, { headers }: IncomingMessage, outgoing: ServerResponse) {
   let body = Buffer.from(await response.arrayBuffer())
   if (

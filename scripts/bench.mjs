@@ -1,10 +1,10 @@
-// Prints how quick and how light the production build is, measured in Chromium against the stand-in city.
+// Measures the speed and the size of the production build, in Chromium with the stand-in city.
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright'
 import { build, preview } from 'vite'
 import { findBrowser } from './browser.mjs'
 
-/** Not in `dist`, which `npm start` may be serving. */
+/** `npm start` may be serving `dist`, so use another folder. */
 const files = { outDir: '.cache/bench' }
 await build({ logLevel: 'warn', build: files })
 const server = await preview({ build: files, preview: { port: 0, host: '127.0.0.1' } })
@@ -26,7 +26,7 @@ async function open(path = '', slower = 1) {
   const { page, started } = await open()
   await page.getByRole('button', { name: '微信登陆' }).waitFor()
   const ready = Date.now() - started
-  // What the app fetches once it runs holds up no page.
+  // Only the scripts in index.html delay the first page. The app loads all others later.
   const names = (await (await fetch(address)).text()).matchAll(/"\.\/(assets\/[^"]+\.js)"/g)
   const scripts = await Promise.all([...names].map(async ([, name]) => (await fetch(address + name)).arrayBuffer()))
   const bytes = scripts.reduce((sum, script) => sum + gzipSync(script).length, 0)
@@ -134,13 +134,13 @@ async function open(path = '', slower = 1) {
     })
     await page.goto(`${address}?${count}#/pages/mainPages/pocketIInformant/pocketIInformant`)
     await page.waitForFunction((count) => document.querySelectorAll('.stack > *').length >= count, count)
-    // Whoever has loaded 400 rows is among them.
+    // A user who has loaded 400 rows is somewhere in the middle of the list.
     await page.evaluate(() => {
       const area = document.querySelector('.page-body')
       area.scrollTop = area.scrollHeight / 2
     })
     await page.waitForTimeout(5000)
-    // The time of the processor, which nobody else makes longer; a phone takes four times as long.
+    // Measure CPU time, because other processes don't affect it. A phone needs four times as long.
     await tools.send('Performance.enable', { timeDomain: 'threadTicks' })
     const worked = async () => {
       const { metrics } = await tools.send('Performance.getMetrics')

@@ -3,7 +3,10 @@ import { existsSync } from 'node:fs'
 // The headless shell runs the tests faster than the full browser.
 const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
-/** The browser for tests: the one that CHROMIUM names, else one on the machine, else Playwright's own. */
+/**
+ * Returns the path of the browser for tests: CHROMIUM, or a browser that is installed. Returns undefined to use
+ * Playwright's own.
+ */
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(':')

@@ -1,6 +1,6 @@
 /**
- * Where the engine can't measure by the frame yet, before Chromium 105 and Safari 16, styles measure by the window. On
- * phones both are the same.
+ * Browsers before Chromium 105 and Safari 16 don't support container units. They get viewport units instead, which have
+ * the same size on phones.
  *
  * @type {import('postcss').Plugin}
  */
@@ -12,7 +12,8 @@ export const containerUnitFallback = {
     root.walkDecls((one) => {
       const value = one.value.replace(/(\d)cq([wh])/g, '$1v$2')
       if (value === one.value) return
-      // Engines take a line with a custom property before they can read it, and of two `transform` the build keeps one.
+      // These declarations need an `@supports` rule. Old browsers accept any value in a custom property, and the build
+      // keeps only one of two `transform` declarations.
       if (/--|^transform/.test(`${one}`))
         one.parent.after(elsewhere(`${one.parent.selector} { ${one.prop}: ${value} }`))
       else one.cloneBefore({ value })

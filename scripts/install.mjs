@@ -1,4 +1,4 @@
-// Installs what is missing before the app or its tests run: the packages, and with "browser" a browser too.
+// Installs missing packages before the app or its tests start. The argument "browser" also installs a browser.
 import { execSync } from 'node:child_process'
 import { existsSync, lstatSync, statSync } from 'node:fs'
 import { findBrowser } from './browser.mjs'
@@ -7,7 +7,7 @@ const run = (command) => execSync(command, { stdio: 'inherit' })
 
 const installed = 'node_modules/.package-lock.json'
 const isOld = () => !existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs
-// A linked folder belongs to another copy of the project, and installing would empty it there.
+// A linked node_modules belongs to another copy of the project. Installing would empty it there.
 const isLinked = lstatSync('node_modules', { throwIfNoEntry: false })?.isSymbolicLink()
 if (!isLinked && isOld()) {
   console.log('Installing packages: a minute at most.')

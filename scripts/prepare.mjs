@@ -1,4 +1,5 @@
-// Comes before everything else: says so where Node.js is too old, and runs there itself, so it holds nothing new.
+// Runs before all other scripts, and checks the version of Node.js. It must run in old versions, so it uses no new
+// syntax.
 const [major, minor] = process.versions.node.split('.').map(Number)
 
 if (major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)) import('./install.mjs')

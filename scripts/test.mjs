@@ -1,4 +1,4 @@
-// Checks styles and types and runs the tests, side by side. Each tells its own failures; the exit code counts them all.
+// Runs the style check, the type checks and the tests in parallel. The exit code is 1 if any of them fails.
 import { spawn } from 'node:child_process'
 import { rmSync } from 'node:fs'
 
@@ -10,8 +10,8 @@ const run = (what, command, stdio) =>
     child.on('close', (code) => done({ what, failed: code !== 0, said: Buffer.concat(said).toString() }))
   })
 
-// Packages are looked for anew: one that is found among the tests ends them all. A single test that runs at the same time
-// keeps its own.
+// Clear the cache of pre-bundled packages, because all tests fail if Vite finds a new package while they run. The
+// separate folder protects the cache of other test runs.
 process.env.TEST_CACHE = 'node_modules/.vite/allTests'
 rmSync(process.env.TEST_CACHE, { recursive: true, force: true })
 

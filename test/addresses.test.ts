@@ -9,7 +9,7 @@ const sources = import.meta.glob<string>(['../{src,demo}/**/*.{ts,vue}', '!**/*.
   import: 'default',
 })
 
-/** What stands for an address, or for the beginning of several. */
+/** Finds constants that contain a page address, or the start of one. */
 const named = (source: string, before = '') =>
   [...source.matchAll(new RegExp(`${before}const (\\w+) = ['"\`](pagesA?/[\\w/-]+)`, 'g'))].map(([, name, path]) => [
     name,

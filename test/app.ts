@@ -8,33 +8,34 @@ import { drawQrCode } from '../demo/pictures/codes.ts'
 import { createPreferencesPlugin, makePhone, type Plugins } from './phone.ts'
 
 interface Options {
-  /** Signed in as the city's first member, unless true. */
+  /** True: nobody is signed in. By default, the city's first member is signed in. */
   guest?: boolean
-  /** Records that an earlier run has left. The city's agent and the regions are known without; null is a first launch. */
+  /**
+   * Stored records of an earlier run. The agent and the regions are stored by default. null removes them, as on a first
+   * launch.
+   */
   storage?: Record<string, unknown>
-  /** Where the device is, as satellites say; refused without. */
+  /** The GPS position of the device. If undefined, the app has no permission to read it. */
   position?: { lat: number; lng: number }
-  /** On an Android phone, whose plugins answer so; else in a browser. */
+  /** The native plugins of an Android phone. If undefined, the app runs in a browser. */
   phone?: Plugins
 }
 
-/** How the app moves in the history. */
+/** The part of the browser's Navigation API that the app uses. */
 interface Navigation {
   traverseTo(key: string): { committed: Promise<unknown> }
 }
 
-/** The smallest picture there is. */
 export const onePixelPng = Uint8Array.from(
   atob('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg=='),
   (sign) => sign.charCodeAt(0),
 )
 
-/** A picture of a code, as somebody takes it to scan what it holds. */
 export const createQrCodeFile = (text: string) => new File([drawQrCode(text)], 'code.svg', { type: 'image/svg+xml' })
 
 /**
- * Opens the app at an address, in a frame of its own with a fresh city behind it. Time stands still there:
- * `pass` lets it go on. Without an address the app opens as it does for a user.
+ * Opens the app in an iframe, with its own stand-in city. The clock stands still, and `pass` advances it. Without
+ * `url`, the app opens its start page.
  */
 export async function openApp(
   url = '',
@@ -56,20 +57,20 @@ export async function openApp(
   const saved: string[] = []
   const lost = new Set<string>()
   const held = new Map<string, Promise<void>>()
-  /** Whether the next answer gets lost, where every second one does. */
+  /** For `loseEverySecondResponse`: whether the next response is lost. */
   let loses: boolean | undefined
   let chosen: (string | File)[] = []
   let pending = 0
-  /** Code and pictures on their way to the page, which a reload forgets. */
+  /** The number of scripts and pictures that the page is loading. A reload starts a new count. */
   let loads = { pending: 0 }
-  /** An exception in the city, which the app takes for a lost answer. */
+  /** An exception in the stand-in city. The app treats it as a lost response, so the test must report it. */
   let fault: Error | undefined
-  /** Whether the app has begun a move in the history that hasn't arrived yet. */
+  /** The app has started a move in the browser history that isn't finished yet. */
   let moving = false
   let clock!: ReturnType<ReturnType<typeof withGlobal>['install']>
   let tell!: ReturnType<typeof makePhone>
 
-  /** Whoever holds an answer back doesn't wait for it. */
+  /** A delayed response doesn't count as pending. Otherwise `settle` would wait for it forever. */
   async function whileHeld<T>(answer: T | Promise<T>): Promise<T> {
     pending--
     try {
@@ -87,7 +88,7 @@ export async function openApp(
   Object.assign(window, {
     beforeApp(frame: Window & typeof globalThis) {
       clock = withGlobal(frame).install({
-        // On a whole second, so that it stays the same one for a while.
+        // Start at a full second, so that displayed times stay the same for a whole second.
         now: Math.ceil(city.now() / 1000) * 1000,
         toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
       })
@@ -149,12 +150,12 @@ export async function openApp(
           const action = url.pathname.endsWith('.php') ? getActionQuery(url) : url.pathname
           requests.push({ action, fields: Object.fromEntries(asked) })
           const reply = await handleRequest(city, request).catch((error) => {
-            // A scripted one is a lost answer.
+            // An exception in a scripted reply is intended: it simulates a lost response.
             if (!city.replies.has(action)) fault ??= error
             throw error
           })
           if (!reply) return await fetch(request)
-          // Read already, so that the app never looks idle while it reads.
+          // Read the body now. Otherwise the app would seem idle while it reads the body.
           const text = await reply.text()
           reply.text = async () => text
           const late = [...held.keys()].find((part) => url.href.includes(part))
@@ -188,18 +189,18 @@ export async function openApp(
   const loaded = () => new Promise((done) => frame.addEventListener('load', done, { once: true }))
   await loaded()
   let { body } = frame.contentDocument!
-  // The app may load itself anew.
+  // The app may reload itself.
   frame.addEventListener('load', () => {
     body = frame.contentDocument!.body
   })
 
-  /** Waits until the app has nothing left to do but to wait for time or for the user. */
+  /** Waits until the app is idle, which means that only the clock or the user can change it. */
   async function settle() {
     const waits = () => pending + loads.pending > 0
     const busy = () =>
       waits() || body.querySelector('[class*="enter-from"], [class*="leave-active"], .page[aria-busy=true]')
     for (let quiet = 0, tries = 0; quiet < 6 && (waits() || tries < 200); quiet = busy() ? 0 : quiet + 1, tries++) {
-      // A slow answer must not let the time run away that a toast has.
+      // Don't advance the clock during a slow response, because a toast would disappear too early.
       if (!waits()) clock.tick(5)
       await new Promise((done) => setTimeout(done))
     }
@@ -207,27 +208,28 @@ export async function openApp(
 
   const nextMove = () => new Promise((done) => frame.contentWindow!.addEventListener('popstate', done, { once: true }))
 
-  /** Waits until the history has an entry for the pages that are open: the app moves there in its own time. */
+  /** Waits until the browser history matches the open pages. The app updates the history with a delay. */
   async function historyAgrees() {
     const there = () =>
       !moving && frame.contentWindow!.history.state?.urls?.length === body.querySelectorAll('.page-body').length
     for (let tries = 0; tries < 500 && !there(); tries++) await new Promise((done) => setTimeout(done, 10))
   }
 
-  /** Waits for something to be there; fails with what the screen says instead. */
+  /** Waits until `find` returns a result. If it never does, the error contains the text on the screen. */
   async function until<T>(what: string, find: () => T | undefined | false): Promise<T> {
     for (let tries = 0; tries < 200; tries++) {
       if (fault) throw fault
       const found = find()
       if (found) return found
-      // What the browser itself works on, a picture to save, may take longer than the app: its time stands still then.
+      // Some tasks of the browser take real time, such as creating a picture. Wait for them without advancing the
+      // clock.
       if (tries < 100) await settle()
       else await new Promise((done) => setTimeout(done, 50))
     }
     throw new Error(`${what} is not there. The screen says:\n${body.innerText}`)
   }
 
-  /** What a user would name so, innermost elements, where a finger can reach them; in the row that says `within`. */
+  /** Returns the innermost elements with this name that a finger can reach. `within` is a text in the same row. */
   function reachable(name: string, within = '') {
     const all = [...body.querySelectorAll<HTMLElement>('*')]
     const word = name.split(/\s/)[0]
@@ -236,7 +238,7 @@ export async function openApp(
         [element.getAttribute('aria-label'), element.getAttribute('placeholder'), element.getAttribute('alt')].includes(
           name,
         ) ||
-        // What can be read takes long to ask for, so only of those that may say it.
+        // `innerText` is slow, so check `textContent` first.
         (element.textContent.includes(word) && element.innerText?.trim() === name),
     )
     const row = within
@@ -248,7 +250,7 @@ export async function openApp(
       .filter((element) => {
         element.scrollIntoView({ block: 'nearest' })
         const { left, top, width, height } = element.getBoundingClientRect()
-        // In the middle, in a corner, since a mask is tapped beside what lies on it, or at the rim of what has stepped aside.
+        // Other elements may cover the middle, as a popup covers its mask. So try a corner and the left edge, too.
         const spots = [
           [0.5, 0.5],
           [0.02, 0.02],
@@ -259,7 +261,8 @@ export async function openApp(
           return touched && (element.contains(touched) || touched.contains(element))
         })
       })
-    // A button that lets touches through is dead, for good or until the rows around it stand still.
+    // A button with `pointer-events: none` can't be tapped. This can be permanent, or last until the rows around it
+    // stop moving.
     const isDead = (element: HTMLElement) => {
       const button = element.closest('button')
       return button && getComputedStyle(button).pointerEvents === 'none'
@@ -268,20 +271,24 @@ export async function openApp(
   }
 
   async function click(element: HTMLElement) {
-    // Vue takes no click from the very moment in which an element came, and time stands still here.
+    // Vue ignores a click in the same millisecond in which the element was rendered. The clock stands still, so advance
+    // it.
     clock.tick(1)
     element.click()
     await settle()
     await historyAgrees()
   }
 
-  /** Taps the one thing of this name; where several rows have it, in the one that says `within`. */
+  /**
+   * Taps the only element with this name. If several rows have such an element, `within` is a text in the right row.
+   */
   async function tap(name: string, within?: string) {
     const found = await until(`"${name}" to tap`, () => {
       const all = reachable(name, within)
       return all.length > 0 && all
     })
-    // A heading may say what a button does, and beside a popup a tap closes it as its own button does.
+    // Prefer buttons, links and fields. A heading can have the same text as a button, and a mask the same name as the
+    // close button.
     const buttons = found.filter(
       (one) => one.closest('button, a, input, [role]:not([role=dialog])') && !one.matches('.van-overlay'),
     )
@@ -291,13 +298,13 @@ export async function openApp(
     await click(element)
   }
 
-  /** Taps the last of several that say the same. */
+  /** Taps the last element with this name. */
   async function tapLast(name: string, within?: string) {
     const element = await until(`"${name}" to tap`, () => reachable(name, within).at(-1))
     await click(element)
   }
 
-  /** The field of this name, the last where there are several. */
+  /** Returns the last field with this name. */
   function fieldOf(name: string) {
     const named = reachable(name).at(-1) as (HTMLInputElement & { control?: HTMLInputElement }) | undefined
     return named?.control ?? named
@@ -325,26 +332,26 @@ export async function openApp(
     frame,
     window: frame.contentWindow!,
     settle,
-    /** All that can be read on the screen. */
+    /** All text on the screen. */
     text: () => body.innerText,
-    /** The address that the browser shows, once the app's own moves in the history have ended. */
+    /** Returns the address in the browser, after the app has updated the history. */
     async address() {
       await historyAgrees()
       return frame.contentWindow!.location.hash.slice(2)
     },
-    /** The addresses of the open pages in the history, once the app's own moves there have ended. */
+    /** Returns the addresses of all open pages, after the app has updated the history. */
     async addresses(): Promise<string[]> {
       await historyAgrees()
       return frame.contentWindow!.history.state.urls
     },
     title: () => body.querySelector<HTMLElement>('.page:not(.covered) .bar-title')?.innerText,
-    /** Waits until a text can be read. */
+    /** Waits until the text is on the screen. */
     see: (text: string) => until(`"${text}"`, () => body.innerText.includes(text)),
     tap,
     tapLast,
     /**
-     * Taps what opens the phone's chooser, the last where there are several, and picks these files there, or some of these
-     * names; none closes it. A second name is that of its row.
+     * Taps an element that opens the phone's file picker, and selects files. A string stands for a small picture with
+     * this file name. Without files, the picker is cancelled. `within` is a text in the same row.
      */
     async choose(name: string | [name: string, within: string], ...files: (string | File)[]) {
       chosen = files
@@ -353,15 +360,14 @@ export async function openApp(
     },
     /** Fills in a field, and leaves it. */
     type,
-    /** Fills in a field, and presses the keyboard's key. */
+    /** Fills in a field and submits its form. */
     async search(name: string, text: string) {
       const field = await type(name, text)
       field.form!.requestSubmit()
       await settle()
     },
-    /** What is in a field. */
     getFieldValue: (name: string) => fieldOf(name)?.value,
-    /** Drags a finger from the middle of something, so many px to the right and down. */
+    /** Swipes from the middle of an element. `right` and `down` are the distance in px. */
     async swipe(name: string, right: number, down: number) {
       const element = await until(`"${name}" to swipe`, () => reachable(name).at(-1))
       const { left, top, width, height } = element.getBoundingClientRect()
@@ -380,11 +386,11 @@ export async function openApp(
       touch('touchend', 1)
       await settle()
     },
-    /** Moves something with a mouse, so many px to the right and down. */
+    /** Drags an element with the mouse. `right` and `down` are the distance in px. */
     async drag(name: string, right: number, down: number) {
       const element = await until(`"${name}" to drag`, () => reachable(name).at(-1))
       const { left, top } = element.getBoundingClientRect()
-      // Only real pointers can be held.
+      // `setPointerCapture` fails for simulated pointers.
       ;(frame.contentWindow as Window & typeof globalThis).Element.prototype.setPointerCapture = () => {}
       for (const [type, part] of [
         ['pointerdown', 0],
@@ -403,34 +409,40 @@ export async function openApp(
       }
       await settle()
     },
-    /** Hands the phone to another member, who is signed in then. */
+    /** Signs out the current member, and signs in another one with the same token. */
     switchMember(mid: number) {
       const [one, other] = [city.members.find(({ token }) => token)!, city.member(mid)]
       other.token = one.token
       if (one !== other) one.token = undefined
       return other
     },
-    /** Lets time pass, in ms, for the app and for the city. */
+    /** Advances the clock of the app and the city by `ms`. */
     pass,
-    /** Waits until a question that gets no answer is given up, after its last try. */
+    /** Waits until the app has sent the last retry of a lost request. */
     async passAllRetries() {
       for (const pause of [500, 1500]) await pass(pause)
     },
-    /** The city does what it is asked to, but its next answer to an action gets lost. */
+    /** The city handles the next request for an action, but the response is lost. */
     loseResponse: (action: string) => void lost.add(action),
-    /** The city does what it is asked to, but its next answer to an action is on its way until the result is called. */
+    /**
+     * The city handles the next request for an action, but the response arrives only when the returned function is
+     * called.
+     */
     holdResponse(action: string) {
       let arrive!: () => void
       held.set(action, new Promise((done) => (arrive = done)))
       return arrive
     },
-    /** The city does all that it is asked to, but every second answer gets lost, with true from the next one on; or none again. */
+    /**
+     * The city handles all requests, but every second response is lost. `next` tells whether the next one is lost.
+     * Without `next`, all responses arrive again.
+     */
     loseEverySecondResponse(next?: boolean) {
       loses = next
     },
-    /** A plugin of the phone tells something by itself. */
+    /** A native plugin emits an event. */
     tell: (event: string) => tell(event),
-    /** Leaves the app for another one, and comes back. */
+    /** Switches to another app and back. */
     async leaveAndReturn() {
       for (const value of ['hidden', 'visible']) {
         Object.defineProperty(frame.contentDocument, 'visibilityState', { value, configurable: true })
@@ -438,13 +450,13 @@ export async function openApp(
       }
       await settle()
     },
-    /** Types an address, once the app's own moves in the history have ended. */
+    /** Opens an address, as if the user had typed it into the browser. */
     async visit(url: string) {
       await historyAgrees()
       const { location } = frame.contentWindow!
       const [moved, before] = [nextMove(), location.href]
       location.hash = `#/${url}`
-      // One that is there already opens nothing.
+      // Opening the current address again triggers no event.
       if (location.href !== before) await moved
       await settle()
     },
@@ -452,7 +464,7 @@ export async function openApp(
       const moved = nextMove()
       frame.contentWindow!.history.go(-entries)
       await moved
-      // Where only a popup closes, the app moves forward again.
+      // If going back only closes a popup, the app moves forward again.
       await historyAgrees()
       await settle()
     },
@@ -461,18 +473,18 @@ export async function openApp(
       await loaded()
       await settle()
     },
-    /** The fields of each request for an action, in the order of sending. */
+    /** Returns the fields of all requests for an action, in the order of sending. */
     sent: (action: string) => requests.filter((one) => one.action === action).map((one) => one.fields),
     requests,
-    /** Addresses handed to the phone: numbers to dial, pages for its browser. */
+    /** Addresses that the app has opened outside: phone numbers and web pages. */
     outside,
-    /** Names of the pictures that were saved. */
+    /** File names of saved pictures. */
     saved,
     readStorage: (key: string) => JSON.parse(records.get(key) ?? 'null'),
   }
 }
 
-/** The storage of one frame, so that tests side by side don't meet. */
+/** Each frame has its own storage, so parallel tests don't affect each other. */
 function storageOf(records: Map<string, string>) {
   return {
     get length() {

@@ -4,16 +4,16 @@ import type { TestProject } from 'vitest/node'
 import { builtFiles, runFolder } from './builtApp.ts'
 import { buildCity } from './builtCity.ts'
 
-/** A test waits for code that a page still loads as it does for answers. */
+/** Counts dynamic imports, so that tests wait for code as they wait for responses. */
 const countsLoads: Plugin = {
   name: 'counts-loads',
   enforce: 'pre',
   transform: (code) => ({ code: code.replace(/\bimport\('[^']+'\)/g, 'countLoad($&)'), map: null }),
 }
 
-/** Tests drive the production build: made before the first one, and again whenever watched files change. */
+/** Creates the production build before the first test. In watch mode, creates it again when files change. */
 export default async function setup(project: TestProject) {
-  // Each browser is a project of its own beside the root, and all use the same build.
+  // Vitest calls this for the root project and for each browser. All browsers use the same build.
   if (!project.isRootProject()) return
   const make = () =>
     Promise.all([

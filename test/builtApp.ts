@@ -1,13 +1,13 @@
 import { readFile } from 'node:fs/promises'
 import type { Plugin } from 'vite'
 
-/** Each test run builds into its own folder: several can run at the same time. */
+/** Each test run has its own folder, so several can run at the same time. */
 export const runFolder = `.cache/test-${process.pid}`
 export const builtFiles = `${runFolder}/app`
 
 const types: Record<string, string> = { html: 'text/html', js: 'text/javascript', css: 'text/css' }
 
-/** Serves the production build under "/app/" to the frames that tests open, with a hook that runs before the app does. */
+/** Serves the production build under /app/, for the frames that tests open. `beforeApp` runs before the app starts. */
 export const builtApp: Plugin = {
   name: 'built-app',
   configureServer(server) {

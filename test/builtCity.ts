@@ -5,10 +5,10 @@ import { runFolder } from './builtApp.ts'
 
 const demo = resolve('demo')
 const built = resolve(runFolder, 'city')
-/** What no test file loads: other tests, and what only the server draws. */
+/** Files that tests don't import: other tests, and code that only the server needs. */
 const isAside = (file: string) => /\.test\.ts$|demo\/(server|pictures|platform\/posters)/.test(file)
 
-/** Builds the stand-in city as one file, beside small ones that hand on what each of its own gives. */
+/** Builds the stand-in city as one large file. Each module becomes a small file that re-exports its part. */
 export function buildCity() {
   const files = readdirSync(demo, { recursive: true }).map((file) => resolve(demo, String(file)))
   return build({
@@ -18,7 +18,7 @@ export function buildCity() {
       outDir: built,
       target: 'esnext',
       minify: false,
-      // Errors name the file that they come from.
+      // Source maps, so that errors show the original file.
       sourcemap: true,
       modulePreload: false,
       rolldownOptions: {
@@ -33,7 +33,7 @@ export function buildCity() {
   })
 }
 
-/** Each test file loads the city anew: built it comes at once, not as hundreds of files. */
+/** Every test file loads the city again. One built file loads faster than hundreds of modules. */
 export const builtCity: Plugin = {
   name: 'built-city',
   enforce: 'pre',

@@ -1,7 +1,10 @@
 import type { City } from '../demo/city/city.ts'
 import { handleRequest } from '../demo/handleRequest.ts'
 
-/** Asks a city as the app does, without a screen: by its first member, or by whoever has this `token`. */
+/**
+ * Sends a request to the city without the app. The city's first member sends it, unless `fields` contains another
+ * `token`.
+ */
 export async function callAction(city: City, action: string, fields: Record<string, string | number | File> = {}) {
   const body = new FormData()
   const all = { token: city.members[0].token!, ...fields }

@@ -1,5 +1,5 @@
 import type { PageEntry } from '../src/platform/pageStack'
 
-/** Pages with nothing on them, for what only moves between addresses. */
+/** Pages without content, for tests of navigation. */
 export const createEmptyPages = (...paths: string[]): PageEntry[] =>
   paths.map((path) => ({ path, component: async () => ({ default: {} }) }))

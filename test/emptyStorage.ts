@@ -1,2 +1,2 @@
-// Each test file has a page of its own, but finds the storage of the one before.
+// The browser keeps the storage of the previous test file.
 localStorage.clear()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../demo/city/city.ts'
 import { openApp } from './app'
 
-/** Switches, deletions and paid steps: where, and what is tapped there; a second word stands in the row that is meant. */
+/** Switches, deletions and paid steps: the address, and the names to tap. `within` is a text in the right row. */
 const journeys: [address: string, ...taps: (string | [name: string, within: string])[]][] = [
   ['pages/subPages/businesscard/mycard/mycard?', ['删除', '顾青'], '确定'],
   ['pages/subPages/merchant/dynamicList/dynamicList?', ['删除', '旧版地图'], '确定'],
@@ -39,14 +39,14 @@ test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, ne
     for (const name of taps) {
       const tap = () => app.tap(...([name].flat() as [string]))
       await tap()
-      // A hint that an answer got lost is read, and closed. A tap that could not be sent is repeated.
+      // Close the message about a lost response. If the request couldn't be sent, tap again.
       while (app.frame.contentDocument!.querySelectorAll('[role=alertdialog] button').length === 1) {
         const isUnsent = app.text().includes('网络请求出错:')
         await app.tap('确定')
         if (isUnsent) await tap()
       }
     }
-    // What is asked for again waits longer each time.
+    // The app waits longer before each retry.
     for (const ms of [500, 1500, 4000]) await app.pass(ms)
     const now = app.text()
     app.loseEverySecondResponse()

@@ -47,7 +47,7 @@ test.each(['looked at again', 'left open'])(
       pay(city, placeOrder(city, member, { id: 11999, items: [{ goods, num: 2, options }] }), member, 'wechat')
     })
     await app.visit('pages/subPages2/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2')
-    // On Mondays nobody is there.
+    // No appointments are available on Mondays.
     await app.tap('周五')
     await app.type('请输入预约备注', '靠窗')
     await app.pass(7 * day)
@@ -78,11 +78,11 @@ test('on a phone whose clock is fast, a sale runs as long as its server says', a
   expect(app.text()).not.toContain('活动已结束')
 })
 
-/** A new version was laid on the server since the app was loaded. */
+/** Simulates that a new version of the app was installed on the server. */
 function renew(app: Awaited<ReturnType<typeof openApp>>) {
   const { head } = app.window.document
   app.window.document.querySelector('script[type=module]')!.setAttribute('src', './assets/index-before.js')
-  // The code of other pages has gone.
+  // The server no longer has the code of other pages.
   head.insertAdjacentHTML('beforeend', `<meta http-equiv="Content-Security-Policy" content="script-src 'none'">`)
 }
 

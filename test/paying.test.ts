@@ -9,7 +9,10 @@ import { getPost } from '../demo/posts/posts.ts'
 import { cartItems } from '../demo/takeout/cart.ts'
 import { openApp } from './app'
 
-/** What is tapped, in the row that says a second word, with the files that are chosen there, or typed into which field. */
+/**
+ * A string is a name to tap. A list also contains a text in the same row, and files to select. A record contains the
+ * texts to type, by field name.
+ */
 type Step = string | [name: string, within: string, ...files: string[]] | Record<string, string>
 async function act(app: Awaited<ReturnType<typeof openApp>>, ...steps: Step[]) {
   for (const step of steps) {
@@ -22,7 +25,7 @@ async function act(app: Awaited<ReturnType<typeof openApp>>, ...steps: Step[]) {
 }
 const checkout = 'pages/subPages/submitOrder/submitOrder'
 
-/** Where something is paid: what is chosen there, changed, and handed over to the cashier with the last tap. */
+/** Pages where something is paid. The last tap opens the cashier. */
 const ways: [address: string, ...steps: Step[]][] = [
   [`${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=2`, '可用1张', '满20可用', '提交订单'],
   [`${checkout}?goods_id=102&plugin=1&goods_num=2`, '积分', '可用1张', '关闭', '提交订单'],
@@ -117,10 +120,10 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
     (city) => {
       const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
       city.now = () => noon
-      // Founded in the small hours, it has closed by noon.
+      // If the city starts at night, this sale is over by noon.
       city.goods(102).ends = noon + 3600_000
       Object.assign(city.members[0], { balance: 5000, card: undefined })
-      // Refreshed for nothing after a day; only its video is locked.
+      // Refreshing this ad must still cost money, and in the other ad only the video must be locked.
       getPost(city, 7).time = noon - 3600_000
       getPost(city, 27001).pictures.splice(4)
       cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
@@ -174,7 +177,10 @@ test.each<[way: string, balance: number, told: string]>([
   },
 )
 
-/** What spends balance or points, or holds them: what is filled in and tapped, what sends it, what is changed then. */
+/**
+ * Actions that spend or reserve money or points. `sends` are the taps that send the request, `change` is a later change
+ * in the form, `place` is where the app shows the result.
+ */
 const spends: [action: string, address: string, before: Step[], sends: string[], change: Step, place: string][] = [
   [
     '&p=pay&do=createOrder',
@@ -241,7 +247,7 @@ test.each(spends)(
     await app.see('仍要再次提交吗')
     expect(app.sent(action)).toHaveLength(1)
 
-    // Sent all the same, it says what it has done to whoever is elsewhere by then.
+    // After the user confirms, the app sends the request again. It shows the result even on another page.
     const arrive = app.holdResponse(action)
     await app.tap('再次提交')
     await app.goBack()
@@ -324,8 +330,8 @@ test('a payment that is made after its buyer has gone back shows in the list of 
   await expect.poll(app.text).not.toContain('去付款')
 })
 
-/** From now on the server says something else to a question. */
-// biome-ignore lint/suspicious/noExplicitAny: each question has an answer of its own
+/** Changes all further responses to an action. */
+// biome-ignore lint/suspicious/noExplicitAny: the response differs for each action
 function says({ replies }: City, action: string, change: (data: any) => unknown) {
   replies.set(action, async ({ city, address, fields }) => {
     replies.delete(action)
@@ -340,9 +346,12 @@ const order = (query: string) => `${checkout}?goods_num=1&${query}`
 const preview = '&p=pay&do=orderSubmit'
 const bill = 'pages/subPages2/newBuyOrder'
 
-/** By what sends money, points or goods: what its person fills in, what changes meanwhile, and what they tap. */
+/**
+ * Actions that send money, points or goods. After the user has filled in `fills`, `change` changes the response to
+ * `asks`.
+ */
 test.each<
-  // biome-ignore lint/suspicious/noExplicitAny: as above
+  // biome-ignore lint/suspicious/noExplicitAny: the response differs for each action
   [sends: string, address: string, fills: Step[], asks: string, change: (data: any) => unknown, ...taps: string[]]
 >([
   ['&p=pay&do=createOrder', order('goods_id=801&plugin=8'), [], preview, (data) => (data.credit = 700), '提交订单'],
@@ -483,7 +492,7 @@ test('an app that a phone has closed while WeChat was open asks before it pays o
   const app = await openApp(book, undefined, { phone: { 'CapacitorWechat.sendPaymentRequest': pay } })
   await act(app, '提交订单', '微信支付', '确认支付')
   await expect.poll(() => paid).toHaveLength(1)
-  // The web view hadn't written it to the disk yet.
+  // Simulate that the web view hasn't saved this record to the disk yet.
   app.window.localStorage.removeItem('unsure')
   await app.reload()
   await app.visit(`${book}&`)
@@ -506,7 +515,7 @@ test('whoever has left for Alipay is asked before they pay for the same by anoth
   await app.tap('取消')
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 
-  // Of the first the server says that it still waits for its money.
+  // The server reports that the first order is still unpaid.
   await app.visit(`pages/mainPages/payment/payment?orderid=${app.city.orders.at(-2)!.id}`)
   await act(app, ...pay)
   await app.see('请在打开的页面中完成支付')

@@ -1,10 +1,10 @@
 import bridge from '../node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js?raw'
 
-/** What the plugins of a phone answer, as "Plugin.method"; those that aren't named have nothing to say. */
-// biome-ignore lint/suspicious/noExplicitAny: each method has options of its own
+/** Results of native plugin methods, by "Plugin.method". All other methods return an empty object. */
+// biome-ignore lint/suspicious/noExplicitAny: the options differ for each method
 export type Plugins = Record<string, (options: any) => unknown>
 
-/** The phone's native storage, which outlives that of a web view. */
+/** The phone's native storage. It remains when the phone deletes the storage of the web view. */
 export const createPreferencesPlugin = (records: Map<string, string>): Plugins => ({
   'Preferences.keys': () => ({ keys: [...records.keys()] }),
   'Preferences.get': ({ key }) => ({ value: records.get(key) ?? null }),
@@ -12,7 +12,7 @@ export const createPreferencesPlugin = (records: Map<string, string>): Plugins =
   'Preferences.remove': ({ key }) => void records.delete(key),
 })
 
-/** Makes a window that of an Android phone: Capacitor's own bridge, and made-up plugins behind it. */
+/** Turns a window into the web view of an Android phone, with Capacitor's own bridge and simulated plugins. */
 export function makePhone(frame: Window & typeof globalThis, plugins: Plugins) {
   const listeners = new Map<string, object>()
   const phone = Object.assign(frame, {
@@ -36,7 +36,7 @@ export function makePhone(frame: Window & typeof globalThis, plugins: Plugins) {
     },
   })
   phone.eval(bridge)
-  /** What a plugin tells by itself. */
+  /** Emits an event of a plugin. */
   return (event: string, data = {}) =>
     phone.Capacitor.fromNative({ ...listeners.get(event), success: true, save: true, data })
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from './app'
 
-/** Pages that ask anew: what stays chosen there, and the taps that choose it, and that have the page ask. */
+/** Pages that reload when the user returns. `marked` must stay selected after the taps. */
 const choices: [address: string, marked: string, ...taps: string[]][] = [
   ['pages/subPages/dealer/contactway/contactway', '我的微信', '我的微信', '修改', '确定'],
   ['pages/subPages2/coursegoods/localindex/localindex?type=3&cate_id=1', '全部', '全部'],
@@ -56,7 +56,7 @@ test('a question that waits for its answer is not asked again by each look at an
   for (let looks = 0; looks < 3; looks++) await app.leaveAndReturn()
   await app.tap('我知道了')
   expect(app.text()).not.toContain('会员即将到期')
-  // Whoever comes back later is reminded again, but nobody is while they pay.
+  // The reminder appears again on a later return, but not during a payment.
   await app.leaveAndReturn()
   for (const name of ['我知道了', '9', '确认\n支付']) await app.tap(name)
   await app.see('余额支付')

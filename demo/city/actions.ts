@@ -1,26 +1,30 @@
 import type { City } from './city.ts'
 import type { Member } from './members.ts'
 
-/** What an action is asked with. */
 export interface ActionContext {
   city: City
-  /** The fields of address and body; the body's win. */
+  /** Query parameters and body fields. Body fields take precedence. */
   fields: Record<string, string>
   file?: File
-  /** The server's own address, for links that lead back to it. */
+  /** URL of the server, for links to other actions. */
   address: string
-  /** The signed-in member; actions that need one call `requireMember(context)`. */
+  /** The signed-in member. Actions that require a sign-in call `requireMember(context)`. */
   member?: Member
 }
 
-/** Answers an action with the data of a success, a `Success`, or a whole page; throws a `Refusal` otherwise. */
+/**
+ * Returns the response data, a `Success` with a message, or a whole `Response`. Throws a `Refusal` to report an error.
+ */
 export type Action = (context: ActionContext) => unknown
-/** A module of the server: its actions by name. Letter case doesn't count. */
+/** The actions of one server module (`p=`), by name. Names are case-insensitive. */
 export type Module = Record<string, Action>
-/** Actions by their module; "platform" has those that name none. Several files may answer for one module. */
+/**
+ * Modules by name. `platform` holds the actions that are requested without `p=`. Several files may add actions to one
+ * module.
+ */
 export type Actions = Record<string, Module>
 
-/** A success that also says something. */
+/** A successful response with a message. */
 export class Success {
   readonly message: string
   readonly data: unknown
@@ -31,7 +35,7 @@ export class Success {
   }
 }
 
-/** The server says no: its message, with whatever else the envelope carries. */
+/** An error response. `envelope` holds response fields besides the message, such as `errno`. */
 export class Refusal extends Error {
   readonly envelope: Record<string, unknown>
 

@@ -1,16 +1,16 @@
 import { distance, type Place } from './places.ts'
 
-/** Who runs a city on the platform. */
+/** An operator, who runs the platform in one city. */
 export interface Agent {
   aid: string
   areaid: string
   areaname: string
-  /** GCJ-02. */
+  /** `lat` and `lng` are GCJ-02 coordinates. */
   lat: string
   lng: string
   name: string
   phone: string
-  /** 0: open; 1: nobody runs it yet; 2: there are no stores yet; 3: the user has to choose a city. */
+  /** 0: open, 1: no operator yet, 2: no stores yet, 3: the user has to choose a city. */
   status: number
 }
 
@@ -32,11 +32,11 @@ const agent = (aid: string, areaid: string, name: string, [lat, lng]: number[], 
   status,
 })
 
-/** The one that a request names by the `aid` that all have. */
+/** Returns the agent with the request's `aid`, or the first agent. */
 export const currentAgent = (agents: Agent[], { aid }: Record<string, string>) =>
   agents.find((one) => one.aid === aid) ?? agents[0]
 
-/** The agent whose city a place lies in: the nearest, if it isn't far. */
+/** Returns the nearest agent within 60 km. */
 export function agentAt(agents: Agent[], place: Place) {
   const away = (one: Agent) => distance(place, { lat: Number(one.lat), lng: Number(one.lng) })
   const [nearest] = agents.toSorted((one, other) => away(one) - away(other))

@@ -6,25 +6,25 @@ import type { PastEvent } from './past.ts'
 import type { StoreRow } from './stores.ts'
 
 /**
- * What an area adds to the city; the index.ts in its folder says it.
+ * What an area adds to the stand-in city. The index.ts in the area's folder exports it.
  *
- * Ids are written out. Those of an area begin where the list in districts.ts says, for members, stores, goods, orders and
- * everything else alike, so that nobody takes another's. Up to 9999 they belong to the city's first days.
+ * Ids are written by hand. Each area has its own range of ids, for records of every type: `areas` in ../areas.ts shows
+ * where it starts. Ids up to 9999 belong to the oldest records.
  */
 export interface Area extends OperatorSetup {
-  /** Its answers. Two answers to one action are refused. */
+  /** Two areas can't define the same action. */
   actions: Actions[]
   members?: MemberRow[]
   stores?: StoreRow[]
   goods?: GoodsRow[]
   notices?: (now: number) => NoticeRow[]
-  /** What has happened before the city is first looked at. */
+  /** Events before the city starts, such as old orders. */
   past?: PastEvent[]
 }
 
-/** What the platform's operators have set up for an area, in its setup.ts. */
+/** Menus, pages and filters that the operators configured for an area. The area's setup.ts defines them. */
 export interface OperatorSetup {
-  /** What its lists can be filtered by, by their type. */
+  /** Filters by type of list. */
   filters?: Filters
   menus?: Menus
   pages?: Pages
@@ -33,31 +33,31 @@ export interface OperatorSetup {
 export type Filters = Record<string, Record<string, unknown>>
 export type Menus = Record<string, [text: string, link: string, icon: string][]>
 export type Pages = Record<string, { title: string; music?: string; sections: (context: ActionContext) => Section[] }>
-/** What its pages are about, by their address: for cards that are shared, and for posters. */
+/** Title, text and picture of a page when it is shared, by page address. */
 export type ShareCards = Record<string, (city: City, id: string) => ShareCard>
 export interface ShareCard {
   title: string
   desc: string
-  /** The address of its picture. */
+  /** Picture URL. */
   img: string
   price?: number
 }
 
 export interface NoticeRow {
   id: number
-  /** Days. */
+  /** Days since publication. */
   ago: number
   title: string
   /** HTML. */
   content: string
 }
 
-/** A section of an operator's page, as the app draws it. */
+/** A section of an operator's page, in the server's format. */
 export interface Section {
   id: string
   params?: object
   style?: object
   data?: object
-  /** Rows of the grid that a "magic_cube" uses. */
+  /** Number of grid rows, for a "magic_cube" section. */
   height?: number
 }

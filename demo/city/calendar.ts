@@ -2,11 +2,11 @@ export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour
 
-/** The city's clock on the wall, whatever the machine's time zone: "2026-06-12 09:30". */
+/** The city's time zone is UTC+8, whatever the time zone of the machine. */
 const local = (time: number) => new Date(time + 8 * hour).toISOString()
 export const formatDateTime = (time: number) => local(time).slice(0, 16).replace('T', ' ')
 export const formatDate = (time: number) => local(time).slice(0, 10)
-/** When that clock shows "09:30" on a day. */
+/** Returns the timestamp of a date and time in the city: "2026-06-12", "09:30". */
 export const toTimestamp = (date: string, clock = '00:00') => Date.parse(`${date}T${clock}+08:00`)
 
 export type Season = 'spring' | 'summer' | 'autumn' | 'winter'
@@ -15,7 +15,7 @@ export function getSeason(time: number): Season {
   return (['spring', 'summer', 'autumn', 'winter'] as const)[Math.floor(((month + 9) % 12) / 3)]
 }
 
-/** By the lunar calendar and by the other one: month and day. */
+/** Keys are month/day. "lunar" marks a date of the Chinese calendar. */
 const festivals: Record<string, string> = {
   'lunar 1/1': '春节',
   'lunar 1/15': '元宵节',
@@ -30,7 +30,7 @@ const festivals: Record<string, string> = {
   '10/1': '国庆节',
 }
 
-/** The next festival, today's included, if it is less than a month away. */
+/** Returns today's festival, or the next one within 30 days. */
 export function findUpcomingFestival(time: number) {
   const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', {
     month: 'numeric',

@@ -18,17 +18,17 @@ export interface Notice {
 }
 
 /**
- * The stand-in city. It keeps one truth: a member, a store, a goods item, an order exists once, whichever area asks.
+ * The stand-in city. All areas share its members, stores, goods and orders.
  *
  *   city.members, city.stores, city.goodsOnSale …   lists to search
- *   city.store(3), city.goods('101') …        one of them by its id; the user is told when there is none
- *   city.requireOnSale(101)                   the same, unless it is off the shelf
- *   placeOrder(), createFeeOrder(), pay()     every order goes through them, and every change of money and stock
- *   city.schedule(60_000, () => …)            what happens by itself after a minute, in tests after `pass`
+ *   city.store(3), city.goods('101') …              one record by id; shows an error to the user if it doesn't exist
+ *   city.requireOnSale(101)                         the same for goods, but also fails if they are off the shelf
+ *   placeOrder(), createFeeOrder(), pay()           all orders use these functions, which also update money and stock
+ *   city.schedule(60_000, () => …)                  runs a function after a minute; tests skip the time with `app.pass`
  *
- * Records speak plainly: prices in yuan, times in ms. Actions give them the names that the app reads.
+ * Prices are in yuan, times in ms. Actions convert them to the server's format.
  *
- * An area adds to the city in its own folder. Say it lends umbrellas, in demo/umbrellas/umbrellas.ts:
+ * To add an area, create a folder for it. This example, demo/umbrellas/umbrellas.ts, lends umbrellas:
  *
  *   import { type Actions, Refusal, requireMember } from '../city/actions.ts'
  *   import { isInRegion } from '../city/places.ts'
@@ -39,7 +39,7 @@ export interface Notice {
  *   ])
  *
  *   export default {
- *     // answers "&p=umbrella&do=…"
+ *     // the actions "&p=umbrella&do=…"
  *     umbrella: {
  *       umbrellaList({ city, fields }) {
  *         const { search = '', colour, region_id, page } = fields
@@ -73,34 +73,35 @@ export interface Notice {
  *     },
  *   } satisfies Actions
  *
- * The folder's index.ts names the file:
+ * The folder's index.ts exports the area:
  *
  *   import type { Area } from '../city/area.ts'
  *   import umbrellas from './umbrellas.ts'
  *
  *   export default { actions: [umbrellas] } satisfies Area
  *
- * and whatever else the area brings: stores, goods, people, notices, a past, and what the operators have set up for it.
- * area.ts says how. Two lines in ../districts.ts, with the area's first id, make it known.
+ * An area can also add stores, goods, members, notices, past events, menus and pages: see `Area` in area.ts.
+ *
+ * Finally import the area in ../areas.ts, and add it to the list there with its first id.
  */
 export class City extends Settings {
-  /** Fixed answers for single actions, to bring about what the city itself never says. */
+  /** Responses that tests define for single actions. They replace the city's own responses. */
   replies = new Map<string, (context: ActionContext) => Response | Promise<Response>>()
   now = () => Date.now()
-  /** Times that are written down as "three days ago" count from here. */
+  /** Start time of the city. Relative times in its data, such as "three days ago", count from here. */
   readonly founded = this.now()
   readonly areas: Area[]
 
   members: Member[]
   stores: Store[]
-  /** All goods of all stores, also what merchants have taken off the shelf; orders still know it. */
+  /** Includes goods that are off the shelf, because old orders refer to them. */
   allGoods: Goods[]
-  /** Parts of takeout menus that are switched off, as "1 面" for store 1. */
+  /** Disabled sections of takeout menus: "1 面" is the section 面 of store 1. */
   closedSections = new Set<string>()
   orders: Order[] = []
   notices: Notice[]
   agents: Agent[] = createAgents()
-  /** The pictures that the operators lay over the home page, if any. */
+  /** Advertisement that covers the home page. */
   advert?: object
 
   private due: { time: number; happen: () => void }[] = []
@@ -124,14 +125,14 @@ export class City extends Settings {
     this.runDueEvents()
   }
 
-  /** Lets something happen by itself, so many ms from now. */
+  /** Calls `happen` after `ms` milliseconds. */
   schedule(ms: number, happen: () => void) {
     this.due.push({ time: this.now() + ms, happen })
   }
 
   /**
-   * Lets everything happen whose time has come, each at its own time, and closes the orders that it has overtaken. The city
-   * does so before it answers.
+   * Runs all events that are due, each with the clock set to its own time. Then closes expired orders. Every request
+   * calls this first.
    */
   runDueEvents() {
     const { now } = this
@@ -149,7 +150,6 @@ export class City extends Settings {
     closeExpiredOrders(this)
   }
 
-  /** The goods that buyers find. */
   get goodsOnSale() {
     return this.allGoods.filter(
       ({ shelf, store, section }) => shelf === 'on' && !this.closedSections.has(`${store} ${section}`),
@@ -159,13 +159,13 @@ export class City extends Settings {
   member = (mid: Id) => getById(this.members, mid, '没有找到这位居民', 'mid')
   store = (id: Id) => getById(this.stores, id, '没有找到这家店')
   goods = (id: Id) => getById(this.allGoods, id, '商品不存在或已下架')
-  /** As `goods`, for those who want to buy. */
+  /** Like `goods`, but refuses goods that are off the shelf. */
   requireOnSale = (id: Id) => getById(this.goodsOnSale, id, '商品不存在或已下架')
   order = (id: Id) => getById(this.orders, id, '没有找到这个订单')
   notice = (id: Id) => getById(this.notices, id, '公告不存在或已删除')
 }
 
-/** What all areas bring of a kind, by its ids, which tell it apart. */
+/** Collects the records of all areas, sorted by id. Throws if two records have the same id. */
 function gathered<K extends 'members' | 'stores' | 'goods'>(areas: Area[], kind: K) {
   type Row = NonNullable<Area[K]>[number]
   const idOf = (row: Row) => ('mid' in row ? row.mid : row.id)

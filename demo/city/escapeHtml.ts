@@ -1,3 +1,3 @@
-/** A text for a drawing or a web page: whatever somebody has written stays text there. */
+/** Escapes text for HTML and SVG. Control characters become spaces, because SVG doesn't allow them. */
 export const escapeHtml = (text: string) =>
   text.replace(/[^\P{Cc}\n]|[\uFFFE\uFFFF]/gu, ' ').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)

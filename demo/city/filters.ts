@@ -1,18 +1,21 @@
-/** A class of stores, posts or whatever else lists are filtered by. */
+/** `list` holds the subcategories. */
 export interface Category {
   id: number
   name: string
   list?: Category[]
 }
 
-/** "美食 火锅 面馆": a class, and what it falls into. */
+/** Creates a category from each line: "美食 火锅 面馆" is 美食 with two subcategories. */
 export const createCategories = (...lines: string[]): Category[] =>
   lines.map((line, at) => {
     const [name, ...list] = line.split(' ')
     return { id: at + 1, name, list: list.map((name, below) => ({ id: (at + 1) * 10 + below + 1, name })) }
   })
 
-/** Classes as filters name them. A list that waits for the narrower choice offers all of a class there. */
+/**
+ * Returns categories in the server's filter format. `waits` is for lists that reload only after a subcategory is
+ * selected: it adds 全部 (all) to the subcategories.
+ */
 export const toFilterOptions = (classes: Category[], waits = false) =>
   classes.map(({ id, name, list = [] }) => {
     const below = waits && list.length ? [{ id: 0, name: '全部' }, ...list] : list
@@ -22,10 +25,13 @@ export const toFilterOptions = (classes: Category[], waits = false) =>
 export const toFilterOptionsWithAll = (classes: Category[], waits = false) =>
   toFilterOptions([{ id: 0, name: '全部' }, ...classes], waits)
 
-/** "最新 浏览最多": options, numbered from `first`. */
+/** Converts "最新 浏览最多" to two options, numbered from `first`. */
 export const numberOptions = (titles: string, first = 0) =>
   titles.split(' ').map((title, at) => ({ title, val: String(at + first) }))
-/** What can be chosen, and the field that holds the choices. Beyond three tabs they stand in a panel of their own. */
+/**
+ * Each tab has a title, and the name of the response field with its options. The app moves all tabs after the third
+ * into a separate panel.
+ */
 export const createFilterTabs = (...named: [title: string, subscript: string][]) =>
   named.map(([title, subscript]) => ({ title, subscript, status: 1 }))
 

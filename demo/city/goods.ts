@@ -2,7 +2,7 @@ import { getSeason, hour, type Season } from './calendar.ts'
 import { hasMembershipCard, type Member } from './members.ts'
 import { roundToCents } from './money.ts'
 
-/** The kinds of goods by the word for their part of the server; the number is what pages call the kind. */
+/** Goods kinds, named after their server module. Pages use the number. */
 export const goodsKinds = {
   rush: 1,
   groupon: 2,
@@ -16,7 +16,7 @@ export const goodsKinds = {
 } as const
 export type GoodsKind = keyof typeof goodsKinds
 
-/** Something to buy; it exists once, whichever module sells it. Prices are yuan, times are ms. */
+/** Prices are in yuan, times in ms. */
 export interface Goods {
   id: number
   kind: GoodsKind
@@ -25,10 +25,13 @@ export interface Goods {
   name: string
   picture: string
   pictures: string[]
-  /** A plain sentence or two, and the whole description as HTML. */
+  /** `about` is a short plain text, `detail` the full description as HTML. */
   about: string
   detail: string
-  /** Group price of a group buy, lowest price of a bargain, 0 for a free coupon, cash beside the points. */
+  /**
+   * The group price of a group buy, the lowest price of a bargain, 0 for a free coupon. If `points` is set, the
+   * buyer pays both.
+   */
   price: number
   oldPrice: number
   /** Price in points. */
@@ -37,38 +40,41 @@ export interface Goods {
   sold: number
   starts: number
   ends: number
-  /** How many one member may buy; 0 is any number. */
+  /** Maximum per member. 0: no limit. */
   limit: number
-  /** What holders of the membership card pay less. */
+  /** Discount in yuan for holders of the membership card. */
   memberOff: number
   membersOnly: boolean
-  /** A group buy: people in a group, and the price of buying alone. */
+  /** For group buys: the number of people in a group, and the price without a group. */
   groupSize: number
   alonePrice: number
-  /** Choices to make, each with what it costs more; they share the stock. */
+  /** Choices such as size or colour. `extra` is added to the price. */
   specs: { title: string; options: { id: number; title: string; extra: number }[] }[]
-  /** Choices that there were: somebody may still want one of them. */
+  /** Deleted options. Carts and open checkouts may still contain them. */
   former: { id: number; title: string }[]
-  /** Choices that can't be had together, by their ids joined with "_": sold out, or never made. */
+  /** Option combinations that can't be bought. Keys are option ids joined with "_". */
   lacks: Record<string, Lack>
-  /** Choices with a price of their own, by the same ids. */
+  /** Option combinations with their own price, by the same keys as `lacks`. */
   variants: Record<string, Variant>
-  /** How many are sold a day; 0 is any number. */
+  /** Maximum sold per day. 0: no limit. */
   perDay: number
-  /** Prices that rise: the first so many pieces cost so much, for holders of the membership card `off` less. */
+  /**
+   * Prices that rise as goods are sold. A price applies until `to` pieces are sold. `off` is the membership card
+   * discount.
+   */
   tiers: { to: number; price: number; off?: number }[]
-  /** How many pieces the tiers began with. */
+  /** The stock when sales began. `tiers` need it to count the sold pieces. */
   made: number
-  /** What a friend takes off a bargain, while its price is above so much. */
+  /** For bargains: a friend takes `from` to `to` yuan off the price while the price is higher than `above`. */
   cuts?: { above: number; from: number; to: number }[]
-  /** Whether buyers find it; what has gone for good is only known to old orders. */
+  /** Customers find only goods that are `on`. Goods that are `gone` remain for old orders. */
   shelf: 'on' | 'off' | 'review' | 'refused' | 'bin' | 'gone'
-  /** What else its maker has filled in, by the fields of the form. */
+  /** Other values from the merchant's form, by field name. */
   form: Record<string, string>
-  /** The part of a takeout menu. */
+  /** Section of a takeout menu. */
   section: string
   tags: string[]
-  /** Sent to the buyer; otherwise used in the store. */
+  /** True: sent to the buyer. False: used in the store. */
   sent: boolean
   likes: number
 }
@@ -76,11 +82,11 @@ export interface Goods {
 type Lack = 'soldOut' | 'unmade'
 export interface Variant {
   price: number
-  /** Missing where it is that of the goods. */
+  /** Defaults to the `oldPrice` of the goods. */
   oldPrice?: number
-  /** Missing where the choices share the stock. */
+  /** If undefined, the options share the stock of the goods. */
   stock?: number
-  /** 0 is any number. */
+  /** Maximum sold per day. 0: no limit. */
   perDay: number
 }
 
@@ -99,18 +105,18 @@ type Optional =
   | 'tiers'
   | 'shelf'
 
-/** How an area writes down what is on sale from the start. */
+/** Goods in the initial data of an area. */
 export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optional>> {
-  /** What the picture shows, the main thing first. */
+  /** Content of the picture, the main object first: "steaming-bowl_shrimp". */
   art: string
-  /** Good to know, one line each. */
+  /** List items for the end of the description. */
   more?: string[]
-  /** Hours from now. */
+  /** The sale starts (`opens`) and ends (`closes`) so many hours from now. */
   opens?: number
   closes?: number
-  /** What to choose, and how much more each choice costs. */
+  /** Choices, each with its options and their extra cost. */
   specs?: Record<string, Record<string, number>>
-  /** "月白 面碗" */
+  /** Option combinations that can't be bought. Keys are option titles: "月白 面碗". */
   lacks?: Record<string, Lack>
   tags?: string
   /** On sale in this season only. */
@@ -146,7 +152,7 @@ function toGoods(row: GoodsRow, now: number): Goods {
   }))
   const options = optionsOf({ specs: choices })
   const idOf = (title: string) => options.find((one) => one.title === title)?.id
-  // Each group of an activity has places of its own.
+  // Each group of an activity has its own number of places.
   const groups = row.kind === 'activity' ? options : []
   return {
     ...defaults,
@@ -173,33 +179,33 @@ function toGoods(row: GoodsRow, now: number): Goods {
 
 interface Choice {
   options?: number[]
-  /** A group buy without a group. */
+  /** For group buys: buy alone, at `alonePrice`. */
   alone?: boolean
 }
 
-/** The price that holds now, where prices rise, and how many pieces are left of it. */
+/** Returns the current price of goods with rising prices. `left` is the number of pieces at this price. */
 export function getCurrentTier({ tiers, stock, made }: Goods) {
   const gone = made - stock
   const tier = tiers.find(({ to }) => to > gone) ?? tiers.at(-1)
   return tier && { ...tier, gone, left: tier === tiers.at(-1) ? stock : tier.to - gone }
 }
 
-/** What holders of the membership card pay less now. */
+/** Returns the current discount in yuan for holders of the membership card. */
 export const getMemberDiscount = (goods: Goods) => getCurrentTier(goods)?.off ?? goods.memberOff
 
-/** What one piece costs everybody: with what the choices add. */
+/** Price of one piece with its options, before the membership card discount. */
 export function listPrice(goods: Goods, { options = [], alone }: Choice = {}) {
   const chosen = goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
   const variant = goods.variants[options.join('_')]
   const extra = variant ? variant.price - goods.price : chosen.reduce((sum, one) => sum + one.extra, 0)
-  // Nobody gets the lowest price of a bargain without having bargained.
+  // A bargain costs its full price until friends have lowered it.
   const usual =
     goods.kind === 'bargain' ? goods.oldPrice : ((variant ? undefined : getCurrentTier(goods)?.price) ?? goods.price)
   const base = (alone && goods.alonePrice) || usual
   return roundToCents(base + extra)
 }
 
-/** What it costs at least, in whatever size: what cards say. Of a bargain that is where it can end. */
+/** Lowest price of all option combinations, for list items. For a bargain, the lowest price that friends can reach. */
 export function getMinPrice(goods: Goods, alone = false) {
   if (goods.kind === 'bargain') return goods.price
   return Math.min(
@@ -207,15 +213,14 @@ export function getMinPrice(goods: Goods, alone = false) {
   )
 }
 
-/** What one piece costs a member now: the card's discount is taken off. */
+/** Price of one piece for this member, after the membership card discount. */
 export const priceFor = (goods: Goods, member: Member, now: number, choice?: Choice) =>
   Math.max(0, roundToCents(listPrice(goods, choice) - (hasMembershipCard(member, now) ? getMemberDiscount(goods) : 0)))
 
-/** How many pieces there are of some choices. */
 export const getOptionStock = ({ variants, lacks, stock }: Goods, options: number[] = []) =>
   variants[options.join('_')]?.stock ?? (lacks[options.join('_')] ? 0 : stock)
 
-/** Every choice that has been made, as the options that belong to it. */
+/** Returns all option combinations that the merchant offers, including sold-out ones. */
 export const getOptionCombinations = ({ specs, lacks }: Goods) =>
   cartesianProduct(specs.map(({ options }) => options)).filter(
     (set) => lacks[set.map(({ id }) => id).join('_')] !== 'unmade',
@@ -223,17 +228,19 @@ export const getOptionCombinations = ({ specs, lacks }: Goods) =>
 
 const optionsOf = ({ specs }: Pick<Goods, 'specs'>) => specs.flatMap(({ options }) => options)
 
-/** The last id that a choice has had: none comes again, so that nobody gets another than they have chosen. */
+/**
+ * Returns the highest option id ever used. New options get higher ids: with a reused id, an old cart would contain the
+ * wrong option.
+ */
 export const getLastOptionId = (goods: Goods) =>
   Math.max(0, ...[...optionsOf(goods), ...goods.former].map(({ id }) => id))
 
-/** Gives goods other things to choose from, and remembers those that go. */
+/** Replaces the options, and keeps the deleted ones in `former`. */
 export function setSpecs(goods: Goods, specs: Goods['specs']) {
   const there = optionsOf({ specs }).map(({ id }) => id)
   goods.former = [...goods.former, ...optionsOf(goods)].filter(({ id }) => !there.includes(id))
   goods.specs = specs
 }
 
-/** One of each list, in every way. */
 export const cartesianProduct = <T>(lists: T[][]) =>
   lists.reduce<T[][]>((sets, list) => sets.flatMap((set) => list.map((one) => [...set, one])), [[]])

@@ -2,25 +2,24 @@ import { day } from './calendar.ts'
 import type { City } from './city.ts'
 import type { Account } from './money.ts'
 
-/** Somebody who uses the app; one record, whichever module asks. */
 export interface Member extends Account {
   mid: number
   openid: string
   /** Set while signed in. */
   token?: string
-  /** Has had a token from the start, and not come with it yet. */
+  /** The member has a token in the initial data, but hasn't sent a request yet. */
   isAway?: boolean
   nickname: string
   avatar: string
   mobile: string
-  /** What the person says about himself. */
+  /** The member's introduction. */
   about: string
   points: number
   vouchers: number
-  /** The membership card: its holders pay less. */
+  /** The membership card, with its expiry time. */
   card?: { ends: number }
   addresses: Address[]
-  /** The messages that the member wants to get. */
+  /** Template ids of the WeChat messages that the member subscribed to. */
   messages: string[]
 }
 
@@ -34,17 +33,16 @@ export interface Address {
   door?: string
   lat?: number
   lng?: number
-  /** The one that orders begin with. */
+  /** The default address for orders. */
   standard?: boolean
 }
 
-/** Where things are sent to a member who hasn't said otherwise. */
 export const getDefaultAddress = ({ addresses }: Pick<Member, 'addresses'>): Address | undefined =>
   addresses.find(({ standard }) => standard) ?? addresses[0]
 
 export const hasMembershipCard = ({ card }: Member, now: number) => card !== undefined && card.ends > now
 
-/** Whoever uses the app does their own things, and those of their stores; all others live on by themselves. */
+/** Members who use the app act for themselves. The city simulates all other members and their stores. */
 export const usesApp = ({ token, isAway }: Member) => Boolean(token) && !isAway
 
 export function createMember(mid: number, openid: string, nickname = '', avatar = ''): Member {
@@ -66,10 +64,10 @@ export function createMember(mid: number, openid: string, nickname = '', avatar 
 
 type Farewell = (city: City, mid: number) => void
 const farewells: Farewell[] = []
-/** Says what goes with a member who cancels their account, so that others find it no more. */
+/** Registers a callback that removes the data of a deleted account from public lists. */
 export const onAccountDeleted = (farewell: Farewell) => void farewells.push(farewell)
 
-/** The number stays taken: what the member has written and ordered still names it. */
+/** Keeps the `mid`, because the member's posts and orders still refer to it. */
 export function deleteAccount(city: City, member: Member) {
   for (const farewell of farewells) farewell(city, member.mid)
   Object.assign(member, createMember(member.mid, `gone-${member.mid}`, '已注销用户'), {
@@ -78,7 +76,7 @@ export function deleteAccount(city: City, member: Member) {
   })
 }
 
-/** How an area writes down somebody who lives here from the start. */
+/** A member in the initial data of an area. */
 export interface MemberRow {
   mid: number
   name: string
@@ -86,12 +84,12 @@ export interface MemberRow {
   areaid: number
   place: string
   about: string
-  /** How many days the membership card still holds. */
+  /** Days until the membership card expires. */
   card?: number
   token?: string
 }
 
-/** What members have comes from what has happened: see past.ts. */
+/** Members start without money and points. Past events add them: see past.ts. */
 export function createMemberFromRow(
   { mid, name, portrait, areaid, place, about, card, token }: MemberRow,
   now: number,

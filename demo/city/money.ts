@@ -1,18 +1,17 @@
-/** What a member can have: yuan, points, and exchange vouchers for so many yuan. */
+/** `balance` and `vouchers` (exchange vouchers) are amounts in yuan. */
 export type Currency = 'balance' | 'points' | 'vouchers'
 
-/** A change in one of them. */
 export interface AccountEntry {
   kind: Currency
   amount: number
   text: string
   time: number
-  /** What it was paid for, and what the platform keeps of it. */
+  /** The id of the order that was paid, and the fee that the platform keeps. */
   order?: number
   fee?: number
 }
 
-/** A member or a store: what it has, and how it came to that. */
+/** The account of a member or a store. `records` lists every change. */
 export interface Account {
   balance: number
   points?: number
@@ -20,10 +19,10 @@ export interface Account {
   records: AccountEntry[]
 }
 
-/** Yuan without the dust of binary fractions. */
+/** The small offset corrects binary fractions: 1.005 * 100 is 100.49999999999999. */
 export const roundToCents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
 
-/** The only way in which a balance or points change: every change leaves a record. */
+/** Changes a balance or points, and records the change. Don't change them directly. */
 export function credit(
   account: Account,
   amount: number,

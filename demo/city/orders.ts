@@ -6,7 +6,7 @@ import { type Address, hasMembershipCard, type Member } from './members.ts'
 import { credit, roundToCents } from './money.ts'
 import { newId } from './records.ts'
 
-/** Where an order stands, with the number that lists of orders give it. */
+/** Order states, with their numbers in the server's order lists. */
 export const orderStates = {
   unpaid: 0,
   toUse: 1,
@@ -21,7 +21,6 @@ export const orderStates = {
   refunding: 10,
 } as const
 
-/** What buyers and stores call it, on every page. */
 const stateTexts: Record<keyof typeof orderStates, string> = {
   unpaid: '待付款',
   toUse: '待使用',
@@ -36,42 +35,42 @@ const stateTexts: Record<keyof typeof orderStates, string> = {
   refunding: '退款中',
 }
 
-/** Home services have words of their own. */
+/** Home services have their own state texts. */
 const serviceTexts: Partial<typeof stateTexts> = { unpaid: '未支付', toUse: '待服务', refunding: '退款申请中' }
 export const stateText = ({ plugin, state, waits }: Order) =>
   waits ? '待成团' : (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
 
-/** Where a paid order begins, by its way to the buyer. */
+/** The state of an order after payment, by the way the buyer receives it. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
 
 export interface OrderLine {
-  /** Without, something else was ordered: a top-up, a pinned post. */
+  /** Goods id. Undefined for other purchases, such as a top-up or a pinned ad. */
   goods?: number
   name: string
   picture: string
-  /** The titles of what was chosen, and its ids, joined with "_". */
+  /** The titles of the selected options, and their ids joined with "_". */
   option: string
   choice?: string
   price: number
   num: number
 }
 
-/** How a price came about, in yuan: what was added to the goods, and what was taken off. */
+/** The parts of a price, in yuan. Fields that end in `Off` are discounts. */
 export interface Bill {
   goods: number
   freight: number
-  /** For wrapping up what is brought. */
+  /** Packing fee for takeout. */
   packing?: number
-  /** The membership card that was bought along with them. */
+  /** Price of a membership card that is bought with the order. */
   card: number
   memberOff: number
-  /** In tenths of the price, where that is how the membership card makes it cheaper. */
+  /** Discount rate of the membership card, in tenths of the price: 8.8 means 88%. */
   discount?: number
   leaderOff: number
   pointsOff: number
   packetOff: number
   fullOff: number
-  /** So many points were given for `pointsOff`. */
+  /** Points that were spent for `pointsOff`. */
   pointsUsed: number
   total: number
 }
@@ -79,82 +78,91 @@ export interface Bill {
 /** What the buyer chose and filled in at the checkout. */
 interface Details {
   bill?: Bill
-  /** The red packet; nobody can use it a second time while the order stands. */
+  /** Id of the red packet. It can't be used again unless the order is cancelled or refunded. */
   packet?: number
-  /** The offer of a membership card that was bought along. */
+  /** Id of the membership card offer that is bought with the order. */
   card?: number
-  /** Of a group buy: without a group, or in the group that this order began. */
+  /** For group buys. `alone`: bought without a group. `group`: id of the order that started the group. */
   alone?: boolean
   group?: number
-  /** Others are still missing who buy along: until then nothing is sent or used. */
+  /** The group is incomplete. Nothing is sent or used until enough people have joined. */
   waits?: true
-  /** Who comes to the store. */
+  /** The person who will visit the store. */
   contact?: { name: string; mobile: string }
   remark?: string
   /** "2026-06-12" */
   visitDay?: string
   visitors?: { name: string; mobile: string; idNumber: string }[]
-  /** Of a room: from when to when it is let, its kind, the deposit in the price, and what its guest had back of that at the end. */
+  /**
+   * A hotel stay. `kind` is 1 for a single room, 2 for a suite, 3 for a room by the hour. The price includes the
+   * deposit, and `back` is its refunded part.
+   */
   stay?: { start: number; end: number; kind: number; deposit: number; back?: number }
-  /** The number to top up, and what else that needs. */
+  /** The phone number to top up, and other data that the top-up needs. */
   topUp?: { title: string; value: string }[]
-  /** Answers to the goods' own form. */
+  /** Answers to the form that the goods require. */
   answers?: { id: string; title: string; data: string | string[] }[]
-  /** The prize that it hands out, as "draw 12". */
+  /** The prize that this order delivers, as "draw 12". */
   prize?: string
-  /** Orders of several stores that are paid with this one. */
+  /** Orders of several stores that are paid together. */
   suborders?: Order[]
 }
 
 export interface Order extends Details {
   id: number
-  /** The number that people read. */
+  /** The order number that users see. */
   number: string
-  /** The word for the part of the server that it belongs to; it also picks what happens on payment. */
+  /** The server module of the order. It also selects the callbacks that run after payment. */
   plugin: string
-  /** What it is about, where no goods say so: a post to pin, a package. Its kind knows in which records. */
+  /** Id of the ad, service or other record that was paid for. `plugin` tells its type. */
   about?: number
   subject: string
   buyer: number
-  /** The store that gets the money, or else the member who does the work. */
+  /** The store receives the money. Without a store, the member `worker` receives it. */
   store?: number
   worker?: number
-  /** What was ordered, never empty: lists and details are drawn from it. */
+  /** Never empty, because lists and detail pages display these lines. */
   lines: OrderLine[]
-  /** How the buyer comes by it: sent as a parcel, brought by a rider, used at the store, done at their home, or had at once. */
+  /**
+   * parcel: sent by post, rider: delivered, store: used at the store, visit: done at the buyer's home, none: nothing to
+   * hand over.
+   */
   handover: keyof typeof firstStates
   price: number
-  /** Price in points, beside the money, with those that were given for money off. */
+  /** Price in points, including the points spent for a discount. */
   points: number
   state: keyof typeof orderStates
   address?: Address
-  /** Money must come from outside: a balance can't top itself up. */
+  /** The order can't be paid from the balance: a top-up of the balance, for example. */
   outside: boolean
   placed: number
-  /** So many ms it keeps what it is for without its money. */
+  /** Time in ms until an unpaid order closes. */
   patience: number
-  /** Refuses, and says why, once what it is for can't be had any more. Without, it always can. */
+  /** Throws a `Refusal` if the purchase is no longer possible. */
   available?: (order: Order) => unknown
-  /** What follows when this one is paid; `onOrderPaid` says what does for all of a kind. */
+  /** Runs when this order is paid. `onOrderPaid` adds a callback for all orders of a module. */
   brings?: (order?: Order) => unknown
-  /** The number of its payment. Outside it stands for one way and one amount, so that others need a new one. */
+  /**
+   * The payment number, and the last requested payment. A payment number is valid for one method and one amount: a
+   * change of either needs a new number.
+   */
   trade: string
   asked?: { way: PaymentMethod; amount: number; sign: string }
-  /** `own` is what came from the buyer's balance or vouchers. */
+  /** `own` is the amount paid from the balance or from vouchers, `fromBalance` the amount from the balance only. */
   paid?: { way: PaymentMethod; time: number; fromBalance: number; own: number }
-  /** Its buyer has seen it since: ordered again, the same things are another order. */
+  /** The buyer has seen this order. If the same request arrives again, it creates a new order. */
   seen?: true
-  /** Whoever was given what was left of it, and has its codes now. */
+  /** The member who received the order as a gift, and has its codes now. */
   holder?: number
-  /** It was sent to somebody who hasn't taken it yet. */
+  /** Sent as a gift, but not claimed yet. */
   awaitsClaim?: true
-  /** So many pieces have been given back, for so much money, the last ones then. */
+  /** Total pieces and money refunded so far, and the time of the last refund. */
   returned?: { pieces: number; money: number; time: number }
-  /** What the page after the payment is told beside the usual; the effect of the payment sets it. */
+  /** Extra response data for the page after the payment. */
   result?: Record<string, unknown>
 }
 
-/** How an order is paid: "blend" takes what the balance holds, and the rest from outside. */
+/** "blend" takes the whole balance, and the rest from WeChat or Alipay. */
 export type PaymentMethod = 'balance' | 'blend' | 'wechat' | 'alipay' | 'cloud'
 
 interface Item {
@@ -162,9 +170,9 @@ interface Item {
   num?: number
   /** Ids of the chosen options. */
   options?: number[]
-  /** A group buy without a group. */
+  /** For group buys: buy alone, at `alonePrice`. */
   alone?: boolean
-  /** A price that the city itself has agreed on, as after a bargain. */
+  /** A special price for this buyer, for example after a bargain. */
   price?: number
 }
 
@@ -182,11 +190,11 @@ type Told =
   | 'patience'
   | 'available'
   | 'brings'
-/** Goods, or whatever else costs something: then the caller works out the price, from the city's records. */
+/** What to order. Without goods in `items`, the caller calculates the price from the city's data. */
 type Wish = Partial<Pick<Order, Told>> &
   Details & {
     items?: Item[]
-    /** What lists show when there are no goods, and how many pieces the price is for. */
+    /** Only for orders without goods: the picture in lists, and the number of pieces that the price covers. */
     picture?: string
     num?: number
   }
@@ -199,17 +207,16 @@ const follow = (what: keyof typeof effects, order: Order, city: City) => {
   for (const [plugin, effect] of effects[what]) if ([order.plugin, 'any'].includes(plugin)) effect(order, city)
 }
 
-/** Says what follows when an order of a kind, or 'any', is paid. It happens once. */
+/** Registers a callback for paid orders of a module, or of all modules with 'any'. It runs once per order. */
 export const onOrderPaid = (plugin: string, effect: Effect) => void effects.paid.push([plugin, effect])
-/** Says what goes back when it is cancelled or refunded, beside its goods; `order.paid` tells which. */
+/** Registers a callback for cancelled and refunded orders. `order.paid` is set only on refunded ones. */
 export const onOrderReversed = (plugin: string, effect: Effect) => void effects.undone.push([plugin, effect])
 
-/** When an order closes that nobody has paid. */
 export const getPaymentDeadline = ({ placed, patience }: Order) => placed + patience
 
 /**
- * Opens an order. Goods are put aside until it is cancelled; it closes by itself once it has waited too long, or what it is for
- * can't be had any more.
+ * Creates an order and reserves its goods. An unpaid order closes after its `patience`, or when its goods are no longer
+ * available.
  */
 export function placeOrder(city: City, buyer: Member, { items = [], picture = logo, num = 1, ...wish }: Wish): Order {
   for (const item of items) check(city, buyer, item, items, wish.prize)
@@ -224,7 +231,7 @@ export function placeOrder(city: City, buyer: Member, { items = [], picture = lo
       .map((one) => one.title)
       .join(' '),
     choice: choice.options?.join('_'),
-    // A bill says by itself what the card takes off.
+    // A bill lists the membership card discount separately.
     price: price ?? (wish.bill ? listPrice(goods, choice) : priceFor(goods, buyer, now, choice)),
     num,
   }))
@@ -252,7 +259,7 @@ export function placeOrder(city: City, buyer: Member, { items = [], picture = lo
     placed: now,
     patience: wish.patience ?? 2 * day,
     available(order) {
-      // What was only taken off the shelf can still be paid by whoever has ordered it.
+      // Ordered goods can still be paid after they were taken off the shelf, but not after they were deleted.
       const deleted = !wish.prize && items.find(({ goods }) => goods.shelf === 'bin' || goods.shelf === 'gone')
       if (deleted) throw new Refusal(`${deleted.goods.name}已经被删除了`)
       if (wish.group && !city.order(wish.group).waits) throw new Refusal('这个团已经拼满或结束了，可以自己开团')
@@ -273,15 +280,15 @@ export function placeOrder(city: City, buyer: Member, { items = [], picture = lo
 }
 
 interface Fee extends Pick<Wish, 'about' | 'address' | 'picture' | 'brings'>, Pick<Order, 'plugin' | 'price'> {
-  /** What is paid for, and which choice of it. */
+  /** What the fee is for, and which option was selected. */
   purpose: string
   detail?: string
   available?: () => unknown
 }
 
 /**
- * Asks for money that isn't for goods, and says which order has to be paid. What costs nothing is had at once. Asked for again,
- * it is the same order; another choice takes its place.
+ * Creates an order for a fee, and returns its id. Without a price, `brings` runs at once and the id is 0. The same
+ * request again returns the same order; another option replaces the order.
  */
 export function createFeeOrder(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
   const { address, available, brings, price } = fee
@@ -303,7 +310,7 @@ export function createFeeOrder(city: City, payer: Member, { purpose, detail = ''
   return 0
 }
 
-/** Closes the orders that nobody has paid, and whose things can't be had any more. */
+/** Closes unpaid orders whose goods are no longer available. */
 export function closeExpiredOrders(city: City) {
   const hasEnded = (order: Order) => {
     try {
@@ -316,7 +323,7 @@ export function closeExpiredOrders(city: City) {
   for (const order of city.orders) if (order.state === 'unpaid' && hasEnded(order)) close(city, order)
 }
 
-/** Lays pieces of an order back on the shelf. */
+/** Returns pieces to the stock. A negative number takes them out. */
 function putBack(city: City, { goods: id, choice = '' }: OrderLine, pieces: number) {
   if (!id) return
   const goods = city.goods(id)
@@ -330,9 +337,9 @@ const pointsFor = ({ goods, num = 1 }: Item) => goods.points * num
 const chosen = (goods: Goods, options: number[] = []) =>
   goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
 
-/** Refuses what can't be bought now, by this member, in this number. */
+/** Throws if this member can't buy the goods now in this quantity. */
 function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[], prize?: string) {
-  // What was won isn't bought: it waits for its winner, beside the shelf, however long others can have it.
+  // Prizes are reserved for their winner, so the rules for sales don't apply.
   if (prize) return
   const now = city.now()
   city.requireOnSale(goods.id)
@@ -351,7 +358,7 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
     throw new Refusal(`“${titles.join(' ')}”${left ? `只剩 ${left} 件了` : '没有了'}，请重新选择`)
   }
   if (goods.perDay && countOrderedToday(city, goods) + wanted > goods.perDay) throw new Refusal('今日已售罄')
-  // Each piece costs what it costs now, so an order ends where a price does.
+  // All pieces of an order have the same price, so an order can't exceed the pieces left at the current price.
   if (wanted > (getCurrentTier(goods)?.left ?? wanted)) throw new Refusal('抢购数量已达上限')
   const isOwn = (order: Order) => order.buyer === buyer.mid && !order.prize
   if (goods.limit && countOrdered(city, goods, isOwn) + wanted > goods.limit) {
@@ -360,7 +367,7 @@ function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item
   }
 }
 
-/** How many pieces of some goods have been ordered, paid or not. */
+/** Counts the ordered pieces of some goods, including unpaid ones. */
 export const countOrdered = (city: City, { id }: Goods, counts: (order: Order) => boolean, choice?: string) =>
   city.orders
     .filter((order) => isValidOrder(order) && counts(order))
@@ -370,7 +377,6 @@ export const countOrdered = (city: City, { id }: Goods, counts: (order: Order) =
 export const countOrderedToday = (city: City, goods: Goods, choice?: string) =>
   countOrdered(city, goods, ({ placed }) => formatDate(placed) === formatDate(city.now()), choice)
 
-/** How many pieces of some choices can be had today. */
 export function getStockToday(city: City, goods: Goods, options: number[]) {
   const choice = options.join('_')
   const { perDay = 0 } = goods.variants[choice] ?? {}
@@ -378,10 +384,13 @@ export function getStockToday(city: City, goods: Goods, options: number[]) {
   return perDay ? Math.max(0, Math.min(stock, perDay - countOrderedToday(city, goods, choice))) : stock
 }
 
-/** Packages take exchange vouchers in place of the balance. */
+/** Packages are paid with exchange vouchers instead of the balance. */
 export const getOrderCurrency = ({ plugin }: Order) => (plugin === 'packages' ? 'vouchers' : 'balance')
 
-/** What a way of paying takes from the payer's own; the rest must come from outside. Cloud pay takes vouchers along. */
+/**
+ * Returns the amount that a payment method takes from the balance or vouchers. The rest is paid through WeChat or
+ * Alipay. Cloud pay can also use vouchers.
+ */
 export function getAmountFromBalance(order: Order, payer: Member, way: PaymentMethod) {
   const purse = getOrderCurrency(order)
   if (way !== 'balance' && way !== 'blend' && !(way === 'cloud' && purse === 'vouchers')) return 0
@@ -393,7 +402,6 @@ export function getAmountFromBalance(order: Order, payer: Member, way: PaymentMe
 
 export const getOrderHolder = ({ holder, buyer }: Order) => holder ?? buyer
 
-/** Whom the store meets. */
 export function getOrderContact(city: City, order: Order) {
   const { nickname: name, mobile } = city.member(getOrderHolder(order))
   return (!order.holder && order.contact) || { name, mobile }
@@ -401,25 +409,28 @@ export function getOrderContact(city: City, order: Order) {
 
 export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)
 
-/** It stands: neither cancelled nor given back, so what it holds is nobody else's. */
+/** Neither cancelled nor refunded, so its goods stay reserved. */
 export const isValidOrder = ({ state }: Order) => state !== 'cancelled' && state !== 'refunded'
 
-/** What a member can still give: an order that waits for its payment holds its points. */
+/** Points that the member can still spend. Unpaid orders reserve their points. */
 export const getAvailablePoints = (city: City, { mid, points }: Member) =>
   city.orders.reduce((rest, one) => rest - (one.buyer === mid && one.state === 'unpaid' ? one.points : 0), points)
 
-/** Goods earn a point for each yuan. */
+/** Members earn one point for each yuan that they spend on goods. */
 export const pointsEarned = (order: Order): number =>
   order.suborders?.reduce((sum, one) => sum + pointsEarned(one), 0) ?? (hasGoods(order) ? Math.floor(order.price) : 0)
 
 const earnerOf = (city: City, { store, worker }: Order) =>
   store ? city.store(store) : worker ? city.member(worker) : undefined
 
-/** What an order is paid and cancelled with: orders of several stores go together. */
+/**
+ * Orders of several stores are paid and cancelled together. Returns the order that contains this one, or the order
+ * itself.
+ */
 export const getCombinedOrder = (city: City, order: Order) =>
   city.orders.find((one) => one.suborders?.includes(order)) ?? order
 
-/** Refuses an order that this member can't pay now, or not any more. */
+/** Throws if this member can't pay the order now. */
 export function requirePayable(payer: Member, order: Order) {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
   if (order.paid) throw new Refusal('订单已经支付过了')
@@ -428,7 +439,6 @@ export function requirePayable(payer: Member, order: Order) {
   return order
 }
 
-/** Pays an order, once. */
 export function pay(city: City, order: Order, payer: Member, way: PaymentMethod): Order {
   requirePayable(payer, order)
   const own = getAmountFromBalance(order, payer, way)
@@ -454,7 +464,7 @@ export function pay(city: City, order: Order, payer: Member, way: PaymentMethod)
   return order
 }
 
-/** Gives up an order that nobody has paid; its goods go back on the shelf. */
+/** Cancels an unpaid order, and returns its goods to the stock. */
 export function cancel(city: City, order: Order, member: Member) {
   if (order.buyer !== member.mid) throw new Refusal('这不是您的订单')
   if (order.state !== 'unpaid') throw new Refusal('订单不能取消了')
@@ -469,7 +479,7 @@ function close(city: City, order: Order) {
   }
 }
 
-/** What a cancelled order and a refunded one have in common: everything goes back to where it came from. */
+/** Returns the goods of a cancelled or refunded order to the stock, and runs the callbacks. */
 function undo(city: City, order: Order) {
   if (!order.prize) for (const line of order.lines) putBack(city, line, line.num - (order.returned?.pieces ?? 0))
   follow('undone', order, city)
@@ -477,18 +487,20 @@ function undo(city: City, order: Order) {
 
 export const countPieces = ({ lines }: Order) => lines.reduce((sum, { num }) => sum + num, 0)
 
-/** What so many pieces of an order have cost; all together cost its price. */
+/** The share of an order's price for some of its pieces. */
 export const priceOfPieces = (order: Order, pieces: number) => roundToCents((order.price * pieces) / countPieces(order))
 
-/** What its store has of an order's price, or of some of it: a membership card that was bought along is the platform's. */
+/**
+ * The store's share of the price, or of a part of it. The price of a membership card that was bought with the order
+ * belongs to the platform.
+ */
 export const getStoreShare = ({ price, bill }: Order, money = price) =>
   price && roundToCents((money * Math.max(0, price - (bill?.card ?? 0))) / price)
 
-/** What an order has brought in, less what was given back. */
 export const getNetRevenue = (order: Order) =>
   roundToCents(getStoreShare(order, order.price - (order.returned?.money ?? 0)) - (order.stay?.back ?? 0))
 
-/** A guest has left, and gets the deposit back: what was paid from outside goes there first. */
+/** Refunds the deposit after a hotel stay. WeChat or Alipay gets its part back first, the rest goes to the balance. */
 export function refundDeposit(city: City, order: Order) {
   const { stay, paid, price, returned } = order
   if (!stay?.deposit || !paid || !isValidOrder(order)) return
@@ -500,8 +512,8 @@ export function refundDeposit(city: City, order: Order) {
 }
 
 /**
- * Gives back a paid order, or some pieces of one that has a single line. Money and points go to where they came from, but for
- * what the store keeps by its terms; with the last piece the order is undone.
+ * Refunds a paid order, or some pieces of an order with a single line. `kept` is the cancellation fee of the store.
+ * When all pieces are refunded, the order is closed.
  */
 export function refund(
   city: City,
@@ -519,11 +531,13 @@ export function refund(
   const text = `退款：${order.subject}`
   const given = returned?.money ?? 0
   const money = roundToCents(given + priceOfPieces(order, after) - priceOfPieces(order, before) - kept)
-  /** What changes between the pieces given back before and now. */
+  /**
+   * Returns how much a total grows with this refund. `soFar` calculates the total from all refunded money and pieces.
+   */
   const change = (soFar: (money: number, pieces: number) => number) =>
     roundToCents(soFar(money, after) - soFar(given, before))
 
-  // What was paid from outside goes back there first.
+  // Money that was paid through WeChat or Alipay is refunded there first.
   const outside = order.price - paid.own
   credit(
     buyer,

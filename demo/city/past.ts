@@ -2,10 +2,10 @@ import type { City } from './city.ts'
 import { type Currency, credit } from './money.ts'
 import { cancel, type Order, type PaymentMethod, pay, placeOrder, refund } from './orders.ts'
 
-/** Something that has happened in the city: so many days ago, and what it was. */
+/** An event before the city starts, so many days ago. */
 export type PastEvent = [ago: number, happen: (city: City) => void]
 
-/** Somebody got money, or points with `kind`. */
+/** A member received money, or the currency in `kind`. */
 export const pastCredit = (ago: number, mid: number, amount: number, text: string, kind?: Currency): PastEvent => [
   ago,
   (city) => credit(city.member(mid), amount, text, city.now(), kind),
@@ -17,15 +17,14 @@ interface Bought {
   buyer: number
   goods: number
   num?: number
-  /** Unpaid without. */
+  /** If undefined, the order is unpaid. */
   way?: PaymentMethod
-  /** The order that began the group in which it was bought. */
+  /** Id of the order that started the group. */
   group?: number
-  /** How far the order has come since. */
+  /** The current state of the order. */
   state?: Order['state']
 }
 
-/** Somebody ordered goods. */
 export const pastOrder = ({ id, ago, num = 1, way, state, group, ...row }: Bought): PastEvent => [
   ago,
   (city) => {

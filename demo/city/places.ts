@@ -1,4 +1,4 @@
-/** Somewhere in the world, in GCJ-02. */
+/** GCJ-02 coordinates. */
 export interface Place {
   lat: number
   lng: number
@@ -12,20 +12,23 @@ export function distance(from: Place, to: Place) {
   return Math.hypot(north, east)
 }
 
-/** "350m", "2.1km", or nothing when nobody knows from where. */
+/** Returns "350m" or "2.1km", or an empty string if the start is unknown. */
 export function formatDistance(from: Place | undefined, to: Place) {
   if (!from) return ''
   const far = distance(from, to)
   return far < 1 ? `${Math.round(far * 1000)}m` : `${far.toFixed(1)}km`
 }
 
-/** Does an area lie within another, a district in its city or province? Everything lies within none. */
+/**
+ * Whether an area is part of a region, which can be a district, a city or a province. An empty region contains all
+ * areas.
+ */
 export function isInRegion(areaid: number | string, region: number | string = '') {
   const digits = String(region).replace(/(00)+$/, '')
   return String(areaid).startsWith(digits)
 }
 
-/** The place that a request names with `lat` and `lng`, if it names one on earth. */
+/** Returns the place in the request's `lat` and `lng`, or undefined if they are missing or invalid. */
 export function parsePlace({ lat, lng }: { lat?: string; lng?: string }): Place | undefined {
   const place = { lat: Number(lat), lng: Number(lng) }
   return lat && lng && Math.abs(place.lat) <= 85 && Math.abs(place.lng) <= 180 ? place : undefined

@@ -4,12 +4,12 @@ import type { City } from './city.ts'
 const all: ((city: City) => unknown)[] = []
 
 /**
- * What an area keeps for itself, made when somebody first looks:
+ * Stores the data of an area separately for each city. The data is created on first use:
  *
  *   export const chats = perCity((city) => createChats(city.founded))
- *   chats(city).push(…)        in actions, and in tests with app.city
+ *   chats(city).push(…)        in actions; tests use app.city
  *
- * What it knows about members, stores or goods of others it keeps here too, by their ids.
+ * Use it also for an area's own data about members, stores or goods, and refer to them by id.
  */
 export function perCity<T extends object>(found: (city: City) => T) {
   const kept = new WeakMap<City, T>()
@@ -22,26 +22,29 @@ export function perCity<T extends object>(found: (city: City) => T) {
   return of
 }
 
-/** The city with all that its areas keep. */
+/** Returns the city with the data of all areas. */
 export const getCityData = (city: City) => [city, ...all.map((of) => of(city))]
 
-/** Requests bring ids as text. */
+/** Requests send ids as text. */
 export type Id = number | string | undefined
 
-/** One of a list. When there is none, the user is told so. */
+/** Returns a record by id. If it doesn't exist, the user reads the message `missing`. */
 export function getById<T>(list: T[], id: Id, missing: string, key = 'id' as keyof T): T {
   const record = list.find((one) => String(one[key]) === String(id))
   if (!record) throw new Refusal(missing)
   return record
 }
 
-/** Takes some out of a list for good. */
+/** Removes items from the list itself. */
 export const remove = <T>(list: T[], goes: (one: T) => boolean) =>
   void list.splice(0, list.length, ...list.filter((one) => !goes(one)))
 
 const given = new WeakMap<object, number>()
 
-/** For what comes up while the city is running. Ids that are written down are smaller, and that of a deleted one never comes again. */
+/**
+ * Returns an id for a record that is created while the city runs. It is higher than all ids in the initial data, and
+ * never reuses the id of a deleted record.
+ */
 export function newId(list: { id: number }[]) {
   const id = Math.max(90_000, given.get(list) ?? 0, ...list.map((one) => one.id)) + 1
   given.set(list, id)

@@ -8,7 +8,7 @@ export interface Province extends Region {
   area: (Region & { dist: Region[] })[]
 }
 
-/** Cities that no map shows, with their districts. */
+/** Invented cities, with their districts. */
 const own: Record<string, string> = {
   331300: '青澜市',
   331302: '湖滨区',
@@ -31,12 +31,12 @@ const own: Record<string, string> = {
   331621: '雾岭县',
 }
 
-/** An area's id begins with the digits of the one it lies in. */
+/** The first two digits of an area id are the province, the next two the city, the last two the district. */
 const parentOf = (id: string) => (id.endsWith('00') ? `${id.slice(0, 2)}0000` : `${id.slice(0, 4)}00`)
 
 let tree: Province[] | undefined
 
-/** Provinces, their cities, and the districts of those; built when first asked for. */
+/** Provinces with their cities and districts. */
 export const regionTree = () => {
   tree ??= grow()
   return tree

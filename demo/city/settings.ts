@@ -1,8 +1,10 @@
 import { privacyTerms, userTerms } from './terms.ts'
 
-/** What the platform's operators have set, as the app reads it. */
+/** Platform settings, in the server's format. */
 export class Settings {
-  /** Gate types for which members still have to follow the official account. */
+  /**
+   * For these values of `type`, the `Follow` action reports that the member doesn't follow the official account yet.
+   */
   unfollowed = ['0']
 
   platformInfor = {
@@ -10,11 +12,11 @@ export class Settings {
     logo: '/pictures/icons/logo.png',
     phone: '0571-8866-1000',
     loading: '',
-    /** 1: Korean alternates. */
+    /** 1: some texts are in Korean. */
     languageStatus: 0,
-    /** 1: a picture code before each code to a phone. */
+    /** 1: the user enters a picture code before each SMS code. */
     verifycode: 0,
-    /** 0: binding a phone asks for the code sent to it. */
+    /** 0: binding a phone number requires an SMS code. */
     smsver: 0,
     newpayonline: 1,
     privatestatus: '0',

@@ -6,17 +6,17 @@ import { houseAt } from './streets.ts'
 export interface Store extends Account {
   id: number
   name: string
-  /** The member who runs it. */
+  /** The member id of the merchant. */
   owner: number
-  /** A class of `storeCategories`; its hundreds are the class above. */
+  /** Subcategory from `storeCategories`: 101 belongs to category 1. */
   cate: number
   /** The district's area id. */
   areaid: number
   address: string
-  /** GCJ-02. */
+  /** `lat` and `lng` are GCJ-02 coordinates. */
   lat: number
   lng: number
-  /** "09:00-21:30", or two such parts after each other; past midnight when one closes earlier than it opens. */
+  /** "09:00-21:30", or two periods separated by a space. "18:00-02:00" ends after midnight. */
   hours: string
   mobile: string
   tags: string[]
@@ -26,18 +26,20 @@ export interface Store extends Account {
   pictures: string[]
   /** HTML. */
   about: string
-  /** How many people like it. */
   likes: number
-  /** The papers have been checked; a deposit is paid. */
+  /** The platform has checked the store's documents (`attested`), and the store has paid a deposit. */
   attested: boolean
   deposit: boolean
   hotel?: boolean
   takeout?: boolean
-  /** It also comes to people's homes. */
+  /** The store also offers home services. */
   atHome?: boolean
-  /** Closed for the time being, whatever its hours say. */
+  /** Temporarily closed, even during its opening hours. */
   rests?: boolean
-  /** What holders of the membership card pay on most days, in tenths: 8.8. See `getCardDiscount`. */
+  /**
+   * What holders of the membership card pay, in tenths of the price: 8.8 means 88%. `getCardDiscount` adds the weekly
+   * extra discount.
+   */
   cardDiscount?: number
 }
 
@@ -98,18 +100,18 @@ export const storeCategories = [
 
 type Said = 'id' | 'name' | 'owner' | 'cate' | 'areaid' | 'hours' | 'score' | 'likes' | 'about'
 
-/** How an area writes down a store that is there from the start. */
+/** A store in the initial data of an area. */
 export interface StoreRow
   extends Pick<Store, Said>,
     Partial<Pick<Store, 'hotel' | 'takeout' | 'atHome' | 'cardDiscount'>> {
-  /** One of the streets in streets.ts, or any other with where it is. */
+  /** A street in streets.ts. A store in any other street needs coordinates in `at`. */
   street: string
   number: number
   at?: Place
   tags: string
-  /** What its sign shows, then what stands in the window. */
+  /** Content of the store's pictures, as "books_notebook". The first object is also on its sign. */
   art: string
-  /** Neither checked nor with a deposit. */
+  /** The store's documents haven't been checked, and it has paid no deposit. */
   plain?: true
 }
 
@@ -131,16 +133,15 @@ export function createStoreFromRow({ street, number, at, art, tags, plain, ...ro
   }
 }
 
-/** One day a week, from Sunday on, each store gives holders of the membership card a little more. */
+/** The weekday on which the store gives holders of the membership card an extra discount. 0 is Sunday. */
 export const getExtraDiscountWeekday = ({ id }: Store) => id % 7
-/** What they pay on a day, in tenths of the price. */
+/** What holders of the membership card pay on a day, in tenths of the price: 8.8 means 88%. */
 export function getCardDiscount(store: Store, time: number) {
   if (!store.cardDiscount) return 10
   const weekday = new Date(time + 8 * hour).getUTCDay()
   return roundToCents(store.cardDiscount - (weekday === getExtraDiscountWeekday(store) ? 0.5 : 0))
 }
 
-/** Is it open at this time? */
 export const isOpen = ({ hours, rests }: Pick<Store, 'hours' | 'rests'>, time: number) =>
   !rests &&
   hours.split(' ').some((part) => {

@@ -1,5 +1,5 @@
-// The ground plan of the city: streets, water and places, worked out from the position alone, so it has no edge.
-// Whoever tries the app in another country stands in 青澜市, too.
+// The map of the city: streets, water and places. All are calculated from the coordinates, so the map has no edge.
+// Users in any country see a part of 青澜市.
 
 export interface Landmark {
   title: string
@@ -9,7 +9,7 @@ export interface Landmark {
   colour: string
 }
 
-/** Metres to the east and to the south of the city's centre. */
+/** Metres east (x) and south (y) of the city centre. */
 export type Spot = readonly [x: number, y: number]
 
 const centre = { lat: 30.2741, lng: 120.1551 }
@@ -17,7 +17,7 @@ const radius = 6_378_137 * Math.cos((centre.lat * Math.PI) / 180)
 const northing = (lat: number) => Math.log(Math.tan(Math.PI / 4 + (lat * Math.PI) / 360))
 const round = (degrees: number) => Math.round(degrees * 1e6) / 1e6
 
-/** The whole map is a square this wide, and begins here. */
+/** The world map is a square of this width. `worldCorner` is its north-west corner. */
 export const worldSize = 2 * Math.PI * radius
 export const worldCorner: Spot = [(-0.5 - centre.lng / 360) * worldSize, northing(centre.lat) * radius - worldSize / 2]
 
@@ -30,7 +30,7 @@ const toLocation = ([x, y]: Spot) => ({
   lng: round(centre.lng + (x / worldSize) * 360),
 })
 
-/** A number from 0 to 1, always the same for the same whole numbers. */
+/** Returns a number from 0 to 1. The same arguments always return the same number. */
 export function randomFromNumbers(...numbers: number[]) {
   let hash = 0x9e3779b9
   for (const number of numbers) {
@@ -41,20 +41,20 @@ export function randomFromNumbers(...numbers: number[]) {
   return (hash >>> 0) / 2 ** 32
 }
 
-/** One of a list that goes round and round, in both directions. */
+/** Returns a list item. An index outside the list starts again at the other end. */
 const pick = <T>(list: readonly T[], index: number) => list[((index % list.length) + list.length) % list.length]
 
-// ---------- streets: a grid with a line every 200 m, gently bent ----------
+// ---------- streets: a slightly curved grid with a line every 200 m ----------
 
 export const blockSize = 200
 
-/** From a spot on the straight grid to where it lies. */
+/** Converts a position on the straight grid to a position on the map. */
 export const gridToMap = ([u, v]: Spot): Spot => [
   u + 240 * Math.sin(v / 1900 + 0.9) + 60 * Math.sin(v / 650) - 188,
   v + 200 * Math.sin(u / 2300) + 55 * Math.sin(u / 710 + 2) - 50,
 ]
 
-/** And back: each round comes closer. */
+/** The reverse of `gridToMap`. Each iteration comes closer to the result. */
 export function mapToGrid([x, y]: Spot): Spot {
   let spot: Spot = [x, y]
   for (let times = 0; times < 12; times++) {
@@ -74,7 +74,7 @@ const streetNames = [
   { every: 20, ends: ['大道', '大道'], names: '中环 江南 西林 青澜 望海 北山' },
 ].map((one) => ({ ...one, names: one.names.split(' ') }))
 
-/** Streets that the city's stores stand in: the line of the grid, and the block where number 1 is. */
+/** Streets with stores: their grid line, and the block of house number 1. `across` streets run from west to east. */
 const ownStreets: Record<string, { line: number; across: boolean; first: number }> = {
   荷风路: { line: 2, across: true, first: 0 },
   望湖路: { line: -2, across: true, first: -1 },
@@ -91,7 +91,7 @@ const ownStreets: Record<string, { line: number; across: boolean; first: number 
   体育路: { line: -26, across: true, first: 23 },
 }
 
-/** Where a house in one of these streets stands. */
+/** Returns the coordinates of a house in one of `ownStreets`. */
 export function houseAt(street: string, number: number) {
   const { line, across, first } = ownStreets[street]
   const along = first * blockSize + number * 12
@@ -99,7 +99,7 @@ export function houseAt(street: string, number: number) {
   return toLocation(gridToMap(across ? [along, aside] : [aside, along]))
 }
 
-/** The name of a line of the grid; `across` is from west to east. */
+/** Returns the name of a grid line. `across` streets run from west to east. */
 export function streetName(line: number, across: boolean) {
   const [own] = Object.entries(ownStreets).find(([, one]) => one.line === line && one.across === across) ?? []
   if (own) return own
@@ -107,7 +107,7 @@ export function streetName(line: number, across: boolean) {
   return pick(names, Math.floor(line / every) + (across ? 0 : names.length >> 1)) + ends[across ? 0 : 1]
 }
 
-/** Eight kilometres wide; the city's centre is in the middle of the first. */
+/** 8 km. The city centre is in the middle of the first district. */
 export const districtSize = 40 * blockSize
 const districts = [
   ['湖滨区', '老港区', '竹溪区'],
@@ -116,7 +116,7 @@ const districts = [
 ]
 export const districtName = (column: number, row: number) => pick(pick(districts, row), column)
 
-/** Four blocks together make a park. */
+/** A park covers four blocks. */
 export const isPark = (column: number, row: number) => randomFromNumbers(column >> 1, row >> 1) < 0.09
 
 // ---------- water ----------
@@ -130,7 +130,7 @@ export interface Lake {
 const mainLake: Lake = { name: '青澜湖', spot: [-1560, 260], size: 1120, turn: 0.4 }
 const lakeSpread = 7000
 
-/** The lakes within reach of a spot: at most one in each square of seven kilometres. */
+/** Returns the lakes near a position. A square of 7 km has at most one lake. */
 export function lakesAround([x, y]: Spot, reach: number): Lake[] {
   const lakes = [mainLake]
   for (let column = Math.floor((x - reach) / lakeSpread); column <= (x + reach) / lakeSpread; column++) {
@@ -150,11 +150,11 @@ export function lakesAround([x, y]: Spot, reach: number): Lake[] {
   return lakes.filter(({ spot, size }) => Math.hypot(spot[0] - x, spot[1] - y) < 1.5 * (reach + size))
 }
 
-/** How far a lake's shore is from its middle. */
+/** Distance from the centre of a lake to its shore, by direction. */
 export const getShoreDistance = ({ size, turn }: Lake, angle: number) =>
   size * (1 + 0.2 * Math.sin(2 * angle + turn) + 0.1 * Math.sin(3 * angle + 2 * turn) + 0.05 * Math.sin(5 * angle))
 
-/** The river crosses the grid from west to east, every sixteen kilometres. */
+/** Rivers run from west to east, 16 km apart. */
 export const riverSpacing = 80 * blockSize
 export const riverWidth = 260
 export const riverAt = (u: number) => 2900 + 420 * Math.sin(u / 2100 + 1) + 160 * Math.sin(u / 800)
@@ -206,7 +206,7 @@ function place(title: string, colour: string, column: number, row: number): Land
   return { title, address, location: toLocation(gridToMap([column * blockSize, row * blockSize])), colour }
 }
 
-/** What everybody in the city knows, and what the map shows from afar. */
+/** Well-known places. The map shows them even when it is zoomed out. */
 export const landmarks = [
   place('青澜广场', green, 0.5, -0.5),
   place('湖滨步行街', shop, 0.5, 1.5),
@@ -226,7 +226,7 @@ export const landmarks = [
   place('澜江码头', green, 5.5, 14.5),
 ]
 
-/** Three places in a block of the grid, fewer at the water; one in a park. */
+/** Returns up to three places in a block of the grid, none of them in water. A park has only one. */
 export function placesInBlock(column: number, row: number): Landmark[] {
   if (isPark(column, row)) {
     return column % 2 || row % 2 ? [] : [place(`${pick(words, column + row)}公园`, green, column + 1, row + 1)]

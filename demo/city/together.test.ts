@@ -11,7 +11,9 @@ import { type Goods, goodsKinds } from './goods.ts'
 import { type Order, orderStates, pay, placeOrder } from './orders.ts'
 import { isOpen } from './stores.ts'
 
-/** A city in which the first member and two others use the app at once, each asking for themselves. */
+/**
+ * Creates a city in which three members use the app. `linxia`, `friend` and `other` send requests for one member each.
+ */
 function together() {
   const city = createCity()
   const as = (mid: number) => {

@@ -1,6 +1,5 @@
 import { createCategories } from '../city/filters.ts'
 
-/** What home services are about: the same for filters, providers, services and demands. */
 export const serviceCategories = createCategories(
   '保洁 日常保洁 深度保洁 擦玻璃',
   '家电清洗 空调 油烟机 洗衣机',
@@ -12,13 +11,13 @@ export const serviceCategories = createCategories(
 
 const entry = ({ id, name }: { id: number; name: string }) => ({ id: String(id), title: name })
 
-/** As forms read it. */
+/** The categories in the server's format for forms. */
 export const categoryTree = serviceCategories.map((one) => ({ ...entry(one), list: (one.list ?? []).map(entry) }))
 const narrow = categoryTree.flatMap(({ list }) => list)
 export const findCategories = (ids: number[]) => narrow.filter(({ id }) => ids.includes(Number(id)))
 export const getCategoryName = (id: number) => narrow.find((one) => one.id === String(id))?.title ?? ''
 export const getCategoryNames = (ids: number[]) => findCategories(ids).map(({ title }) => title)
 
-/** Whether something of these classes belongs to a class, or to one of those that it falls into. */
+/** `typeid` is a category or a subcategory. An empty `typeid` matches everything. */
 export const isInCategory = (ids: number[], typeid = '') =>
   !Number(typeid) || ids.some((id) => String(id) === typeid || String(Math.floor(id / 10)) === typeid)

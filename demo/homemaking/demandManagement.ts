@@ -16,10 +16,10 @@ const tops = [
   { day: 1, topprice: 3 },
   { day: 3, topprice: 8 },
 ]
-/** One demand at a time is free. */
+/** A member's first open demand is free. Each further one costs this fee in yuan. */
 const furtherPrice = 2
 
-/** Everybody sees it now, and a neighbour who does such work soon writes. */
+/** Publishes a demand. If its owner uses the app, a suitable provider writes to them after 30 seconds. */
 function publishDemand(city: City, demand: Demand) {
   Object.assign(demand, { state: 'on', time: city.now(), reason: '' })
   const neighbour = providerEntries(city).find(({ state, mid, cates }) => {
@@ -33,7 +33,7 @@ function publishDemand(city: City, demand: Demand) {
   })
 }
 
-/** Asks its owner for money around a demand. It has to stand then as it does now. */
+/** Creates an order for a fee. The order closes if the state of the demand changes before the payment. */
 const sell = (
   context: ActionContext,
   { id, mid, state }: Demand,
@@ -72,7 +72,7 @@ export default {
       type Sent = Omit<Demand, 'cate'> & { type: string }
       const sent = parseJsonList(fields.demandinfo) as unknown as Partial<Sent>
       const { visitingtime = 0, thumbs = [], detail = '', lat = 0, lng = 0, type, address = '', mobile = '' } = sent
-      // Who needs somebody at once picks the present hour.
+      // The current hour is allowed, for urgent demands.
       if (!(visitingtime * 1000 > city.now() - hour)) throw new Refusal('上门时间已经过了，请重新选择')
       if (!address || !type) throw new Refusal('请把资料填写完整')
       const areaid = getDistrictId(city, { lat: Number(lat), lng: Number(lng) })

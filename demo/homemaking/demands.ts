@@ -4,12 +4,12 @@ import { onAccountDeleted } from '../city/members.ts'
 import { perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
 
-/** What somebody needs done at home. */
+/** A home service that a member is looking for. */
 export interface Demand {
   id: number
   mid: number
   cate: number
-  /** When somebody is to come, in seconds since 1970. */
+  /** Requested time of the visit, in seconds since 1970. */
   visitingtime: number
   address: string
   /** The district's area id. */
@@ -21,11 +21,11 @@ export interface Demand {
   thumbs: string[]
   state: keyof typeof demandStates
   reason: string
-  /** When it was last at the top of its own accord, and until when it is kept there. */
+  /** `time`: when the demand was published or last refreshed. `top`: until when it is pinned to the top of lists. */
   time: number
   top: number
 }
-/** As the app numbers them. */
+/** Demand states, with their numbers in the server's responses. */
 export const demandStates = { on: '1', closed: '0', unpaid: '3', checking: '5', refused: '6' }
 
 type Row = [

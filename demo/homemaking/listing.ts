@@ -16,7 +16,7 @@ const serviceStates = { on: 1, off: 0, checking: 5, refused: 6, gone: 3 }
 const priceText = ({ pricetype, price, unit }: Service) =>
   pricetype ? `${pricetype === 1 ? '预约金' : ''}¥${price}/${unit}` : '面议'
 
-/** A service in a list. Its owner also sees how it stands. */
+/** A service in a list. Its owner also sees its state. */
 export const toServiceListItem = (city: City, service: Service, own = false) => ({
   id: service.id,
   pid: service.id,
@@ -29,7 +29,7 @@ export const toServiceListItem = (city: City, service: Service, own = false) => 
   ...(own && { status: serviceStates[service.state], reason: service.reason }),
 })
 
-/** Everybody who offers something, with what they offer. */
+/** Returns the stores that offer home services, and the members who offer them without a store. */
 function providers(city: City) {
   const offered = getAvailableServices(city)
   const owners = [
@@ -71,7 +71,7 @@ function providerListing(city: City, { store, entry, person, cates, services }: 
   }
 }
 
-/** By the numbers of the filter: near, often ordered, well rated, new. */
+/** Sort functions by filter option. 1: nearest, 2: most orders, 3: best rating, 4: newest. */
 const orders: Record<string, (here: Place) => (one: Provider, other: Provider) => number> = {
   1: (here) => (one, other) => distance(here, one.person) - distance(here, other.person),
   2: () => (one, other) => other.sold - one.sold,
@@ -105,7 +105,7 @@ export const searchServices = ({ city, fields: { search = '', cate_id } }: Wish)
     )
     .map((one) => toServiceListItem(city, one))
 
-/** A demand as its owner sees it, or, without its state, anybody. */
+/** A demand in a list. Its owner also sees its state. */
 export function toDemandListItem(city: City, demand: Demand, own = false) {
   const { id, mid, cate, visitingtime, address, lat, lng, mobile, detail, thumbs, state, reason, top } = demand
   const { nickname, avatar } = city.member(mid)
@@ -143,7 +143,7 @@ export function searchDemands({ city, fields }: Wish) {
     .map((one) => toDemandListItem(city, one))
 }
 
-/** Providers, services and demands, as a section of an operator's page holds them. */
+/** A section of an operator's page with providers, services and demands. */
 export function homeServicesSection(context: ActionContext, id = 'house_keep'): Section {
   const { city } = context
   const wish = { city, fields: { lat: context.fields.lat, lng: context.fields.lng } }

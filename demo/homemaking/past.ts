@@ -4,7 +4,7 @@ import { requestReturn } from '../orders/returns.ts'
 import { addReview } from '../orders/reviews.ts'
 import { getService, orderService } from './services.ts'
 
-/** Somebody ordered a service, and perhaps said what it was like: in so many stars, with a text. */
+/** A past order of a service. With `stars`, the buyer has also reviewed it. */
 const pastServiceOrder = (
   id: number,
   ago: number,

@@ -2,14 +2,14 @@ import type { City } from '../city/city.ts'
 import { type Id, perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
 
-/** Somebody who offers home services without a store. */
+/** A member who offers home services without a store. */
 export interface ProviderEntry {
   id: number
   mid: number
   state: 'active' | 'unpaid' | 'checking' | 'refused'
-  /** Why it was refused. */
+  /** Why the platform refused the entry. */
   reason: string
-  /** Its place is paid for. */
+  /** The registration fee is paid. */
   settled?: true
   name: string
   gender: string
@@ -17,7 +17,7 @@ export interface ProviderEntry {
   address: string
   lat: number
   lng: number
-  /** Districts, and classes. */
+  /** Ids of the districts and the categories in which the member works. */
   region: number[]
   cates: number[]
   thumb: string

@@ -13,7 +13,7 @@ import { searchDemands, searchProviders, searchServices, toServiceListItem } fro
 import { findProviderEntry, providerEntries } from './providerEntries.ts'
 import { countSold, getAvailableServices, getServiceOwner, getServicesByOwner } from './services.ts'
 
-/** What people say to a review of a service, and who likes it. */
+/** Likes and replies by review id. */
 const talk = perCity(() => new Map<number, { likes: Set<number>; replies: { mid: number; content: string }[] }>())
 function talkOf({ city }: Pick<ActionContext, 'city'>, id: number) {
   const about = talk(city).get(id) ?? { likes: new Set([1004, 1006].slice(id % 3)), replies: [] }
@@ -44,7 +44,7 @@ function evaluation(context: ActionContext, { id, mid, time, stars, text, pictur
   }
 }
 
-/** What customers say of a service, or of a neighbour with all that they offer. */
+/** Returns the reviews of a service, or of a provider without a store. Both are found by `id`. */
 const reviewsAbout = ({ city }: ActionContext, id?: string) => {
   const entry = providerEntries(city).find((one) => String(one.id) === id)
   return getReviews(city, entry ? { worker: entry.mid } : { service: Number(id) || -1 })
@@ -56,7 +56,10 @@ function evaluations(context: ActionContext) {
 
 const asHtml = (text: string) => text && `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`
 
-/** Neighbours are reached by holders of the membership card. */
+/**
+ * 0: the contact data is visible, 1: it is hidden. Only holders of the membership card see the contact data of a
+ * provider without a store.
+ */
 const hidden = ({ city, member }: ActionContext) => (member && hasMembershipCard(member, city.now()) ? 0 : 1)
 
 const listed = <T>(rows: T[], page?: string) => {
@@ -64,7 +67,7 @@ const listed = <T>(rows: T[], page?: string) => {
   return { list, total: pages, page_number: pages }
 }
 
-/** Whose list somebody asks for: their own, with all that is in it, or one that everybody sees. */
+/** Returns the store or provider entry if the member manages its services. Returns undefined for a public list. */
 function ownList(context: ActionContext) {
   const { city, fields, member } = context
   const { type, storeid, mid } = fields
@@ -77,7 +80,7 @@ const tabs: Record<string, string[]> = { 1: ['on'], 2: ['checking', 'refused'], 
 
 export default {
   housekeep: {
-    /** With type 1 of what customers ask for, else of who offers. */
+    /** Filters for demands if `type` is 1, otherwise for providers. */
     housekeepSelectInfo: ({ fields }) => ({
       top: defaultTabs,
       area: areaListQuery,

@@ -24,7 +24,7 @@ const areas = () =>
     .flatMap(({ area }) => area.find(({ id }) => id === '331300')?.dist ?? [])
     .map(({ id, name }) => ({ id, name }))
 
-/** Somebody looks at an entry after a minute, and wants to see a face. */
+/** The platform checks an entry after one minute, and refuses it if it has no portrait. */
 function check(city: City, entry: ProviderEntry) {
   Object.assign(entry, { settled: true, state: 'checking', reason: '' })
   city.schedule(minute, () => {
@@ -36,10 +36,12 @@ function check(city: City, entry: ProviderEntry) {
 
 const isAttested = (city: City, mid: number) => getAttestation(city, mid).attestation === 2
 
-/** Forms send one record. */
+/** The form sends a single record, not a list. */
 const sentIn = <T>(text?: string) => parseJsonList(text) as unknown as Partial<T> & { catearray?: string[] }
 
-/** Who may change the services of a store, or those of a neighbour's entry. */
+/**
+ * Returns the store or provider entry that will own the service. Throws if the member may not publish services for it.
+ */
 function ownerFor(context: ActionContext) {
   const { type, objid } = context.fields
   if (type === '1') {
@@ -100,7 +102,7 @@ export default {
       return { areas: areas(), cate: categoryTree, ...(!entry?.settled && { meals: plans }), artificer }
     },
 
-    /** One entry a member, paid for once, however often it is changed. */
+    /** Each member has one entry. The registration fee is paid once: later changes are free. */
     editArtificerApi(context) {
       const { city, fields } = context
       const member = requireMember(context)

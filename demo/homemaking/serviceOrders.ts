@@ -6,7 +6,7 @@ import { worksAt } from '../merchant/staff.ts'
 import { findProviderEntry } from './providerEntries.ts'
 import { finishServiceOrder, getAvailableServices, isServiceOrder, orderService } from './services.ts'
 
-/** What stands under the tabs of buyers, and of neighbours who do the work. */
+/** Order states under each tab. An empty list means all states. */
 const tabs: Record<'buyer' | 'worker', Order['state'][][]> = {
   buyer: [[], ['unpaid'], ['toUse'], ['toReview', 'done']],
   worker: [[], ['toUse'], ['toReview'], ['done']],
@@ -66,7 +66,7 @@ export default {
     memberOrderList: list('buyer'),
     artificerOrderList: list('worker'),
 
-    /** The buyer says that all is done, or whoever has done it. */
+    /** Both the buyer and the provider can finish an order. */
     finishOrder(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)

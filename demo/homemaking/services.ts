@@ -9,23 +9,23 @@ import { isOrderHandledByUser } from '../merchant/staff.ts'
 import { addReview } from '../orders/reviews.ts'
 import { findProviderEntry, providerEntries } from './providerEntries.ts'
 
-/** Something that a store does at people's homes, or a neighbour. */
+/** A home service. It belongs to a store, or to the entry of a provider without a store. */
 export interface Service {
   id: number
   store?: number
   entry?: number
   title: string
   cates: number[]
-  /** 0 by arrangement, 1 in advance, 2 the whole price. */
+  /** 0: price by arrangement, 1: `price` is a deposit, 2: `price` is the full price. */
   pricetype: number
   price: number
   unit: string
   thumb: string
   adv: string[]
   videourl: string
-  /** As its owner has typed it. */
+  /** Plain text. */
   detail: string
-  /** What is gone is only known to old orders. */
+  /** Services that are `gone` remain for old orders. */
   state: 'on' | 'off' | 'checking' | 'refused' | 'gone'
   reason: string
 }
@@ -160,15 +160,14 @@ onAccountDeleted((city, mid) => {
 
 export const getService = (city: City, id: Id) => getById(services(city), id, '项目已下架或被删除')
 
-/** Whose service it is: a store, or the entry of a neighbour. */
 export const getServiceOwner = (city: City, { store, entry }: Service) =>
   store ? { store: city.store(store) } : { entry: providerEntries(city).find(({ id }) => id === entry)! }
 
-/** What somebody offers, on the shelf or not. */
+/** Includes unpublished services. */
 export const getServicesByOwner = (city: City, { store, entry }: Pick<Service, 'store' | 'entry'>) =>
   services(city).filter((one) => one.state !== 'gone' && one.store === store && one.entry === entry)
 
-/** What customers find: stores can switch home services off. */
+/** Returns published services, except those of stores that have disabled home services. */
 export const getAvailableServices = (city: City) =>
   services(city).filter(
     ({ state, store }) => state === 'on' && (!store || city.stores.some(({ id, atHome }) => id === store && atHome)),
@@ -187,7 +186,7 @@ interface Wish {
   address?: Order['address']
 }
 
-/** Orders a service. What has no price yet costs nothing before somebody has come. */
+/** Orders a service. If its price is by arrangement, the order is free and counts as paid. */
 export function orderService(city: City, buyer: Member, service: Service, { num = 1, ...wish }: Wish = {}) {
   const { id: about, store, entry, title: subject, thumb: picture, price } = service
   const worker = entry && getServiceOwner(city, service).entry!.mid
@@ -207,11 +206,10 @@ export function orderService(city: City, buyer: Member, service: Service, { num 
   return order.price ? order : pay(city, order, buyer, 'balance')
 }
 
-/** Somebody has come, and done what was ordered. */
 export function finishServiceOrder(city: City, order: Order) {
   if (order.state !== 'toUse') throw new Refusal('这个订单现在不能完成')
   order.state = 'toReview'
-  // Neighbours say what it was like; whoever uses the app says so themselves.
+  // The city writes reviews only for members who don't use the app.
   if (city.member(order.buyer).token) return
   city.schedule(minute, () => {
     if (order.state === 'toReview') addReview(city, order, { stars: 5, text: '准时，干净，下次还找您。', pictures: [] })
@@ -225,7 +223,7 @@ onOrderPaid('housekeep', (order, city) => {
   })
 })
 
-/** Somebody has looked at a service. Its provider's first one soon finds a customer. */
+/** The platform approves a service after one minute. A new provider then receives a first order. */
 export function submitServiceForReview(city: City, service: Service) {
   const { entry } = getServiceOwner(city, service)
   service.state = 'checking'

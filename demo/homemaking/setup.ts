@@ -13,7 +13,7 @@ import { getService } from './services.ts'
 
 const homemaking = 'pages/subPages2/homemaking'
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by type: label, page and icon of each item. */
 export const menus: Menus = {
   18: [
     ['家政', 'pages/mainPages/index/diypage?type=18', 'home'],
@@ -24,7 +24,7 @@ export const menus: Menus = {
   ],
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that the operators designed, by the `type` in their address. */
 export const pages: Pages = {
   18: {
     title: '家政维修',

@@ -1,6 +1,6 @@
 import { createRequire } from 'node:module'
 
-/** Icon sets as their packages hold them; each is some megabytes, so it is read when the first picture is drawn. */
+/** An icon set has several megabytes, so it is loaded only when a picture needs it. */
 interface IconSet {
   icons: Record<string, { body: string }>
   aliases?: Record<string, { parent: string }>
@@ -18,19 +18,19 @@ function body(set: string, name: string) {
 
 let drawn = 0
 
-/** A coloured thing, animal or person, `size` wide and high. */
+/** Returns a coloured drawing. `size` is its width and height, `turn` its rotation in degrees. */
 export function drawEmoji(name: string, x: number, y: number, size: number, turn = 0) {
-  // Ids of drawings that stand beside each other must differ.
+  // Drawings in the same SVG need different ids.
   const own = `a${drawn++}-`
   const drawing = body('fluent-emoji-flat', name).replace(/(\bid="|url\(#|href="#)/g, `$1${own}`)
   return `<g transform="translate(${x} ${y}) scale(${size / 32}) rotate(${turn} 16 16)">${drawing}</g>`
 }
 
-/** A sign in one colour. */
+/** Returns an icon in one colour. */
 export const drawSymbol = (name: string, x: number, y: number, size: number, colour: string) =>
   `<g transform="translate(${x} ${y}) scale(${size / 24})" color="${colour}">${body('tabler', name)}</g>`
 
-/** Always the same number from 0 to 1 for the same text, so that a picture keeps its looks. */
+/** Returns a number from 0 to 1. The same text always returns the same number. */
 export function randomFromText(text: string) {
   let hash = 2166136261
   for (const character of text) hash = Math.imul(hash ^ character.codePointAt(0)!, 16777619)
@@ -40,6 +40,6 @@ export function randomFromText(text: string) {
 export const pickByText = <T>(choices: readonly T[], text: string) =>
   choices[Math.floor(randomFromText(text) * choices.length)]
 
-/** A drawing that fills the box it is shown in. */
+/** The drawing fills its box, as with `object-fit: cover`. */
 export const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" preserveAspectRatio="xMidYMid slice">${content}</svg>`

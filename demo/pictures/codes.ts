@@ -1,6 +1,6 @@
 import encodeQR from 'qr'
 
-/** A code to scan, which holds a text. `place` says where it stands within another drawing. */
+/** Returns a QR code as SVG. `place` holds attributes for its position in another drawing. */
 export const drawQrCode = (text: string, place = '') =>
   encodeQR(text, 'svg', { border: 2 }).replace(
     '<svg',

@@ -4,7 +4,7 @@ const range = (count: number) => Array.from({ length: count }, (_, at) => at)
 const walls = ['#f1e4d2', '#e6e9e4', '#f3dfd6', '#dfe8ee', '#efe8d6']
 const floors = ['#d8b48a', '#c9a27a', '#b8b3aa', '#dcc4a4']
 
-/** An apartment building with so many storeys, its lights on here and there. */
+/** An apartment building. Some of its windows are lit. */
 function building(name: string, x: number, width: number, storeys: number) {
   const wall = pickByText(walls, name + x)
   const top = 500 - storeys * 46
@@ -21,7 +21,7 @@ const outside = (content: string) =>
   `<rect width="800" height="600" fill="#cfe6ee"/><circle cx="660" cy="100" r="46" fill="#fff3cf"/><path d="M0 380Q200 290 420 370T800 340V600H0Z" fill="#b7d3c4"/>
   ${content}<path d="M0 500H800V600H0Z" fill="#a9c79a"/><path d="M300 500H500L560 600H240Z" fill="#d9d2c5"/>`
 
-/** A room with a window, and what stands in it. */
+/** A room with a window and furniture. */
 function room(name: string, ...things: [thing: string, x: number, size: number][]) {
   const window = randomFromText(`${name}window`) > 0.5 ? 90 : 470
   return `<rect width="800" height="440" fill="${pickByText(walls, name)}"/><path d="M0 440H800V600H0Z" fill="${pickByText(floors, name)}"/><path d="M0 432H800V442H0Z" fill="#fff" opacity=".6"/>
@@ -29,7 +29,7 @@ function room(name: string, ...things: [thing: string, x: number, size: number][
   ${things.map(([thing, x, size]) => drawEmoji(thing, x, 520 - size, size)).join('')}`
 }
 
-/** The ground plan of a flat. */
+/** The floor plan of a flat. */
 const plan = (name: string) => {
   const [across, down] = [300 + 160 * randomFromText(name), 240 + 110 * randomFromText(`${name}down`)]
   const wall = 'fill="none" stroke="#3c4650" stroke-width="10"'
@@ -54,7 +54,7 @@ const views: Record<string, (name: string) => string> = {
   plan,
 }
 
-/** A home that is sold or let: "living-20201", and the number makes it that one. */
+/** Draws a home by view and id: "living-20201". The id varies the colours and sizes. */
 export function drawHome(name: string) {
   const [view] = name.split('-')
   if (!views[view]) throw new Error(`no view "${view}"`)

@@ -1,9 +1,9 @@
 import { drawEmoji, drawSymbol, svg } from './art.ts'
 
-/** The platform's icons by file name without the ending, each with what draws it. */
+/** Drawing functions of the platform's icons, by file name without extension. */
 const icons = new Map<string, () => string>()
 
-/** Each line of a table: what is drawn, its colour or text, and the names of the icons that show it. */
+/** Adds icons from a table. Each line holds the name of a drawing, its colour or text, and the names of the icons. */
 function table(draw: (what: string, how: string) => string, lines: string) {
   for (const line of lines.trim().split('\n')) {
     const [what, how, ...names] = line.trim().split(/\s+/)
@@ -26,7 +26,7 @@ const colours: Record<string, string> = {
 const label = (text: string, x: number, y: number, size: number, colour: string) =>
   `<text x="${x}" y="${y}" text-anchor="middle" fill="${colour}" font-size="${size}" font-weight="600" font-family="PingFang SC, Noto Sans SC, Noto Sans CJK SC, sans-serif">${text}</text>`
 
-// Signs without a ground of their own.
+// Icons without a background.
 table(
   (what, colour) => svg(80, 80, drawSymbol(what, 4, 4, 72, colours[colour])),
   `
@@ -128,7 +128,7 @@ table(
 `,
 )
 
-// White signs on a ground of their own colour: the entries of menus, payment ways, marks of trust.
+// White icons on a coloured background: menu items, payment methods, badges.
 table(
   (what, colour) =>
     svg(
@@ -233,7 +233,7 @@ table(
 `,
 )
 
-// Bottom menus: grey, and in the accent colour under a name that ends in "-on".
+// Icons of bottom menus. A name that ends in "-on" is for the selected item.
 const menu = {
   home: 'home',
   store: 'building-store',
@@ -260,7 +260,7 @@ for (const [name, what] of Object.entries(menu)) {
   icons.set(`menu/${name}-on`, () => svg(80, 80, drawSymbol(what, 4, 4, 72, colours.accent)))
 }
 
-// Boxes to put a picture or a video in.
+// Placeholders for uploads.
 table(
   (what, text) =>
     svg(
@@ -281,7 +281,7 @@ table(
 `,
 )
 
-// Stamps across a coupon or a picture.
+// Stamps on coupons and pictures.
 table(
   (text, colour) =>
     svg(
@@ -300,7 +300,7 @@ table(
 `,
 )
 
-// Things: medals, packets, knives.
+// Coloured icons.
 table(
   (thing) => svg(80, 80, drawEmoji(thing, 4, 4, 72)),
   `
@@ -313,7 +313,7 @@ table(
 `,
 )
 
-// Pictures for empty lists and for successes: the thing, and what floats around it.
+// Pictures for empty lists and success pages: a large drawing, and a small one on both sides.
 table(
   (thing, around) =>
     svg(
@@ -336,7 +336,7 @@ table(
 `,
 )
 
-// Grounds for text: two colours, and the thing that shines through.
+// Backgrounds for text: the two colours of a gradient, and a pale drawing.
 table(
   ground,
   `
@@ -396,7 +396,7 @@ table(
 `,
 )
 
-// Faces and things that chats send, from 100 on.
+// Emojis of chats. Their file names are numbers, starting at 100.
 const faces = `
   smiling-face-with-smiling-eyes broken-heart smiling-face-with-heart-eyes face-without-mouth smiling-face-with-sunglasses
   loudly-crying-face flushed-face zipper-mouth-face sleeping-face crying-face confounded-face pouting-face face-with-tongue
@@ -426,14 +426,14 @@ const dots = (colour: string) =>
     )
     .join('')
 
-/** Its ends meet, so that waves can follow each other. */
+/** Both ends have the same height, so waves can be placed side by side. */
 const wave = () => svg(750, 60, '<path d="M0 20Q93 -2 187 20T375 20T562 20T750 20V60H0Z" fill="#fff" opacity=".5"/>')
 
-/** The platform's mark: a sail over the lake. */
+/** The platform's logo: a sail over the lake. */
 const mark = (size: number) =>
   `<g transform="scale(${size / 80})"><rect width="80" height="80" rx="20" fill="#cc3522"/><path d="M42 14V52H18Q34 38 42 14Z" fill="#fff"/><path d="M47 24Q62 36 62 52H47Z" fill="#ffd9cf"/><path d="M14 58q6.5 6 13 0t13 0 13 0 13 0" fill="none" stroke="#fff" stroke-width="4.5" stroke-linecap="round"/></g>`
 
-// Pictures that are like no other.
+// Icons with a layout of their own.
 const own: Record<string, () => string> = {
   logo: () => svg(400, 400, mark(400)),
   loadlogo: () =>
@@ -469,5 +469,5 @@ const own: Record<string, () => string> = {
 }
 for (const [name, draw] of Object.entries(own)) icons.set(name, draw)
 
-/** Draws an icon; undefined when there is none of that name. The folder may be left out. */
+/** Draws an icon, or returns undefined if the name is unknown. The folder in the name is optional. */
 export const drawIcon = (name: string) => (icons.get(name) ?? icons.get(name.replace(/^.*\//, '')))?.()

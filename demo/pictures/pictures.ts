@@ -1,18 +1,18 @@
 import { getSeason } from '../city/calendar.ts'
 
 /**
- * Draws every picture that the app or the city's records name. An address tells what it shows:
+ * Draws all pictures of the app and the stand-in city. The address describes the content:
  *
- *   /pictures/goods/steaming-bowl_shrimp.png   things on a table; "…-2.png" shows them from another side
- *   /pictures/stores/books_notebook.png        a shop front; /pictures/logos/books.png is its sign
- *   /pictures/homes/living-20201.png           a home, its building or its ground plan
+ *   /pictures/goods/steaming-bowl_shrimp.png   objects on a table; "…-2.png" shows them from another side
+ *   /pictures/stores/books_notebook.png        the front of a store; /pictures/logos/books.png is its sign
+ *   /pictures/homes/living-20201.png           a room, a building or a floor plan
  *   /pictures/people/woman-cook-light.png      a portrait
- *   /pictures/scenes/lake.png?season=autumn    a view of the city, in today's season unless told
- *   /pictures/offers/hot-beverage.png?text=…   a card that advertises something
- *   /pictures/code.svg?text=pages/…            a code to scan
- *   /pictures/icons/merchant/close.png         an icon, like everything below /addons/
+ *   /pictures/scenes/lake.png?season=autumn    a view of the city, by default in the current season
+ *   /pictures/offers/hot-beverage.png?text=…   an advertisement
+ *   /pictures/code.svg?text=pages/…            a QR code
+ *   /pictures/icons/merchant/close.png         an icon; addresses that start with /addons/ are icons too
  *
- * An address that says nothing is answered 404, with a neutral drawing, so that no screen shows a broken picture.
+ * An unknown address returns status 404 with a neutral picture, so no page shows a broken image.
  */
 export async function servePicture(request: Request): Promise<Response | undefined> {
   const { pathname, searchParams } = new URL(request.url)
@@ -39,7 +39,8 @@ async function draw(name: string, detail: string): Promise<string> {
   const { goods, logos, offers, people, stores } = await import('./things.ts')
   const families: Record<string, (name: string, text: string) => string> = { goods, logos, offers, people, stores }
   if (families[family]) return families[family](thing, detail)
-  // "/addons/…/resource/image/" and "/pictures/icons/" hold the same icons; "/pictures/menu/" those of the menus.
+  // "/addons/…/resource/image/" and "/pictures/icons/" contain the same icons. "/pictures/menu/" contains the menu
+  // icons.
   const drawing = drawIcon(name.replace(/^.*\/(image|icons|wxapp|pictures)\//, ''))
   if (!drawing) throw new Error(`no picture "${name}"`)
   return drawing

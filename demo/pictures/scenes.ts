@@ -1,6 +1,9 @@
 import { drawEmoji, randomFromText, svg } from './art.ts'
 
-/** Colours of a season: the sky from top to horizon, hills from far to near, water, leaves, and what the wind carries. */
+/**
+ * Colours of a season: the sky and the water from top to bottom, the hills from far to near, and the leaves. `wind` is
+ * the colour of petals, leaves or snow in the air.
+ */
 const seasons = {
   spring: {
     sky: ['#a9d9e8', '#fdf0e6'],
@@ -37,7 +40,7 @@ const width = 1500
 const height = 720
 const range = (count: number) => Array.from({ length: count }, (_, at) => at)
 
-/** A line of hills around a height, closed at the bottom. */
+/** A row of hills, which rise up to `rise` above `level`. */
 function hills(name: string, level: number, rise: number, colour: string) {
   const tops = range(7).map((at) => `${at * 250} ${level - rise * randomFromText(`${name}hill${at}`)}`)
   const [first, ...rest] = tops
@@ -81,7 +84,7 @@ const ferry = (x: number, y: number) =>
 const sailingBoat = (x: number, y: number) =>
   `<g transform="translate(${x} ${y})"><path d="M76 -14V-150L148 -14Z" fill="#fffdf8"/><path d="M66 -14V-124L14 -14Z" fill="#f3c95c"/><path d="M68 -156h6V0h-6z" fill="#7a5138"/><path d="M0 -8H160Q146 24 122 24H34Q8 24 0 -8Z" fill="#c8553d"/><path d="M20 34H140" stroke="#fff" stroke-width="5" opacity=".4"/></g>`
 
-/** Petals, leaves or snow. */
+/** Petals, leaves or snow in the air. */
 const drift = (name: string, { wind }: Season) =>
   wind &&
   range(26)
@@ -92,7 +95,7 @@ const drift = (name: string, { wind }: Season) =>
     })
     .join('')
 
-/** Summer covers the lake's edge with lotus. */
+/** Lotus grows only in summer, the season with an empty `wind`. */
 const lotus = ({ wind }: Season) =>
   wind
     ? ''

@@ -1,7 +1,7 @@
 import { escapeHtml } from '../city/escapeHtml.ts'
 import { drawEmoji, pickByText, randomFromText, svg } from './art.ts'
 
-/** Wall, light on it, and table, for what stands there. */
+/** Colours of the wall, the light on the wall, and the table. */
 const rooms = [
   ['#fbe9d7', '#fff6ec', '#e7bf93'],
   ['#dcefe6', '#f2fbf6', '#a9cdb8'],
@@ -13,7 +13,10 @@ const rooms = [
 ]
 const signColours = ['#c8553d', '#2f7d6d', '#3d6b9c', '#b98a2f', '#7b5a8c', '#4f7a45', '#a3526a', '#2d7f93']
 
-/** What lies on the table, the main thing first: "steaming-bowl_chopsticks". "-2" shows it from another side. */
+/**
+ * Draws objects on a table, the main one first: "steaming-bowl_chopsticks". "-2" at the end shows them from another
+ * side.
+ */
 export function goods(name: string) {
   const [, things, side = ''] = name.match(/^(.+?)(?:-(\d))?$/)!
   const [main, ...others] = things.split('_')
@@ -34,7 +37,7 @@ export function goods(name: string) {
   )
 }
 
-/** Somebody's portrait: "woman-cook-light". */
+/** Draws a portrait: "woman-cook-light". */
 export function people(name: string) {
   const [wall, , shade] = pickByText(rooms, `${name} at home`)
   return svg(
@@ -44,7 +47,7 @@ export function people(name: string) {
   )
 }
 
-/** A store's round sign, named by what is on it. */
+/** Draws the round sign of a store. */
 export function logos(name: string) {
   const colour = pickByText(signColours, name)
   return svg(
@@ -55,7 +58,7 @@ export function logos(name: string) {
   )
 }
 
-/** The front of a store: what its sign shows, then what else stands in the window. */
+/** Draws the front of a store: "books_notebook". The first object is also on its sign. */
 export function stores(name: string) {
   const things = name.split('_')
   const colour = pickByText(signColours, things[0])
@@ -79,7 +82,7 @@ export function stores(name: string) {
   )
 }
 
-/** A card that advertises something: "一起团|三人成团". "…-tall" is as high as it is wide. */
+/** Draws a card with a title and a subtitle: "一起团|三人成团". "-tall" at the end of `name` makes the card square. */
 export function offers(name: string, text: string) {
   const [, thing, tall] = name.match(/^(.+?)(-tall)?$/)!
   const [title, line = ''] = text.split('|').map(escapeHtml)

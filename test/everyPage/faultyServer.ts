@@ -14,18 +14,18 @@ import { cartItems } from '../../demo/takeout/cart.ts'
 import type { PageEntry } from '../../src/platform/pageStack'
 import { openApp } from '../app'
 
-// Every page that is built, in parts that run side by side, while the server is careless: late, silent, or without some of the fields. What it does
-// depends on the address alone, so a failure comes again. Few pages meet several ways each, many pages one.
+// Opens every page while the server sends faulty responses: late, lost, or with missing fields. The fault depends only
+// on the page address, so a failure can be reproduced. When only a few pages exist, each is tested with several faults.
 
 const openings = 60
 const areas = import.meta.glob<PageEntry[]>('../../src/features/*/pages.ts', { eager: true, import: 'default' })
-/** One only lies between others, the other tells by its bar alone that there are no classes. */
+/** Pages that are always empty. */
 const emptyPages = ['pages/subPages2/testorder/testorder', 'pages/mainPages/businessDetails/businessDetails']
 const paths = Object.values(areas)
   .flat()
   .flatMap(({ path }) => (emptyPages.includes(path) ? [] : path))
 
-/** Something from a kitchen that is open now, already in the cart. */
+/** Adds a dish of an open store to the cart, and returns the store. */
 function orderedIn(city: City) {
   const isReady = ({ kind, store, stock, specs }: City['goodsOnSale'][number]) =>
     kind === 'citydelivery' && stock && !specs.length && isOpen(city.store(store), city.now())
@@ -40,13 +40,13 @@ function invitationIn(city: City) {
   return code
 }
 
-/** Only members who are attested see this form. */
+/** Only members with a verified identity can open this form. */
 function attestedIn(city: City) {
   approveAttestation(city, city.members[0].mid)
   return 'id='
 }
 
-/** An order of the first member whose goods are booked before they are used. */
+/** Returns the query for an order of the first member whose goods need a booking. */
 function bookableIn(city: City, more: string) {
   const order = city.orders.find(
     ({ buyer, state, store }) => buyer === city.members[0].mid && state === 'toUse' && store,
@@ -54,14 +54,14 @@ function bookableIn(city: City, more: string) {
   return `orderid=${order.id}&id=${order.lines[0].goods}&type=2&${more}`
 }
 
-/** The first member has become a matchmaker, who opens these pages. */
+/** Makes the first member a matchmaker, because only matchmakers can open these pages. */
 function matchmakerIn(city: City) {
   const [one] = matchmakers(city)
   matchmakers(city).push({ ...one, id: 13299, mid: city.members[0].mid })
   return { 'pages/subPages2/blindDate/member/recommend': 'matchmaker_id=13201&is_recommend=1&member_id=13110' }
 }
 
-/** Queries of pages that show nothing without one, and that links in the city's replies may not lead to. */
+/** Queries for pages that need one. The server's responses don't always contain a link to these pages. */
 const queriesIn = (city: City): Record<string, string> => ({
   'pages/mainPages/store/index': 'sid=1',
   'pages/mainPages/noticeDetail/noticeDetail': 'id=1',
@@ -151,17 +151,17 @@ const queriesIn = (city: City): Record<string, string> => ({
   'pages/subPages2/hirePlatform/resume/resume': 'id=22101&flag=1',
 })
 
-/** What somebody who means harm writes into a link, beside what its page reads. */
+/** Query parameters that an attacker could add to a link. */
 const harm = [
   'p=member&do=createTransfer&i=2&token=x&aid=12&title=harm&allnum=1&money=3',
   'id=1&mid=1002&sid=1&storeid=1&orderid=1&tid=1&num=1&type=1&status=1&state=1&flag=1',
 ].join('&')
 
-/** What a look may leave behind: counts, what was read, the bill for a listing that its owner comes back to. */
+/** Data that may change when a page is opened: counters, read marks, and the unpaid order for a listing. */
 const ofLooks = /^(due|looks|reads?|views|visits|seen|scanned)$/
 const isOfLook = (row?: { kind?: string; state?: string }) => row?.kind === 'seen' || row?.state === 'unpaid'
 
-/** All else that the server keeps. Its maps are filled as somebody looks, and aren't written. */
+/** All other data of the city. Opening a page may also fill maps, but JSON leaves out their content. */
 const keptBy = (city: City) =>
   getCityData(city)
     .filter((one) => one !== visits(city) && one !== rideHistory(city))
@@ -174,7 +174,10 @@ const withoutLooks = (kept: string) =>
     return Array.isArray(value) ? value.filter((row) => !isOfLook(row)) : value
   })
 
-/** Where two texts part, with what stands around; nothing where only looks were counted. */
+/**
+ * Returns the first difference between two texts, with the characters around it. Ignores data that may change when a
+ * page is opened.
+ */
 function firstChange(...texts: [before: string, now: string]) {
   const [before, now] = texts.map(withoutLooks)
   if (before === now) return []
@@ -185,7 +188,7 @@ function firstChange(...texts: [before: string, now: string]) {
 type Fields = Record<string, unknown>
 const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 
-/** What becomes of a field. */
+/** Faults in a field of a response. */
 const changes: Record<string, (value: unknown) => unknown> = {
   'left out': () => undefined,
   null: () => null,
@@ -195,7 +198,7 @@ const changes: Record<string, (value: unknown) => unknown> = {
 }
 const noLine = 'the line was gone for five seconds'
 const ways = ['lost', 'answered late, the last one first', ...Object.keys(changes)]
-/** Nothing is missing then, so the page says what it always says, and asks for nothing twice. */
+/** Faults that lose no data. The page must show its usual text, and send no request twice. */
 const harmless = /late|record|line/
 
 interface Visit {
@@ -205,7 +208,9 @@ interface Visit {
   asked: string[]
 }
 
-/** Calls back for each field, inner ones first. Rows share their places: "&do=orders.data.*.price". */
+/**
+ * Calls `handle` for each field, inner fields first. All items of a list have the same path: "&do=orders.data.*.price".
+ */
 function eachField(record: Fields, place: string, handle: (record: Fields, key: string, place: string) => void) {
   for (const [key, value] of Object.entries(record)) {
     const isRow = Array.isArray(record) || /^\w?\d+$/.test(key)
@@ -215,12 +220,12 @@ function eachField(record: Fields, place: string, handle: (record: Fields, key: 
   }
 }
 
-/** A whole number that is always the same for the same words. */
+/** Returns a whole number. The same text always returns the same number. */
 const numberOf = (words: string) => [...words].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 1_000_003, 7)
 
 const parts = 6
 
-/** Tests one part of the pages, from 0 on. A page stays in its part however many others there are. */
+/** Tests one part of the pages, starting at 0. A new page doesn't move other pages to another part. */
 export const testWithFaultyServer = (part: number) => {
   const own = paths.filter((path) => numberOf(path) % parts === part)
   test(
@@ -235,13 +240,13 @@ async function visitAll(own: string[]) {
   const frame = app.window as Window & typeof globalThis
   const { document } = frame
 
-  /** What happens to replies now, to which actions and fields, and to which of them it has happened. */
+  /** The current fault, the actions and fields that it affects, and those that it has affected so far. */
   let way = ''
   let isChosen = (_place: string) => false
   const touched = new Set<string>()
   const touch = (place: string) => isChosen(place) && touched.add(place)
 
-  /** Why the server has refused something since the page was opened. */
+  /** Messages of refused requests since the page was opened. */
   const reasons: string[] = []
   const held: (() => void)[] = []
   const errors: string[] = []
@@ -252,7 +257,7 @@ async function visitAll(own: string[]) {
     const place = app.requests.length
     const reply = await ask(address, init)
     let text = await reply.text()
-    // The record of a request from the page before is gone already.
+    // Requests of the previous page are no longer in the list.
     const action = app.requests[place]?.action ?? ''
     for (const [link, path] of text.matchAll(/(pages\w?\/[\w/-]+)\?[^\s"'<>\\]+/g)) {
       if (!links.has(path)) links.set(path, link)
@@ -275,7 +280,7 @@ async function visitAll(own: string[]) {
   frame.addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
   frame.console.error = (error) => errors.push(String(error))
 
-  /** A long list has more to load below the screen, and waits until somebody gets there. */
+  /** A long list loads more rows only when the user scrolls to its end. */
   const isAhead = (line: Element) => line.getBoundingClientRect().top > frame.innerHeight
   const isBusy = () =>
     document.querySelector('[aria-busy=true], [aria-label=加载中], .spinner') ||
@@ -298,12 +303,12 @@ async function visitAll(own: string[]) {
     await app.settle()
   }
 
-  /** Opens a page by the link of somebody who means harm, and tells what that has done before anybody taps. */
+  /** Opens a page through an attacker's link, and returns what this has changed before the user taps anything. */
   async function harmOf(path: string) {
     const { city } = app
     const { now } = city
     const moment = now()
-    // Nothing happens by itself meanwhile, and what was due has happened.
+    // Run all events that are due, and stop the clock. Otherwise their changes would be reported, too.
     city.now = () => moment
     city.runDueEvents()
     const before = keptBy(city)
@@ -315,7 +320,7 @@ async function visitAll(own: string[]) {
     return faults
   }
 
-  /** Opens a page alone, and tells what a user would find wrong there. */
+  /** Opens a single page, and returns the faults that a user would notice. */
   async function open(path: string, usual?: Visit): Promise<Visit> {
     await follow(links.get(path) ?? path)
     const hadNoLine = way === noLine
@@ -324,16 +329,16 @@ async function visitAll(own: string[]) {
       way = ''
       for (const ms of [2000, 2000, 2000]) await app.pass(ms)
     }
-    // Replies that are held back come one by one; and some sections wait for their pictures.
+    // Release delayed responses one by one. Some sections also wait for their pictures.
     const lacks = () => retries().length > 0 || usual?.said.some((line) => !lines().includes(line))
     const isLate = () => hadNoLine && !message() && lacks()
     for (let tries = 0; tries < 100 && (held.length || isBusy() || isLate()); tries++) {
       held.pop()?.()
-      // A page that opens alone may give the sign-in a moment first, and one that had no line asks again a little later.
+      // Some pages wait a moment for the sign-in. After a lost connection, a page retries a little later.
       await (tries === 10 || (tries === 30 && isLate()) ? app.pass(3000) : app.settle())
     }
     if (hadNoLine) way = noLine
-    // Nobody waits for it any more then: the page says why, and neither tells it nor leads on.
+    // After a lost connection, a refusal appears on the page and not in a dialog.
     const saysWhy = hadNoLine && reasons.some((reason) => app.text().includes(reason))
 
     const faults = errors.map((error) => `throws "${error}"`)
@@ -363,12 +368,12 @@ async function visitAll(own: string[]) {
       message()?.click()
       await app.settle()
     }
-    // What a toast says here isn't said by the next page.
+    // Wait until the toast disappears, so that it isn't read on the next page.
     if (toast()) await app.pass(2000)
     return { faults, said, asked }
   }
 
-  /** Halves the places as long as a half is enough to bring about a fault. */
+  /** Finds the fields that cause a fault. Halves the list as long as one half still causes it. */
   async function causeOf(path: string, places: string[], usual: Visit): Promise<string[]> {
     const middle = Math.ceil(places.length / 2)
     for (const half of middle < places.length ? [places.slice(0, middle), places.slice(middle)] : []) {
@@ -385,7 +390,7 @@ async function visitAll(own: string[]) {
     for (const fault of await harmOf(path)) found.push(`${path}, opened by a link: ${fault}`)
     const usual = await open(path)
     if (usual.faults.length) found.push(`${path}: ${usual.faults.join(', ')}`)
-    // Asked once more, the cashier would make another order of the same takeout.
+    // Opening the cashier page again would create another order for the same takeout.
     if (path !== 'pages/mainPages/payment/payment') {
       way = noLine
       const { faults } = await open(path, usual)

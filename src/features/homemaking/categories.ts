@@ -3,7 +3,7 @@ import type { Id, LooseList } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { openCashier } from '@/parts/commonActions'
 
-/** A class of home services, with those that it falls into. */
+/** A category of home services. `list` holds its subcategories. */
 export interface ServiceCategory extends Choice {
   list?: LooseList<ServiceCategory>
 }
@@ -11,7 +11,7 @@ export const below = ({ list }: ServiceCategory) => list
 
 export const idsOf = (choices: Choice[]) => choices.map(({ id }) => id)
 
-/** What has been sent may cost something; else the list or the centre follows. Either takes the form's place. */
+/** Opens the cashier if the server requires a payment, otherwise `url`. Both replace the form in the page stack. */
 export function payOrOpen(orderid: Id | undefined, url: string) {
   if (Number(orderid)) openCashier(orderid!, 'housekeep')
   else navigationTo({ url, navType: 'rediRect' })

@@ -97,7 +97,7 @@ test('what somebody needs is kept as typed, costs a fee beside another one, and 
   await app.tap('发布需求')
   await app.see('上门时间不能为空')
   await taps(app, '请选择上门时间', '确认')
-  // As it opened and at both returns: what is missing is told without a question.
+  // One request when the page opened, and one for each of the two returns. The check for missing fields sends none.
   expect(app.sent('&p=housekeep&do=editDemandPage')).toHaveLength(3)
   await app.tap('发布需求')
   await taps(app, '确认支付', '支付')
@@ -202,7 +202,7 @@ test('an order goes where the address book says, though one was chosen that has 
   app.loseResponse('clickPraise')
   app.city.replies.set('&p=housekeep&do=serviceDetail', () => new Response('', { status: 504 }))
   await app.tapLast('点赞')
-  // Asked for twice more, with pauses.
+  // The app sends the request two more times, with pauses.
   for (const ms of [500, 1500]) await app.pass(ms)
   app.city.replies.clear()
   await app.pass(5000)

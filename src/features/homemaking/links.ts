@@ -5,7 +5,6 @@ import type { Query } from '@/platform/query'
 
 const folder = 'pages/subPages2/homemaking'
 
-/** The pages that several others lead to. */
 export const paths = {
   centre: `${folder}/homeUser/homeUser`,
   orders: `${folder}/myorderForm/myorderForm`,
@@ -24,17 +23,17 @@ export const openServicePoster = (id: Id) =>
 export const openHomeServices = (navType?: NavType) =>
   navigationTo({ url: 'pages/mainPages/index/diypage?type=18', navType })
 
-/** Whoever offers something: a store on its own page, a neighbour, who is a member, on theirs. */
+/** Opens the page of a store, or of a provider without a store, who has a `mid`. */
 export function openProvider(id?: Id, mid?: Id) {
   if (mid) navigationTo({ url: `${folder}/homepersonalCenter/homepersonalCenter`, query: { mid, id } })
   else if (id) navigationTo({ url: storePageUrl(id) })
 }
 
-/** Home services keep to the plain chat, whatever the messaging settings say. */
+/** Home services always use the plain chat, regardless of the chat settings. */
 export const openPlainChat = (id: Id, other_party_type?: 1 | 2) =>
   openChat(id, { other_party_type, page: chatPages.plain })
 
-/** Where people who aren't attested are sent: members, and stores. */
+/** Pages where members and stores verify their identity. */
 export const attestationPages = {
   member: 'pages/subPages/attestationCenter/index?rzType=1&type=1',
   store: 'pages/subPages/attestationCenter/index?rzType=2',

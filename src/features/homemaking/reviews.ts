@@ -10,35 +10,34 @@ export interface Reply {
   content?: string
 }
 
-/** What a customer says of a service. */
 export interface ServiceReview {
   id: Id
   avatar?: string
   nickname?: string
-  /** As it is shown. */
+  /** Formatted date. */
   createtime?: string
   star?: Id
   text?: string
   pic?: LooseList<string>
-  /** 0: the member doesn't like it yet. */
+  /** 0: the member hasn't liked the review. */
   praiseflag?: Id
   praisetotal?: Id
-  /** What the provider says to it. */
+  /** The provider's answer to the review. */
   replytextone?: string
   replylist?: LooseList<Reply>
   replytotal?: Id
 }
 
-/** What comes with a page that tells what customers say. */
+/** The part of a details response that contains reviews. */
 export interface WithReviews {
   comment?: LooseList<ServiceReview>
-  /** How many pages there are. */
+  /** Number of pages. */
   commenttotal?: Id
 }
 
 /**
- * The reply of a page that tells what customers say: the first page of it comes along, `more` asks for the next one,
- * `refresh` for the whole page with as many as were there. `like` turns that of the reader. `leads` are those of `page.post`.
+ * Loads a details page. Its response contains the first page of reviews, and `more` loads the next one. `refresh`
+ * reloads the details and all reviews that were loaded. `leads` are handlers for refusals, by message.
  */
 export function useDetailsWithReviews<T extends WithReviews>(
   action: string,
@@ -63,7 +62,7 @@ export function useDetailsWithReviews<T extends WithReviews>(
     }
     return { ...found.data, comment }
   }
-  // Whoever comes back may have signed in, or hold the membership card by now.
+  // The user may have signed in or bought the membership card on another page.
   const reply = useLoad<T>(load, { reloadOnReturn: true })
 
   const comments = computed(() => toArray(reply.data.comment))
@@ -83,10 +82,7 @@ export function useDetailsWithReviews<T extends WithReviews>(
 
 export type Reviews = ReturnType<typeof useDetailsWithReviews>['reviews']
 
-/**
- * The replies to an evaluation, once the server was asked for the others: it may bring all of them, or only those that were
- * missing.
- */
+/** Adds the remaining replies to the shown ones. The server returns either all replies or only the missing ones. */
 export function mergeReplies(shown: Reply[], brought: Reply[]) {
   const others = [...brought]
   const isWhole = shown.every(({ nickname, content }) => {

@@ -4,24 +4,24 @@ import { numberedChoices } from '@/parts/choices'
 /** A service in a list. Which fields it has depends on the list. */
 export interface Service {
   id: Id
-  /** The service itself, where rows have ids of their own. */
+  /** Service id, in lists whose items have their own `id`. */
   pid?: Id
-  /** Its provider: a store, or a neighbour's entry. */
+  /** Id of the store, or of the provider's entry. */
   objid?: Id
   logo?: string
   title?: string
   name?: string
   catearray?: LooseList<string>
   label?: LooseList<string>
-  /** As it is shown. */
+  /** Formatted price. */
   price?: Id
   salenum?: Id
   status?: Id
-  /** Why it was refused. */
+  /** Why the platform refused the service. */
   reason?: string
 }
 
-/** How a service is paid, by the number that the server gives it. */
+/** Payment types, by the server's `pricetype`. */
 export const priceTypes = numberedChoices('面议 预约金 实价', 0)
 
 interface Priced {
@@ -37,5 +37,4 @@ export function formatServicePrice({ pricetype, price = '', price_text = '', uni
   return `${isOneOf(pricetype, 0) ? price_text : sign + price}${unit ? `/${unit}` : ''}`
 }
 
-/** Stars in a word. */
 export const ratingText = (stars?: Id) => (Number(stars) >= 4 ? '好评' : Number(stars) === 3 ? '中评' : '差评')

@@ -30,7 +30,7 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
 
 class AppViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
-        // The open pages stand in the web view's history, so a swipe from the edge closes the top one.
+        // A swipe from the edge goes back in the web view's history, which closes the top page.
         webView?.allowsBackForwardNavigationGestures = true
     }
 }

@@ -1,9 +1,9 @@
 import type { Id, LooseList } from '@/app/values'
 
-/** What a customer needs done at home. Only its owner's lists say how it stands. */
+/** A home service that a customer is looking for. Only the owner's list contains `status`. */
 export interface Demand {
   id: Id
-  /** Who needs it; "0" for nobody. */
+  /** Member id of the owner. "0": the demand has no owner. */
   mid?: Id
   nickname?: string
   avatar?: string
@@ -11,31 +11,34 @@ export interface Demand {
   name?: string
   status?: Id
   topflag?: Id
-  /** As it is shown. */
+  /** Formatted date and time. */
   visitingtime?: string
   address?: string
   lat?: Id
   lng?: Id
-  /** 1: neither the chat nor the pin shows. */
+  /** 1: the chat button and the map pin are hidden. */
   hideprivate?: Id
   mobile?: Id
   detail?: string
   thumbs?: LooseList<string>
-  /** The order that has to be paid first. */
+  /** The order that must be paid before the demand is published. */
   payorderid?: Id
   reason?: string
 }
 
-/** What owners can have for their demands. */
+/** Paid promotions: `refmoney` is the price of a refresh, `toparray` lists the prices for pinning the demand. */
 export interface DemandPromotions {
   set?: { payrefstatus?: Id }
   refmoney?: Id
   toparray?: LooseList<{ day: Id; topprice: Id }>
 }
 
-/** How a demand stands, and what its owner can do then; any other state waits for its payment. */
+/**
+ * Text, colour and the owner's operations for each `status`. `demandState` shows an unknown status as 待支付 (unpaid),
+ * without operations.
+ */
 export const demandStates: Record<string, { text: string; colour: string; operations: string[] }> = {
-  // Platform rule: only a demand that is published can be deleted.
+  // Platform rule: only a published demand can be deleted.
   1: { text: '发布中', colour: 'var(--ok)', operations: ['下架', '删除', '管理'] },
   0: { text: '已关闭', colour: 'var(--faint)', operations: ['上架', '管理'] },
   5: { text: '待审核', colour: 'var(--accent)', operations: ['管理'] },

@@ -1,22 +1,22 @@
 import { type Id, isOneOf } from '@/app/values'
 
-/** An order of a home service, as its buyer has it or whoever does the work. */
+/** An order of a home service, in the buyer's or the provider's list. */
 export interface ServiceOrder {
   id: Id
-  /** The service. */
+  /** Service id. */
   fkid: Id
   title?: string
   thumb?: string
-  /** The whole of it. */
+  /** Total price. */
   price?: string
   status: Id
   express?: { address?: string }
-  /** The provider, for the buyer; the buyer, for the provider. */
+  /** The provider. Only the buyer's list contains these two fields. */
   artificerLogo?: string
   artificerName?: string
   avatar?: string
   nickname?: string
-  /** The buyer. */
+  /** Member id of the buyer. */
   mid?: Id
   mobile?: string
 }
@@ -41,7 +41,7 @@ const is =
     isOneOf(status, ...states)
 const hasNumber = ({ mobile }: ServiceOrder) => Boolean(mobile)
 
-/** What can be done with an order, by either side: what is most likely wanted stands out. */
+/** Operations of the buyer (role 1) and of the provider (role 2). `main` buttons are highlighted. */
 const operations: {
   operation: OrderOperation
   text: string

@@ -9,11 +9,12 @@ public class MainActivity extends BridgeActivity {
 
     @Override
     protected void onCreate(Bundle savedInstanceState) {
-        // Android starts an app that has ended by the link that had started it before: that has counted.
+        // When Android restarts a closed app, it passes the old link again.
+        // Remove the link, because the app has already opened it.
         boolean fromRecents = (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
         if (savedInstanceState != null || fromRecents) getIntent().setData(null);
         super.onCreate(savedInstanceState);
-        // Pages reach under the status bar on older Android, too.
+        // Draws pages under the status bar on older Android versions, too.
         EdgeToEdge.enable(this);
     }
 }
