@@ -24,7 +24,7 @@ test('what is refused at the start keeps nobody from what a friend has sent, and
  */
 const sources = import.meta.glob<string>('../**/*.{ts,vue}', { eager: true, query: '?raw', import: 'default' })
 const keys = Object.values(sources).flatMap((text) =>
-  [...text.matchAll(/\bread(?:Here)?\('((?!memberCity)\w+)'\)/g)].map(([, key]) => key),
+  [...text.matchAll(/\bread(?:Tab)?Storage\('((?!memberCity)\w+)'\)/g)].map(([, key]) => key),
 )
 
 test.each([
@@ -38,6 +38,7 @@ test.each([
   ['an empty record', {}],
   ['a list of nothing', [null]],
 ])('%s in place of any record, from the server or from storage, keeps nobody from the app', async (_, odd) => {
+  expect(keys.length).toBeGreaterThan(10)
   const storage = Object.fromEntries(keys.map((key) => [key, odd]))
   const app = await openApp(home, answerWith({ errno: 0, data: odd }), { storage })
   await app.see('美食外卖')

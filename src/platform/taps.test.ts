@@ -114,7 +114,7 @@ test('two quick taps dial or delete once, and leave open what has risen under th
   await touch(app, { ...edge, clientY: edge.clientY + 3 }, undefined, 250)
   await touch(app, { ...edge, clientY: edge.clientY - 9 })
   expect(app.text()).toContain('买一送一')
-  await app.visit('parts?name=MenuRow')
+  await app.visit('parts?name=CardWithMenu')
   await hammer(app, '更多操作')
   expect(count('[aria-expanded=true]')).toBe(1)
   await app.visit('pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=10')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { onePixelPng, openApp } from '../../../test/app'
 
 test('what is written counts however the editor closes; what nobody has changed stays to the letter', async () => {
-  const app = await openApp('parts?name=JinEdit')
+  const app = await openApp('parts?name=RichTextField')
   const document = app.frame.contentDocument!
   const shown = () => document.querySelector('.rich')!.innerHTML
   const before = shown()
@@ -23,7 +23,7 @@ test('what is written counts however the editor closes; what nobody has changed 
 })
 
 test('a pasted picture is uploaded and shown by its address; a refused one leaves the text alone', async () => {
-  const app = await openApp('parts?name=JinEdit', (city) => {
+  const app = await openApp('parts?name=RichTextField', (city) => {
     const data = { img: '/pictures/goods/berry.png', image: 'images/berry.png' }
     city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
   })
@@ -48,7 +48,7 @@ test('a pasted picture is uploaded and shown by its address; a refused one leave
 
 test('pictures that a text brings along are uploaded with it; one that the clipboard only names is left out, and told', async () => {
   let count = 0
-  const app = await openApp('parts?name=JinEdit', (city) => {
+  const app = await openApp('parts?name=RichTextField', (city) => {
     const address = () => ({ img: `/pictures/${++count}.png`, image: '' })
     city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data: address() }))
   })

@@ -4,13 +4,13 @@ import { openApp } from '../../../test/app'
 test('the city is that of the agent, else the one around the device', async () => {
   const agencyData = { aid: '1', areaname: '云州市' }
   const prepare: Parameters<typeof openApp>[1] = (city) => Object.assign(city.agents[0], agencyData)
-  const member = await openApp('parts?name=SearchView', prepare, { storage: { agencyData } })
+  const member = await openApp('parts?name=CitySearchHeader', prepare, { storage: { agencyData } })
   await member.see('云州市')
   expect(member.sent('&do=cityLocation')).toEqual([])
   await member.tapLast('请输入名称或者内容')
   expect(await member.address()).toBe('pages/subPages/search/search')
 
-  const lost = await openApp('parts?name=SearchView', undefined, { storage: { agencyData: null } })
+  const lost = await openApp('parts?name=CitySearchHeader', undefined, { storage: { agencyData: null } })
   await lost.see('获取定位失败')
 })
 

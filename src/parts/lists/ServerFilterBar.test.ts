@@ -68,7 +68,7 @@ async function openBar(
   storage: object = { cityList },
 ) {
   const app = await openApp(
-    `parts?name=Filtertab&kind=${kind}${query}`,
+    `parts?name=ServerFilterBar&kind=${kind}${query}`,
     (city) => {
       Object.assign(city.agents[0], agencyData)
       const { cate_one = '', cate_two = '' } = Object.fromEntries(new URLSearchParams(query))
@@ -149,7 +149,7 @@ test('a list can start, and be narrowed by what is there, however little of the 
 })
 
 test('a name in the address cannot change what is asked for', async () => {
-  const app = await openApp(`parts?name=Filtertab&cate_one=${encodeURIComponent('1&type=9')}`)
+  const app = await openApp(`parts?name=ServerFilterBar&cate_one=${encodeURIComponent('1&type=9')}`)
   await app.see('requestType')
   expect(app.sent('&do=SelectInfo&type=2&cate_one=1%26type%3D9&cate_two=')).toHaveLength(1)
 })

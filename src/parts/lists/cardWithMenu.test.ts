@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
 test('one menu at a time is open, beside a name that stays readable; what is done, or a tap elsewhere, closes it', async () => {
-  const app = await openApp('parts?name=MenuRow')
+  const app = await openApp('parts?name=CardWithMenu')
   const open = () =>
     [...app.window.document.querySelectorAll<HTMLElement>('article:has(nav)')].map(
       (row) => row.innerText.split('\n')[0],

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-const here = 'parts?name=TabBars'
+const here = 'parts?name=BottomMenu'
 const home = 'pages/mainPages/index/index'
 const service = 'pages/subPages/customer/customer'
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
 test('the mask closes a popup; what was typed stays', async () => {
-  const app = await openApp('parts?name=PopManager')
+  const app = await openApp('parts?name=PopupPanel')
   await app.tap('中间')
   await app.type('留言', '两份')
   await app.tap('关闭')
@@ -12,7 +12,7 @@ test('the mask closes a popup; what was typed stays', async () => {
 })
 
 test('a popup with fields fits above a keyboard, and moves under the finger until its last button is there', async () => {
-  const app = await openApp('parts?name=PopManager')
+  const app = await openApp('parts?name=PopupPanel')
   Object.assign(app.frame.style, { width: '320px', height: '180px' })
   await app.tap('填写')
   await app.pass(300)

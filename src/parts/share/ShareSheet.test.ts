@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-const sheet = 'parts?name=ShareBottom'
+const sheet = 'parts?name=ShareSheet'
 const draft = '&p=wxchannels&do=addDraft'
 const poll = '&p=wxchannels&do=getfreepublishRes'
 

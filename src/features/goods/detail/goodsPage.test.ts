@@ -29,7 +29,7 @@ test('the buttons say what can be done with goods', () => {
     ['3', { ...on, aloneprice_switch: '0', peoplenum: 3 }, { phase: 'on' }, '直接购买', '3人团'],
     ['3', { ...on, sales_status: 1, aloneprice_switch: 1 }, { phase: 'before' }, '未开始'],
     ['3', { ...on, pddfoot: '1', aloneprice_switch: 0 }, { phase: 'over' }, '单独购买', '已结束'],
-    ['3', on, { agreeing: true, way: 'alone' }, '同意并直接购买'],
+    ['3', on, { agreeing: true, mode: 'alone' }, '同意并直接购买'],
     ['7', { ...on, is_participate: '8' }, {}, '查看砍价'],
     ['7', { ...on, stk: 0 }, {}, '已售罄'],
     ['4', on, {}],
