@@ -22,8 +22,8 @@ export const levels: Level[] = [
 ]
 
 /**
- * Returns the settled commission, all customers, direct customers, dealers among all, dealers among the direct ones,
- * and the value of the dealer's own orders.
+ * Returns, in this order: settled commission, customers including indirect ones, direct customers, dealers among all of
+ * them, dealers among the direct ones, and the value of the dealer's own orders.
  */
 function progressOf(city: City, { mid, records }: Dealer) {
   const customers = getCustomers(city, mid)

@@ -40,7 +40,7 @@ const broughtBy = (city: City, dealer: Dealer, mid: number) =>
 const found = (city: City, people: ReturnType<typeof getCustomers>, name = '') =>
   people.map(({ mid, time }) => ({ ...city.member(mid), time })).filter(({ nickname }) => nickname.includes(name))
 
-/** Sort orders for goods, by the request's `orders`. */
+/** Sort functions for goods, by the request's `orders`. */
 const orders: Record<string, (one: Goods, other: Goods) => number> = {
   1: (one, other) => other.id - one.id,
   2: (one, other) => getMinPrice(other) - getMinPrice(one),

@@ -8,7 +8,7 @@ import { getStoreProfile } from '../stores/profiles.ts'
 import { requestPayout } from '../wallet/withdrawals.ts'
 import { dealers } from './dealers.ts'
 
-/** On sale before the first of the past orders below. */
+/** These goods have been on sale since before the first order below. */
 const since = { opens: -400 * 24, closes: 200 * 24 }
 export const goods: GoodsRow[] = [
   {

@@ -106,7 +106,7 @@ function save(context: ActionContext) {
   return { status: 0 }
 }
 
-/** Industries of the takeout categories: the app uses the same filter for resumes. */
+/** The app filters resumes by the categories of takeout stores. These are the industries for them. */
 const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
 
 /** Returns whether a resume matches the filters. */

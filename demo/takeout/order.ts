@@ -42,8 +42,8 @@ function wanted(context: ActionContext): { store: Store; lines: CartLine[]; said
   const selection = fields.goodsinfo ? unpacked(fields.goodsinfo) : undefined
   const ids = selection?.flatMap(({ cartid }) => cartid.map(String))
   const chosen = lines.filter(({ id, goods }) => (ids ? ids.includes(String(id)) : String(goods.store) === fields.sid))
-  // Also check dishes that are no longer on sale. A cart that was opened later doesn't show them, so the selection
-  // doesn't have them.
+  // Dishes that are no longer on sale are found by their store: the cart hides them, so the selection may not contain
+  // them.
   const asked = selection?.map(({ sid }) => String(sid)) ?? [fields.sid]
   const gone = cartItems(city).filter(
     ({ id, mid, goods }) =>

@@ -12,6 +12,9 @@ export interface DealerInfo {
   /** 1: the dealer leads a group and has the title `group_level_name`. */
   groupflag?: Id
   group_level_name?: string
+  /**
+   * Platform rule: without this field, the page about levels is still offered, but the dealer's own level is hidden.
+   */
   show_lv?: Id
   level_name?: string
   rankshow?: Id

@@ -13,7 +13,7 @@ export function secondsBetween(start: string, end: string) {
   return seconds > 0 ? seconds : seconds + 86_400
 }
 
-/** A time can still be booked 15 minutes after it has passed, for guests who book at the hotel's door. */
+/** A time can still be booked for 15 minutes after it has passed, for guests who book at the hotel's door. */
 export const isTooLateFor = (moment: number) => moment + 900 <= serverNow() / 1000
 
 /** Returns the timestamp of a time of day: today's or, if that is too late, tomorrow's. */
@@ -24,8 +24,8 @@ export function nextOccurrence(time: string) {
 
 /**
  * Returns the arrival times to choose from: every half hour of the first and the second day, from now on. Check-in
- * starts at 14:00, and the last night ends at 12:00. A guest who books after midnight can see from these times that the
- * booking is for the coming night.
+ * starts at 14:00, check-out ends at 12:00. A guest who books after midnight can see from these times that the booking
+ * is for the coming night.
  */
 export function arrivalOptions({ start, end }: Stay) {
   const [opens, closes] = [toTimestamp(`${start} 14:00`), toTimestamp(`${end} 12:00`)]

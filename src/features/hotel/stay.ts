@@ -81,7 +81,7 @@ export function nightlyBookingUrl(id: string | number, stay: Stay) {
   return withQuery(hotelPages.order, query)
 }
 
-/** Books the room for one hour from now. */
+/** Returns the address that books the room for one hour from now. */
 export function hourlyBookingUrl(id: string | number) {
   const [start, end] = [0, 3_600_000].map((later) => {
     const moment = toDateParts(serverNow() + later)

@@ -60,6 +60,7 @@ interface CitySwitch {
 export async function switchCity(place: RecentPlace, { areaid = '', name, isElsewhere, url }: CitySwitch) {
   const found = findAgent(postAction, place.location, name, String(areaid))
   const before = recentPlaces()
+  // Platform rule: a city that is already in the list isn't moved to the front.
   if (!before.some((one) => cityName(one) === cityName(place))) writeStorage(recentKey, [place, ...before])
   const agent = await found
   if (!agent) return

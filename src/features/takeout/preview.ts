@@ -66,7 +66,7 @@ declare module '@/platform/storage' {
     redPagList: PacketChoice[]
   }
 }
-/** The choices survive a reload of the app, but not its end. */
+/** The choices are kept when the app reloads, but not after it is closed. */
 export const readPacketChoices = () => toArray(readTabStorage('redPagList'))
 export const storePacketChoices = (choices: PacketChoice[]) => writeTabStorage('redPagList', choices)
 
@@ -80,7 +80,7 @@ export function packetsForStore(packets: LooseList<RedPacket>, store: Id, choice
   return { offered, chosen: offered.find((one) => storeOf(one) !== undefined) }
 }
 
-/** Platform rule: whole amounts end in ".00", but others have no trailing zero: "12.00", "12.5". */
+/** Platform rule: whole amounts have two decimals ("12.00"), but others have no trailing zero ("12.5"). */
 const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
 
 /**

@@ -220,7 +220,7 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   })
   const total = () => Number(amount(app.text().split('合计：')[1]))
   const preview = '&p=citydelivery&do=deliveryOrderSubmit&goodsinfo=&addressid=&sid=7&type='
-  // The store has no riders, so the page asks for mode 2 after mode 1.
+  // The store has no riders, so the page asks for mode 2 (the platform's riders) after mode 1.
   expect(app.requests.flatMap(({ action }) => action.split(preview)[1] ?? [])).toEqual(['1', '2'])
   const home = total()
   await app.tap('可用1张')
