@@ -17,7 +17,7 @@ interface CategoryChoice extends Choice {
 /** The options of the form and, for an existing store, its record. Any field may be missing. */
 export interface StoreFormSettings {
   typelist?: LooseList<CategoryChoice>
-  /** `is_…` 1: the form has this section. */
+  /** In these five fields, 1 means that the form has the section. */
   is_recruit?: number | string
   is_delivery?: number | string
   is_housekeep?: number | string
