@@ -6,7 +6,7 @@ import { perCity } from '../city/records.ts'
 import { payouts } from '../wallet/withdrawals.ts'
 import { createDealer, dealers, findDealer, findInviter, invitations, invite } from './dealers.ts'
 
-/** Members whose applications wait. */
+/** Members whose applications are under review. */
 const waiting = perCity(() => new Set<number>())
 
 const terms = `
@@ -15,7 +15,7 @@ const terms = `
 
 const shown = ({ mid, nickname, avatar }: Member) => ({ id: mid, nickname, avatar })
 
-/** A wish of the member's own moves them to somebody else. */
+/** Replaces the member's upline with the one chosen in the application. */
 function moveTo(city: City, member: Member, by: number) {
   const former = invitations(city).findIndex(({ mid }) => mid === member.mid)
   if (former >= 0 && by !== member.mid) invitations(city).splice(former, 1)

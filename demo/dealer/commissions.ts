@@ -7,7 +7,10 @@ import { getStoreProfile } from '../stores/profiles.ts'
 import { type Dealer, dealers, findDealer, findInviter } from './dealers.ts'
 import { getDealerLevel } from './levels.ts'
 
-/** Why somebody gets a part of what an order has cost: their customer has bought, one of their group, anybody, or at their merchant's. */
+/**
+ * Kinds of commission: for a customer's order, for an order of a customer's customer, for any order (shareholders), and
+ * for an order at a referred store.
+ */
 const reasons = { own: '推荐下单', group: '团队分红', holder: '股东分红', merchant: '商户提成' }
 export type CommissionReason = keyof typeof reasons
 
@@ -17,37 +20,40 @@ export interface Commission {
   reason: CommissionReason
   /** In per cent. */
   rate: number
-  /** What has reached the dealer's account. */
+  /** Amount already credited to the dealer. */
   settled: number
-  /** When it did. */
+  /** When the amount was credited. */
   time?: number
 }
-/** The newest first. */
+/** Newest first. */
 export const commissions = perCity((): Commission[] => [])
 export const getCommissions = (city: City, dealer: Dealer, ...wanted: CommissionReason[]) =>
   commissions(city).filter((one) => one.dealer === dealer && wanted.includes(one.reason))
 
-/** Who holds a part of the platform, and gets one of what nobody of theirs has bought. */
+/**
+ * Members who own a share of the platform. They earn commission on every order that isn't from their own customers or
+ * group.
+ */
 export const shareholders = [1001]
 const holderRate = 0.5
 export const merchantRate = 2
 
-/** The salesman through whose code a store has come. */
+/** The dealer whose invitation code was used to register the store. */
 const salesmanOf = (city: City, store: number) => Number(getStoreProfile(city, store).form.sale_id) || undefined
 
-/** 1 unsettled, 2 settled, 3 gone with the order. */
+/** 1: unsettled, 2: settled, 3: the order was refunded or cancelled. */
 export function getCommissionState({ order: { state } }: Commission) {
   if (state === 'refunded' || state === 'cancelled') return 3
   return state === 'toReview' || state === 'done' ? 2 : 1
 }
-/** What a share is worth; pieces that were given back earn nothing. */
+/** Returned items earn no commission. */
 export const getCommissionAmount = ({ order, rate }: Commission) =>
   roundToCents(((order.price - (order.returned?.money ?? 0)) * rate) / 100)
 
 onOrderPaid('any', (order, city) => {
   const give = (mid: number | undefined, reason: CommissionReason, rate: (dealer: Dealer) => number) => {
     const dealer = findDealer(city, mid)
-    // A membership that has ended earns nothing.
+    // Dealers with an expired membership earn nothing.
     if (!dealer || mid === order.buyer || Number(city.member(mid).card?.ends) < city.now()) return
     commissions(city).unshift({ order, dealer, reason, rate: rate(dealer), settled: 0 })
   }
@@ -62,7 +68,7 @@ onOrderPaid('any', (order, city) => {
   city.schedule(hour, () => settleCommissions(city))
 })
 
-/** Brings to the accounts what has been used or received since, and takes back what was refunded. */
+/** Credits the commission for completed orders, and takes back the commission for refunded ones. */
 export function settleCommissions(city: City) {
   for (const share of commissions(city)) {
     const due = getCommissionState(share) === 2 ? getCommissionAmount(share) : 0
@@ -73,7 +79,7 @@ export function settleCommissions(city: City) {
   }
 }
 
-/** When today, this week and this month began, on the city's clock. */
+/** Returns when today, this week and this month began, in the city's time zone. */
 export function getPeriodStarts(now: number) {
   const zone = 8 * hour
   const days = Math.floor((now + zone) / (24 * hour))
@@ -82,7 +88,7 @@ export function getPeriodStarts(now: number) {
   return { day: startOf(0), week: startOf((days + 3) % 7), month: startOf(dayOfMonth - 1), all: 0 }
 }
 
-/** What was earned from a moment on, refunds taken off; withdrawals don't count. */
+/** Returns the commission earned since `start`, less refunds. Withdrawals don't count. */
 export const earnedSince = ({ records }: Dealer, start: number) =>
   roundToCents(records.reduce((sum, { amount, order, time }) => sum + (order && time >= start ? amount : 0), 0))
 

@@ -5,11 +5,11 @@ import type { Member } from '../city/members.ts'
 import type { Account } from '../city/money.ts'
 import { perCity } from '../city/records.ts'
 
-/** Somebody who recommends things and earns from it; the balance is the commission that can be withdrawn. */
+/** `balance` is the commission that the dealer can withdraw. */
 export interface Dealer extends Account {
   mid: number
   wechat: string
-  /** The picture of a code by which others find them on WeChat. */
+  /** Picture of the dealer's WeChat QR code. */
   code: string
 }
 
@@ -23,7 +23,7 @@ export const dealers = perCity(() => [
 ])
 export const findDealer = (city: City, mid?: number) => dealers(city).find((one) => one.mid === mid)
 
-/** Who has come through whom, and how many days ago. */
+/** Member, inviter, and days since the invitation. */
 const invited = [
   ...[
     [1001, 1014, 380],
@@ -53,13 +53,13 @@ export const invitations = perCity((city): Invitation[] =>
 )
 export const findInviter = (city: City, mid?: number) => invitations(city).find((one) => one.mid === mid)?.by
 
-/** From then on a member is the customer of who has sent the link. The first link counts. */
+/** Makes the member a customer of `by`, whose link the member has opened. Only the first link counts. */
 export function invite(city: City, { mid }: Member, by: number) {
   if (mid === by || findInviter(city, mid) || !city.members.some((one) => one.mid === by)) return
   invitations(city).push({ mid, by, time: city.now() })
 }
 
-/** The newest first: those whom a member has invited himself, and those who came through them. */
+/** Newest first. */
 export const getCustomers = (city: City, mid: number) =>
   invitations(city)
     .filter(({ by }) => by === mid)
@@ -67,7 +67,7 @@ export const getCustomers = (city: City, mid: number) =>
 export const getIndirectCustomers = (city: City, mid: number) =>
   getCustomers(city, mid).flatMap((one) => getCustomers(city, one.mid).filter((further) => further.mid !== mid))
 
-/** The dealer who asks; everybody else is led to the application. */
+/** Returns the dealer who sends the request. Other members are sent to the application page. */
 export function requireDealer(context: ActionContext) {
   const member = requireMember(context)
   const dealer = findDealer(context.city, member.mid)

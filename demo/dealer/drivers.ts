@@ -11,7 +11,7 @@ import { getPeriodStarts } from './commissions.ts'
 interface Driver {
   mid: number
   name: string
-  /** The car's plate: province, letter, and the rest. */
+  /** Number plate: province, letter, and the rest. */
   plate: [string, string, string]
   company: number
 }
@@ -26,10 +26,9 @@ const drivers = perCity((): Driver[] => [{ mid: 1012, name: '何师傅', plate: 
 onAccountDeleted((city, mid) => remove(drivers(city), (one) => one.mid === mid))
 export const findDriver = (city: City, mid: number) => drivers(city).find((one) => one.mid === mid)
 
-/** Whom passengers pay; without a name the city's first driver. */
+/** The driver whom a passenger pays. Without `masid`, it is the first driver. */
 const paidDriver = (city: City, masid: Id) => getById(drivers(city), masid || 1012, '没有找到这位司机', 'mid')
 
-/** What passengers have paid: today, this month and in all. */
 export function getFareTotals(city: City, { mid }: Driver) {
   const fares = city.orders.filter((one) => one.plugin === 'taxipay' && one.about === mid && one.paid)
   const { day, month, all } = getPeriodStarts(city.now())
@@ -84,7 +83,7 @@ export default {
       }
     },
 
-    /** What passengers see once they have paid. */
+    /** Ads on the page that follows the payment. */
     pay_adv: () => ({ adv: [{ thumb: '/pictures/scenes/harbour.png', link: 'pages/mainPages/index/diypage?type=6' }] }),
     tabInfo: () => ({ tabtitle: '下车逛逛', tabinfo: storeTabsSection() }),
 

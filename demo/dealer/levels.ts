@@ -8,10 +8,10 @@ import { type Dealer, findDealer, getCustomers, getIndirectCustomers, requireDea
 interface Level {
   id: number
   name: string
-  /** In per cent: of what customers buy, and of what the group buys. */
+  /** Commission in per cent: `rate` for orders of customers, `groupRate` for orders of their customers. */
   rate: number
   groupRate: number
-  /** What it takes, in the order of `progressOf`; 0 where that doesn't count. */
+  /** Required values, in the order of `progressOf`. 0: no requirement. */
   needs: number[]
 }
 export const levels: Level[] = [
@@ -21,7 +21,10 @@ export const levels: Level[] = [
   { id: 4, name: '城市合伙人', rate: 10, groupRate: 3, needs: [5000, 100, 0, 20, 0, 1000] },
 ]
 
-/** Settled commission, people and dealers below in all and directly, and what the dealer has bought. */
+/**
+ * Returns, in this order: settled commission, customers including indirect ones, direct customers, dealers among all of
+ * them, dealers among the direct ones, and the value of the dealer's own orders.
+ */
 function progressOf(city: City, { mid, records }: Dealer) {
   const customers = getCustomers(city, mid)
   const all = [...customers, ...getIndirectCustomers(city, mid)]
@@ -42,7 +45,9 @@ export function getDealerLevel(city: City, dealer: Dealer) {
   return levels.findLast(({ needs }) => needs.every((need, at) => progress[at] >= need))!
 }
 
-/** What a member earns when a friend buys for so much; who isn't a dealer yet would begin with the first level. */
+/**
+ * Returns the commission for a customer's order of `price`. Members who aren't dealers see what the first level earns.
+ */
 export function calculateCommission(city: City, member: Member | undefined, price: number) {
   const dealer = findDealer(city, member?.mid)
   return roundToCents((price * (dealer ? getDealerLevel(city, dealer) : levels[0]).rate) / 100)

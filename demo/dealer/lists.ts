@@ -28,7 +28,7 @@ const upToDate = (context: ActionContext) => {
 const boughtBy = (city: City, mid: number) =>
   city.orders.filter((one) => one.buyer === mid && one.paid && isValidOrder(one) && hasGoods(one)).length
 
-/** What somebody's orders have brought the dealer so far. */
+/** Returns the settled commission for one customer's orders. */
 const broughtBy = (city: City, dealer: Dealer, mid: number) =>
   roundToCents(
     getCommissions(city, dealer, 'own', 'group')
@@ -36,11 +36,11 @@ const broughtBy = (city: City, dealer: Dealer, mid: number) =>
       .reduce((sum, { settled }) => sum + settled, 0),
   ).toFixed(2)
 
-/** People as lists show them, without those whom the search leaves out. */
+/** Adds the member's data, and filters by nickname. */
 const found = (city: City, people: ReturnType<typeof getCustomers>, name = '') =>
   people.map(({ mid, time }) => ({ ...city.member(mid), time })).filter(({ nickname }) => nickname.includes(name))
 
-/** The lists of goods to promote, by the number that a request gives their order. */
+/** Sort functions for goods, by the request's `orders`. */
 const orders: Record<string, (one: Goods, other: Goods) => number> = {
   1: (one, other) => other.id - one.id,
   2: (one, other) => getMinPrice(other) - getMinPrice(one),
@@ -49,7 +49,7 @@ const orders: Record<string, (one: Goods, other: Goods) => number> = {
   5: (one, other) => one.sold - other.sold,
 }
 
-/** What a list of orders has earned by; with a number alone somebody looks for one order among all. */
+/** Kinds of commission by the request's `type`. A search for an order number without `type` covers all kinds. */
 const reasonsOf: Record<string, CommissionReason[]> = {
   1: ['group'],
   2: ['holder'],

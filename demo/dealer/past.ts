@@ -8,7 +8,7 @@ import { getStoreProfile } from '../stores/profiles.ts'
 import { requestPayout } from '../wallet/withdrawals.ts'
 import { dealers } from './dealers.ts'
 
-/** What friends have told each other of for a year. */
+/** These goods have been on sale since before the first order below. */
 const since = { opens: -400 * 24, closes: 200 * 24 }
 export const goods: GoodsRow[] = [
   {
@@ -45,7 +45,7 @@ export const goods: GoodsRow[] = [
 
 const buyers = [1004, 1011, 1007, 1013, 1009, 1010, 1008, 1003, 1006, 1012]
 
-/** One is still on its way, one was given back. */
+/** One order is still on its way, and one was refunded. */
 const purchases: PastEvent[] = Array.from({ length: 36 }, (_, at) =>
   pastOrder({
     id: 14101 + at,
@@ -58,11 +58,11 @@ const purchases: PastEvent[] = Array.from({ length: 36 }, (_, at) =>
   }),
 )
 
-/** Now and then a customer buys something again, and has it a little later. */
+/** Simulates an order by one of the customers every seven hours. */
 function buyAgain(city: City, turn = 0) {
   scheduleAttempt(city, () => buyAgain(city, turn + 1), 7 * hour)
   const buyer = city.member(buyers[turn % buyers.length])
-  // Whoever holds the phone shops for himself.
+  // Don't place orders for the member who uses the app.
   if (buyer.token) return
   const items = [{ goods: city.requireOnSale(14001 + (turn % 2)) }]
   const order = placeOrder(city, buyer, { items, address: buyer.addresses[0] })
@@ -72,7 +72,7 @@ function buyAgain(city: City, turn = 0) {
   })
 }
 
-/** Stores that somebody's code has brought to the city. */
+/** Stores and the dealers who referred them. */
 const merchants = { 16: 1001, 20: 1001, 23: 1001, 12: 1006 }
 
 export const past: PastEvent[] = [

@@ -16,7 +16,6 @@ import {
 } from './commissions.ts'
 import { requireDealer } from './dealers.ts'
 
-/** The open stores that have come through a salesman's code. */
 export const getRecruitedStores = (city: City, mid: number) =>
   getStoreProfiles(city)
     .filter(({ state, form }) => state === 'open' && Number(form.sale_id) === mid)

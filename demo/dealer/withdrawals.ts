@@ -28,7 +28,7 @@ export default {
       return { id: requestPayout(context.city, dealer, member, fields, true).id }
     },
 
-    /** Also of what others than dealers have earned. */
+    /** Not only for dealers: other members withdraw money, too. */
     detailsOfWithdrawal(context) {
       const member = requireMember(context)
       const payout = payouts(context.city).find(

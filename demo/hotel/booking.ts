@@ -10,7 +10,7 @@ import { calculateStayBill, countFreeRooms, getOverlappingOrders, parseStayPerio
 import { serializeRoom } from './search.ts'
 import { getCancelTerms } from './stay.ts'
 
-/** What somebody wants to book, and what it costs; refused when there aren't so many rooms. */
+/** Reads the requested booking, and calculates its price. */
 function wishOf(context: ActionContext) {
   const { city, fields } = context
   const guest = requireMember(context)
@@ -20,7 +20,7 @@ function wishOf(context: ActionContext) {
   const num = Number(fields.num ?? 1)
   if (!Number.isInteger(num) || num < 1) throw new Refusal('预定数量最低1间')
   const priced = calculateStayBill(city, guest, room, period, num, fields.creditstatus === '1')
-  // What the guest hasn't paid for yet gives way to what they want now.
+  // If too few rooms are left, the guest's own unpaid orders are cancelled for the new one.
   const taken = getOverlappingOrders(city, room, period)
   const given = taken.filter(({ buyer, state }) => buyer === guest.mid && state === 'unpaid')
   const left = countFreeRooms(room, period, taken)
@@ -53,7 +53,7 @@ function amounts({ city, guest, room, num, units, deposit, bill }: ReturnType<ty
   }
 }
 
-/** Once a guest has left, the deposit goes back, and there is only something to say about it. */
+/** At the end of the stay, redeem the guest's codes, so that a review can be written, and refund the deposit. */
 onOrderPaid('hotel', (order, city) => {
   const { stay, store } = order
   if (!stay) return
@@ -126,7 +126,7 @@ export default {
           contact: { name, mobile },
           remark,
           stay: { ...period, kind: room.kind, deposit },
-          // Others want it, too.
+          // An unpaid order keeps the room from other guests, so it expires after half an hour.
           patience: hour / 2,
           available(order) {
             getById(rooms(city), room.id, '这个房间已经没有了')

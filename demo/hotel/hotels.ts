@@ -4,7 +4,7 @@ import type { Store, StoreRow } from '../city/stores.ts'
 
 const house = { owner: 1010, hours: '00:00-24:00', hotel: true } as const
 
-/** More houses to stay at, beside the hotel at the lake and the inn below the lighthouse. */
+/** Hotels beside the two in `demo/stores/streets`. */
 export const hotels: StoreRow[] = [
   {
     ...house,
@@ -94,18 +94,18 @@ export const hotels: StoreRow[] = [
   },
 ]
 
-/** What a house offers to everybody who stays there. */
+/** Facilities of a whole hotel, not of a room. */
 const facilities = ['免费停车', '无线网络', '行李寄存', '早餐厅', '电梯']
 export const getFacilities = ({ id, score }: Store) =>
   facilities
     .filter((_, at) => score > 0 && (id + at) % 3 > 0)
     .map((title, at) => ({ title, image: `/pictures/icons/hotel/choose.png?${at}` }))
 
-/** Of the hotel at the lake there is more to see than pictures. */
+/** Only one hotel has a video and a panorama. */
 export const hotelVideos: Record<number, { videourl: string; panorama: string }> = {
   10: { videourl: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=summer' },
 }
 
-/** What the operators recommend on the page of hotels. */
+/** Hotels that the operators recommend. */
 const recommended = perCity(() => [10, 9, 19002, 19003])
 export const getRecommendedHotels = (city: City) => recommended(city).map((id) => city.store(id))

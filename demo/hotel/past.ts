@@ -5,7 +5,7 @@ import { getById } from '../city/records.ts'
 import { addReview } from '../orders/reviews.ts'
 import { calculateStayBill, createStayPeriod, rooms } from './rooms.ts'
 
-/** Somebody booked a room some days ahead, for so many nights. */
+/** A stay that was booked `ago` days ago, `ahead` days before the arrival. `said` is the guest's review. */
 const pastStay = (
   id: number,
   ago: number,

@@ -3,7 +3,7 @@ import { getById, newId, paginate } from '../city/records.ts'
 import { requireDuty } from '../merchant/staff.ts'
 import { type Room, roomFittings, roomServices, rooms } from './rooms.ts'
 
-/** A room of a house where the signed-in member may change things. */
+/** Returns the room if the member may manage its hotel. */
 function ownRoom(context: ActionContext) {
   const room = getById(rooms(context.city), context.fields.id, '没有找到这个房间')
   requireDuty(context, room.store, 'manage')
@@ -12,7 +12,7 @@ function ownRoom(context: ActionContext) {
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
-/** What the form says, in words that help where it can't be. */
+/** Reads the form. For an invalid value, the refusal names the field. */
 function readRoom(fields: ActionContext['fields']): Omit<Room, 'id' | 'store'> {
   const number = (name: string, title: string, least = 0) => {
     const value = Number(fields[name] || 0)

@@ -7,19 +7,19 @@ import { type Bill, getAvailablePoints, isValidOrder, type Order } from '../city
 import { perCity } from '../city/records.ts'
 import { spendingDiscounts } from '../orders/terms.ts'
 
-/** A kind of room that a hotel lets, with all that its owner says of it. */
+/** A type of room in a hotel. */
 export interface Room {
   id: number
   store: number
-  /** 1: a single room, 2: a suite, 3: one that is let by the hour. */
+  /** 1: single room, 2: suite, 3: hourly room. */
   kind: number
   name: string
   /** In m². */
   size: number
-  /** How many of them there are. */
+  /** Number of rooms of this type. */
   count: number
   beds: number
-  /** For a night, or for an hour. */
+  /** Per night or, for an hourly room, per hour. */
   price: number
   deposit: number
   breakfast: boolean
@@ -29,7 +29,7 @@ export interface Room {
   pictures: string[]
   about: string
   remind: string
-  /** Of a suite: rooms, halls, baths and kitchens. */
+  /** Only for suites: how many rooms, living rooms, bathrooms and kitchens. */
   suite?: number[]
   /** Ids of `roomServices` and `roomFittings`. */
   services: number[]
@@ -101,20 +101,20 @@ export const rooms = perCity(found)
 
 export const getAvailableRooms = (city: City, store: number) =>
   rooms(city).filter((room) => room.store === store && room.on)
-/** For a night, unless rooms are let by the hour alone. */
+/** Returns the lowest price per night. If the hotel only has hourly rooms, it is the price per hour. */
 export function getLowestRoomPrice(city: City, store: number) {
   const all = getAvailableRooms(city, store)
   const nightly = all.filter(({ kind }) => kind !== 3)
   return Math.min(...(nightly.length ? nightly : all).map(({ price }) => price))
 }
 
-/** From when to when a room is let, in ms. */
+/** Start and end of a stay, in ms. */
 export interface Period {
   start: number
   end: number
 }
 
-/** The orders that take some of a room in that time. */
+/** Returns the orders for this type of room that overlap the period. */
 export const getOverlappingOrders = (city: City, room: Room, { start, end }: Period) =>
   city.orders.filter(
     (order) =>
@@ -126,7 +126,7 @@ export const getOverlappingOrders = (city: City, room: Room, { start, end }: Per
       order.stay.end > start,
   )
 
-/** How many of a room are free all the time. */
+/** Returns how many rooms of this type are free during the whole period. */
 export function countFreeRooms(room: Room, { start, end }: Period, taken: Order[]) {
   const step = room.kind === 3 ? 10 * 60_000 : day
   const moments = Array.from({ length: Math.ceil((end - start) / step) }, (_, at) => start + at * step)
@@ -136,13 +136,13 @@ export function countFreeRooms(room: Room, { start, end }: Period, taken: Order[
   return Math.max(0, room.count - Math.max(0, ...busy))
 }
 
-/** Who stays for so many nights comes at two in the afternoon, and leaves at noon. */
+/** Check-in is at 14:00, check-out at 12:00. */
 export function createStayPeriod(arrival: number, nights: number): Period {
   const noon = toTimestamp(formatDate(arrival), '12:00')
   return { start: noon + 2 * hour, end: noon + nights * day }
 }
 
-/** Reads when a guest comes and leaves, which pages send in seconds: hours, or days for a room by the night. */
+/** Reads the period from a request, where it is in seconds. For nightly rooms, only the days count. */
 export function parseStayPeriod(city: City, room: Room, { starttime, endtime }: Record<string, string>): Period {
   const [start, end] = [Number(starttime) * 1000, Number(endtime) * 1000]
   if (!(start > 0 && end > start)) throw new Refusal('请选择入住和离店时间')
@@ -152,7 +152,7 @@ export function parseStayPeriod(city: City, room: Room, { starttime, endtime }: 
   return { start, end }
 }
 
-/** What a stay costs: nights or hours begun, rooms, the deposit, and what is taken off. */
+/** Started nights and hours count in full. */
 export function calculateStayBill(
   city: City,
   guest: Member,
@@ -167,7 +167,8 @@ export function calculateStayBill(
   const pointsOff = withPoints ? roundToCents(points / 100) : 0
   const deposit = room.deposit * num
   const whole = goods + deposit - pointsOff
-  // The order sheet names the tier that what is left to pay still reaches.
+  // A discount applies only if the price after the discount still reaches its threshold. The app's booking page shows
+  // discounts this way.
   const fullOff = spendingDiscounts[room.store]?.tiers.find(([from, off]) => whole - off >= from)?.[1] ?? 0
   const bill: Bill = {
     goods,

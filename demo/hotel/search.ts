@@ -33,7 +33,6 @@ const orders: Record<string, (city: City, here?: Place) => (one: Store, other: S
   4: () => (one, other) => other.id - one.id,
 }
 
-/** A room as guests read it. */
 export const serializeRoom = ({ suite, ...room }: Room) => ({
   id: room.id,
   roomtype: String(room.kind),

@@ -1,7 +1,7 @@
 import type { Menus, Pages } from '../city/area.ts'
 import { bannerSection, getNearbyStorePictures, goodsSection, picturesSection, sceneSlide } from '../home/sections.ts'
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   23: [
     ['酒店首页', 'pagesA/hotelhomepage/hotelhomepage', 'home'],
@@ -10,7 +10,7 @@ export const menus: Menus = {
   ],
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   7: {
     title: '住一晚',

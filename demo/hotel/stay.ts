@@ -2,11 +2,10 @@ import { day, formatDate, formatDateTime, hour, toTimestamp } from '../city/cale
 import { roundToCents } from '../city/money.ts'
 import { countPieces, type Order } from '../city/orders.ts'
 
-/** What guests read before they book, by the hour or by the night. */
 export const getCancelTerms = (kind: number) =>
   kind === 3 ? '入住前可以免费取消。' : '入住前一天 18:00 以前可以免费取消。\n之后取消收第一晚房费。'
 
-/** What a hotel keeps by these terms of so many rooms that are cancelled now; never of the deposit. */
+/** Returns the fee for cancelling this number of rooms now, by the terms above. The deposit is always refunded. */
 export function calculateCancelFee({ stay, ...order }: Order, now: number, rooms: number) {
   if (!stay || stay.kind === 3 || now < toTimestamp(formatDate(stay.start)) - 6 * hour) return 0
   const nights = Math.ceil((stay.end - stay.start) / day - 0.001)
@@ -15,7 +14,7 @@ export function calculateCancelFee({ stay, ...order }: Order, now: number, rooms
   )
 }
 
-/** When a guest comes and leaves: days, or hours of a room that is let by the hour. */
+/** Returns the days of a stay or, for an hourly room, its times. */
 export const formatStay = ({ start, end, kind }: NonNullable<Order['stay']>) =>
   kind === 3
     ? `${formatDateTime(start)}-${formatDateTime(end).slice(11)}`

@@ -3,7 +3,7 @@ import { getStoreProfile } from '../stores/profiles.ts'
 import { getPositionsBelow } from './terms.ts'
 
 const choices = (titles: string) => titles.split(' ').map((title, at) => ({ id: String(at + 1), title }))
-/** What stores say of themselves when they look for people. */
+/** Options for the company profile of a store that is hiring. */
 export const companyOptions = {
   nature: choices('个体工商户 民营公司 国有企业 外资企业'),
   scale: choices('20人以下 20-99人 100-499人 500人以上'),
@@ -11,10 +11,10 @@ export const companyOptions = {
 }
 type Term = keyof typeof companyOptions
 
-/** The industry of a store that hasn't named one, by its class. */
+/** Default industry, by the first digit of the store's category. */
 const usual: Record<string, string> = { 1: '1', 2: '2', 3: '5', 4: '4', 5: '3' }
 
-/** What a store has chosen, by its id. */
+/** Returns the id of the option that the store has chosen, or a default. */
 export function getCompanyOption(city: City, id: number, term: Term) {
   const { store, form } = getStoreProfile(city, id)
   const otherwise = { nature: id % 4 ? '1' : '2', scale: id % 5 ? '1' : '2', industry: usual[String(store.cate)[0]] }

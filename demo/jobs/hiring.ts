@@ -10,7 +10,7 @@ import { getJob, getOpenJob, type Job, type JobState, jobs } from './jobs.ts'
 import { applications, applyForJob, getEmployer, getResume, type Resume, resumes, serializeResume } from './resumes.ts'
 import { disclaimers, findPosition } from './terms.ts'
 
-/** What a store pays for a job; people post theirs for nothing. */
+/** Stores pay this fee in yuan to post a job. Members post jobs for free. */
 const fee = 20
 const plans = [
   { day: 3, price: 9 },
@@ -18,7 +18,7 @@ const plans = [
   { day: 30, price: 58 },
 ]
 
-/** A job of one's own, or of a store where one may say so. */
+/** Returns the job if the member may manage it. */
 function ownJob(context: ActionContext, id = context.fields.id) {
   const job = getJob(context.city, id)
   if (job.store) requireDuty(context, job.store, 'manage')
@@ -30,7 +30,7 @@ function ownApplication(context: ActionContext) {
   return { application, job: ownJob(context, String(application.job)) }
 }
 
-/** Somebody looks at a job a minute after it was handed in. Once it is open, the first people apply. */
+/** Reviews a job after a minute. If it is approved, the first people apply soon after. */
 function handIn(city: City, job: Job) {
   job.state = 2
   city.schedule(minute, () => {
@@ -54,7 +54,7 @@ function handIn(city: City, job: Job) {
 }
 
 type Offer = Pick<Parameters<typeof createFeeOrder>[2], 'purpose' | 'price' | 'brings'>
-/** Asks for money around a job, which has to be in one of these states when it is paid. */
+/** Creates an order for a fee. When it is paid, the job must be in one of `states`. */
 const sell = ({ city, member }: ActionContext, { id, store, form }: Job, offer: Offer, ...states: JobState[]) => ({
   orderid: createFeeOrder(city, member!, {
     ...offer,
@@ -83,7 +83,7 @@ function save(context: ActionContext) {
   if (fields.id) {
     const job = ownJob(context)
     if (job.state === 1) throw new Refusal('请先支付发布费用')
-    // Whose it is doesn't change, whatever was sent.
+    // The employer of a job can't change, whatever the request says.
     job.form = { ...form, recruitment_type: job.store ? 2 : 1 }
     handIn(city, job)
     return { status: 0 }
@@ -106,10 +106,10 @@ function save(context: ActionContext) {
   return { status: 0 }
 }
 
-/** The industries that the classes of takeout stores belong to, by which resumes are filtered, too. */
+/** The app filters resumes by the categories of takeout stores. These are the industries for them. */
 const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
 
-/** Whether somebody looks for the work that a list is narrowed to. */
+/** Returns whether a resume matches the filters. */
 function looksFor({ form }: Resume, { area_id, job_type, cate_one, salary_min, salary_max }: ActionContext['fields']) {
   const industry = industries[cate_one] ?? ''
   return (
@@ -159,7 +159,7 @@ export default {
       const keep = () => {
         job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
       }
-      // Offered as soon as the job is paid, while somebody still looks at it.
+      // State 2 is allowed, too: the app offers a plan right after the job is paid, before its review ends.
       return sell(context, job, { purpose: `职位置顶${plan.day}天`, price: plan.price, brings: keep }, 2, 4)
     },
 
@@ -179,7 +179,7 @@ export default {
       return { list }
     },
 
-    /** Those who look for such work, then the others. */
+    /** People who look for a similar position come first. */
     resumeList(context) {
       const { city, fields } = context
       const position = fields.position_id ?? ''

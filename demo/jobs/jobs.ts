@@ -7,22 +7,22 @@ import { regionTree } from '../city/regions.ts'
 import { getCompanyInfo } from './companies.ts'
 import { getLabels, getLabelTitle } from './terms.ts'
 
-/** How far a job has come, by the number that the app knows it by. */
+/** States of a job, by the app's codes. */
 export const jobStates = { 1: '待付款', 2: '审核中', 3: '已驳回', 4: '招聘中', 5: '已结束' }
 export type JobState = keyof typeof jobStates
 
-/** A job as its form sends it, by the names there. */
+/** Values of the job form, by field name. */
 export type JobForm = Record<string, string | number | string[]>
 
 export interface Job {
   id: number
-  /** Who has written it; for a store, if there is one. */
+  /** The member who posted the job, for themselves or for `store`. */
   member: number
   store?: number
   state: JobState
   reason: string
   released: number
-  /** It comes first until then. */
+  /** The job is at the top of the lists until then. */
   topUntil: number
   views: number
   form: JobForm
@@ -38,7 +38,7 @@ type Row = [
   state?: JobState,
 ]
 
-/** Employers up to 999 are stores. Pay is "6000-8000" a month, "30时" an hour, "200天" a day, or left to talk about. */
+/** Employers up to 999 are stores. Pay is "6000-8000" a month, "30时" an hour, "200天" a day, or empty for negotiable. */
 const rows: Row[] = [
   [3, '122', '30时', 1, '周末茶艺师，可学徒', '周末两天，上午十点到下午六点。会泡茶最好，不会也教，手要稳，话要轻。'],
   [3, '112', '6000-8000', 4, '后厨点心', '会做两三样江南点心，愿意跟着季节换花样。早上八点到下午四点，包两餐。'],
@@ -77,7 +77,7 @@ const rows: Row[] = [
   [2, '131', '', 3, '高薪店长', '待遇从优，面议。', 3],
 ]
 
-/** What a job asks for, as its text has it: years, a craft, or nothing yet. */
+/** Guesses the required experience from the job's text, and returns its id in `getLabels(3)`. */
 function experienceIn(text: string) {
   if (/学徒|也教|学生/.test(text)) return '1'
   return /三年以上|店长/.test(text) ? '4' : /师|教练|会|懂/.test(text) ? '3' : '1'
@@ -101,7 +101,7 @@ function formOf([employer, position, pay, ago, title, job_description]: Row, cit
       ? { job_type: 2, part_salary: part, part_type: unit[per], part_settlement: 1 + (ago % 4) }
       : {
           job_type: 1,
-          // Who only needs a hand for a few days gives no leave.
+          // Jobs from members are short and have no benefits.
           welfare: getLabels(2)
             .map(({ id }) => id)
             .filter((id) => store && (Number(id) * (ago + title.length)) % 3 === 1),
@@ -148,7 +148,7 @@ onAccountDeleted((city, mid) => {
 })
 
 export const getJob = (city: City, id: Id) => getById(jobs(city), id, '该职位已删除')
-/** As `getJob`, for those who want it. */
+/** Like `getJob`, but refuses jobs that aren't open. */
 export function getOpenJob(city: City, id: Id) {
   const job = getJob(city, id)
   if (job.state !== 4) throw new Refusal('该职位已结束招聘，看看别的吧')
@@ -157,7 +157,7 @@ export function getOpenJob(city: City, id: Id) {
 export const getOpenJobs = (city: City) => jobs(city).filter(({ state }) => state === 4)
 export const isPinned = (city: City, { topUntil }: Job) => topUntil > city.now()
 
-/** What it pays in a month, so that hours, days and months can be compared. */
+/** Returns the pay for a month, to compare hourly, daily and monthly pay. */
 export function getMonthlySalary({ form }: Job): [min: number, max: number] {
   const { job_type, part_salary, part_type, full_salary_min = 0, full_salary_max = 0 } = form
   if (Number(job_type) !== 2) return [Number(full_salary_min), Number(full_salary_max)]
@@ -170,13 +170,12 @@ function payText({ job_type, part_salary, part_type, full_type, full_salary_min,
   return Number(full_type) === 2 ? `${full_salary_min}-${full_salary_max}元/月` : '面议'
 }
 
-/** "湖滨区", or the city where it has no districts. */
+/** Returns the name of a district, or of a city without districts. */
 export function getRegionName(id: Id) {
   const cities = regionTree().flatMap(({ area }) => area)
   return [...cities, ...cities.flatMap(({ dist }) => dist)].find((one) => one.id === String(id))?.name ?? ''
 }
 
-/** A job as lists have it. */
 export function toJobListItem(city: City, job: Job) {
   const { id, member, store, released, form } = job
   const { nickname, avatar } = city.member(member)

@@ -39,14 +39,14 @@ const orders: Record<string, (one: Job, other: Job) => number> = {
   3: (one, other) => other.views - one.views,
 }
 
-/** The jobs that a list asks for: anybody's open ones, or with `is_private` all of an employer's own. */
+/** Returns the jobs for a list: all open ones or, with `is_private`, all jobs of one employer. */
 function wanted(context: ActionContext) {
   const { city, fields, member } = context
   const { release_sid: sid, release_mid: mid, recruitment_type, is_private, status } = fields
   const own = is_private === '1'
   if (own && sid) requireDuty(context, sid, 'manage')
   else if (own && String(requireMember(context).mid) !== mid) throw new Refusal('只能查看自己发布的职位')
-  /** Whoever invites somebody for a store, but for which isn't known. */
+  /** An invitation from a store, but the request doesn't say which store. */
   const forStores = status === '4' && recruitment_type === '2' && !sid
   const isTheirs = ({ store, member: poster }: Job) => {
     if (forStores) return store && member && worksAt(city, city.store(store), member.mid, 'manage')
@@ -67,7 +67,7 @@ function fits(job: Job, fields: ActionContext['fields']) {
   return isInRegion(area, fields.area_id) && String(form.title).includes((fields.title ?? '').trim())
 }
 
-/** The stores that look for people. */
+/** Stores that are hiring. */
 const companies = (city: City) =>
   city.stores.filter(({ id }) => Number(getStoreProfile(city, id).form.recruit_switch) && openJobsOf(city, id))
 const openJobsOf = (city: City, id: number) => getOpenJobs(city).filter(({ store }) => store === id).length
@@ -189,7 +189,7 @@ export default {
       const { rows, pages } = paginate(own, fields.page)
       const list = rows.map(({ job: id, state }) => {
         const job = getJob(city, id)
-        // Whoever was invited still has a date there.
+        // An invited applicant still has an interview, even if the job is closed.
         const over = job.state !== 4 && state < 2
         return { ...toJobListItem(city, job), submit_status_text: over ? '招聘已结束' : applicationStateTexts[state] }
       })

@@ -12,7 +12,7 @@ interface Entry {
   end_time: number
   [field: string]: string | number
 }
-/** As its form sends it, by the names there: days in seconds. */
+/** Values of the resume form, by field name. Dates are in seconds. */
 interface Form {
   birth_time: number
   expect_position: string[]
@@ -116,7 +116,7 @@ const dated = (entries: Entry[]) =>
 
 const workStates = ['随时上岗', '一周之内', '一月之内', '考虑中', '无换岗意向']
 
-/** A resume as others read it. */
+/** Returns the resume as employers see it. */
 export function serializeResume(city: City, { id, mid, time, form }: Resume) {
   const years = (city.now() / 1000 - form.birth_time) / (365.25 * 86_400)
   return {
@@ -141,7 +141,7 @@ export function serializeResume(city: City, { id, mid, time, form }: Resume) {
   }
 }
 
-/** A resume as its owner changes it. */
+/** Returns the resume as its owner edits it. */
 export const toResumeForm = ({ form }: Resume) => ({
   ...form,
   birth_time: dayOf(form.birth_time),
@@ -151,7 +151,7 @@ export const toResumeForm = ({ form }: Resume) => ({
   show_avatar: form.avatar,
 })
 
-/** A resume that was sent to a job: 0 not read yet, 1 read, 2 invited to an interview, 3 the interview is over. */
+/** `state` 0: not read, 1: read, 2: invited to an interview, 3: interview finished. */
 export interface JobApplication {
   id: number
   job: number
@@ -159,10 +159,10 @@ export interface JobApplication {
   state: 0 | 1 | 2 | 3
   time: number
 }
-/** What the applicant reads. */
+/** State texts for the applicant. */
 export const applicationStateTexts = ['已投递', '已查看', '邀请面试', '面试完成']
 
-/** Who has applied for what before: jobs of the bookshop and the teahouse, by their places in the list. */
+/** Earlier applications for jobs at the bookshop and the teahouse. */
 const sent: [job: number, resume: number, state: JobApplication['state']][] = [
   [22001, 22104, 0],
   [22001, 22103, 1],
@@ -195,7 +195,7 @@ export const hasApplied = (city: City, job: number, resume?: Resume) =>
 
 export const getEmployer = ({ store, member }: Job) => (store ? { store } : { member })
 
-/** What an employer who doesn't use the app does with an application, one step after another. */
+/** Simulates the employer's next steps, unless the user of the app answers for this employer. */
 export function simulateEmployer(city: City, application: JobApplication, job: Job) {
   const steps: [ms: number, state: JobApplication['state']][] = [
     [minute / 2, 1],

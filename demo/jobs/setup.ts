@@ -38,7 +38,7 @@ export const filters: Filters = {
   },
 }
 
-/** The bottom menus of its pages, by their type: label, page and icon of each item. */
+/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   15: [
     ['职位', 'pages/subPages2/hirePlatform/recruitmentList/recruitmentList', 'job'],

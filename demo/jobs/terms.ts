@@ -1,6 +1,6 @@
 import type { Id } from '../city/records.ts'
 
-/** What the operators let people choose from. */
+/** Options that the operators manage. 1: education, 2: welfare, 3: experience. */
 const lists = {
   1: '初中及以下 高中 大专 本科 硕士及以上',
   2: '包吃 包住 五险一金 带薪年假 弹性排班 节日福利 员工折扣 老师傅带 全勤奖',
@@ -10,7 +10,7 @@ export const getLabels = (type: Id) =>
   (lists[type as keyof typeof lists] ?? '').split(' ').map((title, at) => ({ id: String(at + 1), title }))
 export const getLabelTitle = (type: Id, id: Id) => getLabels(type).find((one) => one.id === String(id))?.title ?? ''
 
-/** Industries, what they fall into, and the positions there. An id begins with that of the level above. */
+/** Industries, their categories, and the positions in them. Each id starts with the id of the level above. */
 const tree = [
   '餐饮 厨房:中餐厨师,面点师,帮厨 前厅:服务员,茶艺师,咖啡师 管理:店长,采购',
   '零售 门店:导购,收银员,理货员 花艺:花艺师,配送员',
@@ -39,7 +39,7 @@ const positions: Position[] = tree.flatMap((line, at) => {
   return [{ id, title: industry }, ...below]
 })
 
-/** The industries, or what lies directly below one of them. */
+/** Returns the level directly below an id or, without an id, the industries. */
 export const getPositionsBelow = (above: Id = '') =>
   positions.filter(({ id }) => id.length === String(above).length + 1 && id.startsWith(String(above)))
 export const findPosition = (id: Id) => positions.find((one) => one.id === String(id))

@@ -4,7 +4,7 @@ import { formatDistance, type Place } from '../city/places.ts'
 import { getCardDiscount, type Store } from '../city/stores.ts'
 import { getStoreProfile } from './profiles.ts'
 
-/** What stores are listed with of what they sell, by the app's words for it. */
+/** Kinds of goods, by the names that the app's store lists use for them. */
 const offers: Record<string, GoodsKind> = {
   active: 'rush',
   coupon: 'coupon',
@@ -17,7 +17,7 @@ const offers: Record<string, GoodsKind> = {
 export const storePageUrl = ({ id, hotel }: Store) =>
   hotel ? `pagesA/hotelhomepage/Hoteldetails/Hoteldetails?hotelid=${id}` : `pages/mainPages/store/index?sid=${id}`
 
-/** A store as the lists of the app read it, seen from a place. */
+/** `place` is the customer's position. */
 export function toStoreListItem(city: City, store: Store, place?: Place) {
   const { bare, panorama, video } = getStoreProfile(city, store.id)
   if (bare) return { id: store.id, shop_url: storePageUrl(store), storename: store.name }

@@ -13,7 +13,7 @@ import { getReviews, serializeReview } from '../orders/reviews.ts'
 import { sentNews } from './pageExtras.ts'
 import { getStoreProfile } from './profiles.ts'
 
-/** Kinds that a store's page can list. */
+/** Kinds of goods that a store's page lists. */
 const listed = ['rush', 'groupon', 'tvfightgroup', 'coupon', 'bargain', 'activity']
 
 const listOf = <T>(rows: T[], page?: string) => {

@@ -2,18 +2,18 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Store } from '../city/stores.ts'
 
-/** What a store shows on its page, beside what every list tells. */
+/** Data that the store's own page shows, but no list of stores. */
 export interface StorePageExtras {
   video: string
   panorama: string
   album: string[]
-  /** By their title, as the page reads them. */
+  /** Certificates by title. */
   papers: Record<string, { type: string; value: string | string[] }>
   community?: { imgUrl: string; name: string; introduce: string; community_id: string; phone: string }
-  /** What its tags mean. */
+  /** Explanations of the store's tags. */
   explained: Record<string, string>
   news: News[]
-  /** Its owner has entered nothing but the name. */
+  /** The owner has filled in nothing but the name. */
   bare?: true
 }
 
@@ -22,10 +22,10 @@ export interface News {
   time: number
   content: string
   pictures: string[]
-  /** Customers see what was sent. */
+  /** Customers see only news in the state `sent`. */
   state: (typeof newsStates)[number]
 }
-/** On its way to the customers, in the server's order. */
+/** The server's status codes are the indexes: 0 is `checking`. */
 export const newsStates = ['checking', 'waiting', 'sent', 'refused'] as const
 export const sentNews = ({ news }: StorePageExtras) => news.filter(({ state }) => state === 'sent')
 
@@ -56,7 +56,7 @@ const special: Record<number, Special> = {
     video: '/pictures/film.webm',
     news: [[2, '秋茶封坛，想留一坛写名字的，本周内告诉小满。']],
   },
-  // The old barber sees no point in it.
+  // A store without any details, to test empty fields.
   13: { bare: true },
   24: { panorama: '/pictures/scenes/lake.png?season=summer' },
 }

@@ -7,20 +7,20 @@ import type { Store } from '../city/stores.ts'
 import { getServicesByOwner } from '../homemaking/services.ts'
 import { createPageExtras, type StorePageExtras } from './pageExtras.ts'
 
-/** What its owner does for a store, beside what everybody sees of it. */
+/** A store with the data that only its owner manages. */
 export interface StoreProfile extends StorePageExtras {
-  /** Among the city's stores only once it is open. */
+  /** `city.stores` has the store only after its first approval. */
   store: Store
   state: 'unpaid' | 'checking' | 'refused' | 'open'
-  /** Why it was refused. */
+  /** Why the store was refused. */
   reason: string
-  /** Its place in the city is paid until then. */
+  /** End of the paid plan. */
   ends: number
-  /** Every class it stands in. */
+  /** All categories of the store. */
   cates: number[]
-  /** The order for its place that was made last, and the package in it. */
+  /** The latest order for a plan, and the id of the plan. */
   charge?: { order: Order; packet: number }
-  /** What the owner has filled in and nobody else sees, by the names of the form. */
+  /** Form values that only the owner sees, by field name. */
   form: Record<string, unknown>
 }
 
@@ -34,7 +34,7 @@ export const createStoreProfile = (store: Store, city: City): StoreProfile => ({
     name: city.member(store.owner).nickname,
     verkey: store.mobile.slice(-4),
     recruit_switch: '1',
-    // Agencies offer homes.
+    // 307: letting agencies.
     housestatus: store.cate === 307 ? '1' : '0',
     housekeeping: getServicesByOwner(city, { store: store.id }).flatMap(({ cates }) => cates.map(String)),
   },
@@ -43,7 +43,7 @@ export const createStoreProfile = (store: Store, city: City): StoreProfile => ({
 
 const kept = perCity((city) => city.stores.map((store) => createStoreProfile(store, city)))
 
-/** Every store, those included that aren't open yet. */
+/** Includes stores that aren't open yet. */
 export function getStoreProfiles(city: City) {
   const all = kept(city)
   for (const store of city.stores)
@@ -57,14 +57,13 @@ export function getStoreProfile(city: City, id: string | number | undefined): St
   return profile
 }
 
-/** The profile of a store of one's own. */
 export function requireOwnProfile(context: ActionContext, id: string | undefined) {
   const profile = getStoreProfile(context.city, id)
   if (profile.store.owner !== requireMember(context).mid) throw new Refusal('您不是这家店的店主')
   return profile
 }
 
-/** Somebody looks at a store a minute after it was handed in. */
+/** Approves the store after a minute, or refuses it if it has no logo. */
 export function submitStoreForReview(city: City, profile: StoreProfile) {
   profile.state = 'checking'
   city.schedule(60_000, () => {
@@ -81,10 +80,10 @@ const storePackages = [
   { id: 2, name: '半年', days: 180, price: 168 },
   { id: 3, name: '一年', days: 365, price: 298 },
 ]
-/** A new store may try it for nothing. */
+/** The free plan is only for new stores. */
 export const getStorePackages = (profile?: StoreProfile) => storePackages.filter(({ price }) => price || !profile?.ends)
 
-/** The order for a store's place; asked again for the same, it is the same one. */
+/** Returns the order for a plan. If the same plan is still unpaid, its order is reused. */
 export function orderStorePackage(context: ActionContext, profile: StoreProfile, id: string): Order {
   const packet = getStorePackages(profile).find((one) => String(one.id) === id)
   if (!packet) throw new Refusal('请选择入驻套餐')

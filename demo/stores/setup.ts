@@ -20,7 +20,7 @@ export const filters: Filters = {
   },
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   2: {
     title: '周边好店',

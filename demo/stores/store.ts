@@ -9,7 +9,7 @@ import { getStoreProfile } from './profiles.ts'
 const className = (cate: number) =>
   storeCategories.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name ?? ''
 
-/** What stands for a class. */
+/** Logo files of the categories. */
 const classArt: Record<number, string> = {
   101: 'steaming-bowl',
   102: 'crab',
@@ -35,7 +35,7 @@ const classArt: Record<number, string> = {
   502: 'house',
 }
 
-/** The orders of the filter bar: nearest, best liked, best rated, newest first. */
+/** Sort orders of the filter bar: nearest, most liked, best rated, newest. */
 const orders: Record<number, (here?: Place) => (one: Store, other: Store) => number> = {
   1: (here) => (one, other) => (here ? distance(here, one) - distance(here, other) : one.id - other.id),
   2: () => (one, other) => other.likes - one.likes,
@@ -45,7 +45,7 @@ const orders: Record<number, (here?: Place) => (one: Store, other: Store) => num
 
 export default {
   store: {
-    /** In a district: the classes that have a store there. */
+    /** For a district, returns only the categories that have a store there. */
     cateList({ city, fields: { areaid } }) {
       const there = city.stores.filter((one) => isInRegion(one.areaid, areaid))
       const isThere = ({ list }: Category) => list?.some((one) => there.some((store) => store.cate === one.id))

@@ -18,7 +18,7 @@ import {
   submitStoreForReview,
 } from './profiles.ts'
 
-/** Which sections the form of a store has. */
+/** Sections of the store form. 1: enabled. */
 export const storeFormSections = perCity(() => ({ recruit: 1, delivery: 1, housekeep: 1, house: 1, hotel: 1 }))
 
 const choices = (titles: string) => titles.split(' ').map((title, at) => ({ id: String(at + 1), title }))
@@ -35,7 +35,7 @@ const typelist = (chosen: number[] = []) =>
     })),
   }))
 
-/** Fields that only the owner reads, and those among them that hold lists. */
+/** Form fields that only the owner sees. Those in `ownLists` hold lists, joined by commas. */
 const ownFields =
   'name verkey recruit_switch recruit_nature_id recruit_scale_id recruit_industry_id acceptstatus deliverydistance deliverymoney lowdeliverymoney housestatus sale_id'
 const ownLists = 'recruit_adv deliverytype thumbimages'
@@ -49,7 +49,7 @@ function decoded<T>(text: string | undefined): T[] {
   }
 }
 
-/** How dishes leave a store, as the form calls it. */
+/** Names of the delivery modes in the form. */
 const ways: [string, DeliveryMode][] = [
   ['store', 1],
   ['make', 2],
@@ -70,7 +70,7 @@ function termsIn({
   }
 }
 
-/** What the form of an existing store starts with. */
+/** Returns the form's values for an existing store. */
 function formOf(city: City, { store, album, form }: StoreProfile) {
   const terms = getDeliveryTerms(store)
   const areaid = String(store.areaid)
@@ -111,7 +111,7 @@ function formOf(city: City, { store, album, form }: StoreProfile) {
   }
 }
 
-/** Takes over what was entered. Somebody who sends a new store again, because no answer came, has still one. */
+/** Saves the form. If a new store is sent again after a lost response, the unpaid store is updated. */
 function keep(context: ActionContext): StoreProfile {
   const { city, fields } = context
   const { mid } = requireMember(context)
@@ -160,7 +160,7 @@ function keep(context: ActionContext): StoreProfile {
   if (known) {
     Object.assign(known.store, entered)
     changeDeliveryTerms(known.store, termsIn(fields))
-    // Who has brought a store stays who they are.
+    // The dealer who referred the store can't change later.
     return Object.assign(known, { cates, form: { ...form, sale_id: known.form.sale_id }, album })
   }
   const store: Store = {
@@ -182,7 +182,7 @@ function keep(context: ActionContext): StoreProfile {
   return profile
 }
 
-/** Whoever comes to the city is given a store to look after, and hasn't applied for it. */
+/** A new member gets a store for testing (id from 90000). It counts as registered only after an order for a plan. */
 const hasSettled = ({ store, state, charge }: StoreProfile) =>
   state === 'open' && (Boolean(charge) || store.id < 90_000)
 

@@ -9,7 +9,6 @@ import { spendingDiscounts } from '../orders/terms.ts'
 import type { CartLine } from './cart.ts'
 import { type DeliveryMode, getDeliveryFee, getPackingFee } from './shops.ts'
 
-/** What some dishes of one store cost, brought or fetched. */
 export function calculateTakeoutBill(
   city: City,
   buyer: Member,

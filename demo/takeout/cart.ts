@@ -8,7 +8,7 @@ import { isOpen, type Store } from '../city/stores.ts'
 import { calculateTakeoutBill } from './bill.ts'
 import { getDeliveryTerms } from './shops.ts'
 
-/** So much of a dish in somebody's cart; `option` is 0 for a dish without any. */
+/** A dish in a member's cart. `option` 0: the dish has no options. */
 export interface CartItem {
   id: number
   mid: number
@@ -18,19 +18,19 @@ export interface CartItem {
 }
 export const cartItems = perCity((): CartItem[] => [])
 
-/** What a dish comes in. The cart tells its choices apart by the first one; others are as usual. */
+/** Returns one option for each specification. The cart stores only the first one, the others have their default. */
 export const getOptionIds = ({ specs }: Goods, option: number) =>
   specs.map((spec, at) => (at ? spec.options[0].id : option))
 
-/** What buyers call a choice: "大碗". */
+/** Returns the option's title, such as "大碗" (large bowl). */
 export const getSizeTitle = ({ specs }: Goods, option: number) =>
   specs[0]?.options.find(({ id }) => id === option)?.title ?? ''
 
-/** A dish still comes in this size, or without any. */
+/** Returns whether the dish still has this option. */
 const comesIn = ({ specs: [sizes] }: Goods, option: number) =>
   sizes ? sizes.options.some(({ id }) => id === option) : !option
 
-/** What of a member's cart is still on a menu. */
+/** Leaves out dishes that are no longer on sale. */
 export const getCartLines = (city: City, { mid }: Member) =>
   cartItems(city).flatMap((line) => {
     const goods = city.goodsOnSale.find(({ id }) => id === line.goods)
@@ -69,7 +69,6 @@ function change(context: ActionContext, become: (now: number) => number) {
   return { changemoney: listPrice(goods, { options: getOptionIds(goods, option) }).toFixed(2) }
 }
 
-/** Takes lines out of a cart. */
 export function removeFromCart(city: City, gone: (line: CartItem) => boolean) {
   const lines = cartItems(city)
   lines.splice(0, lines.length, ...lines.filter((line) => !gone(line)))
@@ -77,7 +76,7 @@ export function removeFromCart(city: City, gone: (line: CartItem) => boolean) {
 
 const yuan = (amount: number) => amount.toFixed(2)
 
-/** A store's part of the cart with what it costs in the way that the store offers first, as the order page begins. */
+/** One store in the cart. The costs are for its default delivery mode, as on the checkout page. */
 function shown(city: City, buyer: Member, store: Store, lines: CartLine[]) {
   const { bill } = calculateTakeoutBill(city, buyer, store, lines, getDeliveryTerms(store).ways[0])
   return {

@@ -1,6 +1,5 @@
 import type { GoodsRow } from '../city/goods.ts'
 
-/** What is brought to the door: the menus of all stores. */
 export const dishes: GoodsRow[] = [
   {
     id: 1201,

@@ -18,7 +18,7 @@ const menuOf = (city: City, store: Store) =>
   city.goodsOnSale.filter((one) => one.kind === 'citydelivery' && one.store === store.id && one.ends > city.now())
 const className = ({ cate }: Store) => storeCategories.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name
 
-/** No more of it today, in whatever size. */
+/** Returns 1 if every size is sold out today. */
 function soldOut(city: City, goods: Goods) {
   const sizes = getOptionCombinations(goods).map((set) => set.map(({ id }) => id))
   return Number(sizes.every((options) => !getStockToday(city, goods, options)))
@@ -34,7 +34,7 @@ const optionsOf = (city: City, goods: Goods, member?: Member) =>
     cartNum: countInCart(city, member, goods, id),
   }))
 
-/** What the filter's classes stand for, by the classes of stores. */
+/** Store categories for each category of the filter. */
 const classes: Record<string, number[]> = { 1: [101, 103], 2: [104, 105], 3: [102, 103, 106], 4: [203], 5: [203] }
 const orders: Record<string, (one: Store, other: Store) => number> = {
   2: (one, other) => other.likes - one.likes,
@@ -155,7 +155,7 @@ export default {
 
 export const reviewActions = {
   getComment({ city, fields }: ActionContext) {
-    // Under each dish stand those of all that the store brings, so each says what it is about.
+    // The app shows the reviews of the whole store under each dish, so each review names its dish.
     const dishes = getReviews(city, { store: Number(fields.sid) }).flatMap((one) => {
       const dish = city.allGoods.find(({ id, kind }) => id === one.goods && kind === 'citydelivery')
       return dish ? { ...one, text: `${dish.name}：${one.text}` } : []

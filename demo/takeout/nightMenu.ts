@@ -22,7 +22,7 @@ const drinks: [name: string, art: string, price: number][] = [
   ['桂花米酿', 'sake', 9],
 ]
 
-/** A menu to get lost in: every noodle with every topping. */
+/** A long menu for tests: every noodle with every topping. */
 export const nightMenu: GoodsRow[] = [
   ...noodles
     .flatMap((noodle) => toppings.map(([name, art, price]) => ({ name: name + noodle, art, price, noodle })))

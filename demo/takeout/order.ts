@@ -17,10 +17,10 @@ import { type DeliveryMode, getDeliveryDistance, getDeliveryPlace, getDeliveryTe
 
 const yuan = (amount: number) => amount.toFixed(2)
 const pointsForYuan = 100
-/** Points pay so many yuan of an order at most. */
+/** The highest discount for points, in yuan. */
 const mostPointsOff = 3
 
-/** The app sends a selection as JSON in Base64. */
+/** The selected lines of one store. The app sends a list of them as JSON in Base64. */
 interface Selected {
   sid: number
   cartid: (number | string)[]
@@ -35,14 +35,15 @@ function unpacked(text: string): Selected[] {
   }
 }
 
-/** What is to be ordered, by store: all of one store's cart, or a selection. */
+/** Returns the lines to order by store: one store's whole cart, or a selection. */
 function wanted(context: ActionContext): { store: Store; lines: CartLine[]; said: Partial<Selected> }[] {
   const { city, fields } = context
   const lines = getCartLines(city, requireMember(context))
   const selection = fields.goodsinfo ? unpacked(fields.goodsinfo) : undefined
   const ids = selection?.flatMap(({ cartid }) => cartid.map(String))
   const chosen = lines.filter(({ id, goods }) => (ids ? ids.includes(String(id)) : String(goods.store) === fields.sid))
-  // A cart that was opened later doesn't show them any more, so the selection can't name them.
+  // Dishes that are no longer on sale are found by their store: the cart hides them, so the selection may not contain
+  // them.
   const asked = selection?.map(({ sid }) => String(sid)) ?? [fields.sid]
   const gone = cartItems(city).filter(
     ({ id, mid, goods }) =>
@@ -53,7 +54,7 @@ function wanted(context: ActionContext): { store: Store; lines: CartLine[]; said
   const short = chosen
     .map((line) => ({ ...line, left: getStockToday(city, line.goods, line.options) }))
     .filter(({ left, num }) => left < num)
-  // Said once; what can be had is ordered with the next tap.
+  // Refuse only once: the cart is corrected, and the next tap orders the rest.
   if (gone.length || short.length) {
     for (const line of cartItems(city)) line.num = short.find(({ id }) => id === line.id)?.left ?? line.num
     removeFromCart(city, (line) => gone.includes(line) || !line.num)
@@ -81,13 +82,13 @@ function wanted(context: ActionContext): { store: Store; lines: CartLine[]; said
   }))
 }
 
-/** Refuses what a closed kitchen would have to cook. */
+/** Refuses the order if one of the stores is closed. */
 function allOpen(city: City, stores: Store[]) {
   const closed = stores.find((store) => !isOpen(store, city.now()))
   if (closed) throw new Refusal(`${closed.name}休息中，请稍后再来`)
 }
 
-/** What a buyer is told that some dishes come to, and how that is told from other dishes. */
+/** Returns a key for the ordered dishes, and the price that the buyer sees for them before red packets. */
 const beforePackets = (
   lines: CartLine[],
   way: DeliveryMode,
@@ -172,7 +173,7 @@ export const orderActions = {
     }
   },
 
-  /** Nothing is ordered yet: the cashier does that, with the text that it gets. */
+  /** Prepares an order. The cashier page places it by sending `info`. */
   createDeliveryOrder(context: ActionContext) {
     const { city, fields } = context
     const buyer = requireMember(context)
@@ -209,7 +210,7 @@ export const orderActions = {
 
 const sum = <T>(list: T[], each: (one: T) => number) => roundToCents(list.reduce((all, one) => all + each(one), 0))
 const ofStore = (lines: CartLine[], store: Store) => lines.filter(({ goods }) => goods.store === store.id)
-/** How all of these stores can hand over what is ordered together, the usual way first. */
+/** Returns the delivery modes that all of the stores offer, the default first. */
 const waysOf = (stores: Store[]) =>
   ([1, 2, 0] as DeliveryMode[]).filter((way) => stores.every((store) => getDeliveryTerms(store).ways.includes(way)))
 
@@ -221,7 +222,10 @@ interface Wish {
 }
 const wishes = perCity(() => new Map<string, Wish>())
 
-/** The order that a text stands for, made when it is first asked for. One for several stores holds one for each. */
+/**
+ * Returns the order for an `info` text, and places it on the first call. An order from several stores has a suborder
+ * for each store.
+ */
 export function getOrCreateTakeoutOrder(city: City, buyer: Member, text: string): Order {
   const wish = wishes(city).get(text)
   if (wish?.buyer !== buyer.mid) throw new Refusal('没有找到这个订单')

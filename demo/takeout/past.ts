@@ -3,7 +3,7 @@ import { pay, placeOrder } from '../city/orders.ts'
 import type { PastEvent } from '../city/past.ts'
 import { calculateTakeoutBill } from './bill.ts'
 
-/** A rider is on the way to the city's first member. */
+/** An order that a rider is delivering to the first member. */
 const pastTakeoutOrder = (id: number, dish: number, num: number): PastEvent => [
   0.02,
   (city) => {
@@ -23,5 +23,5 @@ const pastTakeoutOrder = (id: number, dish: number, num: number): PastEvent => [
   },
 ]
 
-/** Two stores, one rider. */
+/** One rider delivers both orders. See `sharedDeliveries`. */
 export const past = [pastTakeoutOrder(24021, 1201, 2), pastTakeoutOrder(24022, 1205, 1)]

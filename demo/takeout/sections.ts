@@ -1,7 +1,7 @@
 import type { City } from '../city/city.ts'
 import { perCity } from '../city/records.ts'
 
-/** A part of a store's menu; dishes name it by its name. */
+/** A section of a store's menu. Dishes refer to it by its name. */
 export interface MenuSection {
   id: number
   store: number
@@ -20,7 +20,6 @@ export const menuSections = perCity((city) => {
   return all
 })
 
-/** The parts of one store's menu, in its order. */
 export const getMenuSections = (city: City, store: number) =>
   menuSections(city)
     .filter((one) => one.store === store)

@@ -22,7 +22,7 @@ import {
 } from '../home/sections.ts'
 
 export const filters: Filters = {
-  // Also those of people who look for work. Takeout stores have no panel for the last two.
+  // The list of job seekers uses the same filters. The takeout list ignores the last two.
   5: {
     top: [...defaultTabs, ...createFilterTabs(['工作性质', 'job_type'], ['月薪', 'salary'])],
     area: areaListQuery,
@@ -33,7 +33,7 @@ export const filters: Filters = {
   },
 }
 
-/** The pages that operators have laid out, by the type that leads to them. */
+/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   1: {
     title: '吃在青澜',

@@ -4,16 +4,16 @@ import { getDefaultAddress, type Member } from '../city/members.ts'
 import { distance, isInRegion, type Place } from '../city/places.ts'
 import type { Store, StoreRow } from '../city/stores.ts'
 
-/** How a store's dishes come to the buyer: 1 by the store's own people, 2 by the platform's riders, 0 fetched. */
+/** 1: the store delivers. 2: the platform's riders deliver. 0: the customer collects the order. */
 export type DeliveryMode = 0 | 1 | 2
 
 export interface DeliveryTerms {
   ways: DeliveryMode[]
-  /** Yuan for the wrapping of each piece. */
+  /** Packaging fee for each item, in yuan. */
   packing: number
-  /** Yuan for the way, with one more for each kilometre. */
+  /** Delivery fee in yuan. Each kilometre adds one yuan. */
   freight: number
-  /** So many kilometres, and not below so many yuan. */
+  /** `range`: longest delivery distance in km. `least`: minimum order in yuan. */
   range: number
   least: number
 }
@@ -27,15 +27,14 @@ const special: Record<number, Partial<DeliveryTerms>> = {
   20: { packing: 0, range: 3 },
   29001: { ways: [1, 2, 0], range: 20, least: 15 },
 }
-/** What owners have said since. */
+/** Terms that merchants have changed in the app. */
 const changed = new WeakMap<Store, Partial<DeliveryTerms>>()
 export const getDeliveryTerms = (store: Store) => ({ ...usual, ...special[store.id], ...changed.get(store) })
 export const changeDeliveryTerms = (store: Store, terms: Partial<DeliveryTerms>) => void changed.set(store, terms)
-/** What the wrapping of one piece costs. */
 export const getPackingFee = ({ form }: Goods, store: Store) =>
   Number(form.deliveryprice ?? getDeliveryTerms(store).packing)
 
-/** Where addresses lie that name no point: in the middle of their city, or far from all that has stores. */
+/** An address without coordinates counts as the centre of its city. In a city without an agent, it is out of range. */
 export function getDeliveryPlace(city: City, buyer: Member): Place {
   const [first] = city.agents
   const { lat, lng, areaid = first.areaid } = getDefaultAddress(buyer) ?? {}
@@ -46,13 +45,13 @@ export function getDeliveryPlace(city: City, buyer: Member): Place {
 export const getDeliveryDistance = (city: City, buyer: Member, store: Store) =>
   distance(getDeliveryPlace(city, buyer), store)
 
-/** What the way to somebody costs; only a guest's is unknown. */
+/** A guest has no address, so the fee leaves out the distance. */
 export function getDeliveryFee(city: City, store: Store, buyer?: Member) {
   const { freight, range } = getDeliveryTerms(store)
   return freight + (buyer ? Math.floor(Math.min(range, getDeliveryDistance(city, buyer, store))) : 0)
 }
 
-/** While everybody else sleeps. */
+/** A store that is open at night. */
 export const stores: StoreRow[] = [
   {
     id: 29001,

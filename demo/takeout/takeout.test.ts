@@ -8,7 +8,7 @@ import { getStoreProfile } from '../stores/profiles.ts'
 import { getCartLines } from './cart.ts'
 import { getOrCreateTakeoutOrder } from './order.ts'
 
-/** The city at noon, with these dishes of the noodle shop in the first member's cart. */
+/** Creates the city at noon, with these dishes in the first member's cart. */
 async function withCart(...dishes: [goodid: number, specid: number, num: number][]) {
   const city = createCity()
   const noon = Math.ceil(city.founded / 86_400_000) * 86_400_000 + 4 * 3_600_000

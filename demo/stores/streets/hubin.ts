@@ -1,6 +1,6 @@
 import type { StoreRow } from '../../city/stores.ts'
 
-/** The stores of 湖滨区. */
+/** Stores in 湖滨区. */
 export const hubin: StoreRow[] = [
   {
     id: 2,

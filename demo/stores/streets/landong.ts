@@ -1,6 +1,6 @@
 import type { StoreRow } from '../../city/stores.ts'
 
-/** The stores of 澜东新区. */
+/** Stores in 澜东新区. */
 export const landong: StoreRow[] = [
   {
     id: 7,

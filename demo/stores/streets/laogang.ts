@@ -1,6 +1,6 @@
 import type { StoreRow } from '../../city/stores.ts'
 
-/** The stores of 老港区. */
+/** Stores in 老港区. */
 export const laogang: StoreRow[] = [
   {
     id: 1,

@@ -1,6 +1,6 @@
 import type { StoreRow } from '../../city/stores.ts'
 
-/** The stores of 竹溪区. */
+/** Stores in 竹溪区. */
 export const zhuxi: StoreRow[] = [
   {
     id: 8,

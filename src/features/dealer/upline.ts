@@ -2,14 +2,14 @@ import type { usePage } from '@/app/usePage'
 import { type Id, type LooseList, toArray } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 
-/** Whom a dealer has come through. */
+/** The dealer who invited a member. */
 export interface Upline {
   id: Id
   nickname?: string
   avatar?: string
 }
 
-/** Finds dealers by name or number. */
+/** Finds dealers by nickname or member id. */
 export async function findUplines(keyword: string, ask: ReturnType<typeof usePage>['fetchData']) {
   const reply = await ask<LooseList<Upline>>(`&p=distribution&do=choselead&${urlEncode({ keyword })}`)
   return reply && toArray(reply.data)

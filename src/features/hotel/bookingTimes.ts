@@ -2,30 +2,30 @@ import { dateInDays, toTimestamp, twoDigits } from '@/app/clock'
 import { serverNow } from '@/platform/now'
 import { dayAfter, dayParts, type Stay } from './stay'
 
-/** The same minute an hour later. */
 export function oneHourLater(time: string) {
   const [hour, minute] = time.split(':')
   return `${twoDigits((Number(hour) + 1) % 24)}:${minute}`
 }
 
-/** From one time of day to when a clock next shows the other. */
+/** Returns the seconds from `start` until a clock next shows `end`. */
 export function secondsBetween(start: string, end: string) {
   const seconds = toTimestamp(`1970-01-02 ${end}`) - toTimestamp(`1970-01-02 ${start}`)
   return seconds > 0 ? seconds : seconds + 86_400
 }
 
-/** Whether it is too late to come at a time: whoever books at the door may still fill in the form. */
+/** A time can still be booked for 15 minutes after it has passed, for guests who book at the hotel's door. */
 export const isTooLateFor = (moment: number) => moment + 900 <= serverNow() / 1000
 
-/** A time of today; of tomorrow, once that is too late. */
+/** Returns the timestamp of a time of day: today's or, if that is too late, tomorrow's. */
 export function nextOccurrence(time: string) {
   const moment = toTimestamp(`${dateInDays()} ${time}`)
   return isTooLateFor(moment) ? moment + 86_400 : moment
 }
 
 /**
- * When guests can say that they will come: every half an hour of the first day and of the one after, from now on. Hotels let
- * them in from two in the afternoon, and out by noon: whoever stands at the desk after midnight sees that the next night is meant.
+ * Returns the arrival times to choose from: every half hour of the first and the second day, from now on. Check-in
+ * starts at 14:00, check-out ends at 12:00. A guest who books after midnight can see from these times that the booking
+ * is for the coming night.
  */
 export function arrivalOptions({ start, end }: Stay) {
   const [opens, closes] = [toTimestamp(`${start} 14:00`), toTimestamp(`${end} 12:00`)]

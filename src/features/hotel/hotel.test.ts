@@ -14,11 +14,11 @@ test('days are those of the city, with leading zeros or without', () => {
   expect(countNights(stay)).toBe(2)
   expect(dayParts('2099-02-28')).toEqual({ month: 2, day: 28, week: '周六' })
   expect(oneHourLater('23:30')).toBe('00:30')
-  // What isn't a stay, or has gone by, is tonight.
+  // An invalid or past stay becomes one night from today.
   for (const odd of [['2020-01-01', '2020-01-02'], ['2099-03-02', '2099-03-01'], ['x', 'y'], []]) {
     expect(countNights(parseStay(...(odd as [])))).toBe(1)
   }
-  // Of one that has begun the last day stays.
+  // A stay that has already begun keeps its last day.
   expect(parseStay('2020-01-01', '2099-03-02')).toEqual({ start: dateInDays(), end: '2099-03-02' })
 })
 
@@ -42,7 +42,7 @@ test('whoever says when they will come chooses a time of the stay that they book
     vi.useRealTimers()
     return times
   }
-  // At the desk, after midnight, the night that has begun isn't the one that is booked.
+  // After midnight, a booking is for the coming night, not for the current one.
   const [first, second] = [
     ['6月13日', '14:00', '23:30'],
     ['6月14日', '01:00', '11:30'],
@@ -130,7 +130,7 @@ test('two rooms found by their price, for two nights, with points: one amount ev
   const order = app.city.orders.at(-1)!
   expect(order).toMatchObject({ plugin: 'hotel', store: 9, state: 'unpaid', lines: [{ num: 2 }] })
   expect(order.price.toFixed(2)).toBe(total[1] + total[2])
-  // From two in the afternoon to the next noon.
+  // From 14:00 to 12:00 on the next day.
   expect((order.stay!.end - order.stay!.start) / 3_600_000).toBe(22)
   expect(formatDateTime(order.stay!.end)).toContain('12:00')
 })
@@ -187,7 +187,7 @@ test('for a later day, arrivals are picked from the afternoon on', async () => {
 
 test('a room that somebody else has taken meanwhile is not sold again', async () => {
   const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`, (city) => {
-    // Somebody stays in one of them.
+    // Another guest already has one of the two rooms.
     rooms(city).find(({ id }) => id === 19106)!.count = 2
   })
   await app.tap('订', '阁楼')
@@ -205,7 +205,7 @@ test('a room that somebody else has taken meanwhile is not sold again', async ()
   await app.tap('提交订单')
   await app.see('这个房间已经下架了')
   await app.tap('确定')
-  // It is said once, also where the price is worked out anew.
+  // The message appears only once, although the server also refuses the new price calculation.
   expect(app.text()).not.toContain('这个房间已经下架了')
   expect(app.city.orders.filter(({ about, state }) => about === 19106 && state === 'unpaid')).toEqual([])
 })

@@ -2,14 +2,14 @@ import type { Id, LooseList } from '@/app/values'
 import { withQuery } from '@/platform/query'
 import { hotelPages, type Stay } from './stay'
 
-/** A place to stay, as lists show it. */
+/** A hotel in a list. */
 export interface Hotel {
   id: Id
   logo?: string
   storename?: string
-  // Platform rule: scores are whole numbers, and pages write ".0" behind them.
+  // Platform rule: scores are whole numbers, and pages add ".0".
   score?: Id
-  /** How many have been there. */
+  /** Number of guests so far. */
   buynum?: Id
   hotellabel?: LooseList<string>
   distance?: string
@@ -20,17 +20,17 @@ export interface Hotel {
 export const hotelUrl = (hotelid: Id, { start, end }: Stay) =>
   withQuery(hotelPages.hotel, { hotelid, starttas: start, endtas: end })
 
-/** A room as guests read it. */
+/** A room as guests see it. */
 export interface Room {
   id: Id
-  /** 1: a single room, 2: a suite, 3: by the hour. */
+  /** 1: single room, 2: suite, 3: hourly room. */
   roomtype?: Id
   name?: string
   thumb?: string
   images?: LooseList<string>
   size?: Id
   bednum?: Id
-  /** Of a suite alone. */
+  /** Only for suites: how many rooms, living rooms, bathrooms and kitchens. */
   suite?: { room?: Id; office?: Id; wei?: Id; kitchen?: Id }
   breakfast?: Id
   balcony?: Id
@@ -46,5 +46,5 @@ export interface Amenity {
   title?: string
 }
 
-/** The server's "0" says no. */
+/** Returns 无 (no) for 0 or a missing value. */
 export const yesNoText = (value?: Id) => (String(value ?? 0) === '0' ? '无' : '有')

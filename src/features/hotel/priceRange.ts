@@ -1,4 +1,4 @@
-/** What a night may cost. Without a `max` there is no end to it. */
+/** Price per night in yuan. Without `max`, the range is open-ended. */
 export interface PriceRange {
   min: number
   max?: number

@@ -12,7 +12,7 @@ import { serverNow } from '@/platform/now'
 import { withQuery } from '@/platform/query'
 import { useOpenPage } from '@/platform/useOpenPage'
 
-/** A stay at a hotel, from the day of arrival to that of departure: "2026-06-12". */
+/** Days of arrival and departure, such as "2026-06-12". */
 export interface Stay {
   start: string
   end: string
@@ -21,17 +21,23 @@ export interface Stay {
 const day = 86_400
 export const dayAfter = (date: string) => formatTimestamp(toTimestamp(date) + day, 'YYYY-MM-DD')
 
-/** The days of an address, with leading zeros or without. A stay begins tonight at the earliest, and has a night at least. */
+/**
+ * Reads the days from a page's address, with or without leading zeros. A stay begins today at the earliest, and has at
+ * least one night.
+ */
 export function parseStay(start = '', end = ''): Stay {
   const [first, last] = [start, end].map((text) => formatDateParts(parseDateParts(text), 'YYYY-MM-DD'))
   if (first < dateInDays()) return parseStay(dateInDays(), end)
   return { start: first, end: last > first ? last : dayAfter(first) }
 }
 
-/** The one that was chosen last: it holds on all pages until somebody chooses again. */
+/** The last selected stay. All pages share it. */
 const stay = ref<Stay>({ start: '', end: '' })
 
-/** A stay to choose on a page. One that began yesterday begins today once the page is shown, or looks for hotels. */
+/**
+ * Returns the shared stay. If it began on a past day, it begins today as soon as the page is shown or `skipPastDays` is
+ * called.
+ */
 export function useStay(start = stay.value.start, end = stay.value.end) {
   stay.value = parseStay(start, end)
   function skipPastDays() {
@@ -43,7 +49,7 @@ export function useStay(start = stay.value.start, end = stay.value.end) {
 
 export const countNights = ({ start, end }: Stay) => (toTimestamp(end) - toTimestamp(start)) / day
 
-/** A day as pages say it, without leading zeros. */
+/** Returns month and day without leading zeros, as pages show them. */
 export function dayParts(date: string) {
   const [, month, day] = parseDateParts(date)
   return { month, day, week: weekdayOf(date) }
@@ -57,7 +63,6 @@ export const hotelPages = {
   room: `${folder}/hoteledit/hoteledit`,
 }
 
-/** The way to book a room for the nights of a stay. */
 export function nightlyBookingUrl(id: string | number, stay: Stay) {
   const [start, end] = [dayParts(stay.start), dayParts(stay.end)]
   const query = {
@@ -76,7 +81,7 @@ export function nightlyBookingUrl(id: string | number, stay: Stay) {
   return withQuery(hotelPages.order, query)
 }
 
-/** The way to book a room for the next hour. */
+/** Returns the address that books the room for one hour from now. */
 export function hourlyBookingUrl(id: string | number) {
   const [start, end] = [0, 3_600_000].map((later) => {
     const moment = toDateParts(serverNow() + later)

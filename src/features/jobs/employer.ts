@@ -4,35 +4,36 @@ import type { usePage } from '@/app/usePage'
 import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
-/** Where all pages about work are. */
 export const jobPagesPath = 'pages/subPages2/hirePlatform'
 
-/** Who looks for people, by the query of a page: a store, or without one the member. Links write "null" for no store. */
+/**
+ * Reads the employer from a page's query: the store `sid` or, without a store, the member. Links write "null" for no
+ * store.
+ */
 export function parseEmployer({ sid, flag }: Record<string, string>) {
   const store = sid === 'null' ? '' : (sid ?? '')
-  /** A resume in the chat is read as a store, though nobody says which. */
+  /** A resume in the chat opens with `flag` 2 (store), but without `sid`. */
   const isStore = flag ? isOneOf(flag, 2) : Boolean(store)
   const kind = isStore ? 2 : 1
   return {
     store,
-    /** 1 a person, 2 a store. */
+    /** 1: member, 2: store. */
     kind,
     title: isStore ? '企业招聘' : '个人招聘',
-    /** What a list of their jobs is asked with. */
+    /** Request fields for the list of the employer's jobs. */
     jobListFields: () => ({
       recruitment_type: kind,
       release_sid: isStore ? store : '',
       release_mid: isStore ? '' : appState.member?.mid,
     }),
-    /** Where the form for a new job of theirs is. */
     newJobUrl: withQuery(`${jobPagesPath}/postRecruitment/postRecruitment`, { sid: store || 'null' }),
   }
 }
 export type Employer = ReturnType<typeof parseEmployer>
 
 /**
- * Who may be meant: where a link names neither a store nor a job, as a bottom menu does, each store that somebody works at, the
- * one that they look after first, and they themselves. Missing where the server doesn't say which.
+ * Returns the employer that the page's address names. Without one, as in links of a bottom menu, returns all stores
+ * that the member works for, the current store first, and then the member. Undefined if the response is lost.
  */
 export async function loadEmployers(
   options: Record<string, string>,
@@ -47,7 +48,7 @@ export async function loadEmployers(
     .filter(({ status }) => isOneOf(status, 2))
     .sort((one, other) => Number(isOneOf(other.storeid, currentStore())) - Number(isOneOf(one.storeid, currentStore())))
     .map(({ storeid, storename }) => ({ ...parseEmployer({ sid: String(storeid) }), title: storename }))
-  // Not everybody who works at a store looks after its jobs.
+  // The server refuses this request to clerks who can't manage the store's jobs.
   const answers = await Promise.all(
     stores.map((store) =>
       ask('&p=recruit&do=homeList', { ...store.jobListFields(), is_private: 1, is_total: 1, page_index: 1 }, quietly),

@@ -5,15 +5,15 @@ import { appState } from '@/app/state'
 import { hasValue, type Id, type LooseList, toArray } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
-/** The choices that the operators keep for forms: 1 education, 2 welfare, 3 experience. */
+/** Loads options that the operators manage. 1: education, 2: welfare, 3: experience. */
 export async function loadLabels(ask: Ask, type: 1 | 2 | 3) {
   const reply = await ask<LooseList<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
   return reply && toArray(reply.data)
 }
 
 /**
- * Fills a form with the record that the server keeps. Codes count from 1: where it has none, the form's own stays. What the
- * form doesn't know goes back as it came, but for the fields that are only `readOnlyFields`.
+ * Copies the server's record into a form. Codes start at 1: for a code of 0, the form keeps its own value. Fields that
+ * the form doesn't know are also copied and sent back, except `readOnlyFields`.
  */
 export function fillForm(form: object, saved: object, readOnlyFields: string) {
   const own = new Map(Object.entries(form))
@@ -23,7 +23,7 @@ export function fillForm(form: object, saved: object, readOnlyFields: string) {
   }
 }
 
-/** The region of a form, as ids. Until there is one it is the district that the agent looks after, if it is one. */
+/** The region of a form, as ids. The default is the agent's area if that is a district. */
 export const useFormRegion = (form: Loaded<{ region?: Id[] }>) =>
   computed({
     get(): Id[] {

@@ -36,7 +36,7 @@ test('somebody without a resume writes one, applies once, and follows what the e
   await pickPosition(app, '住宿', '前台', '夜班值守', '前台接待', '确定')
   await app.choose('上传图片', 'face.png')
 
-  // An entry goes on where it was left; one for a school needs no major.
+  // A new entry keeps what was typed when the form is closed. A school doesn't need a major.
   await app.tap('点击编辑教育经历')
   await app.tap('添加经历')
   await app.type('请填写学校名称', '青澜大学')
@@ -48,7 +48,7 @@ test('somebody without a resume writes one, applies once, and follows what the e
   for (const name of ['请选择就读时间', '确认', '请选毕业时间', '确认', '保存']) await app.tap(name)
   await app.see('青澜大学')
 
-  // Nor does a look at another one take away what was typed for a new one.
+  // Editing another entry doesn't clear the new one.
   await app.tap('添加经历')
   await app.type('请填写学校名称', '海港中学')
   await app.goBack()
@@ -242,7 +242,7 @@ test('a teahouse posts a job, pays once, and meets those who apply', async () =>
   })
   expect(Object.keys(sent)).not.toContain('part_salary')
 
-  // Going back leads to the desk, where the job waits.
+  // Going back opens the employer's jobs, where the new job is unpaid.
   await app.goBack()
   await app.see('待付款')
   const job = jobs(app.city)[0]

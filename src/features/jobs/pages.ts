@@ -1,7 +1,7 @@
 import type { PageEntry } from '@/platform/pageStack'
 
 export default [
-  // Looking for work.
+  // Pages for job seekers
   {
     path: 'pages/subPages2/hirePlatform/recruitmentList/recruitmentList',
     title: '招聘列表',
@@ -37,7 +37,7 @@ export default [
     title: '求职列表',
     component: () => import('./looking/AppliedJobs.vue'),
   },
-  // The resume.
+  // Resumes
   {
     path: 'pages/subPages2/hirePlatform/addResume/addResume',
     title: '简历编辑',
@@ -48,7 +48,7 @@ export default [
     title: '简历详情',
     component: () => import('./resume/ResumePage.vue'),
   },
-  // Hiring.
+  // Pages for employers
   {
     path: 'pages/subPages2/hirePlatform/recruitmentEnter/recruitmentEnter',
     title: '我的招聘',

@@ -3,12 +3,12 @@ import { type LooseList, toArray } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { urlEncode } from '@/platform/query'
 
-/** An industry, a part of one, or a position in that. */
+/** An industry, a category in it, or a position in a category. `level` is 1, 2 or 3. */
 export interface Position extends Choice {
   level?: number
 }
 
-/** What lies below a position in their tree, the industries without one; nothing when no answer came. */
+/** Returns the entries below `parent` or, without `parent`, the industries. Undefined after a failure. */
 export async function loadPositions(ask: Ask, parent?: Position) {
   const level = (parent?.level ?? 0) + 1
   const query = urlEncode({ type: level, pid: parent?.id })

@@ -10,13 +10,13 @@ export interface TopPlan {
 }
 const action = '&p=recruit&do=recruitTop'
 
-/** For how many days a job may come first in the lists, and what that costs; none where that isn't `sold`. */
+/** Plans that show a job at the top of the lists for some days. If `sold` is false, there are none. */
 export function useTopPlans(sold: boolean) {
   const page = usePage()
   const reply = sold ? useRequest<Record<string, TopPlan>>(action, undefined, { quiet: true }) : undefined
   return {
     plans: computed(() => toArray(reply?.data)),
-    /** Orders one, and leads to the cashier. */
+    /** Orders a plan, and opens the cashier page. */
     async buy(recruit_id: Id | undefined, { day, price }: TopPlan) {
       const fields = { type: 'post', recruit_id, top_day: day, top_price: price }
       const reply = await page.post<{ orderid: Id; type: string }>(action, fields, { seenIn: undefined })

@@ -1,5 +1,5 @@
 import type { MapPlace } from '@/platform/mapService'
 import { createPageResult } from '@/platform/pageResult'
 
-/** What the address search gives to the map. */
+/** The place that the address search returns to the map. */
 export const addressSearchResult = createPageResult<MapPlace>()

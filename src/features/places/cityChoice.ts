@@ -9,7 +9,7 @@ import { serverNow } from '@/platform/now'
 import type { Location } from '@/platform/place'
 import { readStorage, writeStorage } from '@/platform/storage'
 
-/** The area that a point lies in. */
+/** The area around a point. */
 export interface AreaInfo {
   adcode?: Id
   city?: string
@@ -18,19 +18,19 @@ export interface AreaInfo {
   location?: Location
 }
 
-/** A place to choose, as the map service has it. */
+/** A place from the map service. */
 export interface Poi extends MapPlace {
   ad_info?: AreaInfo
 }
 
-/** What the server says about a point. */
+/** The server's data about a point. */
 export interface LocatedPlace {
   ad_info?: AreaInfo
   formatted_addresses?: { recommend?: string }
   pois?: LooseList<Poi>
 }
 
-/** Somewhere that the user has chosen before: a place, or a city as a whole. */
+/** A place or a whole city that the user has chosen before. */
 interface RecentPlace {
   name?: string
   title?: string
@@ -48,18 +48,19 @@ export const recentPlaces = () => toArray(readStorage(recentKey))
 export const cityName = ({ ad_info, name }: RecentPlace) => ad_info?.city || name
 
 interface CitySwitch {
-  /** What the server knows the place by: the area's id, or a name beside the position. */
+  /** The server finds the new city by the id of its area, or by the place's name and position. */
   areaid?: Id
   name?: string
-  /** Whether the user is somewhere else than in the city of this agent. */
+  /** Returns whether the user is outside this agent's city. */
   isElsewhere: (agent: AgencyData) => boolean
   url?: string
 }
 
-/** The app goes on in another city, unless nobody runs it: then the page that says so has opened. */
+/** Switches the app to another city. If the city has no agent, `findAgent` opens a page that says so. */
 export async function switchCity(place: RecentPlace, { areaid = '', name, isElsewhere, url }: CitySwitch) {
   const found = findAgent(postAction, place.location, name, String(areaid))
   const before = recentPlaces()
+  // Platform rule: a city that is already in the list isn't moved to the front.
   if (!before.some((one) => cityName(one) === cityName(place))) writeStorage(recentKey, [place, ...before])
   const agent = await found
   if (!agent) return

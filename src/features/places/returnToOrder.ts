@@ -6,20 +6,21 @@ import { readStorage, writeStorage } from '@/platform/storage'
 const takeoutOrder = 'pages/subPages2/businessCenter/foodOrder/foodOrder'
 const checkout = 'pages/subPages/submitOrder/submitOrder'
 
-/** The page of each kind of order, which `orderInfos` keeps beside its query; goods name no kind. */
+/** Pages by the order type that is stored in `orderInfos`. Orders of goods have no type. */
 const orderPages: Record<string, string> = {
   foodorder: takeoutOrder,
   housekeep: 'pages/subPages2/homemaking/homemakingDetails/homemakingDetails',
   postDeta: 'pages/subPages/postDetails/postDetails',
 }
 
-/** From the address book on top: the order that waits below gets the address, with all that was typed there. */
+/** Closes the address book, and passes the address to the order page below, which still has the user's input. */
 export function returnAddressToOrder(address: Address) {
   if (pageBelow(topPage()!)) {
     addressResult.resolve(address)
     return goBack()
   }
-  // The app was started anew meanwhile: the order opens again, and begins with the member's usual address, now this one.
+  // The app was restarted, so there is no order page below. Open it again: it starts with the default address, which is
+  // now this one.
   const { type = '', ...query } = readStorage('orderInfos') ?? {}
   if (type === 'postlist') {
     writeStorage('addsti', address)
@@ -29,7 +30,7 @@ export function returnAddressToOrder(address: Address) {
   navigationTo({ url: orderPages[type] ?? checkout, query, navType: 'rediRect' })
 }
 
-/** To the order that couldn't be placed without an address; one that isn't open any more was for takeout. */
+/** Returns to the order that was refused because it had no address. If its page is closed, it was a takeout order. */
 export function returnToRefusedOrder() {
   const order = openPages.findLastIndex(({ path }) => path === takeoutOrder || path === checkout)
   if (order >= 0) return goBack(openPages.length - 1 - order)

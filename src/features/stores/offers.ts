@@ -2,7 +2,7 @@ import { inject, type ShallowRef, shallowRef } from 'vue'
 import { lookUp } from '@/app/values'
 import { type OpenPage, pageKey } from '@/platform/pageStack'
 
-/** What stands for each kind of offer that a store can have, and its colour. */
+/** Letter and colour of each kind of offer. */
 const kinds: Record<string, [letter: string, colour: string]> = {
   active: ['抢', '#d93a3f'],
   coupon: ['券', '#c4601a'],
@@ -14,10 +14,10 @@ const kinds: Record<string, [letter: string, colour: string]> = {
   activity: ['活', '#0f7f86'],
 }
 
-/** A store's offers by their kind; where it has none of a kind, the server may send empty text. */
+/** A store's offers by kind. A kind without an offer may hold empty text. */
 export type StoreOffers = Record<string, { name?: string } | '' | null> | unknown[] | '' | null
 
-/** The offers in the server's order. One of a kind that isn't known has no letter. */
+/** Returns the offers in the server's order. Offers of an unknown kind have no letter. */
 export function listOffers(goods?: StoreOffers) {
   const known = Object.entries((goods || {}) as Record<string, { name?: string } | ''>).filter(([, offer]) => offer)
   return known.map(([kind, offer]) => {
@@ -28,7 +28,7 @@ export function listOffers(goods?: StoreOffers) {
 
 const unfolded = new WeakMap<OpenPage, ShallowRef<string | undefined>>()
 
-/** The store whose offers are unfolded: one of a page, however many lists the page has. */
+/** Returns the store whose offers are expanded. All lists of a page share it, so only one store is expanded. */
 export function useExpandedStore() {
   const page = inject(pageKey)!
   if (!unfolded.has(page)) unfolded.set(page, shallowRef())

@@ -10,7 +10,7 @@ export default [
     component: () => import('./StoreRegistration.vue'),
   },
   {
-    // Platform rule: this page shows nothing, under a name that isn't the app's.
+    // Platform rule: this page is empty, and its title isn't the app's name.
     path: 'pages/mainPages/businessDetails/businessDetails',
     title: 'murvale同城',
     component: () => import('./BusinessDetails.vue'),

@@ -8,16 +8,16 @@ import { checkRequired } from '@/parts/forms/requiredFields'
 import type { Fields } from '@/platform/http'
 import { showMessage } from '@/platform/prompts'
 
-/** A class of stores, or of housekeeping, with those it falls into. */
+/** A category with its subcategories: `twotype` for stores, `list` for housekeeping. */
 interface CategoryChoice extends Choice {
   twotype?: LooseList<Choice & { selectflag?: number | string }>
   list?: LooseList<Choice>
 }
 
-/** What the server offers to choose from, and for a store that exists its record. Any field may be missing. */
+/** The options of the form and, for an existing store, its record. Any field may be missing. */
 export interface StoreFormSettings {
   typelist?: LooseList<CategoryChoice>
-  /** 1: the form has this section. */
+  /** In these five fields, 1 means that the form has the section. */
   is_recruit?: number | string
   is_delivery?: number | string
   is_housekeep?: number | string
@@ -27,9 +27,9 @@ export interface StoreFormSettings {
   scale?: Choices
   industry?: Choices
   all_housekeep_cate?: LooseList<CategoryChoice>
-  /** The chosen ones. */
+  /** The housekeeping categories that the store has selected. */
   store_housekeep_cate?: LooseList<Choice>
-  /** Services that hotels can have. */
+  /** Services that a hotel can offer. */
   hotellabel?: LooseList<Choice>
   store?: Partial<StoreFields>
 
@@ -40,7 +40,7 @@ export interface StoreFormSettings {
   chargestatus?: number | string
 }
 
-/** A store's record. It goes back whole, with whatever else the server has put into it. */
+/** A store's record. The form sends all of it back, unknown fields included. */
 interface StoreFields {
   storename: string
   name: string
@@ -81,7 +81,7 @@ export interface Period {
 }
 export const newPeriod = (): Period => ({ startTime: '00:00', endTime: '00:00' })
 
-/** What the form holds, of a new store or of one's own. */
+/** Values of the form. */
 export interface StoreProfile {
   fields: Partial<StoreFields>
   hours: Period[]
@@ -90,6 +90,7 @@ export interface StoreProfile {
   services: ChosenClass[]
 }
 
+/** `new`: registration of a store. `own`: an existing store of the merchant. */
 export type FormKind = 'new' | 'own'
 
 const empty = {
@@ -106,7 +107,7 @@ const lists = {
 }
 const recruiting = { recruit_nature_id: 'nature', recruit_scale_id: 'scale', recruit_industry_id: 'industry' } as const
 
-/** What the form begins with. A new store takes over whatever the server says; one's own has a record of its own. */
+/** Returns the initial values of the form. For a new store, the server's defaults are in `settings` itself. */
 export function initialProfile(kind: FormKind, settings: StoreFormSettings): StoreProfile {
   const given = (kind === 'new' ? settings : settings.store) as Fields | undefined
   const fields: Partial<StoreFields> = { ...empty[kind], ...given }
@@ -131,7 +132,7 @@ export function initialProfile(kind: FormKind, settings: StoreFormSettings): Sto
   }
 }
 
-/** Whether nothing is missing; otherwise the user is told the first thing that is. */
+/** Checks the required fields, and shows a message for the first one that is missing. */
 export function validateProfile(
   kind: FormKind,
   profile: StoreProfile,
@@ -150,7 +151,7 @@ export function validateProfile(
   const ifOn = (offered: unknown, on: unknown, chosen: unknown[] = []) => !isYes(offered) || !isYes(on) || chosen
   const city = findRegionPath(areaid, regions.value).at(-1)
   const region = provinceid && areaid && (isNew || distid || city?.children?.length === 0)
-  /** It is typed on the buttons of a till. */
+  /** Clerks type this password on a keypad that has only these characters. An unchanged password is accepted. */
   const typable = fields.verkey === settings.store?.verkey || /^[\w./]*$/.test(fields.verkey ?? '')
   const place = { 请选择所在地区: region || '', 详细地址不能为空: address }
   const cleaners = { 请至少选择一个家政类目: ifOn(settings.is_housekeep, fields.housekeepstatus, housekeeping) }
@@ -160,7 +161,7 @@ export function validateProfile(
           ...place,
           请选择所属行业: categories,
           店铺介绍不能为空: fields.introduction,
-          // Platform rule: this message writes 入职, the terms that it means write 入驻.
+          // Platform rule: this message says 入职, although the terms are called 入驻.
           '请先阅读《商家入职相关条款》': agreed,
           ...cleaners,
         }
@@ -178,14 +179,14 @@ export function validateProfile(
 
 const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
-/** What the server is sent. The form stays as it is, so that it can be sent again. */
+/** Returns the fields of the request. The form's own values stay unchanged, for a second attempt. */
 export function toProfileRequest(kind: FormKind, profile: StoreProfile, settings: StoreFormSettings): Fields {
   const { categories, housekeeping, services } = profile
-  // A second part of the day that nobody has set would open the shop all night.
+  // Leave out a second period that was never set: 00:00 to 00:00 would mean open all night.
   const hours = profile.hours.filter(({ startTime, endTime }, at) => !at || startTime !== endTime)
   const fields = { ...profile.fields }
   fields.logo = storedPath(fields.logo ?? '')
-  // The editor's own words are no description.
+  // The editor's placeholder isn't a description.
   if (fields.introduction === '请输入内容') fields.introduction = ''
   const recruits = isYes(fields.recruit_switch)
   const request: Fields = {
@@ -194,20 +195,20 @@ export function toProfileRequest(kind: FormKind, profile: StoreProfile, settings
     storehours: toBase64Json(hours.map(({ endTime, startTime }) => ({ endTime, startTime }))),
     store_housekeep_cate: toBase64Json(idsOf(housekeeping)),
     recruit_switch: Number(recruits),
-    // Platform rule: a store that stops recruiting loses the pictures of its recruiting.
+    // Platform rule: a store that stops recruiting loses its recruiting pictures.
     recruit_adv: recruits ? fields.recruit_adv : [],
   }
   const isOn = (field: string) => Number(isYes(fields[field]))
 
   if (kind === 'new') {
-    // What a new store doesn't do isn't mentioned.
+    // For a new store, leave out the fields of disabled services.
     if (!recruits) for (const field of ['recruit_switch', ...Object.keys(recruiting)]) request[field] = undefined
     if (!isOn('housekeepstatus')) request.housekeepstatus = undefined
     return request
   }
 
   if (!recruits) for (const field of Object.keys(recruiting)) request[field] = ''
-  // Sections that the form doesn't have leave the store as it is.
+  // Sections that the form doesn't show keep their values on the server.
   if (isYes(settings.is_housekeep)) {
     request.housekeepstatus = isOn('housekeepstatus')
     if (!request.housekeepstatus) request.store_housekeep_cate = toBase64Json([])

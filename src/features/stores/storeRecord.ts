@@ -1,6 +1,6 @@
 import type { LooseList } from '@/app/values'
 
-/** A store as its own page has it. Any field may be missing. */
+/** A store on its own page. Any field may be missing. */
 export interface StoreRecord {
   id?: string | number
   hotelstatus?: string | number
@@ -8,7 +8,7 @@ export interface StoreRecord {
   logo?: string
   /** 1: open now. */
   is_business?: number | string
-  /** 2: its papers were checked; `bondflag` 1: a deposit is paid. */
+  /** `attestation` 2: verified store. `bondflag` 1: deposit paid. */
   attestation?: { attestation?: number | string; bondflag?: number | string }
   score?: number | string
   storehours?: string
@@ -17,14 +17,14 @@ export interface StoreRecord {
   distance?: string
   mobile?: string
   is_collection?: number
-  /** How many people like it. */
+  /** Number of likes. */
   pv?: number | string
   tags?: LooseList<string>
   tagslist?: LooseList<{ title?: string; content?: string }>
   deliverystatus?: string | number
-  /** 0: bills can't be paid here. */
+  /** 0: the store doesn't take bill payments in the app. */
   payonline?: number | string
-  /** The member who owns it. */
+  /** The owner's member id. */
   mid?: string | number
   community?: Community | Community[] | ''
   order?: LooseList<{ title?: string; type?: string; status?: number | string }>
@@ -32,16 +32,16 @@ export interface StoreRecord {
   adv?: LooseList<string>
   videourl?: string
   panorama?: string
-  /** What its pictures measure. */
+  /** Size of the pictures in `adv`, for their aspect ratio. */
   imgstyle?: { width?: number | string; height?: number | string }
-  /** 1: it can be shared as an article. */
+  /** 1: the store can be shared as an article. */
   imgtext?: number | string
 
   album?: LooseList<string>
   /** HTML. */
   introduction?: string
   wxapp_qrcode?: string
-  /** Its papers by their titles: pictures, one picture, or text. */
+  /** Certificates by title. The value is text, one picture or several. */
   moreinfo?: Record<string, { type?: string; value?: string | string[] } | null> | unknown[] | ''
 }
 

@@ -91,7 +91,7 @@ test('a refused shop opens once what was missing is there, and keeps what nobody
   const before = structuredClone(profile)
   await app.choose('上传图片', '招牌.png')
   await app.tap('上传图片', '店铺LOGO(200X200)')
-  // The last row has taken one, too: it goes again.
+  // `choose` has also filled the last picture field. Delete that picture.
   await app.tapLast('删除图片')
   await app.tap('提交')
   await app.see('修改成功')
@@ -177,6 +177,6 @@ test('what is missing is told in order, and a code stays as it was typed', async
   }
   expect(own.sent('&p=store&do=createStore')).toMatchObject([{ verkey: 'abc_./789', storeid: '2' }])
   expect(decoded(own.sent('&p=store&do=createStore')[0].cateidArray)).toEqual([{ onelevel: '2', twolevel: '201' }])
-  // A second part of the day that nobody has set doesn't open the shop all night.
+  // An unset second period doesn't make the store open all night.
   expect(own.city.store(2).hours).toBe(hours)
 })

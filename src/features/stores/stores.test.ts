@@ -22,7 +22,7 @@ test('from a class to the list, nearest first, and the rows belong to what the b
   await app.see('暂无数据，快去逛逛吧~')
   expect(app.sent(asked).at(-1)).toMatchObject({ ...first, cate_one: '0', region_id: '331303' })
 
-  // Who closes the panel on a class has chosen the whole of it.
+  // Closing the panel after a tap on a category selects the whole category.
   await app.tap('全部')
   await app.tap('玩乐')
   await app.tap('离我最近')

@@ -10,7 +10,7 @@ import { readStorage } from '@/platform/storage'
 export interface CartLine {
   id: Id
   goodid: Id
-  /** The chosen option; 0 for a dish without any. */
+  /** The chosen option. 0: the dish has no options. */
   specid?: Id
   num?: number | string
   name?: string
@@ -20,13 +20,12 @@ export interface CartLine {
   thumb?: string
 }
 
-/** What somebody wants of one store. */
 export interface StoreCart {
   sid: Id
   storename?: string
-  /** 0: the store is resting. */
+  /** 0: the store is closed. */
   is_business?: number | string
-  /** What the server calls the fee. */
+  /** The server's label for `deliveryprice`. */
   bzftext?: string
   cartinfo?: {
     totalmoney?: number | string
@@ -36,10 +35,7 @@ export interface StoreCart {
   }
 }
 
-/**
- * The member's cart. The server keeps it; all pages draw their numbers from this one copy and change it by the functions
- * below, so that they always agree.
- */
+/** A copy of the member's cart on the server. All pages show this copy, and change it only with the functions below. */
 export const cart = reactive({ stores: [] as StoreCart[], done: false })
 
 const keyOf = (goodid: Id, specid: Id = 0) => `${goodid} ${specid}`
@@ -47,10 +43,10 @@ export const cartLines = (store?: StoreCart) => toArray(store?.cartinfo?.goodsli
 const savedQuantities = computed(
   () => new Map(cart.stores.flatMap(cartLines).map((line) => [keyOf(line.goodid, line.specid), Number(line.num) || 0])),
 )
-/** The numbers that lines are to have once the server has heard of all taps. */
+/** Quantities on screen that the server hasn't confirmed yet. */
 const pendingQuantities = reactive(new Map<string, { num: number }>())
 
-/** How many the cart has of something; missing until the server has told. */
+/** Returns undefined until the cart has loaded. */
 export function quantityInCart(goodid: Id, specid?: Id) {
   const key = keyOf(goodid, specid)
   return pendingQuantities.get(key)?.num ?? (cart.done ? (savedQuantities.value.get(key) ?? 0) : undefined)
@@ -61,11 +57,13 @@ export const findStoreCart = (sid?: Id) => cart.stores.find((one) => isOneOf(one
 let latestRequest = 0
 let owner: string | undefined
 
-/** Asks for the cart, on a broken line until there is an answer; a page does so by its own `ask`. Says whether it has come. */
+/**
+ * Loads the cart, and returns whether that worked. Without `ask`, the request is repeated until the server responds.
+ */
 export async function loadCart(ask?: Ask) {
   const request = ++latestRequest
   const token = readStorage('tavrel_user_token')
-  // Whoever has signed in since must not see what somebody else wanted.
+  // After another member has signed in, don't show the previous member's cart.
   if (token !== owner) {
     Object.assign(cart, { stores: [], done: false })
     pendingQuantities.clear()
@@ -81,17 +79,16 @@ export async function loadCart(ask?: Ask) {
   return true
 }
 
-/** The cart for a page: asked for now, and whenever the user comes back. */
 export const useCart = () =>
   useLoad(async (ask) => ((await loadCart(ask)) ? cart : undefined), { reloadOnReturn: true })
 
 let waiting = 0
 let last: Promise<unknown> = Promise.resolve()
 
-/** Ends when the server has heard of every change. */
+/** Resolves when the server has received all changes. */
 export const whenCartSaved = () => last
 
-/** Changes reach the server in the order of the taps; after the last one it tells what has become of the cart. */
+/** Sends the changes one after another, in the order of the taps. After the last one, the cart is loaded again. */
 function enqueueChange(send: () => Promise<unknown>): Promise<boolean> {
   waiting++
   const stays = createMemberCheck()
@@ -100,14 +97,17 @@ function enqueueChange(send: () => Promise<unknown>): Promise<boolean> {
   return sent
 }
 
-/** Changes the cart. Behind a lost answer its numbers say whether that has counted. */
+/** Sends a change. If the response is lost, the reloaded cart shows whether the change was made. */
 async function post(action: string, fields?: Record<string, Id>) {
   const { done, lost } = await sendRequest(action, fields)
   lost?.showMessage(true)
   return done
 }
 
-/** A number that changes at once; what was tapped upon one that the server has refused is dropped. */
+/**
+ * Changes a quantity on screen before the server confirms it. If the server refuses a change, later changes of the same
+ * quantity are dropped.
+ */
 function changeQuantity(goodid: Id, specid: Id, num: (now: number) => number, send: () => Promise<unknown>, told = 0) {
   const key = keyOf(goodid, specid)
   if (!pendingQuantities.has(key)) pendingQuantities.set(key, { num: quantityInCart(goodid, specid) ?? told })
@@ -122,8 +122,8 @@ function changeQuantity(goodid: Id, specid: Id, num: (now: number) => number, se
 }
 
 /**
- * One piece more, or one less, than the cart has; until that is known, than the page was `told`. Says whether the server
- * agreed.
+ * Adds or removes one item, and returns whether the server accepted it. `told` is the quantity on the page, used until
+ * the cart has loaded.
  */
 export function stepQuantity(goodid: Id, specid: Id = 0, more = true, told = 0) {
   const query = urlEncode({ goodid, specid, addtype: Number(more) })
@@ -136,7 +136,7 @@ export function stepQuantity(goodid: Id, specid: Id = 0, more = true, told = 0) 
   )
 }
 
-/** The first piece of something: its button has gone by then, so it is told. */
+/** Adds the first item of a dish. The tapped button disappears, so a toast confirms the change. */
 export const addToCart = async (goodid: Id, specid?: Id) =>
   (await stepQuantity(goodid, specid)) && showToast('已加入购物车')
 
@@ -148,7 +148,7 @@ export const setQuantity = (goodid: Id, specid: Id, num: number) =>
     () => post('&p=citydelivery&do=changeShopCart', { goodid, specid, num }),
   )
 
-/** Gives up what was chosen at a store, or everywhere. */
+/** Removes the items of one store or, without `sid`, all items. */
 export const clearCart = (sid?: Id) =>
   enqueueChange(async () => {
     const reply = await post(`&p=citydelivery&do=deteShopCart${sid === undefined ? '' : `&${urlEncode({ sid })}`}`)

@@ -8,7 +8,7 @@ type Amount = number | string
 
 export const isCharged = (amount?: Amount) => Boolean(amount) && amount !== '0.00'
 
-/** What is ordered of one store. */
+/** The part of an order that one store delivers. */
 export interface StoreOrder {
   sid: Id
   storename?: string
@@ -18,7 +18,7 @@ export interface StoreOrder {
   deliverymoney?: Amount
   alldeliverymoney?: Amount
   packingmoney?: Amount
-  /** What the server calls that fee. */
+  /** The server's label for `packingmoney`. */
   bzftext?: string
   fulldkmoney?: Amount
   allmoney?: Amount
@@ -28,7 +28,7 @@ export interface StoreOrder {
   tvorderno?: string
 }
 
-/** What an order would cost, as the server works it out. */
+/** The server's price calculation for an order. */
 export interface TakeoutPreview {
   list?: LooseList<StoreOrder>
   statistics?: {
@@ -47,7 +47,7 @@ export interface TakeoutPreview {
   thinfo?: { thname?: string; thmobile?: string }
 }
 
-/** Ways to the buyer by their number, the usual one first. */
+/** Delivery modes with the server's codes. The first available mode is the default. */
 const deliveryModes = [
   { id: 1, flag: 'use_store', title: '商家配送', korean: '상가 배송' },
   { id: 2, flag: 'use_make', title: '平台配送', korean: '平台配送' },
@@ -56,7 +56,7 @@ const deliveryModes = [
 export const availableModes = ({ statistics }: TakeoutPreview) =>
   deliveryModes.filter(({ flag }) => isYes(statistics?.[flag]))
 
-/** A red packet, and the id of the store that it is for: in the next preview that may stand at another place. */
+/** The id of a red packet, and in `index` the id of the store that it is used for. */
 interface PacketChoice {
   id: Id
   index: Id
@@ -66,20 +66,27 @@ declare module '@/platform/storage' {
     redPagList: PacketChoice[]
   }
 }
-/** They outlive a reload, not the app. */
+/** The choices are kept when the app reloads, but not after it is closed. */
 export const readPacketChoices = () => toArray(readTabStorage('redPagList'))
 export const storePacketChoices = (choices: PacketChoice[]) => writeTabStorage('redPagList', choices)
 
-/** What a store may still have of its packets, without those for other stores, and the one that was chosen for it. */
+/**
+ * Returns the red packets that a store's part of the order can use, and the one chosen for it. Red packets chosen for
+ * other stores are left out.
+ */
 export function packetsForStore(packets: LooseList<RedPacket>, store: Id, choices: PacketChoice[]) {
   const storeOf = ({ id }: RedPacket) => choices.find((choice) => isOneOf(choice.id, id))?.index
   const offered = toArray(packets).filter((one) => [undefined, String(store)].includes(storeOf(one)?.toString()))
   return { offered, chosen: offered.find((one) => storeOf(one) !== undefined) }
 }
 
+/** Platform rule: whole amounts have two decimals ("12.00"), but others have no trailing zero ("12.5"). */
 const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
 
-/** What is left to pay after red packets and points. Always reckoned from the preview, so that nothing is taken twice. */
+/**
+ * Returns the total after red packets and points. It always starts from the preview's total, so no discount is
+ * subtracted twice.
+ */
 export function calculateTakeoutTotal({ statistics }: TakeoutPreview, packets: RedPacket[], withPoints: boolean) {
   const packetsOff = roundToCents(packets.reduce((sum, { cut_money }) => sum + (Number(cut_money) || 0), 0))
   const asked = Number(statistics?.toatlprice) || 0

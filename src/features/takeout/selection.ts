@@ -1,13 +1,16 @@
 import { fromBase64 } from '@/app/base64'
 import type { Id } from '@/app/values'
 
-/** Lines of the cart that are to be ordered, by their store. */
+/** The selected cart lines of one store. */
 export interface SelectedLines {
   sid: Id
   cartid: Id[]
 }
 
-/** What a link has brought along; nothing when it can't be read. Whatever else is in there, such as a remark, nobody has seen. */
+/**
+ * Reads the selection from the page's address. Other fields in it, such as a remark, are dropped: the user can't see
+ * them.
+ */
 export function parseSelection(text: string): SelectedLines[] {
   try {
     return JSON.parse(fromBase64(text)).map(({ sid, cartid }: SelectedLines) => ({ sid, cartid }))

@@ -7,7 +7,10 @@ import { openApp } from '../../../test/app'
 import { calculateTakeoutTotal, packetsForStore } from './preview'
 
 const pages = 'pages/subPages2/businessCenter'
-/** The city at an hour of its first day. No button floats over the menus, where a tap might meet it. */
+/**
+ * Sets the clock to a time on the city's first day. Also hides the floating service button, which could cover what a
+ * test taps.
+ */
 const at = (time: string) => (city: City) => {
   city.customerService.suspension = '0'
   const now = Date.parse(`${formatDate(city.founded)}T${time}:00+08:00`)
@@ -217,7 +220,7 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   })
   const total = () => Number(amount(app.text().split('合计：')[1]))
   const preview = '&p=citydelivery&do=deliveryOrderSubmit&goodsinfo=&addressid=&sid=7&type='
-  // The store has no riders of its own.
+  // The store has no riders, so the page asks for mode 2 (the platform's riders) after mode 1.
   expect(app.requests.flatMap(({ action }) => action.split(preview)[1] ?? [])).toEqual(['1', '2'])
   const home = total()
   await app.tap('可用1张')
@@ -275,7 +278,7 @@ test('a red packet stays with its store when another one’s only dish has gone,
   await app.tap('荷风路 18 号 3 幢 602 室')
   await app.tap('设为默认', '办公室')
   await app.see('办公室')
-  // On another phone.
+  // The member deletes the address on another phone.
   const [buyer] = app.city.members
   buyer.addresses = buyer.addresses.filter(({ place }) => place !== '办公室')
   await app.leaveAndReturn()
@@ -305,7 +308,7 @@ test('a drink to fetch, with a reduction, a packet and points: given back, every
   expect(app.text()).not.toContain(buyer.addresses[0].place)
   drink.price -= 1
   for (const name of ['确定', '提交订单', '确定', '提交订单', '余额支付', '确认支付', '确定']) await app.tap(name)
-  // 126 yuan less 8, 5 and 3; 300 points less those that 110 yuan earn.
+  // Yuan: 126 - 8 - 5 - 3 = 110. Points: 300 spent, 110 earned.
   expect(books()).toEqual([before[0] - 110, before[1] - 190, before[2] + 110])
 
   const { id } = app.city.orders.at(-1)!
@@ -318,7 +321,7 @@ test('a drink to fetch, with a reduction, a packet and points: given back, every
   await app.tap('退款详情')
   decideReturn(app.city, returnRequests(app.city).at(-1)!, true)
   expect(books()).toEqual(before)
-  // The store was quicker.
+  // The store has already approved the refund.
   for (const name of ['撤销申请', '确定', '确定']) await app.tap(name)
   await app.see('已完成')
 })

@@ -1,14 +1,14 @@
 import { type Id, isOneOf, type LooseList } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
-/** A job as its form has it, by the names of the server. */
+/** The values of a new job, under the server's field names. */
 export const newJob = (recruitment_type: Id) => ({
   title: '',
   recruitment_type,
-  /** 1 full-time, 2 part-time: each has a pay of its own. */
+  /** 1: full-time, 2: part-time. Each type has its own salary fields. */
   job_type: 1 as Id,
   welfare: [] as Id[],
-  /** 1 by agreement, 2 within a range. */
+  /** 1: negotiable, 2: salary range. */
   full_type: 1 as Id,
   full_salary_min: '',
   full_salary_max: '',
@@ -30,7 +30,7 @@ export const newJob = (recruitment_type: Id) => ({
 })
 export type JobDraft = ReturnType<typeof newJob>
 
-/** What the server tells along with a job that is to be changed. */
+/** A saved job, as the server sends it for editing. */
 export interface SavedJob extends Omit<Partial<JobDraft>, 'welfare'> {
   welfare?: LooseList<Id>
   work_province?: Id
@@ -42,14 +42,14 @@ export interface SavedJob extends Omit<Partial<JobDraft>, 'welfare'> {
   disclaimers?: string
 }
 
-/** That isn't sent back. */
+/** Fields that aren't sent back to the server. */
 export const readOnlyJobFields =
   'show_industry_pid show_industry_id show_position_id show_expect_position show_avatar logo disclaimers reason'
 
 export const isPartTime = ({ job_type }: JobDraft) => isOneOf(job_type, 2)
 export const hasSalaryRange = (job: JobDraft) => !isPartTime(job) && isOneOf(job.full_type, 2)
 
-/** A job as the server takes it: with the pay of its own kind alone, though the form keeps the other one. */
+/** Leaves out the salary fields of the other job type, which the form still holds. */
 export function toJobRequest(job: JobDraft) {
   const { part_type, part_salary, part_settlement, ...fullTime } = job
   const { welfare, full_type, full_salary_min, full_salary_max, ...common } = fullTime
@@ -57,7 +57,7 @@ export function toJobRequest(job: JobDraft) {
   return hasSalaryRange(job) ? fullTime : { ...common, welfare, full_type }
 }
 
-/** The place of a saved job in the tree of positions, as the picker has it. */
+/** Returns the position of a saved job in the format of the position picker. */
 export function parsePosition({ show_industry_pid, show_industry_id, show_position_id }: SavedJob) {
   const path = [show_industry_pid?.id, show_industry_id?.id, show_position_id?.id].filter((id) => id !== undefined)
   return show_position_id && path.length === 3 ? [{ ...show_position_id, path }] : []

@@ -7,7 +7,7 @@ import { openPopup } from '@/platform/popups'
 import { showConfirm, showToast } from '@/platform/prompts'
 import type { Employer } from '../employer'
 
-/** What is entered for one serves the next, too, unless it was called off. */
+/** What the employer has entered. It stays for the next invitation, unless the employer cancels. */
 export interface InvitationDraft {
   time: number
   place: string
@@ -15,8 +15,8 @@ export interface InvitationDraft {
 }
 
 /**
- * Invites somebody to an interview for one of the employers' open jobs, at first the one in whose name the page is open;
- * without any it leads to the form for one.
+ * Returns a function that invites a person to an interview for one of the employers' open jobs. `job` is selected at
+ * first. If there is no open job, the function offers to create one.
  */
 export function useInterviewInvitation(whose: () => Employer[] | Promise<Employer[] | undefined>, job?: Id) {
   const page = usePage()

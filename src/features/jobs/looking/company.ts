@@ -1,6 +1,6 @@
 import type { Id, LooseList } from '@/app/values'
 
-/** A store that looks for people. */
+/** A store that is hiring. */
 export interface Company {
   id: Id
   logo?: string
@@ -11,7 +11,7 @@ export interface Company {
   industry?: string
   area?: string
   distances_text?: string
-  /** How many jobs are open. */
+  /** Number of open jobs. */
   release_recruit?: Id
   introduction?: string
   address?: string

@@ -1,6 +1,6 @@
 import type { FilterValues } from '@/parts/lists/filters/panel'
 
-/** What the filters of jobs send, by the names that the list of jobs has for it. */
+/** Returns the selected filters under the field names of the job list's request. */
 export const jobFilterFields = ({
   industry: [industry_pid, industry_id, position_id] = ['', '', ''],
   sort = '',

@@ -2,16 +2,15 @@ import type { Experience } from './resume'
 
 interface Field {
   name: keyof Experience
-  /** In the form, and in the list. */
+  /** `label` is shown in the form, `listLabel` in the list. */
   label: string
   listLabel: string
-  /** What the form asks for. */
   placeholder: string
   long?: true
   optional?: true
 }
 
-/** What a resume tells of the past, by the lists that it keeps. */
+/** Texts and fields of the two lists in a resume. */
 export const experienceKinds = {
   work_experience: {
     title: '项目经历',
@@ -32,7 +31,7 @@ export const experienceKinds = {
     missing: '请完善教育经历',
     period: '就读时间',
     start: '请选择就读时间',
-    // Platform rule: this text is written 请选, not 请选择.
+    // Platform rule: this text says 请选 instead of 请选择.
     end: '请选毕业时间',
     fields: [
       { name: 'school', label: '学校名称', listLabel: '学校名称', placeholder: '请填写学校名称' },

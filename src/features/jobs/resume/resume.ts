@@ -1,6 +1,6 @@
 import type { Id, LooseList } from '@/app/values'
 
-/** Somebody who looks for work, as others see them. */
+/** A resume as employers see it. */
 export interface Resume {
   id: Id
   mid?: Id
@@ -21,7 +21,7 @@ export interface Resume {
   educational_experience?: LooseList<Experience>
 }
 
-/** Something that somebody has worked on, or a school. The server may add fields. */
+/** A project or a school. The server may add fields. */
 export type Experience = Partial<
   Record<'title' | 'corporate_name' | 'content' | 'school' | 'major' | 'start_time' | 'end_time', string>
 >
