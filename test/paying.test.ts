@@ -332,12 +332,12 @@ test('a payment that is made after its buyer has gone back shows in the list of 
 
 /** Changes all further responses to an action. */
 // biome-ignore lint/suspicious/noExplicitAny: the response differs for each action
-function says({ replies }: City, action: string, change: (data: any) => unknown) {
+function changeResponse({ replies }: City, action: string, change: (data: any) => unknown) {
   replies.set(action, async ({ city, address, fields }) => {
     replies.delete(action)
     const request = new Request(`${address}?i=1${action}`, { method: 'POST', body: new URLSearchParams(fields) })
     const reply = await (await handleRequest(city, request))!.json()
-    says(city, action, change)
+    changeResponse(city, action, change)
     change(reply.data)
     return Response.json(reply)
   })
@@ -440,7 +440,7 @@ test.each<
     { storage: { checkStoreid: 2 } },
   )
   await act(app, ...fills)
-  says(app.city, asks, change)
+  changeResponse(app.city, asks, change)
   await app.tap(taps[0])
   await app.see('有变动，请核对后再提交')
   expect(app.sent(sends)).toEqual([])
@@ -459,7 +459,7 @@ test('where a sign-in is lost, its user signs in, and reads nothing of changes',
 test('whoever agrees to a notice gets what it is about, however slow the line', async () => {
   const asks = '&p=goods&do=getGoodsDetail'
   const app = await openApp('pages/subPages/goods/index?goods_id=508&goodsType=5', (city) =>
-    says(city, asks, (data) => Object.assign(data, { is_describe_tip: 1, describe: '陪同的大人10元一位' })),
+    changeResponse(city, asks, (data) => Object.assign(data, { is_describe_tip: 1, describe: '陪同的大人10元一位' })),
   )
   await app.tap('立即领取')
   const arrive = app.holdResponse(asks)

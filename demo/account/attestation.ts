@@ -90,7 +90,7 @@ export const approveAttestation = (city: City, mid: Id) =>
 export const getStoreAttestationState = (city: City, id: Id) => states[papersOf(city, 2, id).state]
 
 /** Returns the documents that a request is about. Members can only access their own and those of their stores. */
-function subject(context: ActionContext) {
+function requireOwnDocuments(context: ActionContext) {
   const { mid } = requireMember(context)
   const { type, sid, storeid: id = sid } = context.fields
   const kind: Kind = type === '1' ? 1 : 2
@@ -111,7 +111,7 @@ function question(value: string) {
 export default {
   attestation: {
     getInfo(context) {
-      const { papers, deposits } = subject(context)
+      const { papers, deposits } = requireOwnDocuments(context)
       return {
         switch: 1,
         is_attestation: states[papers.state],
@@ -124,7 +124,7 @@ export default {
 
     infoSet(context) {
       const { city, fields } = context
-      const { kind, id, papers, number, wrong, pictures } = subject(context)
+      const { kind, id, papers, number, wrong, pictures } = requireOwnDocuments(context)
       if (fields.operation !== 'set') {
         const { name, cardnum, phone, pic, remark } = papers
         const written = { att_id: id, name, cardnum, phone, pic }
@@ -145,7 +145,7 @@ export default {
     },
 
     attMoney(context) {
-      const { papers, deposits } = subject(context)
+      const { papers, deposits } = requireOwnDocuments(context)
       return {
         is_money: papers.deposit ? 1 : 0,
         money: papers.deposit || deposits[0],
@@ -157,7 +157,7 @@ export default {
 
     bondOrder(context) {
       const { city, fields } = context
-      const { kind, id, papers, deposits } = subject(context)
+      const { kind, id, papers, deposits } = requireOwnDocuments(context)
       const price = fields.money ? deposits.find((one) => String(one) === fields.money) : deposits[0]
       if (!price) throw new Refusal('请选择保证金金额')
       const orderid = createFeeOrder(city, requireMember(context), {
@@ -168,7 +168,7 @@ export default {
         available() {
           if (papers.deposit) throw new Refusal('保证金已经缴纳过了')
         },
-        brings() {
+        onPaid() {
           papers.deposit = price
           if (kind === 2) city.store(id).deposit = true
         },

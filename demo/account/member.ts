@@ -52,7 +52,7 @@ const forEverybody = ({ city }: ActionContext) => ({
 })
 
 /** Returns the member with this WeChat account, or creates one. */
-function memberBy(city: City, openid: string, name: string, portrait: string) {
+function getOrCreateMember(city: City, openid: string, name: string, portrait: string) {
   const known = city.members.find((one) => one.openid === openid)
   if (known) return known
   const mid = newId(city.members.map(({ mid }) => ({ id: mid })))
@@ -68,7 +68,7 @@ function memberBy(city: City, openid: string, name: string, portrait: string) {
 /** Signs the members of one city in to another city, with the same tokens. */
 export function copySignIns(from: City, to: City) {
   for (const { openid, nickname, avatar, token } of from.members) {
-    if (token) memberBy(to, openid, nickname, avatar).token = token
+    if (token) getOrCreateMember(to, openid, nickname, avatar).token = token
   }
 }
 
@@ -77,7 +77,7 @@ export default {
     getRegisterSet: ({ city }) => city.registration,
 
     login({ city, fields }) {
-      const member = memberBy(city, fields.openid, fields.nickName, fields.avatarUrl)
+      const member = getOrCreateMember(city, fields.openid, fields.nickName, fields.avatarUrl)
       if (fields.head_id) invite(city, member, Number(fields.head_id))
       member.token = crypto.randomUUID()
       return { token: member.token }

@@ -35,7 +35,7 @@ function find(context: ActionContext) {
   const stores = city.stores.filter(({ areaid }) => isInRegion(areaid, agent.areaid))
   const onSale = city.goodsOnSale.filter((one) => one.ends > city.now() && stores.some(({ id }) => id === one.store))
   // Only the first city has headlines and posts.
-  const written = agent === city.agents[0]
+  const hasArticles = agent === city.agents[0]
 
   const offer = (store: Store, kind: GoodsKind) => {
     const goods = onSale.find((one) => one.store === store.id && one.kind === kind)
@@ -72,11 +72,11 @@ function find(context: ActionContext) {
       type: '3',
       name: '头条',
       list: articles(city)
-        .filter((one) => written && says(one.title, one.summary))
+        .filter((one) => hasArticles && says(one.title, one.summary))
         .map(headline),
     },
     // The app loads the posts with another request.
-    { type: '4', name: '帖子', list: getVisiblePosts(city).filter(({ content }) => written && says(content)) },
+    { type: '4', name: '帖子', list: getVisiblePosts(city).filter(({ content }) => hasArticles && says(content)) },
   ]
 }
 

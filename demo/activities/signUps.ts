@@ -12,7 +12,7 @@ import { getActivityAddress, getActivityTimes } from './meeting.ts'
 
 const classes = ['亲子', '手作', '运动', '音乐', '读书', '郊游'].map((name, at) => ({ id: at + 1, name }))
 
-interface Group {
+interface TicketType {
   /** Missing if the group is new. */
   id?: number
   name: string
@@ -22,7 +22,7 @@ interface Group {
 }
 
 /** Returns the groups of an activity. The goods store them as options of their only specification. */
-const groupsOf = (goods: Goods) => {
+const ticketTypesOf = (goods: Goods) => {
   const { specs, variants, stock, form } = goods
   return (specs[0]?.options ?? []).map(({ id, title }) => {
     const variant = variants[id]
@@ -59,7 +59,7 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
     }),
   )
   if (moments.enrollendtime <= moments.enrollstarttime) throw new Refusal('报名结束时间要晚于开始时间')
-  const groups = parseJsonList<Group>(fields.optionArray)
+  const groups = parseJsonList<TicketType>(fields.optionArray)
   // New groups never reuse an old id, so members keep their group and their place.
   let last = getLastOptionId(goods)
   const rows = groups.map(({ id = ++last, ...group }) => ({
@@ -103,7 +103,7 @@ export default {
       const goods = activityOf(city, fields.id)
       const store = city.store(goods.store)
       const now = city.now()
-      const groups = groupsOf(goods)
+      const groups = ticketTypesOf(goods)
       const orders = city.orders.filter(
         (order) => order.paid && isValidOrder(order) && order.lines[0].goods === goods.id,
       )
@@ -177,7 +177,7 @@ export default {
           status: goods.shelf === 'on' ? 1 : 0,
           detail: goods.detail,
           enrolldetail: goods.form.enrolldetail ?? '',
-          specarray: groupsOf(goods).map(({ id, name, price, left, maxnum, minnum }) => ({
+          specarray: ticketTypesOf(goods).map(({ id, name, price, left, maxnum, minnum }) => ({
             id,
             name,
             price,

@@ -51,10 +51,10 @@ export interface Goods {
   /** Choices such as size or colour. `extra` is added to the price. */
   specs: { title: string; options: { id: number; title: string; extra: number }[] }[]
   /** Deleted options. Carts and open checkouts may still contain them. */
-  former: { id: number; title: string }[]
+  deletedOptions: { id: number; title: string }[]
   /** Option combinations that can't be bought. Keys are option ids joined with "_". */
-  lacks: Record<string, Lack>
-  /** Option combinations with their own price, by the same keys as `lacks`. */
+  unavailable: Record<string, Lack>
+  /** Option combinations with their own price, by the same keys as `unavailable`. */
   variants: Record<string, Variant>
   /** Maximum sold per day. 0: no limit. */
   perDay: number
@@ -64,7 +64,7 @@ export interface Goods {
    */
   tiers: { to: number; price: number; off?: number }[]
   /** The stock when sales began. `tiers` need it to count the sold pieces. */
-  made: number
+  initialStock: number
   /** For bargains: a friend takes `from` to `to` yuan off the price while the price is higher than `above`. */
   cuts?: { above: number; from: number; to: number }[]
   /** Customers find only goods that are `on`. Goods that are `gone` remain for old orders. */
@@ -163,14 +163,14 @@ function toGoods(row: GoodsRow, now: number): Goods {
     starts: now + opens * hour,
     ends: now + closes * hour,
     specs: choices,
-    former: [],
-    lacks: Object.fromEntries(
+    deletedOptions: [],
+    unavailable: Object.fromEntries(
       Object.entries(lacks).map(([titles, lack]) => [titles.split(' ').map(idOf).join('_'), lack]),
     ),
     variants: Object.fromEntries(
       groups.map(({ id, extra }) => [id, { price: row.price + extra, stock: row.stock / groups.length, perDay: 0 }]),
     ),
-    made: row.tiers?.at(-1)?.to ?? 0,
+    initialStock: row.tiers?.at(-1)?.to ?? 0,
     tags: tags?.split(' ') ?? [],
     form: {},
     likes: Math.round(row.sold * 1.7) + 12,
@@ -184,8 +184,8 @@ interface Choice {
 }
 
 /** Returns the current price of goods with rising prices. `left` is the number of pieces at this price. */
-export function getCurrentTier({ tiers, stock, made }: Goods) {
-  const gone = made - stock
+export function getCurrentTier({ tiers, stock, initialStock }: Goods) {
+  const gone = initialStock - stock
   const tier = tiers.find(({ to }) => to > gone) ?? tiers.at(-1)
   return tier && { ...tier, gone, left: tier === tiers.at(-1) ? stock : tier.to - gone }
 }
@@ -217,13 +217,13 @@ export function getMinPrice(goods: Goods, alone = false) {
 export const priceFor = (goods: Goods, member: Member, now: number, choice?: Choice) =>
   Math.max(0, roundToCents(listPrice(goods, choice) - (hasMembershipCard(member, now) ? getMemberDiscount(goods) : 0)))
 
-export const getOptionStock = ({ variants, lacks, stock }: Goods, options: number[] = []) =>
-  variants[options.join('_')]?.stock ?? (lacks[options.join('_')] ? 0 : stock)
+export const getOptionStock = ({ variants, unavailable, stock }: Goods, options: number[] = []) =>
+  variants[options.join('_')]?.stock ?? (unavailable[options.join('_')] ? 0 : stock)
 
 /** Returns all option combinations that the merchant offers, including sold-out ones. */
-export const getOptionCombinations = ({ specs, lacks }: Goods) =>
+export const getOptionCombinations = ({ specs, unavailable }: Goods) =>
   cartesianProduct(specs.map(({ options }) => options)).filter(
-    (set) => lacks[set.map(({ id }) => id).join('_')] !== 'unmade',
+    (set) => unavailable[set.map(({ id }) => id).join('_')] !== 'unmade',
   )
 
 const optionsOf = ({ specs }: Pick<Goods, 'specs'>) => specs.flatMap(({ options }) => options)
@@ -233,12 +233,12 @@ const optionsOf = ({ specs }: Pick<Goods, 'specs'>) => specs.flatMap(({ options 
  * wrong option.
  */
 export const getLastOptionId = (goods: Goods) =>
-  Math.max(0, ...[...optionsOf(goods), ...goods.former].map(({ id }) => id))
+  Math.max(0, ...[...optionsOf(goods), ...goods.deletedOptions].map(({ id }) => id))
 
-/** Replaces the options, and keeps the deleted ones in `former`. */
+/** Replaces the options, and keeps the deleted ones in `deletedOptions`. */
 export function setSpecs(goods: Goods, specs: Goods['specs']) {
   const there = optionsOf({ specs }).map(({ id }) => id)
-  goods.former = [...goods.former, ...optionsOf(goods)].filter(({ id }) => !there.includes(id))
+  goods.deletedOptions = [...goods.deletedOptions, ...optionsOf(goods)].filter(({ id }) => !there.includes(id))
   goods.specs = specs
 }
 

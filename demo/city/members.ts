@@ -62,14 +62,14 @@ export function createMember(mid: number, openid: string, nickname = '', avatar 
   }
 }
 
-type Farewell = (city: City, mid: number) => void
-const farewells: Farewell[] = []
+type AccountCleanup = (city: City, mid: number) => void
+const accountCleanups: AccountCleanup[] = []
 /** Registers a callback that removes the data of a deleted account from public lists. */
-export const onAccountDeleted = (farewell: Farewell) => void farewells.push(farewell)
+export const onAccountDeleted = (farewell: AccountCleanup) => void accountCleanups.push(farewell)
 
 /** Keeps the `mid`, because the member's posts and orders still refer to it. */
 export function deleteAccount(city: City, member: Member) {
-  for (const farewell of farewells) farewell(city, member.mid)
+  for (const farewell of accountCleanups) farewell(city, member.mid)
   Object.assign(member, createMember(member.mid, `gone-${member.mid}`, '已注销用户'), {
     token: undefined,
     card: undefined,

@@ -37,8 +37,8 @@ const stateTexts: Record<keyof typeof orderStates, string> = {
 
 /** Home services have their own state texts. */
 const serviceTexts: Partial<typeof stateTexts> = { unpaid: '未支付', toUse: '待服务', refunding: '退款申请中' }
-export const stateText = ({ plugin, state, waits }: Order) =>
-  waits ? '待成团' : (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
+export const stateText = ({ plugin, state, waits: awaitsGroup }: Order) =>
+  awaitsGroup ? '待成团' : (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
 
 /** The state of an order after payment, by the way the buyer receives it. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
@@ -137,17 +137,17 @@ export interface Order extends Details {
   outside: boolean
   placed: number
   /** Time in ms until an unpaid order closes. */
-  patience: number
+  paymentTimeout: number
   /** Throws a `Refusal` if the purchase is no longer possible. */
   available?: (order: Order) => unknown
   /** Runs when this order is paid. `onOrderPaid` adds a callback for all orders of a module. */
-  brings?: (order?: Order) => unknown
+  onPaid?: (order?: Order) => unknown
   /**
    * The payment number, and the last requested payment. A payment number is valid for one method and one amount: a
    * change of either needs a new number.
    */
   trade: string
-  asked?: { way: PaymentMethod; amount: number; sign: string }
+  paymentRequest?: { way: PaymentMethod; amount: number; sign: string }
   /** `own` is the amount paid from the balance or from vouchers, `fromBalance` the amount from the balance only. */
   paid?: { way: PaymentMethod; time: number; fromBalance: number; own: number }
   /** The buyer has seen this order. If the same request arrives again, it creates a new order. */
@@ -176,7 +176,7 @@ interface Item {
   price?: number
 }
 
-type Told =
+type OrderRequestField =
   | 'id'
   | 'plugin'
   | 'about'
@@ -187,11 +187,11 @@ type Told =
   | 'address'
   | 'handover'
   | 'outside'
-  | 'patience'
+  | 'paymentTimeout'
   | 'available'
-  | 'brings'
+  | 'onPaid'
 /** What to order. Without goods in `items`, the caller calculates the price from the city's data. */
-type Wish = Partial<Pick<Order, Told>> &
+type OrderRequest = Partial<Pick<Order, OrderRequestField>> &
   Details & {
     items?: Item[]
     /** Only for orders without goods: the picture in lists, and the number of pieces that the price covers. */
@@ -212,14 +212,18 @@ export const onOrderPaid = (plugin: string, effect: Effect) => void effects.paid
 /** Registers a callback for cancelled and refunded orders. `order.paid` is set only on refunded ones. */
 export const onOrderReversed = (plugin: string, effect: Effect) => void effects.undone.push([plugin, effect])
 
-export const getPaymentDeadline = ({ placed, patience }: Order) => placed + patience
+export const getPaymentDeadline = ({ placed, paymentTimeout }: Order) => placed + paymentTimeout
 
 /**
- * Creates an order and reserves its goods. An unpaid order closes after its `patience`, or when its goods are no longer
+ * Creates an order and reserves its goods. An unpaid order closes after its `paymentTimeout`, or when its goods are no longer
  * available.
  */
-export function placeOrder(city: City, buyer: Member, { items = [], picture = logo, num = 1, ...wish }: Wish): Order {
-  for (const item of items) check(city, buyer, item, items, wish.prize)
+export function placeOrder(
+  city: City,
+  buyer: Member,
+  { items = [], picture = logo, num = 1, ...wish }: OrderRequest,
+): Order {
+  for (const item of items) requireOrderable(city, buyer, item, items, wish.prize)
   const first = items[0]?.goods
   if (items.some(({ goods }) => goods.store !== first.store)) throw new Refusal('不同店铺的商品请分开下单')
   const now = city.now()
@@ -257,7 +261,7 @@ export function placeOrder(city: City, buyer: Member, { items = [], picture = lo
     outside: wish.outside ?? false,
     trade: `${id}${String(now).slice(-8)}`,
     placed: now,
-    patience: wish.patience ?? 2 * day,
+    paymentTimeout: wish.paymentTimeout ?? 2 * day,
     available(order) {
       // Ordered goods can still be paid after they were taken off the shelf, but not after they were deleted.
       const deleted = !wish.prize && items.find(({ goods }) => goods.shelf === 'bin' || goods.shelf === 'gone')
@@ -273,13 +277,13 @@ export function placeOrder(city: City, buyer: Member, { items = [], picture = lo
   order.available?.(order)
   if (!order.prize) for (const line of lines) putBack(city, line, -line.num)
   city.orders.push(order)
-  city.schedule(order.patience, () => {
+  city.schedule(order.paymentTimeout, () => {
     if (order.state === 'unpaid') close(city, order)
   })
   return order
 }
 
-interface Fee extends Pick<Wish, 'about' | 'address' | 'picture' | 'brings'>, Pick<Order, 'plugin' | 'price'> {
+interface Fee extends Pick<OrderRequest, 'about' | 'address' | 'picture' | 'onPaid'>, Pick<Order, 'plugin' | 'price'> {
   /** What the fee is for, and which option was selected. */
   purpose: string
   detail?: string
@@ -287,11 +291,11 @@ interface Fee extends Pick<Wish, 'about' | 'address' | 'picture' | 'brings'>, Pi
 }
 
 /**
- * Creates an order for a fee, and returns its id. Without a price, `brings` runs at once and the id is 0. The same
+ * Creates an order for a fee, and returns its id. Without a price, `onPaid` runs at once and the id is 0. The same
  * request again returns the same order; another option replaces the order.
  */
 export function createFeeOrder(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
-  const { address, available, brings, price } = fee
+  const { address, available, onPaid, price } = fee
   available?.()
   const subject = `${purpose}${detail && `：${detail}`}`
   const waiting = city.orders.find(
@@ -303,10 +307,10 @@ export function createFeeOrder(city: City, payer: Member, { purpose, detail = ''
       one.subject.startsWith(purpose),
   )
   if (waiting?.subject === subject && waiting.price === price)
-    return Object.assign(waiting, { address, available, brings }).id
+    return Object.assign(waiting, { address, available, onPaid }).id
   if (waiting) close(city, waiting)
   if (price) return placeOrder(city, payer, { ...fee, subject, handover: 'none' }).id
-  brings?.()
+  onPaid?.()
   return 0
 }
 
@@ -338,7 +342,13 @@ const chosen = (goods: Goods, options: number[] = []) =>
   goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
 
 /** Throws if this member can't buy the goods now in this quantity. */
-function check(city: City, buyer: Member, { goods, num = 1, options = [] }: Item, items: Item[], prize?: string) {
+function requireOrderable(
+  city: City,
+  buyer: Member,
+  { goods, num = 1, options = [] }: Item,
+  items: Item[],
+  prize?: string,
+) {
   // Prizes are reserved for their winner, so the rules for sales don't apply.
   if (prize) return
   const now = city.now()
@@ -450,7 +460,7 @@ export function pay(city: City, order: Order, payer: Member, way: PaymentMethod)
   }
 
   follow('paid', order, city)
-  order.brings?.(order)
+  order.onPaid?.(order)
   const time = city.now()
   order.paid = { way, time, fromBalance: purse === 'balance' ? own : 0, own }
   if (order.state === 'unpaid') order.state = firstStates[order.handover]
@@ -475,12 +485,12 @@ function close(city: City, order: Order) {
   const whole = getCombinedOrder(city, order)
   for (const one of [whole, ...(whole.suborders ?? [])]) {
     one.state = 'cancelled'
-    undo(city, one)
+    reverseOrder(city, one)
   }
 }
 
 /** Returns the goods of a cancelled or refunded order to the stock, and runs the callbacks. */
-function undo(city: City, order: Order) {
+function reverseOrder(city: City, order: Order) {
   if (!order.prize) for (const line of order.lines) putBack(city, line, line.num - (order.returned?.pieces ?? 0))
   follow('undone', order, city)
 }
@@ -568,7 +578,7 @@ export function refund(
   if (after === all) {
     for (const line of order.lines) if (line.goods) city.goods(line.goods).sold -= line.num - before
     order.state = 'refunded'
-    undo(city, order)
+    reverseOrder(city, order)
   } else if (order.lines[0].goods) {
     putBack(city, order.lines[0], pieces)
     city.goods(order.lines[0].goods).sold -= pieces

@@ -62,7 +62,7 @@ export interface Interaction {
 }
 
 /** A post in the dating feed. */
-export interface Dynamic extends Moderated {
+export interface DatingPost extends Moderated {
   id: number
   person: number
   content: string

@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { distance, formatDistance, type Place, parsePlace } from '../city/places.ts'
 import { getById, newId, paginate } from '../city/records.ts'
 import {
-  type Dynamic,
+  type DatingPost,
   dynamicComments,
   dynamics,
   getNameAndAvatar,
@@ -17,7 +17,7 @@ import {
 
 const states = { checking: 1, refused: 2, shown: 3 }
 
-function listed(city: City, dynamic: Dynamic, viewer?: Person, from?: Place) {
+function listed(city: City, dynamic: DatingPost, viewer?: Person, from?: Place) {
   const author = getPerson(city, dynamic.person)
   const away = dynamic.place && formatDistance(from, dynamic.place)
   return {
@@ -64,11 +64,11 @@ export default {
       if (vips && !hasPlan(viewer, city.now()))
         throw new Refusal('开通会员后可以看VIP专区', { data: { dating_is_vip: 1 } })
       const from = parsePlace(fields)
-      const rank: Record<string, (one: Dynamic) => number> = {
+      const rank: Record<string, (one: DatingPost) => number> = {
         2: ({ likes, views }) => -likes.length * 50 - views,
         3: ({ place }) => (from && place ? distance(from, place) : Number.MAX_SAFE_INTEGER),
       }
-      const by = rank[fields.sort] ?? (({ time }: Dynamic) => -time)
+      const by = rank[fields.sort] ?? (({ time }: DatingPost) => -time)
       const found = dynamics(city)
         .filter((one) => one.state === 'shown' && (!fields.member_id || String(one.person) === fields.member_id))
         .filter((one) => !vips || hasPlan(getPerson(city, one.person), city.now()))
@@ -179,7 +179,7 @@ export default {
         likes: [],
         state: 'checking' as const,
       }
-      const dynamic: Dynamic = Object.assign(known ?? fresh, said)
+      const dynamic: DatingPost = Object.assign(known ?? fresh, said)
       if (!known) dynamics(city).push(dynamic)
       moderate(city, dynamic, () => dynamic.content)
     },

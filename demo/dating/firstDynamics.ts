@@ -1,6 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import type { Dynamic, DynamicComment } from './data.ts'
+import type { DatingPost, DynamicComment } from './data.ts'
 
 const lake = { lat: 30.2672, lng: 120.1462, address: '浙江省青澜市湖滨区' }
 const harbour = { lat: 30.2901, lng: 120.1823, address: '浙江省青澜市老港区' }
@@ -11,7 +11,7 @@ interface Row {
   content: string
   photos?: string[]
   film?: true
-  place?: Dynamic['place']
+  place?: DatingPost['place']
   views: number
   likes: number[]
 }
@@ -122,7 +122,7 @@ const rows: Row[] = [
 
 export const createFirstDynamics = ({ founded }: City) =>
   rows.map(
-    ({ ago, photos = [], film, likes, ...row }, at): Dynamic => ({
+    ({ ago, photos = [], film, likes, ...row }, at): DatingPost => ({
       ...row,
       id: 13301 + at,
       state: 'shown',

@@ -25,7 +25,7 @@ const plans: Offer[] = [
   { id: 13504, title: '新人体验', price: 0, uses: 1 },
 ]
 /** Prices for pinning a profile to the top of lists. */
-const places = [
+const pinOffers = [
   { days: 1, price: 5 },
   { days: 3, price: 12 },
   { days: 7, price: 25 },
@@ -73,7 +73,7 @@ export default {
         vip: planShown(person, now),
         is_top: isPinned(person, now) ? 2 : 1,
         top_end_time: topUntil ? formatDate(topUntil) : '',
-        top_rule: places.map(({ days, price }) => ({ day: days, price })),
+        top_rule: pinOffers.map(({ days, price }) => ({ day: days, price })),
         member_id: person.id,
         examine: { checking: '1', refused: '2', shown: '3' }[person.state],
         reason: person.reason ?? '',
@@ -83,7 +83,7 @@ export default {
     applyTop(context) {
       const { city } = context
       const person = requireOwnPerson(context)
-      const { days, price } = getById(places, context.fields.day, '没有这个置顶选项', 'days')
+      const { days, price } = getById(pinOffers, context.fields.day, '没有这个置顶选项', 'days')
       const orderid = createFeeOrder(city, requireMember(context), {
         plugin: 'dating',
         purpose: '相亲置顶',
@@ -92,7 +92,7 @@ export default {
         available() {
           if (person.state !== 'shown') throw new Refusal('资料审核通过后才能置顶')
         },
-        brings() {
+        onPaid() {
           person.topUntil = extended(person.topUntil, days, city.now())
         },
       })
@@ -128,7 +128,7 @@ export default {
         available() {
           if (!plan.price && person.plan) throw new Refusal('体验只给第一次开通的人')
         },
-        brings: () => give(city, person, plan),
+        onPaid: () => give(city, person, plan),
       })
       return orderid ? { orderid } : []
     },

@@ -12,7 +12,7 @@ const asMatchmaker = ({ city, member }: ActionContext) =>
  * Returns the profile that the form edits: the member's own, or a client's if the member is a matchmaker. Undefined for
  * a new profile.
  */
-function written(context: ActionContext): Person | undefined {
+function findEditedProfile(context: ActionContext): Person | undefined {
   const { city, fields } = context
   const { mid } = requireMember(context)
   const brings = fields.dotype === '1'
@@ -52,7 +52,7 @@ export default {
   dating: {
     editMember(context) {
       const { city, fields } = context
-      const person = written(context)
+      const person = findEditedProfile(context)
       if (fields.type === 'get') {
         return {
           ...getProfileOptions(city),

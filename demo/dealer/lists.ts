@@ -29,7 +29,7 @@ const boughtBy = (city: City, mid: number) =>
   city.orders.filter((one) => one.buyer === mid && one.paid && isValidOrder(one) && hasGoods(one)).length
 
 /** Returns the settled commission for one customer's orders. */
-const broughtBy = (city: City, dealer: Dealer, mid: number) =>
+const commissionFrom = (city: City, dealer: Dealer, mid: number) =>
   roundToCents(
     getCommissions(city, dealer, 'own', 'group')
       .filter(({ order }) => order.buyer === mid)
@@ -37,7 +37,7 @@ const broughtBy = (city: City, dealer: Dealer, mid: number) =>
   ).toFixed(2)
 
 /** Adds the member's data, and filters by nickname. */
-const found = (city: City, people: ReturnType<typeof getCustomers>, name = '') =>
+const toPeople = (city: City, people: ReturnType<typeof getCustomers>, name = '') =>
   people.map(({ mid, time }) => ({ ...city.member(mid), time })).filter(({ nickname }) => nickname.includes(name))
 
 /** Sort functions for goods, by the request's `orders`. */
@@ -91,7 +91,7 @@ export default {
       const { city, fields } = context
       const { member, dealer } = upToDate(context)
       const all = getCustomers(city, member.mid)
-      const people = found(city, all, fields.name).filter(({ mid }) => {
+      const people = toPeople(city, all, fields.name).filter(({ mid }) => {
         const [hasOrdered, isDealer] = [boughtBy(city, mid) > 0, Boolean(findDealer(city, mid))]
         return [true, hasOrdered, !hasOrdered][Number(fields.state)] && [true, !isDealer, isDealer][Number(fields.type)]
       })
@@ -107,7 +107,7 @@ export default {
             nickname,
             lv_name: below ? getDealerLevel(city, below).name : '客户',
             createtime: formatDateTime(time),
-            commission: broughtBy(city, dealer, mid),
+            commission: commissionFrom(city, dealer, mid),
             order_number: boughtBy(city, mid),
           }
         }),
@@ -119,7 +119,7 @@ export default {
       const { member, dealer } = upToDate(context)
       const all = getIndirectCustomers(city, member.mid)
       const leads = (mid: number) => getCustomers(city, mid).length > 0
-      const people = found(city, all, fields.name).filter(
+      const people = toPeople(city, all, fields.name).filter(
         ({ mid }) => [true, !leads(mid), leads(mid)][Number(fields.type)],
       )
       const { rows, pages } = paginate(people, fields.page)
@@ -131,7 +131,7 @@ export default {
           nickname,
           levelname: leads(mid) ? '团长' : '团员',
           updatetime: formatDateTime(time),
-          order_money: broughtBy(city, dealer, mid),
+          order_money: commissionFrom(city, dealer, mid),
           order_number: boughtBy(city, mid),
         })),
       }

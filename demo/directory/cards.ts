@@ -89,7 +89,7 @@ const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof meals)
   createFeeOrder(city, member!, {
     ...sale(card, meal),
     purpose: '名片入驻',
-    brings() {
+    onPaid() {
       card.ends = Math.max(card.ends, city.now()) + meal.day * day
       if (card.state === 'unpaid') submitForReview(city, card, () => card.desc.length > 1)
     },
@@ -139,7 +139,7 @@ const areaIds = (areaid: string) => ({
 })
 
 /** Returns the submitted form in the format of the demo. */
-function written(fields: ActionContext['fields']) {
+function parseForm(fields: ActionContext['fields']) {
   const { name, mobile, wechat, company, branch, position, desc, address, logo } = fields
   if (![name, mobile, wechat, company, branch, position, desc, address].every(Boolean))
     throw new Refusal('请完善名片信息')
@@ -228,7 +228,7 @@ export default {
         available() {
           if (!isShown(city, card)) throw new Refusal('名片展示以后才能置顶')
         },
-        brings() {
+        onPaid() {
           card.top = Math.max(card.top, city.now()) + top.day * day
         },
       })
@@ -253,7 +253,7 @@ export default {
     createCityCardApi(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)
-      const card = written(fields)
+      const card = parseForm(fields)
       if (fields.id) {
         const own = Object.assign(ownCard(context, fields.id), card)
         if (own.state === 'refused') submitForReview(city, own, () => own.desc.length > 1)

@@ -147,14 +147,14 @@ function renew(context: ActionContext, merchant: Merchant, { id, name, days, pri
     purpose: '电话本入驻',
     detail: `${merchant.name}（${name}）`,
     price,
-    brings() {
+    onPaid() {
       merchant.ends = Math.max(merchant.ends, city.now()) + days * day
-      if (merchant.state === 'unpaid') lookThrough(city, merchant)
+      if (merchant.state === 'unpaid') startReview(city, merchant)
     },
   })
 }
 const sale = ({ id, name, logo }: Merchant) => ({ plugin: 'yellowpage', about: id, detail: name, picture: logo })
-const lookThrough = (city: City, merchant: Merchant) =>
+const startReview = (city: City, merchant: Merchant) =>
   submitForReview(city, merchant, () => {
     merchant.since = city.now()
     return merchant.about.length > 1
@@ -162,7 +162,7 @@ const lookThrough = (city: City, merchant: Merchant) =>
 const due = (orderid?: number) => (orderid ? { status: 1, orderid } : { status: 0 })
 
 /** Returns the submitted form in the format of the demo. */
-function written({ fields }: ActionContext) {
+function parseForm({ fields }: ActionContext) {
   const { name, address, desc: about, detail, mobile, wechat_number: wechat, wechat_qrcode: wechatCode, logo } = fields
   const place = parsePlace(fields)
   if (!name || !address || !place || !fields.two_class) throw new Refusal('请完善资料')
@@ -280,7 +280,7 @@ export default {
         available() {
           if (!mayRead(city, merchant, member)) throw new Refusal('商户不存在或已下架')
         },
-        brings: () => merchant.openTo.push(member.mid),
+        onPaid: () => merchant.openTo.push(member.mid),
       })
       return due(orderid)
     },
@@ -297,7 +297,7 @@ export default {
         available() {
           if (merchant.claimPrice === undefined) throw new Refusal('这个商户已经有人认领了')
         },
-        brings() {
+        onPaid() {
           merchant.claimPrice = undefined
           city.schedule(minute, () => {
             merchant.mid = member.mid
@@ -374,10 +374,10 @@ export default {
     pageSettlement(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)
-      const entered = written(context)
+      const entered = parseForm(context)
       if (fields.pageid) {
         const merchant = Object.assign(ownMerchant(context, fields.pageid), entered)
-        if (merchant.state === 'refused') lookThrough(city, merchant)
+        if (merchant.state === 'refused') startReview(city, merchant)
         return new Success('保存成功', { status: 0 })
       }
       const form = getFormFingerprint(fields)

@@ -91,7 +91,7 @@ function ownListing(context: ActionContext, ride: Ride) {
   return { ...listing(context.city, ride), status, order }
 }
 
-const lookThrough = (city: City, ride: Ride) => submitForReview(city, ride, () => ride.remarks.length !== 1)
+const startReview = (city: City, ride: Ride) => submitForReview(city, ride, () => ride.remarks.length !== 1)
 
 const createRideFeeOrder = (context: ActionContext, ride: Ride) =>
   createFeeOrder(context.city, requireMember(context), {
@@ -103,7 +103,7 @@ const createRideFeeOrder = (context: ActionContext, ride: Ride) =>
     available() {
       if (hasLeft(rideOf(context.city, ride.id), context.city.now())) throw new Refusal('出发时间已经过了')
     },
-    brings: () => lookThrough(context.city, ride),
+    onPaid: () => startReview(context.city, ride),
   })
 
 const page = ({ fields }: ActionContext, list: object[]) => {
@@ -112,7 +112,7 @@ const page = ({ fields }: ActionContext, list: object[]) => {
 }
 
 /** Returns the submitted form in the format of the demo. */
-function written(text = '{}') {
+function parseForm(text = '{}') {
   const trip = JSON.parse(text)
   const [from, to] = ['start', 'end'].map((end) => ({
     ...parsePlace({ lat: String(trip[`${end}_lat`]), lng: String(trip[`${end}_lng`]) })!,
@@ -170,7 +170,7 @@ export default {
         }))
         return { label, info: before ? { ...listing(city, before), label_id: before.labels } : '' }
       }
-      const trip = written(fields.data)
+      const trip = parseForm(fields.data)
       if (!trip.daily && trip.time <= city.now()) throw new Refusal('出发时间已经过了')
       const form = getFormFingerprint(fields)
       const known = before ?? findDuplicate(rides(city), member, form)
@@ -182,7 +182,7 @@ export default {
       // A published trip needs no new review after a change. Members who saved the trip see the new time.
       if (ride.state === 'open' || ride.state === 'checking') return []
       const orderid = ride.state === 'unpaid' && createRideFeeOrder(context, ride)
-      if (ride.state === 'refused') lookThrough(city, ride)
+      if (ride.state === 'refused') startReview(city, ride)
       return orderid ? { orderid, type: 'vehicle' } : []
     },
 

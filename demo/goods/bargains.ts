@@ -87,7 +87,7 @@ const hasCut = (city: City, { goods, cuts }: Bargain, mid?: number) =>
   cuts.filter((one) => one.mid === mid).length >= (Number(city.goods(goods).form.onlytimes) || 1)
 
 /** Returns why the merchant's rules forbid another cut, if they do. */
-function tooMany(city: City, bargain: Bargain, helper: number) {
+function cutRefusal(city: City, bargain: Bargain, helper: number) {
   if (hasCut(city, bargain, helper)) return '您已经砍过了'
   const { goods, mid, cuts } = bargain
   if (helper === mid) return
@@ -104,11 +104,12 @@ const nextNeighbour = (city: City, { mid, cuts }: Bargain) => pickNeighbour(city
 const letOthersHelp = (city: City, bargain: Bargain) =>
   scheduleAttempt(city, () => {
     const member = nextNeighbour(city, bargain)
-    if (!member || statusOf(city, bargain) !== '1' || tooMany(city, bargain, member.mid)) return
+    if (!member || statusOf(city, bargain) !== '1' || cutRefusal(city, bargain, member.mid)) return
     if (cut(city, bargain, member)) letOthersHelp(city, bargain)
   })
 
-const asked = ({ city, fields }: ActionContext, id = fields.id) => getById(bargains(city), id, '没有找到这次砍价')
+const requestedBargain = ({ city, fields }: ActionContext, id = fields.id) =>
+  getById(bargains(city), id, '没有找到这次砍价')
 
 registerAgreedPrice('specid', (city, { mid }, id) => {
   const bargain = bargains(city).find((one) => String(one.id) === id && one.mid === mid)
@@ -137,7 +138,7 @@ export default {
 
     detail(context) {
       const { city, member } = context
-      const bargain = asked(context)
+      const bargain = requestedBargain(context)
       const goods = city.goods(bargain.goods)
       const store = city.store(goods.store)
       const starter = city.member(bargain.mid)
@@ -187,10 +188,10 @@ export default {
     cut(context) {
       const { city } = context
       const member = requireMember(context)
-      const bargain = asked(context)
+      const bargain = requestedBargain(context)
       if (!member.mobile) throw new Refusal('未绑定手机号')
       if (statusOf(city, bargain) !== '1') throw new Refusal('这次砍价已经结束了')
-      const refusal = tooMany(city, bargain, member.mid)
+      const refusal = cutRefusal(city, bargain, member.mid)
       if (refusal) throw new Refusal(refusal)
       const off = cut(city, bargain, member)
       if (!off) throw new Refusal('已经是最低价了')

@@ -10,7 +10,7 @@ import { scheduleShipping } from '../orders/parcels.ts'
 import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
 
 /** How long a new group waits for members, in milliseconds. */
-const patience = ({ form }: Goods) => Number(form.grouptime) * hour || day
+const groupTimeout = ({ form }: Goods) => Number(form.grouptime) * hour || day
 /** Size and deadline of each group, by its id. Later changes by the store don't affect existing groups. */
 const terms = perCity(() => new Map<number, { size: number; ends: number }>())
 /** Nobody joins groups for these goods, so that the demo also has groups that fail. */
@@ -35,13 +35,13 @@ onOrderPaid('tvfightgroup', (order, city) => {
   const joined = getOpenGroups(city, goods).find(({ id }) => id === order.group)?.id
   const others = joined ? membersOf(city, joined).filter(({ id }) => id !== order.id) : []
   if (!others.length) order.group = undefined
-  if (!order.group) terms(city).set(order.id, { size: goods.groupSize, ends: city.now() + patience(goods) })
+  if (!order.group) terms(city).set(order.id, { size: goods.groupSize, ends: city.now() + groupTimeout(goods) })
   if (others.length + 1 >= terms(city).get(order.group ?? order.id)!.size) {
     for (const other of others) complete(city, other)
     return
   }
   Object.assign(order, { waits: true, state: 'toUse' })
-  if (!order.group) city.schedule(patience(goods), () => giveUp(city, order.id))
+  if (!order.group) city.schedule(groupTimeout(goods), () => giveUp(city, order.id))
   if (city.now() > city.founded && goods.id !== unpopular) {
     scheduleAttempt(city, () => {
       const group = order.group ?? order.id
@@ -78,26 +78,27 @@ function join(city: City, member: Member, goods: Goods, group?: number, id?: num
 }
 
 /** A member starts or joins a group, `ago` days before the demo begins. */
-const shares = (id: number, ago: number, buyer: number, item: number, group?: number): PastEvent => [
+const pastGroupOrder = (id: number, ago: number, buyer: number, item: number, group?: number): PastEvent => [
   ago,
   (city) => join(city, city.member(buyer), city.goods(item), group, id),
 ]
 
 export const past: PastEvent[] = [
-  shares(16001, 0.7, 1005, 301),
-  shares(16002, 0.4, 1010, 301, 16001),
-  shares(16003, 0.2, 1012, 301),
-  shares(16004, 0.6, 1006, 303),
-  shares(16005, 0.1, 1003, 306),
+  pastGroupOrder(16001, 0.7, 1005, 301),
+  pastGroupOrder(16002, 0.4, 1010, 301, 16001),
+  pastGroupOrder(16003, 0.2, 1012, 301),
+  pastGroupOrder(16004, 0.6, 1006, 303),
+  pastGroupOrder(16005, 0.1, 1003, 306),
 ]
 
 export default {
   tvfightgroup: {
     groupDetail({ city, fields, member }) {
-      const asked = city.order(fields.group_id || fields.order_id)
-      if (asked.plugin !== 'tvfightgroup' || asked.alone || !asked.paid) throw new Refusal('这个订单没有参加拼团')
-      const group = asked.group ?? asked.id
-      const goods = city.goods(asked.lines[0].goods)
+      const requestedOrder = city.order(fields.group_id || fields.order_id)
+      if (requestedOrder.plugin !== 'tvfightgroup' || requestedOrder.alone || !requestedOrder.paid)
+        throw new Refusal('这个订单没有参加拼团')
+      const group = requestedOrder.group ?? requestedOrder.id
+      const goods = city.goods(requestedOrder.lines[0].goods)
       const members = membersOf(city, group)
       const waits = members.some((order) => order.waits)
       const { size, ends } = terms(city).get(group)!

@@ -41,7 +41,7 @@ function cards(context: ActionContext, kind: GoodsKind) {
 }
 
 /** Without `is_total`, the response is the bare list, without the number of pages. */
-const listed = (kind: GoodsKind) => ({
+const listActions = (kind: GoodsKind) => ({
   homeList(context: ActionContext) {
     const found = cards(context, kind)
     return context.fields.is_total === '1' ? found : found.list
@@ -49,7 +49,7 @@ const listed = (kind: GoodsKind) => ({
   cateList: () => storeCategories.map(({ id, name }) => ({ id, name })),
 })
 /** Kinds of goods by the type number in category lists. */
-const advertised: Record<string, GoodsKind> = {
+const kindByListType: Record<string, GoodsKind> = {
   3: 'rush',
   4: 'groupon',
   5: 'coupon',
@@ -62,7 +62,7 @@ export default {
   goods: {
     /** Only categories that contain goods of the kind. */
     getGoodsCateList({ city, fields }) {
-      const kind = advertised[fields.type]
+      const kind = kindByListType[fields.type]
       const there = new Set(
         city.goodsOnSale.filter((one) => one.kind === kind).map((one) => Math.floor(city.store(one.store).cate / 100)),
       )
@@ -73,12 +73,12 @@ export default {
     },
   },
 
-  rush: listed('rush'),
-  groupon: listed('groupon'),
-  coupon: listed('coupon'),
-  tvcoupon: listed('coupon'),
-  tvfightgroup: listed('tvfightgroup'),
-  bargain: listed('bargain'),
+  rush: listActions('rush'),
+  groupon: listActions('groupon'),
+  coupon: listActions('coupon'),
+  tvcoupon: listActions('coupon'),
+  tvfightgroup: listActions('tvfightgroup'),
+  bargain: listActions('bargain'),
   activity: {
     homeList(context) {
       const { list, total } = cards(context, 'activity')

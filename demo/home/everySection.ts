@@ -37,7 +37,7 @@ import {
 } from './sections.ts'
 
 /** Every kind of section that the app can draw. */
-function wellLaidOut(context: ActionContext): Section[] {
+function allSections(context: ActionContext): Section[] {
   const { city } = context
   const scenes = ['lake', 'harbour', 'street', 'tea', 'market', 'lake']
   const views = (count: number) => keyed(scenes.slice(0, count).map((name) => sceneSlide(name, operatorPageUrl(1))))
@@ -188,7 +188,7 @@ const figure = (title: string, statistics: number) => ({
 const long = '名字很长很长的一家老店，从清早一直开到深夜，连招牌也要写成两行才放得下<b>！</b>'
 
 /** Gives the second item of a section a long name and the third an empty one, to check the layout. */
-function uneven(section: Section): Section {
+function withUnevenNames(section: Section): Section {
   const items = Object.entries(section.data ?? {})
   const records = items.every(([, item]) => typeof item === 'object')
   if (items.length < 3 || !records || section.id.startsWith('options')) return section
@@ -202,7 +202,7 @@ function uneven(section: Section): Section {
   return { ...section, data: Object.fromEntries(renamed) }
 }
 
-export const createEverySection = (context: ActionContext) => wellLaidOut(context).map(uneven)
+export const createEverySection = (context: ActionContext) => allSections(context).map(withUnevenNames)
 /** Sections without content, as before an operator fills them. */
 export const createEmptySections = (context: ActionContext): Section[] =>
-  wellLaidOut(context).map(({ id }) => ({ id, data: [] }))
+  allSections(context).map(({ id }) => ({ id, data: [] }))

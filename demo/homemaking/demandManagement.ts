@@ -34,7 +34,7 @@ function publishDemand(city: City, demand: Demand) {
 }
 
 /** Creates an order for a fee. The order closes if the state of the demand changes before the payment. */
-const sell = (
+const createDemandFee = (
   context: ActionContext,
   { id, mid, state }: Demand,
   offer: Omit<Parameters<typeof createFeeOrder>[2], 'plugin'>,
@@ -50,10 +50,10 @@ const sell = (
   })
 
 const createDemandFeeOrder = (context: ActionContext, demand: Demand) =>
-  sell(context, demand, {
+  createDemandFee(context, demand, {
     purpose: '发布家政需求',
     price: furtherPrice,
-    brings: () => publishDemand(context.city, demand),
+    onPaid: () => publishDemand(context.city, demand),
   })
 
 export default {
@@ -121,7 +121,9 @@ export default {
       const refresh = () => {
         demand.time = city.now()
       }
-      return { orderid: sell(context, demand, { purpose: '刷新需求', price: refreshPrice, brings: refresh }) }
+      return {
+        orderid: createDemandFee(context, demand, { purpose: '刷新需求', price: refreshPrice, onPaid: refresh }),
+      }
     },
 
     TopDemand(context) {
@@ -131,7 +133,9 @@ export default {
       const keep = () => {
         demand.top = Math.max(demand.top, city.now()) + days * day
       }
-      return { orderid: sell(context, demand, { purpose: '需求置顶', detail: `${days}天`, price, brings: keep }) }
+      return {
+        orderid: createDemandFee(context, demand, { purpose: '需求置顶', detail: `${days}天`, price, onPaid: keep }),
+      }
     },
   },
 } satisfies Actions

@@ -37,7 +37,7 @@ function check(city: City, entry: ProviderEntry) {
 const isAttested = (city: City, mid: number) => getAttestation(city, mid).attestation === 2
 
 /** The form sends a single record, not a list. */
-const sentIn = <T>(text?: string) => parseJsonList(text) as unknown as Partial<T> & { catearray?: string[] }
+const parseRecord = <T>(text?: string) => parseJsonList(text) as unknown as Partial<T> & { catearray?: string[] }
 
 /**
  * Returns the store or provider entry that will own the service. Throws if the member may not publish services for it.
@@ -106,7 +106,7 @@ export default {
     editArtificerApi(context) {
       const { city, fields } = context
       const member = requireMember(context)
-      const { id: _, settled: __, catearray = [], ...sent } = sentIn<ProviderEntry>(fields.artificerinfo)
+      const { id: _, settled: __, catearray = [], ...sent } = parseRecord<ProviderEntry>(fields.artificerinfo)
       const { name, mobile, address, region = [] } = sent
       if (!name || !mobile || !address || !region.length || !catearray.length) throw new Refusal('请把资料填写完整')
       let entry = findProviderEntry(city, member.mid)
@@ -128,7 +128,7 @@ export default {
         purpose: '服务入驻',
         detail: plan.name,
         price: plan.price,
-        brings: () => check(city, own),
+        onPaid: () => check(city, own),
       })
       return { orderid }
     },
@@ -154,7 +154,7 @@ export default {
         videourl = '',
         detail = '',
         catearray = [],
-      } = sentIn<Service>(fields.serviceinfo)
+      } = parseRecord<Service>(fields.serviceinfo)
       if (!title || !catearray.length) throw new Refusal('请把资料填写完整')
       if (Number(pricetype) && !(Number(price) > 0)) throw new Refusal('请输入正确的金额')
       const asked = Number(pricetype) ? Number(price) : 0

@@ -11,7 +11,7 @@ import { serializeRoom } from './search.ts'
 import { getCancelTerms } from './stay.ts'
 
 /** Reads the requested booking, and calculates its price. */
-function wishOf(context: ActionContext) {
+function parseBooking(context: ActionContext) {
   const { city, fields } = context
   const guest = requireMember(context)
   const room = getById(rooms(city), fields.id, '没有找到这个房间')
@@ -34,7 +34,7 @@ function wishOf(context: ActionContext) {
 
 const priceOf = ({ id, price, deposit }: Room) => [`room ${id}`, price + deposit] as const
 
-function amounts({ city, guest, room, num, units, deposit, bill }: ReturnType<typeof wishOf>) {
+function amounts({ city, guest, room, num, units, deposit, bill }: ReturnType<typeof parseBooking>) {
   rememberQuotedPrice(city, guest, ...priceOf(room))
   const line = (title: string, money: number, count = 0, symbol = 0) => ({
     title,
@@ -75,7 +75,7 @@ onOrderPaid('hotel', (order, city) => {
 export default {
   hotel: {
     submitOrder(context) {
-      const wish = wishOf(context)
+      const wish = parseBooking(context)
       const { city, room, free, guest, points } = wish
       const { name: storename } = city.store(room.store)
       const reduction = spendingDiscounts[room.store]
@@ -103,11 +103,11 @@ export default {
       }
     },
 
-    calculationDetails: (context) => amounts(wishOf(context)),
+    calculationDetails: (context) => amounts(parseBooking(context)),
 
     createOrder(context) {
       const order = orderOnce(context, () => {
-        const { city, guest, room, period, num, free, given, bill, deposit } = wishOf(context)
+        const { city, guest, room, period, num, free, given, bill, deposit } = parseBooking(context)
         if (num > free) throw new Refusal(free ? `这几天只剩 ${free} 间了` : '这几天已经订满了，换个日子看看')
         checkQuotedPrice(city, guest, ...priceOf(room))
         const { thname: name, thmobile: mobile, remark } = context.fields
@@ -127,7 +127,7 @@ export default {
           remark,
           stay: { ...period, kind: room.kind, deposit },
           // An unpaid order keeps the room from other guests, so it expires after half an hour.
-          patience: hour / 2,
+          paymentTimeout: hour / 2,
           available(order) {
             getById(rooms(city), room.id, '这个房间已经没有了')
             createExpiryCheck(city)(order)

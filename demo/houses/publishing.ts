@@ -26,7 +26,7 @@ function ownListing(context: ActionContext) {
 }
 
 /** Starts a review of one minute. Listings with a phone number in the title are refused. */
-function handIn(city: City, home: Listing) {
+function submitForReview(city: City, home: Listing) {
   home.state = 'checking'
   city.schedule(minute, () => {
     if (home.state === 'checking') home.state = /\d{7}/.test(home.form.title) ? 'refused' : 'on'
@@ -44,16 +44,16 @@ const createListingFeeOrder = ({ city, member }: ActionContext, home: Listing) =
     available() {
       if (getListing(city, home.id).state !== 'unpaid') throw new Refusal('这套房源不用再付费了')
     },
-    brings: () => handIn(city, home),
+    onPaid: () => submitForReview(city, home),
   })
 
 /** Request fields that aren't part of the form. */
-const aside = 'i p do id wxapp_id aid token source releasetype rltypes storeid'.split(' ')
+const ignoredFields = 'i p do id wxapp_id aid token source releasetype rltypes storeid'.split(' ')
 
 const release = (kind: ListingKind) => (context: ActionContext) => {
   const { city, fields } = context
   const { mid } = requireMember(context)
-  const form = Object.fromEntries(Object.entries(fields).filter(([name]) => !aside.includes(name)))
+  const form = Object.fromEntries(Object.entries(fields).filter(([name]) => !ignoredFields.includes(name)))
   if (!form.title || !form.address) throw new Refusal('请填写标题和地址')
   const community = form.apartment_id && getCommunity(city, form.apartment_id)
   if (form.house_model) {
@@ -64,7 +64,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
     // Without a position in the request, the home keeps its old one.
     const { lat, lng, ...said } = form
     Object.assign(home.form, lat ? form : said)
-    if (home.state === 'refused') handIn(city, home)
+    if (home.state === 'refused') submitForReview(city, home)
     return { id: home.id }
   }
   const store = fields.storeid ? requireDuty(context, fields.storeid, 'manage').store.id : 0
@@ -83,7 +83,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
   if (community && !form.lat) Object.assign(form, { lat: String(community.lat), lng: String(community.lng) })
   if (community && !form.current_city) Object.assign(form, regionFields(community))
   listings(city).unshift(home)
-  if (!feeOf(home)) handIn(city, home)
+  if (!feeOf(home)) submitForReview(city, home)
   return { id: home.id }
 }
 

@@ -31,7 +31,7 @@ function ownApplication(context: ActionContext) {
 }
 
 /** Reviews a job after a minute. If it is approved, the first people apply soon after. */
-function handIn(city: City, job: Job) {
+function submitForReview(city: City, job: Job) {
   job.state = 2
   city.schedule(minute, () => {
     if (job.state !== 2 || !jobs(city).includes(job)) return
@@ -53,9 +53,14 @@ function handIn(city: City, job: Job) {
   })
 }
 
-type Offer = Pick<Parameters<typeof createFeeOrder>[2], 'purpose' | 'price' | 'brings'>
+type Offer = Pick<Parameters<typeof createFeeOrder>[2], 'purpose' | 'price' | 'onPaid'>
 /** Creates an order for a fee. When it is paid, the job must be in one of `states`. */
-const sell = ({ city, member }: ActionContext, { id, store, form }: Job, offer: Offer, ...states: JobState[]) => ({
+const createJobOrder = (
+  { city, member }: ActionContext,
+  { id, store, form }: Job,
+  offer: Offer,
+  ...states: JobState[]
+) => ({
   orderid: createFeeOrder(city, member!, {
     ...offer,
     plugin: 'recruit',
@@ -73,7 +78,7 @@ onOrderPaid('recruit', (order) => {
 })
 
 export const createJobFeeOrder = (context: ActionContext, job: Job) =>
-  sell(context, job, { purpose: '发布招聘', price: fee, brings: () => handIn(context.city, job) }, 1)
+  createJobOrder(context, job, { purpose: '发布招聘', price: fee, onPaid: () => submitForReview(context.city, job) }, 1)
 
 function save(context: ActionContext) {
   const { city, fields } = context
@@ -85,7 +90,7 @@ function save(context: ActionContext) {
     if (job.state === 1) throw new Refusal('请先支付发布费用')
     // The employer of a job can't change, whatever the request says.
     job.form = { ...form, recruitment_type: job.store ? 2 : 1 }
-    handIn(city, job)
+    submitForReview(city, job)
     return { status: 0 }
   }
   const store = fields.sid ? requireDuty(context, fields.sid, 'manage').store.id : undefined
@@ -102,7 +107,7 @@ function save(context: ActionContext) {
   }
   jobs(city).unshift(job)
   if (store) return { status: 1, ...createJobFeeOrder(context, job) }
-  handIn(city, job)
+  submitForReview(city, job)
   return { status: 0 }
 }
 
@@ -110,7 +115,10 @@ function save(context: ActionContext) {
 const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
 
 /** Returns whether a resume matches the filters. */
-function looksFor({ form }: Resume, { area_id, job_type, cate_one, salary_min, salary_max }: ActionContext['fields']) {
+function matchesFilters(
+  { form }: Resume,
+  { area_id, job_type, cate_one, salary_min, salary_max }: ActionContext['fields'],
+) {
   const industry = industries[cate_one] ?? ''
   return (
     isInRegion(String(form.expect_work_area || form.expect_work_city), area_id) &&
@@ -160,7 +168,7 @@ export default {
         job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
       }
       // State 2 is allowed, too: the app offers a plan right after the job is paid, before its review ends.
-      return sell(context, job, { purpose: `职位置顶${plan.day}天`, price: plan.price, brings: keep }, 2, 4)
+      return createJobOrder(context, job, { purpose: `职位置顶${plan.day}天`, price: plan.price, onPaid: keep }, 2, 4)
     },
 
     submitResumeList(context) {
@@ -186,7 +194,7 @@ export default {
       const closeness = (ids: string[]) =>
         Math.max(...ids.map((id) => [3, 2, 1].find((level) => id.slice(0, level) === position.slice(0, level)) ?? 0))
       const found = resumes(city)
-        .filter((one) => one.mid !== context.member?.mid && looksFor(one, fields))
+        .filter((one) => one.mid !== context.member?.mid && matchesFilters(one, fields))
         .sort((one, other) => (fields.sort === '4' ? other.time - one.time : 0))
         .sort((one, other) => closeness(other.form.expect_position) - closeness(one.form.expect_position))
       const { rows, pages } = paginate(found, fields.page)

@@ -85,7 +85,7 @@ export function setVariants(goods: Goods, groups: OptionGroup[], rows: VariantRo
     }),
   }))
   const variants: Goods['variants'] = {}
-  const lacks: Goods['lacks'] = {}
+  const lacks: Goods['unavailable'] = {}
   for (const set of groups.length ? cartesianProduct(specs.map(({ options }) => options)) : []) {
     const row = rows.find(({ title }) => title === titleOf(set))
     const key = set.map(({ id }) => id).join('_')
@@ -97,7 +97,7 @@ export function setVariants(goods: Goods, groups: OptionGroup[], rows: VariantRo
         ...(!shared && { stock: parseCount(`“${row.title}”的库存`, row.stock) }),
         perDay: parseCount(`“${row.title}”的单日库存`, row.perDay || '0'),
       }
-      if (shared && goods.lacks[key]) lacks[key] = goods.lacks[key]
+      if (shared && goods.unavailable[key]) lacks[key] = goods.unavailable[key]
     }
   }
   setSpecs(goods, specs)

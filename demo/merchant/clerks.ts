@@ -31,13 +31,13 @@ function clerkOf(context: ActionContext, id: Id) {
 /**
  * Returns a member who has accepted the store's invitation. Stores can't add other members or see their phone numbers.
  */
-function agreed({ city }: ActionContext, store: number, mid: Id) {
+function requireAcceptedInvitation({ city }: ActionContext, store: number, mid: Id) {
   const accepted = clerkInvitations(city).some((one) => one.store === store && String(one.mid) === String(mid))
   if (!accepted) throw new Refusal('请先让对方扫码确认')
   return city.member(mid)
 }
 
-const shown = ({ city }: ActionContext, { id, mid, name, mobile, role, on }: Clerk) => ({
+const toClerkItem = ({ city }: ActionContext, { id, mid, name, mobile, role, on }: Clerk) => ({
   id,
   avatar: city.member(mid).avatar,
   name,
@@ -50,7 +50,7 @@ export default {
   store: {
     adminList: (context) =>
       getStaff(context.city, requireDuty(context, context.fields.storeid, 'lead').store).map((clerk) =>
-        shown(context, clerk),
+        toClerkItem(context, clerk),
       ),
 
     changeAdminEnabled(context) {
@@ -65,9 +65,9 @@ export default {
     adminInfo(context) {
       const { city, fields } = context
       const { store } = requireDuty(context, fields.storeid, 'lead')
-      if (fields.adminid) return { admin: shown(context, clerkOf(context, fields.adminid)) }
+      if (fields.adminid) return { admin: toClerkItem(context, clerkOf(context, fields.adminid)) }
       if (fields.newadminid) {
-        const { avatar, nickname: name, mobile } = agreed(context, store.id, fields.newadminid)
+        const { avatar, nickname: name, mobile } = requireAcceptedInvitation(context, store.id, fields.newadminid)
         return { admin: { avatar, name, mobile, ismain: 2, enabled: 1 } }
       }
       const invitation: Invitation = { code: crypto.randomUUID(), store: store.id, ends: city.now() + 10 * minute }
@@ -99,7 +99,7 @@ export default {
         : clerks(city).find((one) => one.store === store.id && String(one.mid) === fields.mid)
       const role = Number(ismain) as Role
       if (![2, 3, known?.role].includes(role)) throw new Refusal('请选择店员身份')
-      const clerk = known ?? hire(city, store.id, agreed(context, store.id, fields.mid).mid, role)
+      const clerk = known ?? hire(city, store.id, requireAcceptedInvitation(context, store.id, fields.mid).mid, role)
       Object.assign(clerk, { name, mobile, role, on: enabled === '1' })
     },
 

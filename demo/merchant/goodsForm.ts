@@ -139,7 +139,8 @@ export function applyGoodsForm(city: City, goods: Goods, fields: Fields) {
 
   if (goods.kind === 'rush') {
     changed.tiers = tiersIn(fields, goods.memberOff)
-    if (changed.tiers.length) changed.made = changed.stock + (goods.tiers.length ? goods.made - goods.stock : 0)
+    if (changed.tiers.length)
+      changed.initialStock = changed.stock + (goods.tiers.length ? goods.initialStock - goods.stock : 0)
   }
 
   if (fields.detail !== goods.detail)

@@ -11,7 +11,7 @@ import { getStoreOrderKinds, getStoreOrders } from './orders.ts'
 import { getStaff, hasDuty, requireDuty, roles } from './staff.ts'
 
 /** Returns the store's status. 0: unpaid, 1: in review, 2: open, 3: refused, 4: not verified. */
-function standing(city: City, { state, store }: StoreProfile) {
+function getStoreStatus(city: City, { state, store }: StoreProfile) {
   // A store that already sells something doesn't need to be verified.
   const sells = store.hotel || store.atHome || city.allGoods.some((one) => one.store === store.id)
   if (state === 'open') return store.attested || sells ? '2' : '4'
@@ -20,7 +20,7 @@ function standing(city: City, { state, store }: StoreProfile) {
 const next: Record<string, string> = { 0: '选好套餐并支付后，开始审核', 4: '认证营业执照后，就可以开张了' }
 
 /** Splits a single day into parts of three hours, and a longer period into days. */
-function parts(now: number, timetype: string, time = '') {
+function chartPeriods(now: number, timetype: string, time = '') {
   const midnight = (at: number) => toTimestamp(formatDate(at))
   if (timetype === '1' || timetype === '2') {
     const from = midnight(timetype === '1' ? now : now - day)
@@ -40,9 +40,9 @@ function parts(now: number, timetype: string, time = '') {
   })
 }
 
-function course(city: City, store: Store, { timetype = '1', time, type, plugin }: Record<string, string>) {
+function getChart(city: City, store: Store, { timetype = '1', time, type, plugin }: Record<string, string>) {
   const orders = getStoreOrders(city, store.id, plugin).filter(isValidOrder)
-  const within = parts(city.now(), timetype, time).map(({ name, from, to }) => ({
+  const within = chartPeriods(city.now(), timetype, time).map(({ name, from, to }) => ({
     name,
     orders: orders.filter(({ paid }) => paid!.time >= from && paid!.time < to),
   }))
@@ -65,7 +65,7 @@ export default {
         const { store, reason, charge } = profile
         const own = getStaff(city, store).find((one) => one.mid === mid && one.on)
         if (!own) return []
-        const status = standing(city, profile)
+        const status = getStoreStatus(city, profile)
         return {
           storeid: store.id,
           storename: store.name,
@@ -92,7 +92,7 @@ export default {
         showDelivery: Number(Boolean(store.takeout)),
         deliveryName: '外卖商品',
         typelist: getStoreOrderKinds(city, store.id, '全部业务'),
-        ...course(city, store, fields),
+        ...getChart(city, store, fields),
       }
     },
 

@@ -8,18 +8,18 @@ import { createExpiryCheck } from './codes.ts'
 import { checkQuotedPrice, rememberQuotedPrice } from './quotedPrices.ts'
 
 /** Goods that a member has won, or can buy at an agreed price. */
-interface Promised {
+interface AgreedPrice {
   goods: number
   price: number
 }
-type Keep = (city: City, member: Member, id: string) => Promised | undefined
-const promises: Record<string, Keep> = {}
+type FindAgreedPrice = (city: City, member: Member, id: string) => AgreedPrice | undefined
+const promises: Record<string, FindAgreedPrice> = {}
 
 /**
  * Registers a function that returns what a member has won or agreed on. `field` is the field of the request that
  * contains its id: `specid` for a bargain, `drawid`, `callid` and `luckydrawid` for prizes.
  */
-export const registerAgreedPrice = (field: 'specid' | 'drawid' | 'callid' | 'luckydrawid', keep: Keep) => {
+export const registerAgreedPrice = (field: 'specid' | 'drawid' | 'callid' | 'luckydrawid', keep: FindAgreedPrice) => {
   promises[field] = keep
 }
 
@@ -40,7 +40,7 @@ export function parsePurchase(
     return { goods, num: 1, options: first, agreed: kept.price, prize: prize && `${prize} ${fields[prize]}` }
   }
   const options = fields.specid ? fields.specid.split('_').map(Number) : goods.points ? first : []
-  const gone = goods.former.find(({ id }) => options.includes(id))
+  const gone = goods.deletedOptions.find(({ id }) => options.includes(id))
   if (gone) throw new Refusal(`“${gone.title}”已经没有了，请重新选择`)
   return {
     goods,

@@ -73,7 +73,7 @@ export default {
 
     createOrder(context) {
       if (!requireMember(context).mobile) throw new Refusal('未绑定手机号')
-      const order = orderOnce(context, () => ordered(context))
+      const order = orderOnce(context, () => placeCheckoutOrder(context))
       return order.state === 'unpaid'
         ? { status: 1, orderid: order.id }
         : { status: 0, tid: order.trade, plugin: order.plugin, orderid: order.id, recordid: order.id }
@@ -107,7 +107,7 @@ export default {
 } satisfies Actions
 
 /** Places the order from the checkout. A free order is paid at once. */
-function ordered(context: ActionContext) {
+function placeCheckoutOrder(context: ActionContext) {
   const { city, fields } = context
   const buyer = requireMember(context)
   const purchase = parsePurchase(city, buyer, fields)

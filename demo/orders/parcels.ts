@@ -15,7 +15,7 @@ export const carriers = [
 ]
 
 /** The shipping of an order. `time`: when it left the store, `photo`: a picture of the delivered order. */
-interface Sent {
+interface Shipment {
   time?: number
   carrier?: string
   number?: string
@@ -24,9 +24,9 @@ interface Sent {
   arrived?: number
   reminded?: number
 }
-const sent = perCity(() => new Map<number, Sent>())
+const sent = perCity(() => new Map<number, Shipment>())
 const sentAt = (city: City, order: Order) => sent(city).get(order.id)?.time ?? (order.paid?.time ?? 0) + 2 * minute
-export const updateParcel = (city: City, { id }: Order, more: Sent) =>
+export const updateParcel = (city: City, { id }: Order, more: Shipment) =>
   void sent(city).set(id, { ...sent(city).get(id), ...more })
 export const getDeliveryPhoto = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
 export const getReminderTime = (city: City, { id }: Order) => sent(city).get(id)?.reminded
@@ -47,7 +47,7 @@ export function markReceived(city: City, order: Order) {
  * Returns the time of a delivery step, `after` ms after the shipping, or "" if the step is still to come. No step is
  * later than the buyer's receipt.
  */
-function happened(city: City, order: Order, after: number) {
+function stepTime(city: City, order: Order, after: number) {
   const time = Math.min(sentAt(city, order) + after, sent(city).get(order.id)?.arrived ?? Number.POSITIVE_INFINITY)
   return time <= city.now() ? formatDateTime(time) : ''
 }
@@ -87,7 +87,7 @@ export const getParcel = (city: City, order: Order) => {
     number,
     /** Newest first. */
     trace: steps
-      .map(([after, text]) => ({ AcceptStation: text, AcceptTime: happened(city, order, after) }))
+      .map(([after, text]) => ({ AcceptStation: text, AcceptTime: stepTime(city, order, after) }))
       .filter(({ AcceptTime }) => AcceptTime)
       .reverse(),
   }
@@ -98,7 +98,7 @@ export const sharedDeliveries = perCity(() => [[24021, 24022]])
 
 export function getRiderProgress(city: City, order: Order) {
   if (!['toReceive', 'toReview', 'done'].includes(order.state)) return []
-  const at = (minutes: number) => happened(city, order, minutes * minute)
+  const at = (minutes: number) => stepTime(city, order, minutes * minute)
   return {
     accept_time: at(0),
     get_time: at(6),

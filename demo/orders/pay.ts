@@ -33,7 +33,7 @@ export default {
     getOrderInfo(context) {
       const member = requireMember(context)
       const { orderid, deliverystring } = context.fields
-      const named = orderid ? context.city.order(orderid) : wished(context.city, member, deliverystring)
+      const named = orderid ? context.city.order(orderid) : getOrCreateOrder(context.city, member, deliverystring)
       const order = requirePayable(member, getCombinedOrder(context.city, named))
       order.seen = true
       const vouchers = getOrderCurrency(order) === 'vouchers' && {
@@ -75,19 +75,19 @@ export default {
       }
 
       const amount = fromOutside(order, member, way)
-      if (order.asked && (order.asked.way !== way || order.asked.amount !== amount)) {
-        order.asked = undefined
+      if (order.paymentRequest && (order.paymentRequest.way !== way || order.paymentRequest.amount !== amount)) {
+        order.paymentRequest = undefined
         order.trade += '0'
         throw new Refusal('支付方式已更换，请重新确认支付', { data: { neworder: order.trade } })
       }
-      order.asked ??= { way, amount, sign: crypto.randomUUID() }
-      const query = `tid=${order.trade}&sign=${order.asked.sign}`
+      order.paymentRequest ??= { way, amount, sign: crypto.randomUUID() }
+      const query = `tid=${order.trade}&sign=${order.paymentRequest.sign}`
       if (way === 'alipay') return `${context.address}?p=pay&do=alipay&${query}`
       return {
         timeStamp: String(Math.floor(city.now() / 1000)),
         nonceStr: order.trade,
         package: `prepay_id=${order.trade}`,
-        paySign: order.asked.sign,
+        paySign: order.paymentRequest.sign,
         stand_in: {
           subject: order.subject,
           amount: amount.toFixed(2),
@@ -101,11 +101,11 @@ export default {
 
     /** A mock of Alipay's payment page. Its button sends `yes` to this action. */
     alipay({ city, fields }) {
-      const { subject, asked, state, paid } = byTrade(city, fields.tid)
+      const { subject, paymentRequest, state, paid } = byTrade(city, fields.tid)
       if (state !== 'unpaid')
         return page('支付宝', `<h1>${paid ? '订单已经支付过了' : '订单已关闭'}</h1><p>这次没有扣款</p>`)
       if (!fields.yes) {
-        const amount = `<h1>￥${asked?.amount.toFixed(2)}</h1>`
+        const amount = `<h1>￥${paymentRequest?.amount.toFixed(2)}</h1>`
         return page(
           '支付宝',
           `<p>${escapeHtml(subject)}</p>${amount}<form method="post"><button name="yes" value="1">确认付款</button></form>`,
@@ -157,7 +157,7 @@ export default {
  * Returns the order for a `deliverystring`. "goods-101" is one piece of the goods 101, any other text describes a
  * takeout order.
  */
-function wished(city: City, member: Member, text = ''): Order {
+function getOrCreateOrder(city: City, member: Member, text = ''): Order {
   const [, id] = text.match(/^goods-(\d+)$/) ?? []
   if (!id) return getOrCreateTakeoutOrder(city, member, text)
   const goods = city.goods(id)
@@ -179,13 +179,14 @@ const fromOutside = (order: Order, payer: Member, way: PaymentMethod) =>
 
 function settle(city: City, { tid, sign }: ActionContext['fields']) {
   const order = byTrade(city, tid)
-  const { asked } = order
-  if (!asked || asked.sign !== sign) throw new Refusal('签名有误')
+  const { paymentRequest } = order
+  if (!paymentRequest || paymentRequest.sign !== sign) throw new Refusal('签名有误')
   const payer = city.member(order.buyer)
   requirePayable(payer, order)
   // The buyer may have spent the balance since the payment began.
-  if (fromOutside(order, payer, asked.way) !== asked.amount) throw new Refusal('余额有变动，请重新支付')
-  pay(city, order, payer, asked.way)
+  if (fromOutside(order, payer, paymentRequest.way) !== paymentRequest.amount)
+    throw new Refusal('余额有变动，请重新支付')
+  pay(city, order, payer, paymentRequest.way)
 }
 
 const page = (title: string, content: string) =>

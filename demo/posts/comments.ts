@@ -7,14 +7,14 @@ import { getPost, posts } from './posts.ts'
 const commentsIn = (city: City) => posts(city).flatMap(({ comments }) => comments)
 
 /** Returns the member who writes a comment or a reply. Only members with a phone number can do that. */
-function speaker(context: ActionContext) {
+function requireCommenter(context: ActionContext) {
   const member = requireMember(context)
   if (String(context.city.platformInfor.cancomment) === '1') throw new Refusal('评论功能已关闭')
   if (!member.mobile) throw new Refusal('未绑定手机号')
   return member
 }
 
-function said({ fields }: ActionContext) {
+function requireText({ fields }: ActionContext) {
   const text = fields.text?.trim()
   if (!text) throw new Refusal('请输入内容')
   return text
@@ -25,7 +25,7 @@ function change<T extends { id: number; member: number; text: string }>(context:
   const { id, type } = context.fields
   const one = getById(lists.flat(), id, '评论不存在或已删除')
   if (one.member !== requireMember(context).mid) throw new Refusal('只能修改自己的评论')
-  if (type === '1') one.text = said(context)
+  if (type === '1') one.text = requireText(context)
   else for (const list of lists) if (list.includes(one)) list.splice(list.indexOf(one), 1)
 }
 
@@ -45,9 +45,15 @@ export default {
 
     comment(context) {
       const { city, fields } = context
-      const { mid } = speaker(context)
+      const { mid } = requireCommenter(context)
       const id = newId(commentsIn(city))
-      getPost(city, fields.id).comments.unshift({ id, member: mid, text: said(context), time: city.now(), replies: [] })
+      getPost(city, fields.id).comments.unshift({
+        id,
+        member: mid,
+        text: requireText(context),
+        time: city.now(),
+        replies: [],
+      })
       return { cid: id, amid: mid }
     },
 
@@ -59,11 +65,11 @@ export default {
 
     reply(context) {
       const { city, fields } = context
-      const { mid } = speaker(context)
+      const { mid } = requireCommenter(context)
       const { comments } = getPost(city, fields.id)
       const comment = getById(comments, fields.cid, '评论不存在或已删除')
       const id = newId(commentsIn(city).flatMap(({ replies }) => replies))
-      comment.replies.push({ id, member: mid, to: city.member(fields.amid).mid, text: said(context) })
+      comment.replies.push({ id, member: mid, to: city.member(fields.amid).mid, text: requireText(context) })
       return id
     },
 

@@ -152,7 +152,7 @@ export default {
         picture: post.pictures[0],
         address,
         available: priceNow,
-        brings(order) {
+        onPaid(order) {
           purpose.paid(post, order!, city, fields)
           if (order) order.result = { gopocket: purpose.back ? 1 : 0, tieziid: String(post.id) }
         },

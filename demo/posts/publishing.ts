@@ -10,8 +10,8 @@ import { requireOwnPost } from './postManagement.ts'
 import { type Post, postCategories, posts } from './posts.ts'
 import { getCategoryRules, publishPost } from './rules.ts'
 
-const everyClass = postCategories.flatMap((one) => [one, ...one.list])
-const classOf = (id?: string) => getById(everyClass, id, '请选择发布类别').id
+const allCategories = postCategories.flatMap((one) => [one, ...one.list])
+const requireCategory = (id?: string) => getById(allCategories, id, '请选择发布类别').id
 
 /** The custom form of a category, filled in with a post's answers. */
 function formFor(cate: number, answers: Post['answers'] = []) {
@@ -24,7 +24,7 @@ function formFor(cate: number, answers: Post['answers'] = []) {
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
 /** Converts the request of the app's form to the fields of a post. */
-function written({ fields, city }: ActionContext): Partial<Post> {
+function parsePost({ fields, city }: ActionContext): Partial<Post> {
   const { content = '', datas, linkid, linkplugin } = fields
   if (!content.trim()) throw new Refusal('请填写内容描述')
   const place = fields.locastatus === '1' ? parsePlace(fields) : undefined
@@ -34,7 +34,7 @@ function written({ fields, city }: ActionContext): Partial<Post> {
   const link = Number(linkid) ? { plugin: Number(linkplugin), id: Number(linkid) } : undefined
   if (link) link.plugin === 6 ? city.store(link.id) : city.goods(link.id)
   return {
-    cate: classOf(fields.type),
+    cate: requireCategory(fields.type),
     content,
     contact: fields.nickname,
     phone: fields.phone ?? '',
@@ -77,7 +77,7 @@ export default {
     /** The settings of the form for a category. */
     preparation(context) {
       const { nickname, mobile } = requireMember(context)
-      const cate = classOf(context.fields.id)
+      const cate = requireCategory(context.fields.id)
       const { fee = 0, points = 0, sells, links, labels, tip } = getCategoryRules(cate)
       return {
         set: {
@@ -149,7 +149,7 @@ export default {
       const { city, fields } = context
       const author = requireMember(context)
       const before = fields.id ? requireOwnPost(context) : undefined
-      const content = written(context)
+      const content = parsePost(context)
       const { fee, points, membersOnly, reviewed } = getCategoryRules(content.cate!)
       if (membersOnly && !hasMembershipCard(author, city.now())) throw new Refusal('此分类为会员专区,请先成为会员')
       const waits = Boolean(fee) && (!before || before.state === 'unpaid')

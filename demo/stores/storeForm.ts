@@ -50,19 +50,19 @@ function decoded<T>(text: string | undefined): T[] {
 }
 
 /** Names of the delivery modes in the form. */
-const ways: [string, DeliveryMode][] = [
+const deliveryModeNames: [string, DeliveryMode][] = [
   ['store', 1],
   ['make', 2],
   ['own', 0],
 ]
 
-function termsIn({
+function parseDeliveryTerms({
   deliverytype,
   deliverydistance,
   deliverymoney,
   lowdeliverymoney,
 }: ActionContext['fields']): Partial<DeliveryTerms> {
-  const chosen = ways.filter(([name]) => listOf(deliverytype).includes(name)).map(([, way]) => way)
+  const chosen = deliveryModeNames.filter(([name]) => listOf(deliverytype).includes(name)).map(([, way]) => way)
   const amounts = Object.entries({ range: deliverydistance, freight: deliverymoney, least: lowdeliverymoney })
   return {
     ...(chosen.length && { ways: chosen }),
@@ -77,7 +77,7 @@ function formOf(city: City, { store, album, form }: StoreProfile) {
   const district = !areaid.endsWith('00')
   return {
     recruit_adv: [],
-    deliverytype: ways.filter(([, way]) => terms.ways.includes(way)).map(([name]) => name),
+    deliverytype: deliveryModeNames.filter(([, way]) => terms.ways.includes(way)).map(([name]) => name),
     acceptstatus: 0,
     deliverydistance: String(terms.range),
     deliverymoney: String(terms.freight),
@@ -112,7 +112,7 @@ function formOf(city: City, { store, album, form }: StoreProfile) {
 }
 
 /** Saves the form. If a new store is sent again after a lost response, the unpaid store is updated. */
-function keep(context: ActionContext): StoreProfile {
+function saveStoreForm(context: ActionContext): StoreProfile {
   const { city, fields } = context
   const { mid } = requireMember(context)
   const known = fields.storeid
@@ -159,7 +159,7 @@ function keep(context: ActionContext): StoreProfile {
   const album = listOf(fields.album)
   if (known) {
     Object.assign(known.store, entered)
-    changeDeliveryTerms(known.store, termsIn(fields))
+    changeDeliveryTerms(known.store, parseDeliveryTerms(fields))
     // The dealer who referred the store can't change later.
     return Object.assign(known, { cates, form: { ...form, sale_id: known.form.sale_id }, album })
   }
@@ -175,7 +175,7 @@ function keep(context: ActionContext): StoreProfile {
     balance: 0,
     records: [],
   }
-  changeDeliveryTerms(store, termsIn(fields))
+  changeDeliveryTerms(store, parseDeliveryTerms(fields))
   const page = { video: '', panorama: '', papers: {}, explained: {}, news: [] }
   const profile: StoreProfile = { ...page, store, state: 'unpaid', reason: '', ends: 0, cates, form, album }
   getStoreProfiles(city).push(profile)
@@ -221,7 +221,7 @@ export default {
     },
 
     createStore(context) {
-      const profile = keep(context)
+      const profile = saveStoreForm(context)
       if (profile.state === 'refused') submitStoreForReview(context.city, profile)
       return { storeid: profile.store.id }
     },

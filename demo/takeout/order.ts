@@ -36,7 +36,7 @@ function unpacked(text: string): Selected[] {
 }
 
 /** Returns the lines to order by store: one store's whole cart, or a selection. */
-function wanted(context: ActionContext): { store: Store; lines: CartLine[]; said: Partial<Selected> }[] {
+function linesToOrder(context: ActionContext): { store: Store; lines: CartLine[]; said: Partial<Selected> }[] {
   const { city, fields } = context
   const lines = getCartLines(city, requireMember(context))
   const selection = fields.goodsinfo ? unpacked(fields.goodsinfo) : undefined
@@ -61,7 +61,7 @@ function wanted(context: ActionContext): { store: Store; lines: CartLine[]; said
     const told = [
       ...gone.map(({ goods: id, option }) => {
         const dish = city.goods(id)
-        const size = dish.former.find(({ id }) => id === option)
+        const size = dish.deletedOptions.find(({ id }) => id === option)
         const changed = size ? `“${size.title}”没有了` : '换了规格'
         return `${dish.name}${city.goodsOnSale.includes(dish) ? changed : '已经下架'}`
       }),
@@ -89,7 +89,7 @@ function allOpen(city: City, stores: Store[]) {
 }
 
 /** Returns a key for the ordered dishes, and the price that the buyer sees for them before red packets. */
-const beforePackets = (
+const quoteKeyAndPrice = (
   lines: CartLine[],
   way: DeliveryMode,
   { goods, packing = 0, freight, memberOff, fullOff }: Bill,
@@ -122,11 +122,11 @@ export const orderActions = {
     const { city, fields } = context
     const buyer = requireMember(context)
     const way = Number(fields.type) as DeliveryMode
-    const parts = wanted(context).map((part) => ({
+    const parts = linesToOrder(context).map((part) => ({
       ...part,
       ...calculateTakeoutBill(city, buyer, part.store, part.lines, way),
     }))
-    for (const { lines, bill } of parts) rememberQuotedPrice(city, buyer, ...beforePackets(lines, way, bill))
+    for (const { lines, bill } of parts) rememberQuotedPrice(city, buyer, ...quoteKeyAndPrice(lines, way, bill))
     const bills = parts.map(({ bill }) => bill)
     const ways = waysOf(parts.map(({ store }) => store))
     const home = getDefaultAddress(buyer)
@@ -184,13 +184,13 @@ export const orderActions = {
       throw new Refusal('请先设置配送地址', { data: { url } })
     }
     let points = fields.creditstatus === '1' ? pointsOff(city, buyer) : 0
-    const parts = wanted(context).map(({ store, lines, said }) => {
+    const parts = linesToOrder(context).map(({ store, lines, said }) => {
       const { ways, range, least } = getDeliveryTerms(store)
       if (!ways.includes(way)) throw new Refusal(`${store.name}不支持这种收货方式`)
       const packet = Number(said.redpackid) || undefined
       const { bill } = calculateTakeoutBill(city, buyer, store, lines, way, packet)
       if (packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认订单')
-      checkQuotedPrice(city, buyer, ...beforePackets(lines, way, bill))
+      checkQuotedPrice(city, buyer, ...quoteKeyAndPrice(lines, way, bill))
       if (way && getDeliveryDistance(city, buyer, store) > range) throw new Refusal(`超出${store.name}的配送范围`)
       if (way && bill.goods < least) throw new Refusal(`${store.name}满 ${least} 元起送`)
       bill.pointsOff = Math.min(points, bill.total)

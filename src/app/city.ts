@@ -40,11 +40,11 @@ export function usePosition() {
  * Returns the device's last known position. If the city agent is still unknown, for example after a link has opened the
  * page, the agent is loaded first. Returns undefined if there is no agent.
  */
-export async function positionOnceAgentKnown(ask: typeof postAction) {
+export async function positionOnceAgentKnown(fetchData: typeof postAction) {
   if (appState.agent) return lastPosition()
   if (!readStorage('curLoction')) keepPosition(await positionWithTimeout())
   const position = lastPosition()
-  return (await findAgent(ask, position)) && position
+  return (await findAgent(fetchData, position)) && position
 }
 
 /** Sets the current agent, and stores it for the next launch. */
@@ -57,7 +57,7 @@ let asked = 0
 let applied = 0
 
 /** The launch and the first page both load the agent, and may try to open the same page. */
-function lead(url: string, navType: NavType) {
+function openUnlessOnTop(url: string, navType: NavType) {
   if (topPage()?.url !== url) navigationTo({ url, navType })
 }
 
@@ -67,7 +67,7 @@ function lead(url: string, navType: NavType) {
  * result is undefined. If the response names no agent, the current agent stays.
  */
 export async function findAgent(
-  ask: typeof postAction,
+  fetchData: typeof postAction,
   location?: Partial<Location> | '',
   cityname = '',
   areaid = '',
@@ -76,7 +76,7 @@ export async function findAgent(
   const fields = { lat, lng, cityname, areaid: areaid || readStorage('memberCityAreaid') || '' }
   const navType = openPages.length > 1 ? 'reLaunch' : 'navigate'
   const question = ++asked
-  const reply = await ask<AgencyData>('&do=GetAid', fields)
+  const reply = await fetchData<AgencyData>('&do=GetAid', fields)
   if (!reply) return undefined
   const agent = nonEmptyRecord(reply.data) ?? {}
   const { aid, areaname, status } = agent
@@ -89,14 +89,14 @@ export async function findAgent(
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void loadIconPrefix()
     const query = { city_agent_status: status, city_agent_name: agent.name, joinPhone: agent.phone }
-    lead(withQuery('pages/mainPages/notOpen/notOpen', query), navType)
+    openUnlessOnTop(withQuery('pages/mainPages/notOpen/notOpen', query), navType)
     return undefined
   }
   if (status === 3) {
     // Requests use this agent until the user chooses a city. The agent isn't stored, so the next launch starts with the
     // last chosen city.
     if (aid) appState.aid = aid
-    lead('pages/subPages/city/city', navType)
+    openUnlessOnTop('pages/subPages/city/city', navType)
     return undefined
   }
   keepAgent(agent)

@@ -8,18 +8,18 @@ import { appState } from './state'
 /**
  * Sends a request that must not run twice, such as a gift. `what` identifies the request. If no response arrives, the
  * request may still have succeeded. So for three days, the same request is sent again only if the user confirms, and a
- * message says where to check (`seenIn`). With `hasFailed`, the earlier request is known to have failed, and no
+ * message says where to check (`visibleIn`). With `hasFailed`, the earlier request is known to have failed, and no
  * question appears.
  */
 export async function sendWithDuplicateCheck<T>(
   what: string,
-  seenIn: string,
+  visibleIn: string,
   send: (answered: OnResponse) => Promise<Outcome<T>>,
   hasFailed = false,
 ): Promise<Outcome<T>> {
   const order = digestOf(`${appState.member?.mid} ${what}`)
   const before = hasFailed ? undefined : readStorage('unsure')?.[order]
-  const text = `上次没有收到结果，可能已经成功${seenIn && `，可到${seenIn}核对`}。仍要再次提交吗？`
+  const text = `上次没有收到结果，可能已经成功${visibleIn && `，可到${visibleIn}核对`}。仍要再次提交吗？`
   if (isRecent(before) && !(await showModal({ title: '友情提示', text, cancel: '取消', confirm: '再次提交' })))
     return {}
   const stays = createMemberCheck()
@@ -29,7 +29,7 @@ export async function sendWithDuplicateCheck<T>(
   const outcome = await send(answered)
   if (!outcome.lost) answered(Boolean(outcome.done))
   if (outcome.lost) {
-    const where = seenIn && `，请先到${seenIn}核对，以免重复`
+    const where = visibleIn && `，请先到${visibleIn}核对，以免重复`
     outcome.lost.showMessage = () => showMessage(`没有收到结果，可能已经成功${where}`)
     outcome.lost.markReceived = () => note(order)
   }

@@ -7,7 +7,7 @@ import { dateInDays } from './clock'
 import { createFormMerger } from './mergeForm'
 import type { Outcome } from './requests'
 import { type CheckedAction, createCheckedAction } from './staleCheck'
-import { type PostOptions, successesAfterClose, usePage } from './usePage'
+import { actionsAfterClose, type PostOptions, usePage } from './usePage'
 
 interface LoadOptions {
   /** Reload at every return to the page. By default, that happens only on a new day or after a new sign-in. */
@@ -34,9 +34,9 @@ export interface Loaded<T extends object> {
 }
 
 /** Sends a request that only reads data. Returns undefined unless it succeeds. */
-export type Ask = ReturnType<typeof usePage>['fetchData']
-/** `ask` returns only successes. `askAll` also returns refusals and lost responses. */
-type Load<T> = (ask: Ask, askAll: ReturnType<typeof usePage>['outcome']) => Promise<T | undefined>
+export type FetchData = ReturnType<typeof usePage>['fetchData']
+/** `retry` returns only successes. `askAll` also returns refusals and lost responses. */
+type Load<T> = (fetchData: FetchData, askAll: ReturnType<typeof usePage>['request']) => Promise<T | undefined>
 
 /** Waits until no request of a load or a list is pending. */
 export async function untilLoaded(shown: { loading?: boolean }) {
@@ -75,12 +75,12 @@ export function useLoad<T extends object>(
     if (!quiet) self.userWaits = false
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
     const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
-      const outcome = await page.outcome<R>(action, fields, { ...more, asks: true, quiet })
+      const outcome = await page.request<R>(action, fields, { ...more, readOnly: true, quiet })
       refused ??= failureReason(outcome)
       isLost ||= Boolean(outcome.lost)
       return outcome
     }
-    const data = await load(async <R>(...asked: Parameters<Ask>) => (await askAll<R>(...asked)).done, askAll)
+    const data = await load(async <R>(...asked: Parameters<FetchData>) => (await askAll<R>(...asked)).done, askAll)
     if (question !== newest) return last
     if (data) reply.data = form ? form.merge(reply.data, data) : data
     Object.assign(reply, { done: true, failed: !data, refused, loading: false })
@@ -105,35 +105,35 @@ export const useForm = <T extends object>(load: Load<T>, options?: LoadOptions) 
 export function useRequest<T extends object>(
   action: string,
   fields: () => Fields = () => ({}),
-  options?: LoadOptions & Pick<PostOptions, 'leads'>,
+  options?: LoadOptions & Pick<PostOptions, 'onRefusal'>,
 ) {
-  return useLoad(async (ask) => {
-    const reply = await ask<T>(action, fields(), { leads: options?.leads })
+  return useLoad(async (fetchData) => {
+    const reply = await fetchData<T>(action, fields(), { onRefusal: options?.onRefusal })
     return reply && (reply.data || ({} as T))
   }, options)
 }
 
 /**
- * Calls `ask` when the user returns to the page. With `eachTime`, that happens at every return. Otherwise it happens
+ * Calls `retry` when the user returns to the page. With `eachTime`, that happens at every return. Otherwise it happens
  * only on a new day or after a new sign-in, and never on a page with a form, where typed text could be lost.
  */
-export function reloadOnReturn(ask: () => unknown, eachTime = false) {
+export function reloadOnReturn(reload: () => unknown, eachTime = false) {
   const page = useOpenPage()
   const now = () => dateInDays() + readStorage('tavrel_user_token')
   let asked = now()
   page.onReturn(() => {
     const isOld = asked !== now()
     asked = now()
-    if (eachTime || (isOld && !page.hasForm)) return ask()
+    if (eachTime || (isOld && !page.hasForm)) return reload()
   })
-  if (eachTime) watch(successesAfterClose, () => page.visible && ask())
+  if (eachTime) watch(actionsAfterClose, () => page.visible && reload())
 }
 
 /**
- * Repeats `ask` with growing pauses, as long as `lacks` says that data is missing because a response got lost. Waits
+ * Repeats `retry` with growing pauses, as long as `lacks` says that data is missing because a response got lost. Waits
  * while the page is hidden, and stops when it closes.
  */
-export function retryWhileOpen(lacks: () => unknown, ask: () => unknown) {
+export function retryWhileOpen(lacks: () => unknown, retry: () => unknown) {
   const page = useOpenPage()
   const scope = getCurrentScope()!
   let asks = false
@@ -146,7 +146,7 @@ export function retryWhileOpen(lacks: () => unknown, ask: () => unknown) {
         await waitBeforeRetry(pause)
         if (!page.visible) await new Promise<void>((seen) => page.onShow(seen))
         if (!scope.active) return
-        if (lacks()) await ask()
+        if (lacks()) await retry()
       }
       asks = false
     },

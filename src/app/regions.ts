@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import type { Location } from '@/platform/place'
 import { urlEncode } from '@/platform/query'
 import { readStorage, writeStorage } from '@/platform/storage'
-import type { Ask } from './load'
+import type { FetchData } from './load'
 import type { Province } from './records'
 import { type Id, isOneOf, toArray } from './values'
 
@@ -45,8 +45,8 @@ export function findRegionPath<R extends { id?: Id; children?: R[] }>(id: Id | u
 }
 
 /** Returns the ids of the province, city and district at a position. Ids that the server doesn't know are left out. */
-export async function findRegionIds({ lat, lng }: Location, ask: Ask): Promise<Id[]> {
-  const reply = await ask<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
+export async function findRegionIds({ lat, lng }: Location, fetchData: FetchData): Promise<Id[]> {
+  const reply = await fetchData<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
   const { provinceid, cityid, countyid } = reply?.data || {}
   return [provinceid, cityid, countyid].filter(Boolean)
 }

@@ -58,7 +58,7 @@ interface Lost {
   markReceived?: () => void
 }
 
-interface Asking {
+interface RequestOptions {
   /**
    * The page that sends the request, by default the top page. A refusal opens another page only while this page is on
    * top.
@@ -68,7 +68,7 @@ interface Asking {
   quiet?: boolean
   /** The token of a sign-in that isn't stored yet. */
   token?: string
-  answered?: OnResponse
+  onResponse?: OnResponse
 }
 
 /** Called as soon as the response arrives, because the user may close the app while its message is still open. */
@@ -76,9 +76,9 @@ export type OnResponse = (isDone: boolean) => unknown
 
 /**
  * Posts an action of the server, "&do=<action>" or "&p=<module>&do=<action>", and returns the outcome. Pages use
- * `usePage().outcome` instead.
+ * `usePage().request` instead.
  */
-export async function sendRequest<T>(action: string, fields?: Fields, asking?: Asking): Promise<Outcome<T>> {
+export async function sendRequest<T>(action: string, fields?: Fields, asking?: RequestOptions): Promise<Outcome<T>> {
   const outcome = await sendAndSort<T>(action, fields, asking)
   if ((outcome.done || outcome.lost) && changesMember.test(action)) void reloadMember()
   return outcome
@@ -91,8 +91,8 @@ export async function postAction<T>(action: string, fields?: Fields) {
   return done
 }
 
-async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Asking = {}): Promise<Outcome<T>> {
-  const { page = topPage(), quiet = false, token = readStorage('tavrel_user_token') ?? '', answered } = asking
+async function sendAndSort<T>(action: string, fields: Fields = {}, asking: RequestOptions = {}): Promise<Outcome<T>> {
+  const { page = topPage(), quiet = false, token = readStorage('tavrel_user_token') ?? '', onResponse } = asking
   const stays = createMemberCheck()
   const atStart = openPages.length === 0
   // A request sent before any page was open belongs to the first page.
@@ -117,7 +117,7 @@ async function sendAndSort<T>(action: string, fields: Fields = {}, asking: Askin
     return lost(true, () => tellOutage(action))
   }
   log(actionName(action), 'answered with errno', envelope.errno)
-  answered?.(envelope.errno === 0)
+  onResponse?.(envelope.errno === 0)
   // The server may leave out `data`. Callers read its fields, which works with an empty text, but not with undefined.
   envelope.data ??= '' as T
   const hasRunOut = envelope.errno === 2 || isYes(envelope.relogin)
@@ -157,12 +157,12 @@ function tellOutage(action: string) {
 }
 
 /** Repeats a request up to two times if its response gets lost. */
-export async function retryTwice<T>(ask: () => Promise<Outcome<T>>, wanted = () => true) {
-  let outcome = await ask()
+export async function retryTwice<T>(send: () => Promise<Outcome<T>>, wanted = () => true) {
+  let outcome = await send()
   for (const pause of [500, 1500]) {
     if (!outcome.lost || !wanted()) break
     await waitBeforeRetry(pause)
-    outcome = await ask()
+    outcome = await send()
   }
   return outcome
 }

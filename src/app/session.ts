@@ -64,7 +64,7 @@ export function takeLaunchUrl() {
 }
 
 /** Storage keys that stay after a sign-out. All other records belong to the member and are removed. */
-const stay = [
+const keysKeptAfterSignOut = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
   ...['agencyData', 'curLoction', 'memberCityAreaid', 'locationGetTime', 'cityTimestamp'],
@@ -81,7 +81,8 @@ export function endSession() {
 /** Ends the session and removes the member's records, after a sign-out or when another member signs in. */
 export function removeMember() {
   endSession()
-  for (const key of storedKeys()) if (!stay.includes(key) && !key.startsWith('timeStamp')) removeFromStorage(key)
+  for (const key of storedKeys())
+    if (!keysKeptAfterSignOut.includes(key) && !key.startsWith('timeStamp')) removeFromStorage(key)
 }
 
 /** Signs the member out in the app, its web pages and all browser tabs. The caller closes all pages. */

@@ -13,18 +13,22 @@ import { lostResponses } from './usePage'
 export type CheckedAction = ReturnType<typeof createCheckedAction>
 
 /**
- * Creates the `checkedAction` of a load. After a tap, `ask` loads the data again, because a price may have changed. If
+ * Creates the `checkedAction` of a load. After a tap, `reload` loads the data again, because a price may have changed. If
  * the request or its terms are then different, the user is told, and nothing is sent. In a `form`, other people's
  * changes are merged without a message, except conflicts.
  */
 export const createCheckedAction =
-  (ask: (quiet: boolean) => Promise<unknown>, hasFailed: () => boolean, form?: ReturnType<typeof createFormMerger>) =>
+  (
+    reload: (quiet: boolean) => Promise<unknown>,
+    hasFailed: () => boolean,
+    form?: ReturnType<typeof createFormMerger>,
+  ) =>
   <A extends unknown[], R extends object>(
     // biome-ignore lint/suspicious/noConfusingVoidType: `build` may return nothing
     build: (...given: A) => R | false | undefined | void,
     send: (request: R, ...given: A) => Promise<unknown>,
     /** `terms` returns what else the user accepts with the tap, as shown on the page, such as "¥12.00". */
-    { terms = () => '', forGood }: { terms?: () => string | undefined; forGood?: boolean } = {},
+    { terms = () => '', lockOnSuccess }: { terms?: () => string | undefined; lockOnSuccess?: boolean } = {},
   ) =>
     useAction(
       async (...given: A) => {
@@ -37,7 +41,7 @@ export const createCheckedAction =
         if (appState.member && !requireSignIn(page)) return
         const member = appState.member && sendRequest('&p=member&do=memberInfo', {}, { page })
         // Cover the page, so that the user can't leave or change it while the data loads.
-        const isAsked = await waitUnlessCancelled(Promise.all([ask(false), member]))
+        const isAsked = await waitUnlessCancelled(Promise.all([reload(false), member]))
         if (!isAsked || hasFailed() || page !== topPage()) return
         await nextTick()
         const request = build(...given)
@@ -59,12 +63,12 @@ export const createCheckedAction =
         // If the response got lost, the server may have saved a new row and given it an id. Load the form again to get
         // the id. Without it, the next tap would add the row twice.
         if (form && lostResponses.value > lostBefore && page === topPage()) {
-          await waitUnlessCancelled(ask(true))
+          await waitUnlessCancelled(reload(true))
           form.conflicts = []
         }
         return result
       },
-      { forGood },
+      { lockOnSuccess },
     )
 
 /**

@@ -10,7 +10,7 @@ test('ten taps are one order, and one that went well stays the only one', async 
       sent.push(outcome)
       return outcome
     },
-    { forGood: true },
+    { lockOnSuccess: true },
   )
   const taps = () => Promise.all(Array.from({ length: 10 }, () => order.run()))
   await taps()

@@ -4,12 +4,9 @@ import { checkFieldsReadable } from '@/platform/typedText'
 /**
  * Prevents duplicate orders: while `run` is active, further taps do nothing, and `pending` disables the button. If the
  * next page opens inside `run`, the button stays locked until then. For pages that stay open after a success, use
- * `forGood`: the button then stays locked after a run that returns something, such as the server's reply.
+ * `lockOnSuccess`: the button then stays locked after a run that returns something, such as the server's reply.
  */
-export function useAction<A extends unknown[]>(
-  run: (...given: A) => Promise<unknown>,
-  { forGood: lockOnSuccess = false } = {},
-) {
+export function useAction<A extends unknown[]>(run: (...given: A) => Promise<unknown>, { lockOnSuccess = false } = {}) {
   const lock = reactive({
     pending: false,
     async run(...given: A) {

@@ -8,11 +8,11 @@ import { sendWithDuplicateCheck } from './duplicates'
 import { actionName, type OnResponse, type Outcome, type ReplyEnvelope, retryTwice, sendRequest } from './requests'
 import { createMemberCheck, isSignedIn } from './session'
 
-interface AskOptions {
+interface ReadOptions {
   /** The action only reads data. */
-  asks?: boolean
+  readOnly?: boolean
   /** The action only reads data. It is retried twice if its response gets lost. */
-  insists?: boolean
+  retries?: boolean
   /**
    * Show no message. This is the default for actions that only read data, except for the first one after the page has
    * opened or was tapped.
@@ -21,31 +21,31 @@ interface AskOptions {
 }
 
 /**
- * For actions that must not run twice, such as payments. `seenIn` names the page where the user can check whether a
+ * For actions that must not run twice, such as payments. `visibleIn` names the page where the user can check whether a
  * lost request succeeded. It is empty if there is no such page. `for` says whom or what the action is for. After a lost
- * response, the same action is sent again only if the user confirms. Without `seenIn`, there is no such question.
+ * response, the same action is sent again only if the user confirms. Without `visibleIn`, there is no such question.
  */
-type Counts = { seenIn?: undefined; for?: unknown } | { seenIn: string | undefined; for: unknown }
+type DuplicateOptions = { visibleIn?: undefined; for?: unknown } | { visibleIn: string | undefined; for: unknown }
 
-type SendOptions = AskOptions & Counts & { answered?: OnResponse }
+type SendOptions = ReadOptions & DuplicateOptions & { onResponse?: OnResponse }
 
 export type PostOptions = SendOptions & {
   /** Keys: messages of the server. Values: what the page does after a refusal with this message. */
-  leads?: Record<string, () => unknown>
+  onRefusal?: Record<string, () => unknown>
   /** Reloads the page's data after a refusal or a lost response, because the page may be outdated. */
-  otherwise?: () => unknown
+  onFailure?: () => unknown
 }
 
-export type ChangeOptions = PostOptions & {
+export type RefreshOptions = PostOptions & {
   /** The success message, instead of the server's; "" shows none. */
-  says?: string
+  successText?: string
 }
 
 /**
  * Counts actions, such as payments, that ended after their page had closed. When it changes, the page that is now
  * visible loads its data again.
  */
-export const successesAfterClose = ref(0)
+export const actionsAfterClose = ref(0)
 
 /** Counts actions whose response got lost. They may have succeeded. */
 export const lostResponses = ref(0)
@@ -65,23 +65,23 @@ export function usePage() {
    * the page has closed.
    */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
-    const { seenIn, insists, asks = insists, quiet = Boolean(asks) && !self.userWaits } = options
+    const { visibleIn, retries, readOnly = retries, quiet = Boolean(readOnly) && !self.userWaits } = options
     if (!quiet) self.userWaits = false
     if (!stays()) return {}
-    const post = (answered = options.answered) => sendRequest<T>(action, fields, { page: self, quiet, answered })
-    const ask = async () => {
+    const post = (onResponse = options.onResponse) => sendRequest<T>(action, fields, { page: self, quiet, onResponse })
+    const repeatAsGuest = async () => {
       const wasMember = isSignedIn()
       const outcome = await post()
       // If the sign-in has just expired, repeat the request as a guest, who may get an answer, too.
-      return asks && wasMember && !isSignedIn() ? post() : outcome
+      return readOnly && wasMember && !isSignedIn() ? post() : outcome
     }
     const outcome =
-      seenIn !== undefined
-        ? await sendWithDuplicateCheck(JSON.stringify([actionName(action), options.for]), seenIn, post)
-        : await (insists ? retryTwice(ask, () => scope.active) : ask())
+      visibleIn !== undefined
+        ? await sendWithDuplicateCheck(JSON.stringify([actionName(action), options.for]), visibleIn, post)
+        : await (retries ? retryTwice(repeatAsGuest, () => scope.active) : repeatAsGuest())
     if (outcome.done) markTextSent(self, fields)
-    if (outcome.lost && !asks) lostResponses.value++
-    if (!scope.active && !asks) successesAfterClose.value++
+    if (outcome.lost && !readOnly) lostResponses.value++
+    if (!scope.active && !readOnly) actionsAfterClose.value++
     return outcome
   }
 
@@ -90,27 +90,27 @@ export function usePage() {
    * `lost`, and nothing if the page has closed or another page has opened. The user has already been told about a
    * failure.
    */
-  async function outcome<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
-    const { otherwise, leads, seenIn } = options
+  async function request<T>(action: string, fields: Fields = {}, options: PostOptions = {}): Promise<Outcome<T>> {
+    const { onFailure, onRefusal, visibleIn } = options
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
     // The user has left the page that would show the success.
-    if (!page.onTop && done && seenIn !== undefined)
-      showToast({ text: `${done.message || '已提交'}${seenIn && `，可到${seenIn}查看`}`, icon: 'success' })
-    lost?.showMessage(Boolean(otherwise))
+    if (!page.onTop && done && visibleIn !== undefined)
+      showToast({ text: `${done.message || '已提交'}${visibleIn && `，可到${visibleIn}查看`}`, icon: 'success' })
+    lost?.showMessage(Boolean(onFailure))
     if (!scope.active) return {}
-    // Call `leads` only after a refusal that the user has seen.
-    if (refused && page.onTop && !options.quiet) leads?.[refused.message ?? '']?.()
-    if (lost || refused) await soon(otherwise?.())
+    // Call `onRefusal` only after a refusal that the user has seen.
+    if (refused && page.onTop && !options.quiet) onRefusal?.[refused.message ?? '']?.()
+    if (lost || refused) await soon(onFailure?.())
     return scope.active ? outcome : {}
   }
 
   const post = async <T>(action: string, fields: Fields, options: PostOptions) =>
-    (await outcome<T>(action, fields, options)).done
+    (await request<T>(action, fields, options)).done
 
   return Object.assign(page, {
     send,
-    outcome,
+    request,
     soon,
 
     /**
@@ -121,7 +121,7 @@ export function usePage() {
 
     /** Like `post`, for an action that only reads data. It is retried twice if its response gets lost. */
     fetchData: <T>(action: string, fields?: Fields, options?: PostOptions) =>
-      post<T>(action, fields ?? {}, { ...options, insists: true }),
+      post<T>(action, fields ?? {}, { ...options, retries: true }),
 
     /**
      * Posts an action that changes the page's data, shows a success message and calls `refresh`. It also calls
@@ -132,10 +132,10 @@ export function usePage() {
       action: string,
       fields: Fields,
       refresh: (done?: ReplyEnvelope<T>) => unknown,
-      options?: ChangeOptions,
+      options?: RefreshOptions,
     ) {
-      const { done } = await outcome<T>(action, fields, { ...options, otherwise: () => refresh() })
-      const text = options?.says ?? (done?.message || '操作成功')
+      const { done } = await request<T>(action, fields, { ...options, onFailure: () => refresh() })
+      const text = options?.successText ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
       if (done) await soon(refresh(done))
       return done

@@ -51,7 +51,7 @@ export async function requestPay<T>(page: Page, order: PayableOrder, fields: Fie
   const { tid, goodname } = order
   const sent = { order_no: tid, name: goodname, ...fields }
   const outcome = await payOnce(order, (answered) =>
-    page.whileLoading('正在处理...', () => page.send<T>(action, sent, { answered })),
+    page.whileLoading('正在处理...', () => page.send<T>(action, sent, { onResponse: answered })),
   )
   if (outcome.lost) await tellLost()
   // A refusal may contain a new order number for the next attempt.

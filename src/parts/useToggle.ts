@@ -1,14 +1,14 @@
 import { type Loaded, untilLoaded } from '@/app/load'
 import type { ReplyEnvelope } from '@/app/requests'
 import { useAction } from '@/app/useAction'
-import { type ChangeOptions, usePage } from '@/app/usePage'
+import { type RefreshOptions, usePage } from '@/app/usePage'
 import type { Fields } from '@/platform/http'
 import { waitUnlessCancelled } from '@/platform/popups'
 
 export type PostToggle = <T>(
   action: string,
   fields?: Fields,
-  options?: ChangeOptions,
+  options?: RefreshOptions,
 ) => Promise<ReplyEnvelope<T> | undefined>
 
 /** The reply or the list that contains the state of the toggle, and can be reloaded. */
@@ -21,14 +21,14 @@ type Reloadable = Pick<Loaded<object>, 'failed' | 'loading' | 'refresh'>
  * `isOn` reads the state from the data in `shown`. In a list, `which` identifies the row. `change` sends the action
  * with the function `turn` that it receives. Afterwards `shown` is reloaded.
  *
- * Pass `learn` if a reload would count as another view or would move the rows. `learn` writes the new state into the
+ * Pass `applyState` if a reload would count as another view or would move the rows. `applyState` writes the new state into the
  * data instead, as `updateMark` does. Then only a refused or lost request causes a reload.
  */
 export function useToggle<W extends unknown[]>(
   shown: Reloadable,
   isOn: (...which: W) => boolean,
   change: (turn: PostToggle, ...which: W) => unknown,
-  learn?: (isOn: boolean, ...which: W) => unknown,
+  applyState?: (isOn: boolean, ...which: W) => unknown,
   isShared = false,
 ) {
   const page = usePage()
@@ -44,8 +44,9 @@ export function useToggle<W extends unknown[]>(
     if (asked && !(await waitUnlessCancelled(untilLoaded(shown)))) return
     asked = false
     if (shown.failed || isOn(...which) !== before) return
-    // A request that is still running may return the state before the tap, so reload instead of calling `learn`.
-    const refresh = (done?: ReplyEnvelope) => (done && learn && !shown.loading ? learn(!before, ...which) : ask())
+    // A request that is still running may return the state before the tap, so reload instead of calling `applyState`.
+    const refresh = (done?: ReplyEnvelope) =>
+      done && applyState && !shown.loading ? applyState(!before, ...which) : ask()
     await change((action, fields = {}, options) => page.postAndRefresh(action, fields, refresh, options), ...which)
   })
 }
@@ -61,7 +62,7 @@ export const useSharedSwitch = <W extends unknown[]>(
 ) => useToggle(shown, isOn, change, undefined, true)
 
 /**
- * Creates a `learn` function for `useToggle`. It sets or clears the mark of a record, and updates the number of people
+ * Creates a `applyState` function for `useToggle`. It sets or clears the mark of a record, and updates the number of people
  * who have set it.
  */
 export const updateMark =

@@ -39,7 +39,7 @@ const fields = 'textarea, [contenteditable], input:not([type=checkbox]):not([typ
  * Focuses the button or field in `place`. If it is disabled or has disappeared, focuses its nearest ancestor. On
  * phones, text fields get no focus, because it would open the keyboard.
  */
-function standAt(place: HTMLElement[], within: HTMLElement) {
+function restoreFocus(place: HTMLElement[], within: HTMLElement) {
   const taken = matchMedia('(pointer: coarse)').matches ? `:disabled, ${fields}` : ':disabled'
   const from = place.findIndex((one) => one.matches(controls))
   const near = place
@@ -50,7 +50,7 @@ function standAt(place: HTMLElement[], within: HTMLElement) {
   thing.focus({ preventScroll: true })
 }
 
-function look() {
+function updateFocus() {
   const found = [...document.querySelectorAll<HTMLElement>('[role=dialog], [role=alertdialog]')].filter(isOpen)
   dialogs = [...dialogs.filter((one) => found.includes(one)), ...found.filter((one) => !dialogs.includes(one))]
   const dialog = dialogs.at(-1)
@@ -69,7 +69,7 @@ function look() {
 
   if (dialog && !dialog.matches('[aria-label], [aria-labelledby]')) dialog.ariaLabel = nameOf(dialog)
   // A new page or dialog may already have focused one of its fields.
-  if (places.has(now) || !now.contains(document.activeElement)) standAt(place, now)
+  if (places.has(now) || !now.contains(document.activeElement)) restoreFocus(place, now)
 }
 
 /**
@@ -78,7 +78,7 @@ function look() {
  */
 export function manageFocus() {
   // A dialog that is only hidden, not removed, disappears at the very end of Vue's update.
-  const lookSoon = () => void nextTick(look)
+  const lookSoon = () => void nextTick(updateFocus)
   watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0]], lookSoon, { immediate: true })
   for (const type of ['click', 'input']) {
     addEventListener(
@@ -88,7 +88,7 @@ export function manageFocus() {
         place = path
         // If a tapped button disappears, focus the nearest element that is left.
         setTimeout(() => {
-          if (front && !path[0]?.isConnected && document.activeElement === document.body) standAt(path, front)
+          if (front && !path[0]?.isConnected && document.activeElement === document.body) restoreFocus(path, front)
         }, 300)
       },
       true,

@@ -10,7 +10,7 @@ export interface Records {}
 export type RecordKey = keyof Records & string
 
 /** Records that the browser has no space for, or refuses to store. They are lost when the app closes. */
-const unkept = new Map<string, string>()
+const memoryOnly = new Map<string, string>()
 
 /** Returns undefined if `run` throws: a browser may block its storage, and a text may not be valid JSON. */
 function attempt<T>(run: () => T): T | undefined {
@@ -22,15 +22,15 @@ function attempt<T>(run: () => T): T | undefined {
 }
 
 function keep(key: string, text: string) {
-  unkept.delete(key)
+  memoryOnly.delete(key)
   if (attempt(() => localStorage.setItem(key, text) ?? true)) return
   // Otherwise the browser's storage would keep the record's old text.
   forget(key)
-  unkept.set(key, text)
+  memoryOnly.set(key, text)
 }
 
 function forget(key: string) {
-  unkept.delete(key)
+  memoryOnly.delete(key)
   attempt(() => localStorage.removeItem(key))
 }
 
@@ -38,7 +38,7 @@ const parsed = (text?: string | null) => attempt(() => JSON.parse(text ?? '') ??
 
 /** Records are stored as JSON, and stay after the app has closed. */
 export const readStorage = <K extends RecordKey>(key: K): Records[K] | undefined =>
-  parsed(unkept.get(key) ?? attempt(() => localStorage.getItem(key)))
+  parsed(memoryOnly.get(key) ?? attempt(() => localStorage.getItem(key)))
 
 export function writeStorage<K extends RecordKey>(key: K, value: Records[K] | undefined) {
   const text = JSON.stringify(value)
@@ -77,7 +77,7 @@ export const onOtherTabWrite = (key: RecordKey, handler: () => void) =>
 
 export const storedKeys = () =>
   [
-    ...unkept.keys(),
+    ...memoryOnly.keys(),
     ...(attempt(() => Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at)!)) ?? []),
   ] as RecordKey[]
 

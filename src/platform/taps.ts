@@ -46,7 +46,7 @@ export function ignoreHurriedTaps() {
     // Discard the observer's record of this attribute change.
     observer.takeRecords()
   }
-  function rest(thing: Element | null) {
+  function pauseElement(thing: Element | null) {
     since ||= Date.now()
     mark(thing)
     clearTimeout(pauses)
@@ -75,10 +75,10 @@ export function ignoreHurriedTaps() {
     const isSame = thing === before || thing?.ariaLabel === '返回'
     if (isSame && wordsOf(thing) === words && !words.includes('删除')) return
     last = { x, y, thing, words: wordsOf(thing) }
-    rest(thing)
+    pauseElement(thing)
   }
 
-  function heed({ clientX: x, clientY: y, target }: MouseEvent) {
+  function rememberTap({ clientX: x, clientY: y, target }: MouseEvent) {
     const thing = thingOf(target as Element)
     last = { x, y, thing, words: wordsOf(thing) }
     since = 0
@@ -98,18 +98,18 @@ export function ignoreHurriedTaps() {
     const { clientX: x, clientY: y } = event
     // The second tap may land a few pixels beside the first one, on a neighbour of the pausing element.
     const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
-    if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return heed(event)
+    if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return rememberTap(event)
     // Only early taps prolong the pause, so it ends within a second, however often the user taps.
-    if (Date.now() - since < pause) rest(pausing)
+    if (Date.now() - since < pause) pauseElement(pausing)
     // The click may have hit an element below the pausing one, so it is cancelled.
     event.preventDefault()
     event.stopImmediatePropagation()
   })
   // A button that is disabled during its request receives `pointerdown`, but no click.
-  on('pointerdown', (event) => thingOf(event.target as Element)?.matches(':disabled') && heed(event))
+  on('pointerdown', (event) => thingOf(event.target as Element)?.matches(':disabled') && rememberTap(event))
   observer.observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
   // Ticking a checkbox doesn't change its text, so the observer doesn't notice it.
-  on('change', ({ target }) => last?.thing === thingOf(target as Element) && rest(last.thing))
+  on('change', ({ target }) => last?.thing === thingOf(target as Element) && pauseElement(last.thing))
   // A row of tabs scrolls the selected tab to the middle, which moves another tab under the finger.
   on('scroll', look)
   on('pointercancel', forget)

@@ -122,5 +122,5 @@ const browserWechat: Wechat = {
 export const isCancelled = (error: unknown) => error instanceof NoAppResponse || /cancelled/i.test(String(error))
 
 /** Calls WeChat on a phone, or its stand-in in a browser. Opening WeChat doesn't count as leaving the app. */
-export const withWechat = <T>(ask: (wechat: Wechat) => Promise<T>) =>
-  stayInForeground(async () => ask(isNativeApp ? (await import('./wechatPhone')).phoneWechat : browserWechat))
+export const withWechat = <T>(run: (wechat: Wechat) => Promise<T>) =>
+  stayInForeground(async () => run(isNativeApp ? (await import('./wechatPhone')).phoneWechat : browserWechat))

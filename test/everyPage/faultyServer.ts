@@ -197,7 +197,7 @@ const changes: Record<string, (value: unknown) => unknown> = {
   'sent as text': (value) => (typeof value === 'number' ? String(value) : value),
 }
 const noLine = 'the line was gone for five seconds'
-const ways = ['lost', 'answered late, the last one first', ...Object.keys(changes)]
+const faultKinds = ['lost', 'answered late, the last one first', ...Object.keys(changes)]
 /** Faults that lose no data. The page must show its usual text, and send no request twice. */
 const harmless = /late|record|line/
 
@@ -241,7 +241,7 @@ async function visitAll(own: string[]) {
   const { document } = frame
 
   /** The current fault, the actions and fields that it affects, and those that it has affected so far. */
-  let way = ''
+  let fault = ''
   let isChosen = (_place: string) => false
   const touched = new Set<string>()
   const touch = (place: string) => isChosen(place) && touched.add(place)
@@ -263,13 +263,13 @@ async function visitAll(own: string[]) {
       if (!links.has(path)) links.set(path, link)
     }
     const refusal = text.match(/^{"errno":1,"message":"([^"]+)/)
-    if (refusal && way !== noLine) reasons.push(refusal[1])
-    if (way === noLine || (way === 'lost' && touch(action))) throw new TypeError('no answer')
-    if (way.includes('late') && touch(action)) await new Promise<void>((done) => held.push(done))
-    if (changes[way] && text.startsWith('{')) {
+    if (refusal && fault !== noLine) reasons.push(refusal[1])
+    if (fault === noLine || (fault === 'lost' && touch(action))) throw new TypeError('no answer')
+    if (fault.includes('late') && touch(action)) await new Promise<void>((done) => held.push(done))
+    if (changes[fault] && text.startsWith('{')) {
       const body = JSON.parse(text)
       eachField(body, action, (record, key, field) => {
-        const value = changes[way](record[key])
+        const value = changes[fault](record[key])
         if (value !== record[key] && touch(field)) record[key] = value
       })
       text = JSON.stringify(body)
@@ -323,10 +323,10 @@ async function visitAll(own: string[]) {
   /** Opens a single page, and returns the faults that a user would notice. */
   async function open(path: string, usual?: Visit): Promise<Visit> {
     await follow(links.get(path) ?? path)
-    const hadNoLine = way === noLine
+    const hadNoLine = fault === noLine
     if (hadNoLine) {
       for (const ms of [1000, 2000, 2000]) await app.pass(ms)
-      way = ''
+      fault = ''
       for (const ms of [2000, 2000, 2000]) await app.pass(ms)
     }
     // Release delayed responses one by one. Some sections also wait for their pictures.
@@ -337,7 +337,7 @@ async function visitAll(own: string[]) {
       // Some pages wait a moment for the sign-in. After a lost connection, a page retries a little later.
       await (tries === 10 || (tries === 30 && isLate()) ? app.pass(3000) : app.settle())
     }
-    if (hadNoLine) way = noLine
+    if (hadNoLine) fault = noLine
     // After a lost connection, a refusal appears on the page and not in a dialog.
     const saysWhy = hadNoLine && reasons.some((reason) => app.text().includes(reason))
 
@@ -349,16 +349,16 @@ async function visitAll(own: string[]) {
     if (isBusy()) faults.push('waits for ever')
 
     const said = lines()
-    const asked = way === noLine ? [] : app.requests.map((request) => JSON.stringify(request))
-    if (usual && !saysWhy && harmless.test(way)) {
+    const asked = fault === noLine ? [] : app.requests.map((request) => JSON.stringify(request))
+    if (usual && !saysWhy && harmless.test(fault)) {
       const unsaid = usual.said.find((line) => !said.includes(line))
       if (unsaid) faults.push(`doesn't say "${unsaid}"`)
       const times = (all: string[], one: string) => all.filter((other) => other === one).length
       const again = asked.find((one) => times(asked, one) > Math.max(times(usual.asked, one), 1))
       if (again) faults.push(`asks twice: ${again}`)
     }
-    if ((!way || way === noLine) && retries().length && !message() && !saysWhy) faults.push('does not load')
-    if (way === 'lost') {
+    if ((!fault || fault === noLine) && retries().length && !message() && !saysWhy) faults.push('does not load')
+    if (fault === 'lost') {
       isChosen = () => false
       for (const button of retries()) button.click()
       await app.settle()
@@ -386,23 +386,23 @@ async function visitAll(own: string[]) {
   const found: string[] = []
   for (const path of own) {
     const before = found.length
-    way = ''
+    fault = ''
     for (const fault of await harmOf(path)) found.push(`${path}, opened by a link: ${fault}`)
     const usual = await open(path)
     if (usual.faults.length) found.push(`${path}: ${usual.faults.join(', ')}`)
     // Opening the cashier page again would create another order for the same takeout.
     if (path !== 'pages/mainPages/payment/payment') {
-      way = noLine
+      fault = noLine
       const { faults } = await open(path, usual)
-      if (faults.length) found.push(`${path}: ${faults.join(', ')} after ${way}`)
+      if (faults.length) found.push(`${path}: ${faults.join(', ')} after ${fault}`)
     }
     for (let turn = 0; turn < openings / paths.length; turn++) {
       const number = numberOf(path) + turn
-      way = ways[number % ways.length]
+      fault = faultKinds[number % faultKinds.length]
       isChosen = (place) => numberOf(place + number) % 3 === 0
       const { faults } = await open(path, usual)
       if (faults.length)
-        found.push(`${path}: ${faults.join(', ')} when ${way}: ${await causeOf(path, [...touched], usual)}`)
+        found.push(`${path}: ${faults.join(', ')} when ${fault}: ${await causeOf(path, [...touched], usual)}`)
     }
     if (found.length > before && !links.has(path)) {
       found.push(

@@ -92,7 +92,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   async function loadPage(number: number) {
     const leads = !quiet
     const fields = { ...address, page: number }
-    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, { asks: true, quiet })
+    const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, { readOnly: true, quiet })
     if (!lost) {
       quiet = true
       state.refused = refused?.message

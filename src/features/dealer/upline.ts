@@ -10,7 +10,7 @@ export interface Upline {
 }
 
 /** Finds dealers by nickname or member id. */
-export async function findUplines(keyword: string, ask: ReturnType<typeof usePage>['fetchData']) {
-  const reply = await ask<LooseList<Upline>>(`&p=distribution&do=choselead&${urlEncode({ keyword })}`)
+export async function findUplines(keyword: string, fetchData: ReturnType<typeof usePage>['fetchData']) {
+  const reply = await fetchData<LooseList<Upline>>(`&p=distribution&do=choselead&${urlEncode({ keyword })}`)
   return reply && toArray(reply.data)
 }

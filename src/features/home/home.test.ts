@@ -24,9 +24,9 @@ test('a lost section stops the page where it is, and a tap goes on from there; a
     city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
     const answer = city.replies.get('&do=getItemParams')!
     let lost = false
-    city.replies.set('&do=getItemParams', (ask) => {
-      if (ask.fields.item_key === '四') return Response.json({ errno: 1, message: '组件已关闭' })
-      if (ask.fields.item_key !== '二' || lost) return answer(ask)
+    city.replies.set('&do=getItemParams', (fetchData) => {
+      if (fetchData.fields.item_key === '四') return Response.json({ errno: 1, message: '组件已关闭' })
+      if (fetchData.fields.item_key !== '二' || lost) return answer(fetchData)
       lost = true
       return new Response('', { status: 502 })
     })
@@ -55,9 +55,9 @@ test('sections below the screen wait until a tap has opened its page', async () 
     fiveSections(city)
     city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:55+08:00`)
     const answer = city.replies.get('&do=getItemParams')!
-    city.replies.set('&do=getItemParams', async (ask) => {
-      if (ask.fields.item_key === '三') await third
-      return answer(ask)
+    city.replies.set('&do=getItemParams', async (fetchData) => {
+      if (fetchData.fields.item_key === '三') await third
+      return answer(fetchData)
     })
   })
   await app.pass(5000)
@@ -84,9 +84,9 @@ test('a reminder for a sale is set, and the page shows it without losing a secti
   const wait = new Promise<void>((done) => {
     goOn = done
   })
-  app.city.replies.set('&do=getItemParams', async (ask) => {
+  app.city.replies.set('&do=getItemParams', async (fetchData) => {
     await wait
-    return Response.json({ errno: 0, data: designed.platform.getItemParams(ask) })
+    return Response.json({ errno: 0, data: designed.platform.getItemParams(fetchData) })
   })
   await app.pass(1500)
   expect(app.sent('&do=newHomePage')).toHaveLength(2)

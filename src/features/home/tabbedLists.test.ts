@@ -97,11 +97,11 @@ test('whoever comes to the end while a return is being asked about gets the next
   await app.see('店1-11')
   const reply = app.city.replies.get(stores)!
   let answer = () => {}
-  app.city.replies.set(stores, async (ask) => {
+  app.city.replies.set(stores, async (fetchData) => {
     await new Promise<void>((later) => {
       answer = later
     })
-    return reply(ask)
+    return reply(fetchData)
   })
   await app.leaveAndReturn()
   await toTheEnd(app)

@@ -21,8 +21,8 @@ interface TabbedSection {
   link?: string
   /** Returns the type of the rows, a key of `listKinds`. `params` belong to the section. */
   kind: (tab: Tab, params: { goods_type?: string }) => string | undefined
-  /** Returns the request fields. `narrower` is the selected category. */
-  fields: (tab: Tab, narrower?: number | string) => Fields
+  /** Returns the request fields. `category` is the selected category. */
+  fields: (tab: Tab, category?: number | string) => Fields
 }
 
 /** List types by server action. Customers only see home services with `status` 1. */

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { type Ask, useLoad } from '@/app/load'
+import { type FetchData, useLoad } from '@/app/load'
 import { usePage } from '@/app/usePage'
 import { toArray } from '@/app/values'
 import type { Fields } from '@/platform/http'
@@ -13,11 +13,14 @@ interface Reply {
 }
 
 /** Loads a designed page with a single request. `fields` returns the request fields that select the page. */
-export function useDesignedPage(fields: (ask: Ask) => Fields | Promise<Fields | undefined>, untitled?: string) {
+export function useDesignedPage(
+  fields: (fetchData: FetchData) => Fields | Promise<Fields | undefined>,
+  untitled?: string,
+) {
   const currentPage = usePage()
-  const designed = useLoad(async (ask) => {
-    const which = await fields(ask)
-    const reply = which && (await ask<Reply>('&do=HomePage', which))
+  const designed = useLoad(async (fetchData) => {
+    const which = await fields(fetchData)
+    const reply = which && (await fetchData<Reply>('&do=HomePage', which))
     if (!reply) return
     const { adv, page, item } = reply.data ?? {}
     const sections = toArray(item).map(normalizeSection)

@@ -37,26 +37,26 @@ export interface WithReviews {
 
 /**
  * Loads a details page. Its response contains the first page of reviews, and `more` loads the next one. `refresh`
- * reloads the details and all reviews that were loaded. `leads` are handlers for refusals, by message.
+ * reloads the details and all reviews that were loaded. `onRefusal` are handlers for refusals, by message.
  */
 export function useDetailsWithReviews<T extends WithReviews>(
   action: string,
   id: Id,
-  leads?: Record<string, () => unknown>,
+  onRefusal?: Record<string, () => unknown>,
 ) {
   const page = usePage()
   const loadedPages = ref(1)
-  const fetchReviews = async (ask: typeof page.fetchData, number: number) => {
-    const reply = await ask<LooseList<ServiceReview>>('&p=housekeep&do=showMoreComment', { id, page: number })
+  const fetchReviews = async (fetchData: typeof page.fetchData, number: number) => {
+    const reply = await fetchData<LooseList<ServiceReview>>('&p=housekeep&do=showMoreComment', { id, page: number })
     return reply && toArray(reply.data)
   }
 
-  const load = async (ask: typeof page.fetchData) => {
-    const found = await ask<T>(action, { id }, { leads })
+  const load = async (fetchData: typeof page.fetchData) => {
+    const found = await fetchData<T>(action, { id }, { onRefusal })
     if (!found) return undefined
     const comment = toArray(found.data.comment)
     for (let number = 2; number <= loadedPages.value; number++) {
-      const old = await fetchReviews(ask, number)
+      const old = await fetchReviews(fetchData, number)
       if (!old) loadedPages.value = number - 1
       else comment.push(...old)
     }

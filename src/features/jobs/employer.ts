@@ -37,12 +37,12 @@ export type Employer = ReturnType<typeof parseEmployer>
  */
 export async function loadEmployers(
   options: Record<string, string>,
-  ask: ReturnType<typeof usePage>['outcome'],
+  request: ReturnType<typeof usePage>['request'],
 ): Promise<Employer[] | undefined> {
   if (options.sid || options.pageId) return [parseEmployer(options)]
-  const quietly = { asks: true, quiet: true }
+  const quietly = { readOnly: true, quiet: true }
   type Stores = { list?: LooseList<{ storeid: Id; storename: string; status: Id }> }
-  const { done, lost } = await ask<Stores>('&p=store&do=userStoreList', {}, quietly)
+  const { done, lost } = await request<Stores>('&p=store&do=userStoreList', {}, quietly)
   if (lost) return
   const stores = toArray(done?.data.list)
     .filter(({ status }) => isOneOf(status, 2))
@@ -51,7 +51,11 @@ export async function loadEmployers(
   // The server refuses this request to clerks who can't manage the store's jobs.
   const answers = await Promise.all(
     stores.map((store) =>
-      ask('&p=recruit&do=homeList', { ...store.jobListFields(), is_private: 1, is_total: 1, page_index: 1 }, quietly),
+      request(
+        '&p=recruit&do=homeList',
+        { ...store.jobListFields(), is_private: 1, is_total: 1, page_index: 1 },
+        quietly,
+      ),
     ),
   )
   return [...stores.filter((_, at) => !answers[at].refused), parseEmployer({})]

@@ -1,13 +1,13 @@
 import { computed } from 'vue'
-import type { Ask, Loaded } from '@/app/load'
+import type { FetchData, Loaded } from '@/app/load'
 import { findRegionPath, regions } from '@/app/regions'
 import { appState } from '@/app/state'
 import { hasValue, type Id, type LooseList, toArray } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
 /** Loads options that the operators manage. 1: education, 2: welfare, 3: experience. */
-export async function loadLabels(ask: Ask, type: 1 | 2 | 3) {
-  const reply = await ask<LooseList<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
+export async function loadLabels(fetchData: FetchData, type: 1 | 2 | 3) {
+  const reply = await fetchData<LooseList<Choice>>(`&p=recruit&do=getLabel&type=${type}`)
   return reply && toArray(reply.data)
 }
 

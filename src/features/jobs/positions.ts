@@ -1,4 +1,4 @@
-import type { Ask } from '@/app/load'
+import type { FetchData } from '@/app/load'
 import { type LooseList, toArray } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { urlEncode } from '@/platform/query'
@@ -9,9 +9,9 @@ export interface Position extends Choice {
 }
 
 /** Returns the entries below `parent` or, without `parent`, the industries. Undefined after a failure. */
-export async function loadPositions(ask: Ask, parent?: Position) {
+export async function loadPositions(fetchData: FetchData, parent?: Position) {
   const level = (parent?.level ?? 0) + 1
   const query = urlEncode({ type: level, pid: parent?.id })
-  const reply = await ask<LooseList<Position>>(`&p=recruit&do=industryList&${query}`)
+  const reply = await fetchData<LooseList<Position>>(`&p=recruit&do=industryList&${query}`)
   return reply && toArray(reply.data).map((one) => ({ ...one, level }))
 }

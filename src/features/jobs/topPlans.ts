@@ -19,7 +19,7 @@ export function useTopPlans(sold: boolean) {
     /** Orders a plan, and opens the cashier page. */
     async buy(recruit_id: Id | undefined, { day, price }: TopPlan) {
       const fields = { type: 'post', recruit_id, top_day: day, top_price: price }
-      const reply = await page.post<{ orderid: Id; type: string }>(action, fields, { seenIn: undefined })
+      const reply = await page.post<{ orderid: Id; type: string }>(action, fields, { visibleIn: undefined })
       if (reply && page.onTop) openCashier(reply.data.orderid, reply.data.type, { navType: 'navigate' })
       return reply
     },

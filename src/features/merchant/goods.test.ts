@@ -101,8 +101,8 @@ test('choices stay as they were when lists come as records and numbers as text',
       : String(value)
   const { store, specs } = createCity().goods(203)
   const app = await atStore(store, `${form}?type=groupon&id=203`, ({ replies }) =>
-    replies.set('&p=Store&do=createGoods', (ask) =>
-      Response.json({ errno: 0, data: loose(goodsActions.store.createGoods(ask)) }),
+    replies.set('&p=Store&do=createGoods', (fetchData) =>
+      Response.json({ errno: 0, data: loose(goodsActions.store.createGoods(fetchData)) }),
     ),
   )
   await app.tap('提交')

@@ -7,9 +7,9 @@ import { urlEncode } from '@/platform/query'
  * A buyer's actions on an order, which several pages share. Each function returns the server's reply, or nothing if the
  * buyer has cancelled or the request has failed. After a failed request, `otherwise` loads the order again.
  */
-export function useOrderActions(otherwise: () => unknown) {
+export function useOrderActions(onFailure: () => unknown) {
   const page = usePage()
-  const options = { otherwise }
+  const options = { onFailure }
   return {
     cancel: async (id: Id, plugin: string, goods?: string, sum?: Id) =>
       (await showConfirm(confirmText('是否取消订单？', goods, sum), '提示'))
@@ -31,7 +31,7 @@ export function useOrderActions(otherwise: () => unknown) {
      */
     async remind(order: { isRemind?: unknown }, orderid: Id, plugin: string, goodsname?: string) {
       order.isRemind = 1
-      if (await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname }, { seenIn: undefined }))
+      if (await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname }, { visibleIn: undefined }))
         void page.showSuccess('已提醒发货')
       else order.isRemind = 0
     },

@@ -251,7 +251,7 @@ test('takeout from two stores: one is finished and reviewed while the other is o
 
 test('an order whose time to pay runs out is closed on its page, too', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77&plugin=rush', (city) => {
-    placeOrder(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }], patience: 60_000 })
+    placeOrder(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }], paymentTimeout: 60_000 })
   })
   await app.see('去支付')
   await app.pass(63_000)

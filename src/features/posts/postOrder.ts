@@ -28,7 +28,7 @@ export function usePostOrder(refresh?: () => unknown) {
     const reply = await page.post<{ orderid: Id }>(
       '&p=pocket&do=createOrder',
       { id, payfor, ...fields },
-      { otherwise: refresh },
+      { onFailure: refresh },
     )
     if (reply && free) {
       // Platform rule: a free red packet shows 置顶成功 (pinned), too.

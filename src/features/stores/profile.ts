@@ -3,7 +3,7 @@ import { findRegionPath, regions } from '@/app/regions'
 import { storedPath } from '@/app/upload'
 import { type Id, isOneOf, isYes, type LooseList, toArray } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
-import type { ChosenClass } from '@/parts/forms/CategoryColumns.vue'
+import type { SelectedCategory } from '@/parts/forms/CategoryColumns.vue'
 import { checkRequired } from '@/parts/forms/requiredFields'
 import type { Fields } from '@/platform/http'
 import { showMessage } from '@/platform/prompts'
@@ -85,9 +85,9 @@ export const newPeriod = (): Period => ({ startTime: '00:00', endTime: '00:00' }
 export interface StoreProfile {
   fields: Partial<StoreFields>
   hours: Period[]
-  categories: ChosenClass[]
-  housekeeping: ChosenClass[]
-  services: ChosenClass[]
+  categories: SelectedCategory[]
+  housekeeping: SelectedCategory[]
+  services: SelectedCategory[]
 }
 
 /** `new`: registration of a store. `own`: an existing store of the merchant. */

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { type Ask, useLoad } from '@/app/load'
+import { type FetchData, useLoad } from '@/app/load'
 import { retryForever, sendRequest } from '@/app/requests'
 import { createMemberCheck } from '@/app/session'
 import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
@@ -58,9 +58,9 @@ let latestRequest = 0
 let owner: string | undefined
 
 /**
- * Loads the cart, and returns whether that worked. Without `ask`, the request is repeated until the server responds.
+ * Loads the cart, and returns whether that worked. Without `fetchData`, the request is repeated until the server responds.
  */
-export async function loadCart(ask?: Ask) {
+export async function loadCart(fetchData?: FetchData) {
   const request = ++latestRequest
   const token = readStorage('tavrel_user_token')
   // After another member has signed in, don't show the previous member's cart.
@@ -71,7 +71,9 @@ export async function loadCart(ask?: Ask) {
   owner = token
   type Answer = { list?: LooseList<StoreCart> }
   const action = '&p=citydelivery&do=cartinfo'
-  const reply = await (ask ? ask<Answer>(action) : retryForever<Answer>(action, {}, () => request === latestRequest))
+  const reply = await (fetchData
+    ? fetchData<Answer>(action)
+    : retryForever<Answer>(action, {}, () => request === latestRequest))
   if (!reply || request !== latestRequest) return false
   cart.stores = toArray(reply.data.list)
   cart.done = true
@@ -80,7 +82,7 @@ export async function loadCart(ask?: Ask) {
 }
 
 export const useCart = () =>
-  useLoad(async (ask) => ((await loadCart(ask)) ? cart : undefined), { reloadOnReturn: true })
+  useLoad(async (fetchData) => ((await loadCart(fetchData)) ? cart : undefined), { reloadOnReturn: true })
 
 let waiting = 0
 let last: Promise<unknown> = Promise.resolve()
@@ -108,9 +110,15 @@ async function post(action: string, fields?: Record<string, Id>) {
  * Changes a quantity on screen before the server confirms it. If the server refuses a change, later changes of the same
  * quantity are dropped.
  */
-function changeQuantity(goodid: Id, specid: Id, num: (now: number) => number, send: () => Promise<unknown>, told = 0) {
+function changeQuantity(
+  goodid: Id,
+  specid: Id,
+  num: (now: number) => number,
+  send: () => Promise<unknown>,
+  shownQuantity = 0,
+) {
   const key = keyOf(goodid, specid)
-  if (!pendingQuantities.has(key)) pendingQuantities.set(key, { num: quantityInCart(goodid, specid) ?? told })
+  if (!pendingQuantities.has(key)) pendingQuantities.set(key, { num: quantityInCart(goodid, specid) ?? shownQuantity })
   const wish = pendingQuantities.get(key)!
   wish.num = Math.max(0, num(wish.num))
   return enqueueChange(async () => {
@@ -122,7 +130,7 @@ function changeQuantity(goodid: Id, specid: Id, num: (now: number) => number, se
 }
 
 /**
- * Adds or removes one item, and returns whether the server accepted it. `told` is the quantity on the page, used until
+ * Adds or removes one item, and returns whether the server accepted it. `shownQuantity` is the quantity on the page, used until
  * the cart has loaded.
  */
 export function stepQuantity(goodid: Id, specid: Id = 0, more = true, told = 0) {

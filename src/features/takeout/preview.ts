@@ -81,7 +81,7 @@ export function packetsForStore(packets: LooseList<RedPacket>, store: Id, choice
 }
 
 /** Platform rule: whole amounts have two decimals ("12.00"), but others have no trailing zero ("12.5"). */
-const text = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
+const amountText = (yuan: number) => (Number.isInteger(yuan) ? `${yuan}.00` : String(yuan))
 
 /**
  * Returns the total after red packets and points. It always starts from the preview's total, so no discount is
@@ -93,6 +93,8 @@ export function calculateTakeoutTotal({ statistics }: TakeoutPreview, packets: R
   const rest = roundToCents(Math.max(0, asked - packetsOff))
   const points = withPoints ? Number(statistics?.creditdiscount) || 0 : 0
   const total =
-    packetsOff || points ? text(roundToCents(Math.max(0, rest - points))) : String(statistics?.toatlprice || '0.00')
-  return { packetsOff: text(packetsOff), total }
+    packetsOff || points
+      ? amountText(roundToCents(Math.max(0, rest - points)))
+      : String(statistics?.toatlprice || '0.00')
+  return { packetsOff: amountText(packetsOff), total }
 }

@@ -31,7 +31,7 @@ interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
   /** Placeholder for the card number while an app store reviews the app. */
   neutralCard: string
   /** The page where the user can check a withdrawal. */
-  seenIn: string
+  visibleIn: string
   /** Alipay withdrawals need the account owner's name. The name is then sent for every channel. */
   named?: boolean
 }
@@ -111,7 +111,7 @@ const commissionWithdrawal = ({ fields, named, ...own }: Commission): Withdrawal
   correctExcess: () => undefined,
   belowMinimumText: (minimum, left) => `最低实得金额不能小于${minimum}元,当前实得金额${left}元`,
   texts: { placeholder: '请输入提现金额', missing: '请输入提现金额', submit: '提现审核', filed: '申请提现成功' },
-  seenIn: () => own.seenIn,
+  visibleIn: () => own.visibleIn,
   hasRecordPage: true,
 })
 
@@ -124,7 +124,7 @@ export const dealerWithdrawal = commissionWithdrawal({
   noAlipay: '请输入支付宝账号',
   noCard: '请输入银行卡号',
   neutralCard: '请输入渠道2号',
-  seenIn: '收益明细',
+  visibleIn: '收益明细',
   named: true,
 })
 
@@ -137,5 +137,5 @@ export const matchmakerWithdrawal = commissionWithdrawal({
   noAlipay: '请输入支付宝',
   noCard: '请输入正确的银行卡号',
   neutralCard: '请输入开户渠道2号',
-  seenIn: '红娘服务',
+  visibleIn: '红娘服务',
 })

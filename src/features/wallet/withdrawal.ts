@@ -55,13 +55,13 @@ export interface WithdrawalKind {
   /** Server action that loads the settings. `terms` converts its response. */
   settings: string
   /** Callbacks for refusals of `settings`, by the server's message. */
-  leads?: Record<string, () => unknown>
+  onRefusal?: Record<string, () => unknown>
   terms(data: object): WithdrawalTerms
   /** Server action that submits the withdrawal. `applicationFields` returns its fields. */
   apply: string
   applicationFields: (money: Amount, code: number, payee: Payee) => Fields
   /** The page where the user can check the withdrawal if the response gets lost. */
-  seenIn: () => string
+  visibleIn: () => string
   /** The channels by the server's code (1: Alipay, 2: WeChat, 3: bank card, 4: own balance). */
   channels: () => Record<number, Channel>
   limitsText: (terms: Partial<WithdrawalTerms>) => string
@@ -170,9 +170,9 @@ export const exceeds = (money: Amount | undefined, limit: Amount | undefined) =>
 export const balanceWithdrawal: WithdrawalKind = {
   ...balanceDefaults,
   settings: '&p=member&do=creditCashPage',
-  leads: { 余额提现已关闭: () => navigationTo({ url: 'pages/subPages/balance/balance', navType: 'rediRect' }) },
+  onRefusal: { 余额提现已关闭: () => navigationTo({ url: 'pages/subPages/balance/balance', navType: 'rediRect' }) },
   apply: '&p=member&do=creditCashing',
-  seenIn: () => `${words.moneytext}记录`,
+  visibleIn: () => `${words.moneytext}记录`,
   channels: () => accounts(false),
   limitsText: ({ minimum, maximum, feePercent }) =>
     `提现金额${minimum || 0}元起${maximum ? `,单次最高可提现金额${maximum}元` : ''},提现手续费${feePercent || 0}%`,
@@ -200,7 +200,7 @@ export const storeWithdrawal: WithdrawalKind = {
   },
   settings: '&p=store&do=cashPage',
   apply: '&p=store&do=cashApply',
-  seenIn: () => '交易明细',
+  visibleIn: () => '交易明细',
   channels: () => accounts(true),
   limitsText: ({ minimum, maximum, feePercent }) =>
     `提现金额${minimum || 0}元起,${maximum ? `本次最高提现金额${maximum}元` : ''}提现手续费${feePercent || 0}%`,

@@ -66,12 +66,12 @@ const optionsOf = ({ options }: Settings) => toArray(options).map(String)
 export const fieldChoices = (set: Settings) => optionsOf(set).map((title) => ({ id: title, title }))
 
 /** Returns the default times of a field: a single time, a start and an end. */
-const broughtTimes = (set: Settings) => [
+const defaultTimes = (set: Settings) => [
   { stamp: set.time_stamp, text: set.datetime_local },
   { stamp: set.start_time_stamp, text: set.start_time },
   { stamp: set.end_time_stamp, text: set.end_time },
 ]
-const timeOf = ({ stamp, text }: ReturnType<typeof broughtTimes>[0]) =>
+const timeOf = ({ stamp, text }: ReturnType<typeof defaultTimes>[0]) =>
   formatTimestamp(stamp) || text?.replace('T', ' ') || ''
 
 /** The initial answer for each kind of field. */
@@ -80,9 +80,9 @@ const kinds: Record<string, (set: Settings, regions: Region[]) => FormField['ans
   textarea: (set) => saved(set)[0] ?? '',
   select: (set) => saved(set)[0] ?? optionsOf(set)[0] ?? '',
   checkbox: (set) => (optionsOf(set).length ? saved(set) : []),
-  time: (set) => saved(set)[0] ?? timeOf(broughtTimes(set)[0]),
+  time: (set) => saved(set)[0] ?? timeOf(defaultTimes(set)[0]),
   datetime: (set) =>
-    broughtTimes(set)
+    defaultTimes(set)
       .slice(1)
       .map((time, at) => saved(set)[at] || timeOf(time)),
   img: (set) => (Number(set.number) >= 1 ? saved(set).slice(0, Number(set.number) > 1 ? undefined : 1) : undefined),

@@ -84,37 +84,37 @@ function code(typed: string) {
   return found.length === 1 ? found[0][1] : undefined
 }
 
-interface Reading {
+interface FieldParser {
   /** Returns the parsed value, or undefined if the text is unclear. */
   read: (typed: string, unit: string) => string | undefined
   /** The hint for the user if the text can't be parsed. */
-  wants?: string
+  hint?: string
   /** The hint also names the field's unit. */
-  counts?: true
+  hintNamesUnit?: true
 }
 
-const money: Reading = {
+const money: FieldParser = {
   read: (typed, unit) => unless(/^-|\.\d{3}/, number(typed, unit || '元')),
-  wants: '请输入数字，最多两位小数',
-  counts: true,
+  hint: '请输入数字，最多两位小数',
+  hintNamesUnit: true,
 }
-const measure: Reading = { read: number, wants: '请输入数字', counts: true }
-const whole: Reading = {
+const measure: FieldParser = { read: number, hint: '请输入数字', hintNamesUnit: true }
+const whole: FieldParser = {
   read: (typed, unit) => unless(/^-|\./, number(typed, unit)),
-  wants: '请输入整数',
-  counts: true,
+  hint: '请输入整数',
+  hintNamesUnit: true,
 }
-const words: Reading = { read: (typed) => typed.trim() }
-const secret: Reading = { read: (typed) => typed }
+const words: FieldParser = { read: (typed) => typed.trim() }
+const secret: FieldParser = { read: (typed) => typed }
 
 /** The parsers for the values of `autocomplete`, `inputmode`, `type` and `autocapitalize`. */
-const readings: Record<string, Reading> = {
+const parsers: Record<string, FieldParser> = {
   // Users may type card numbers in groups, as banks print them.
   'cc-number': { read: (typed) => plain(typed).replace(/\p{Pd}/gu, '') },
-  'one-time-code': { read: code, wants: '请只输入验证码' },
+  'one-time-code': { read: code, hint: '请只输入验证码' },
   'new-password': secret,
   password: secret,
-  tel: { read: phone, wants: '请检查电话号码' },
+  tel: { read: phone, hint: '请检查电话号码' },
   numeric: whole,
   decimal: money,
   // Numbers that may be negative, such as a floor, use the text keyboard, because the number keyboard of iPhones has no
@@ -127,8 +127,12 @@ const readings: Record<string, Reading> = {
 /** Returns the parser for a field with these attributes and this unit. */
 export function parserFor(field: Record<string, unknown>, unit = '') {
   const said = [field.autocomplete, field.inputmode, field.type, field.autocapitalize]
-  const found = said.flatMap((one) => readings[String(one)] ?? [])[0] ?? words
-  const { read, wants, counts } = found === money && unit && !unit.startsWith('元') ? measure : found
+  const found = said.flatMap((one) => parsers[String(one)] ?? [])[0] ?? words
+  const {
+    read,
+    hint: wants,
+    hintNamesUnit: counts,
+  } = found === money && unit && !unit.startsWith('元') ? measure : found
   return { read: (typed: string) => read(typed, unit), wants: counts && unit ? `${wants}，单位是${unit}` : wants }
 }
 

@@ -152,7 +152,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     sent = wanted()
     if (question !== questionOf(sent)) {
       // Also submit search text that the user has typed but not confirmed.
-      page.tellAsk()
+      page.emitListReload()
       sent = wanted()
       question = questionOf(sent)
       parts = []
@@ -169,7 +169,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       }
       const [address, named] =
         typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
-      const outcome = await page.outcome<D>(address, { ...about, ...named }, { asks: true })
+      const outcome = await page.request<D>(address, { ...about, ...named }, { readOnly: true })
       if (asked !== newest) return
       if (!outcome.done) {
         isLost = Boolean(outcome.lost)

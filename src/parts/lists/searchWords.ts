@@ -13,7 +13,7 @@ export function useSearchWords(words: Ref<string | undefined>) {
     if (more.value !== undefined) words.value = more.value.trim()
     more.value = undefined
   }
-  usePage().onAsk(confirm)
+  usePage().onListReload(confirm)
   const typed = computed({
     get: () => more.value ?? words.value,
     set: (text) => (more.value = text ?? ''),

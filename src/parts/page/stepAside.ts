@@ -17,8 +17,8 @@ function linesOf(text: Node) {
  * Returns the element that receives a touch on this element. If a text has `pointer-events: none`, its parent receives
  * the touch.
  */
-const hearing = (element: Element): Element =>
-  getComputedStyle(element).pointerEvents === 'none' ? hearing(element.parentElement!) : element
+const touchTarget = (element: Element): Element =>
+  getComputedStyle(element).pointerEvents === 'none' ? touchTarget(element.parentElement!) : element
 
 /** Returns the fixed or sticky bar that contains the element, if any. The rest of the page scrolls below the bar. */
 const barOf = (element: Element | null): Element | null =>
@@ -63,7 +63,7 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
       const x = Math.max(box.left, left) + Math.min(box.right, right)
       const y = Math.max(box.top, top) + Math.min(box.bottom, bottom)
       const there = document.elementsFromPoint(x / 2, y / 2).filter((one) => !place.value!.contains(one))
-      return there.includes(hearing(element)) && barOf(there[0]) === barOf(element)
+      return there.includes(touchTarget(element)) && barOf(there[0]) === barOf(element)
     }
 
     /**

@@ -28,12 +28,12 @@ interface SmsOptions {
 
 /** Sends codes by SMS, by default one per minute at most. `label` and `locked` are for the button. */
 export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsOptions) {
-  const { outcome } = usePage()
+  const { request } = usePage()
   const countdown = useCountdown()
   const sending = useAction(async (phone: string, whenRefused?: () => void) => {
     if (countdown.left) return
     const { typed: code = '', time = '' } = picture ?? {}
-    const { done, refused } = await outcome('&do=PIN', { phone, type, code, time })
+    const { done, refused } = await request('&do=PIN', { phone, type, code, time })
     if (refused) whenRefused?.()
     if (done) countdown.start(seconds)
   })
@@ -46,7 +46,7 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
 
 /** Binds a phone number to the member. If another account has this number, the user can merge the two accounts. */
 export function usePhoneBinding() {
-  const { outcome, send, fetchData } = usePage()
+  const { request, send, fetchData } = usePage()
 
   const isBound = ({ mobile }: Fields) => appState.member?.truemobile === String(mobile)
   const askMember = () => fetchData('&p=member&do=memberInfo')
@@ -58,7 +58,7 @@ export function usePhoneBinding() {
     const action = '&p=member&do=changeMobile'
     // After a lost response, load the member again. The number may already be bound, and a second request would be
     // refused because the number is taken.
-    const { done, refused, lost } = await outcome(action, fields, { otherwise: askMember })
+    const { done, refused, lost } = await request(action, fields, { onFailure: askMember })
     if (done || (lost && isBound(fields))) {
       remember(fields)
       return { merged: false }
@@ -90,7 +90,7 @@ export function usePhoneBinding() {
       if (!canGetWechatNumber) return bindPhoneBySms()
       const known = await withWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
       if (!known) return void showMessage('手机号绑定取消')
-      const { done, refused } = await outcome<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
+      const { done, refused } = await request<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
       if (refused?.message) void showMessage(refused.message)
       if (!done) return undefined
       const mobile = String(done.data.phone)

@@ -12,6 +12,6 @@ export function useRemoveFavourite<T>(
   return useToggle(
     list,
     (id: Id) => list.rows.some((one) => isOneOf(idOf(one), id)),
-    (turn, id) => turn(action, { [field]: id }, { says: '取消收藏成功' }),
+    (turn, id) => turn(action, { [field]: id }, { successText: '取消收藏成功' }),
   )
 }

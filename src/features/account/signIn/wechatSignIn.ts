@@ -20,7 +20,7 @@ export function useWechatSignIn() {
         ...result,
         ...profile,
       }
-      const reply = await post<{ token?: string }>('&p=member&do=login', fields, { seenIn: undefined })
+      const reply = await post<{ token?: string }>('&p=member&do=login', fields, { visibleIn: undefined })
       return reply && signIn(reply.data.token)
     } catch {
       // The user or WeChat has refused: the page stays as it is.

@@ -57,7 +57,7 @@ export const useClaimPrize = (page: ReturnType<typeof usePage>, refresh: (claime
     const reply = await page.post<{ goodsid?: Id; plugin?: Id } | []>(
       '&p=luckydraw&do=getDrawGoods',
       { id },
-      { seenIn: '抽奖码', for: id, otherwise: () => refresh() },
+      { visibleIn: '抽奖码', for: id, onFailure: () => refresh() },
     )
     if (!reply) return
     const { goodsid, plugin } = nonEmptyRecord(reply.data) ?? {}

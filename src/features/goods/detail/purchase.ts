@@ -64,7 +64,7 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
     }
     const fields = { id, num: 1, usestatus: 0, plugin: 'coupon' }
     type Claimed = { status: unknown; orderid: string; recordid: string }
-    const options = { seenIn: '我的订单', for: id, otherwise: reply.refresh }
+    const options = { visibleIn: '我的订单', for: id, onFailure: reply.refresh }
     const claimed = await page.post<Claimed>('&p=pay&do=createOrder', fields, options)
     if (!claimed) return
     const { status, orderid, recordid } = claimed.data
@@ -89,7 +89,7 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
     if (begun()) return toBargain(begun())
     if (!(await follows()) || !requireNotice()) return
     if (!(await showConfirm('是否参与该商品砍价', '砍价活动'))) return
-    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, { otherwise: reply.refresh })
+    const answer = await page.post<{ id: string }>('&p=bargain&do=launchBargain', { id }, { onFailure: reply.refresh })
     if (answer && page.onTop) toBargain(answer.data.id || begun())
   })
 

@@ -37,7 +37,7 @@ interface KindFilters {
   panels: FilterOptionTab[]
   groups: FilterGroup[]
   /** Fields that every request contains. They are empty unless the user has selected a filter. */
-  blank: Record<string, ''>
+  defaultFields: Record<string, ''>
 }
 
 /** 1: project, 2: home for sale, 3: home to let. */
@@ -66,18 +66,18 @@ export const filtersByKind: Record<'1' | '2' | '3', KindFilters> = {
       },
       lift,
     ],
-    blank: { architecture_size: '', orientation: '', house_type: '', decoration_ids: '', elevator: '' },
+    defaultFields: { architecture_size: '', orientation: '', house_type: '', decoration_ids: '', elevator: '' },
   },
   2: {
     place: 'esf',
     panels: [prices(1)],
     groups: [facing, lift],
-    blank: { architecture_size: '' },
+    defaultFields: { architecture_size: '' },
   },
   3: {
     place: 'zf',
     panels: [rents],
     groups: [facing, lift, { name: 'type', title: '租房方式', options: numberedChoices('整租 合租') }],
-    blank: { type: '', room: '', rent: '', house_type: '' },
+    defaultFields: { type: '', room: '', rent: '', house_type: '' },
   },
 }

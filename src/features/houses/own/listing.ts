@@ -29,7 +29,7 @@ export interface FieldRow {
     name: string
     from: Choices | ((lists: LabelLists) => Choices)
     /** The value to send if the user selects nothing. Default: the first option, which the row shows. */
-    untouched?: Id
+    defaultValue?: Id
   }
   /** The start or the end of a period. Both rows open the same date range picker. */
   day?: { name: string; placeholder: string }
@@ -55,7 +55,7 @@ const choice = (
   untouched?: Id,
 ): FieldRow => ({
   title,
-  choice: { name, from, untouched },
+  choice: { name, from, defaultValue: untouched },
 })
 
 const facing = choice(
@@ -305,7 +305,7 @@ export function toListingRequest(
   const { flats, ...sent } = listing
   for (const row of rowsOf(form)) {
     const { choice, day, when } = row
-    if (choice) sent[choice.name] ??= choice.untouched ?? rowChoices(choice, lists)[0]?.id
+    if (choice) sent[choice.name] ??= choice.defaultValue ?? rowChoices(choice, lists)[0]?.id
     // Platform rule: these dates are sent as midnight in UTC, not in the city's time zone.
     if (day && sent[day.name]) sent[day.name] = Date.parse(sent[day.name]) / 1000
     if (when) for (const name of namesOf(row)) sent[name] = (when(listing) && listing[name]) || undefined

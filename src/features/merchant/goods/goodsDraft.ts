@@ -132,11 +132,11 @@ export function useGoodsDraft() {
   /** Goods types that the store may create. Only the first response contains them. */
   let kinds: string[] = []
   let wanted = page.options.type ?? ''
-  const began: Partial<Goods> = {}
+  const firstTimes: Partial<Goods> = {}
 
-  const draft = useForm<GoodsDraft>(async (ask) => {
+  const draft = useForm<GoodsDraft>(async (fetchData) => {
     async function load(type: string): Promise<GoodsDraft | undefined> {
-      const reply = await ask<Reply>('&p=Store&do=createGoods', { type, ...about })
+      const reply = await fetchData<Reply>('&p=Store&do=createGoods', { type, ...about })
       if (!reply?.data) return
       if (!kinds.length) kinds = toArray(reply.data.type)
       wanted = type || kinds[0] || ''
@@ -147,7 +147,7 @@ export function useGoodsDraft() {
     // like a colleague's change.
     if (now && !about.id)
       for (const time of ['starttime', 'endtime', 'cutofftime'] as const)
-        now.goods[time] = began[time] ||= now.goods[time]
+        now.goods[time] = firstTimes[time] ||= now.goods[time]
     // If the new goods type fails to load, the form keeps the previous one.
     if (!now) wanted = draft.data.kind ?? wanted
     // Reset fields that the new goods type doesn't show; otherwise their values would be sent unseen.

@@ -43,14 +43,14 @@ export const toOrderLine = ({ goodsthumb, goodsname, optionname, price, num }: P
 
 /**
  * Withdraws a request after the user has confirmed it. Returns the server's reply, or nothing if the request wasn't
- * withdrawn. After a refusal or a lost response, `ask` loads the request again: the merchant may have answered it
+ * withdrawn. After a refusal or a lost response, `reload` loads the request again: the merchant may have answered it
  * meanwhile.
  */
-export function useCancelAfterSale(ask: () => unknown) {
+export function useCancelAfterSale(reload: () => unknown) {
   const page = usePage()
   return async (id: Value, { goodsname, price }: Partial<AfterSaleRequest>) => {
     if (!(await showConfirm(confirmText('确定撤销申请?', goodsname, price), '提示'))) return
-    const { done, refused } = await page.outcome('&p=pay&do=revokeSaleAfter', { id }, { otherwise: ask })
+    const { done, refused } = await page.request('&p=pay&do=revokeSaleAfter', { id }, { onFailure: reload })
     if (done) showToast('撤销成功')
     else if (refused) showToast('撤销失败')
     return done

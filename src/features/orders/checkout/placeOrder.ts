@@ -55,6 +55,6 @@ async function precheckTickets(
     cardidlist: listed('idNumber'),
     contactTEL: listed('phone'),
   }
-  const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields, { seenIn: undefined })
+  const reply = await page.post('&p=pftapimod&do=pftOrderPreCheck', fields, { visibleIn: undefined })
   return reply && { pftid: preview.pftid, pftdatas: toBase64Json(reply.data) }
 }

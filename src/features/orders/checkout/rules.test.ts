@@ -97,7 +97,12 @@ test('a new preview fills only what the buyer has left alone', () => {
     redpacklist: { list: [small] },
   }
   updateDraft(draft, 2, first, {})
-  expect(draft).toMatchObject({ name: '林夏', mobile: '138', address: home, ticketHolders: [{ name: '' }, { name: '' }] })
+  expect(draft).toMatchObject({
+    name: '林夏',
+    mobile: '138',
+    address: home,
+    ticketHolders: [{ name: '' }, { name: '' }],
+  })
 
   Object.assign(draft, { name: '周伯安', packet: small, address: office })
   draft.ticketHolders[1].name = '阿茉'

@@ -39,9 +39,9 @@ export interface CommentDraft {
 
 /**
  * Writes, edits and deletes the comments on a post and their replies. On the post's own page, `list` holds the
- * comments, and `counted` loads their number again. On a card in a list, both are missing.
+ * comments, and `reloadCount` loads their number again. On a card in a list, both are missing.
  */
-export function useCommentActions(post: () => Post, list?: PagedList<Comment>, counted?: () => unknown) {
+export function useCommentActions(post: () => Post, list?: PagedList<Comment>, reloadCount?: () => unknown) {
   const page = usePage()
   const texts = list ? words.page : words.card
   const me = () => appState.member ?? {}
@@ -57,7 +57,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
   async function ask() {
     if (list) {
       await list.refresh()
-      return counted?.()
+      return reloadCount?.()
     }
     const fields = { id: post().id, page: 1, page_index: Math.max(10, comments().length + 1) }
     const reply = await page.fetchData<{ list?: LooseList<Comment> }>('&p=pocket&do=commentList', fields)
@@ -84,11 +84,11 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
   }
 
   /** Sends a new comment or reply. */
-  const say = <T>(action: string, fields: Fields) =>
-    page.post<T>(action, fields, { seenIn: '评论', for: fields, otherwise: ask })
+  const sendText = <T>(action: string, fields: Fields) =>
+    page.post<T>(action, fields, { visibleIn: '评论', for: fields, onFailure: ask })
 
   /** Opens the box to edit a comment or a reply. */
-  function change(placeholder: string, said: Comment | Reply, action: string, done: string) {
+  function editText(placeholder: string, said: Comment | Reply, action: string, done: string) {
     const { id, content = '' } = said
     return write(
       placeholder,
@@ -97,7 +97,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
           showToast('请先进行修改')
           return false
         }
-        if (!(await page.post(action, { id, type: 1, text }, { otherwise: ask }))) return false
+        if (!(await page.post(action, { id, type: 1, text }, { onFailure: ask }))) return false
         void page.showSuccess(done)
         said.content = text
         void ask()
@@ -107,9 +107,9 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
     )
   }
 
-  async function drop(question: string, action: string, { id, content }: Comment | Reply) {
+  async function deleteText(question: string, action: string, { id, content }: Comment | Reply) {
     if (await showConfirm(confirmText(question, content)))
-      await page.postAndRefresh(action, { id, type: 0 }, ask, { says: '删除成功' })
+      await page.postAndRefresh(action, { id, type: 0 }, ask, { successText: '删除成功' })
   }
 
   const changeComment = '&p=pocket&do=changeComment'
@@ -121,7 +121,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
     writeComment: () =>
       write(texts.comment, async (content) => {
         const fields = { text: content, id: post().id }
-        const done = await say<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
+        const done = await sendText<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
         if (!done) return false
         void page.showSuccess('评论成功')
         if (list) {
@@ -140,7 +140,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
       const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
       const send = async (content: string) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
-        const done = await say<Id>('&p=pocket&do=reply', fields)
+        const done = await sendText<Id>('&p=pocket&do=reply', fields)
         if (!done) return false
         if (!list) showToast('回复成功')
         // A reload may have replaced the comment's object meanwhile.
@@ -152,14 +152,14 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, c
       void write(`回复${name ?? ''}:`, send, undefined, `${comment.id} ${to?.id ?? ''}`)
     },
 
-    editComment: (comment: Comment) => change(texts.comment, comment, changeComment, texts.commentChanged),
+    editComment: (comment: Comment) => editText(texts.comment, comment, changeComment, texts.commentChanged),
 
     editReply(reply: Reply) {
-      if (list || !areCommentsClosed()) void change('回复:', reply, changeReply, texts.replyChanged)
+      if (list || !areCommentsClosed()) void editText('回复:', reply, changeReply, texts.replyChanged)
     },
 
-    deleteComment: (comment: Comment) => drop('确认删除此条评论?', changeComment, comment),
-    deleteReply: (reply: Reply) => drop(texts.dropReply, changeReply, reply),
+    deleteComment: (comment: Comment) => deleteText('确认删除此条评论?', changeComment, comment),
+    deleteReply: (reply: Reply) => deleteText(texts.dropReply, changeReply, reply),
   }
 }
 

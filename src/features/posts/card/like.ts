@@ -72,7 +72,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
   async function change(turn: PostToggle) {
     const says = likes() ? '取消点赞' : '点赞成功'
     wanted = !likes()
-    await turn('&p=pocket&do=fabulous', { id: post().id }, { says })
+    await turn('&p=pocket&do=fabulous', { id: post().id }, { successText: says })
   }
   return useToggle(likeState, likes, change, applyLikeEverywhere)
 }

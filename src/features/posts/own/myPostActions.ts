@@ -39,7 +39,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
 
   /** Returns true if the action was free: then the server has already done it. Otherwise the member is asked to pay. */
   async function askPrice(action: string, { id, content }: Post, what: string, purpose: 'refresh' | 'promotion') {
-    const reply = await page.post<{ prcie?: Id }>(action, { id }, { otherwise: posts.refresh })
+    const reply = await page.post<{ prcie?: Id }>(action, { id }, { onFailure: posts.refresh })
     if (!reply) return false
     const price = reply.data.prcie ?? 0
     if (Number(price) === 0) return true
@@ -106,17 +106,17 @@ export function useMyPostActions(posts: PagedList<Post>) {
       // If the post was sold meanwhile, deleting it would also delete the buyer's address.
       const now = posts.rows.find(({ id }) => isOneOf(id, post.id))
       if (now && now.transferstatus !== post.transferstatus) return showMessage('刚刚有人买下了，请先联系买家')
-      await page.postAndRefresh('&p=pocket&do=delete', { id: post.id }, posts.refresh, { says: '删除成功' })
+      await page.postAndRefresh('&p=pocket&do=delete', { id: post.id }, posts.refresh, { successText: '删除成功' })
     }),
 
     share: useAction(async (post: Post) => {
       const pageinfo = withQuery('pages/subPages/postDetails/postDetails', { id: post.id })
-      const { done, refused, lost } = await page.send<ShareInfo>('&do=Shareinfo', { pageinfo }, { asks: true })
+      const { done, refused, lost } = await page.send<ShareInfo>('&do=Shareinfo', { pageinfo }, { readOnly: true })
       if (refused || lost) showToast('分享失败')
       if (!done || !page.onTop) return
       const { title, desc, img } = done.data
       if (!(await sendShareCard('chat', { title, desc, img, page: pageinfo }))) return
-      await page.postAndRefresh('&p=pocket&do=shareNum', { id: post.id }, posts.refresh, { says: '分享成功' })
+      await page.postAndRefresh('&p=pocket&do=shareNum', { id: post.id }, posts.refresh, { successText: '分享成功' })
     }),
   })
 }

@@ -4,7 +4,7 @@ import { openCashier } from '@/parts/commonActions'
 import type { Fields } from '@/platform/http'
 
 /** Opens the home page after the refusal 非核销员 (not a clerk). */
-export const clerksOnly = { leads: { 非核销员: openHome } }
+export const clerksOnly = { onRefusal: { 非核销员: openHome } }
 
 /**
  * Submits a bill. Then opens the cashier, or the success page if the bill is already paid. After a refusal or a lost
@@ -12,7 +12,7 @@ export const clerksOnly = { leads: { 非核销员: openHome } }
  */
 export async function payBill(page: ReturnType<typeof usePage>, fields: Fields, refresh: () => Promise<unknown>) {
   type Taken = string | number | { tid: string; plugin: string }
-  const options = { ...clerksOnly, seenIn: '“待付款”', for: fields.sid, otherwise: refresh }
+  const options = { ...clerksOnly, visibleIn: '“待付款”', for: fields.sid, onFailure: refresh }
   const done = await page.post<Taken>('&p=halfcard&do=usePayOnline', fields, options)
   if (!done || !page.onTop) return
   const { data } = done

@@ -3,26 +3,30 @@ export const offerKinds: Record<string, Kind> = {
   zk: {
     action: '&p=halfcard&do=homeList',
     fields: { type: 1, is_total: 1 },
-    chips: { day: { is_vip: 1 }, class: { is_vip: 1 } },
+    filterFields: { day: { is_vip: 1 }, class: { is_vip: 1 } },
   },
-  pr: { action: '&p=halfcard&do=homeList', fields: { type: 2, is_total: 1 }, chips: { class: { is_vip: 1 } } },
+  pr: { action: '&p=halfcard&do=homeList', fields: { type: 2, is_total: 1 }, filterFields: { class: { is_vip: 1 } } },
   lb: {
     action: '&p=halfcard&do=packageList',
     fields: { status: 1, is_total: 1 },
-    chips: { day: { status: undefined, type: 1 } },
+    filterFields: { day: { status: undefined, type: 1 } },
   },
   qg: goods('rush', { status: '' }, { button: () => '去购买', sold: true }),
-  tg: goods('groupon', { status: 2 }, { old: '市场价：¥ ', button: () => '去购买' }),
-  pt: goods('tvfightgroup', { status: '' }, { mark: '拼团', old: '市场价:', button: () => '去拼团' }),
-  kj: goods('bargain', { status: '' }, { mark: '砍价', before: '可砍至', old: '市场价:', button: () => '去砍价' }),
+  tg: goods('groupon', { status: 2 }, { regularPricePrefix: '市场价：¥ ', button: () => '去购买' }),
+  pt: goods('tvfightgroup', { status: '' }, { mark: '拼团', regularPricePrefix: '市场价:', button: () => '去拼团' }),
+  kj: goods(
+    'bargain',
+    { status: '' },
+    { mark: '砍价', before: '可砍至', regularPricePrefix: '市场价:', button: () => '去砍价' },
+  ),
   kq: {
     ...goods('tvcoupon', {}, { sold: true, button: ({ price }) => (price === '0' ? '去领取' : '去购买') }),
-    classes: undefined,
+    categoriesAction: undefined,
   },
   jf: {
     action: '&p=consumption&do=homeList',
     fields: { is_vip: 1, type: '' },
-    classes: '&p=consumption&do=cateList',
+    categoriesAction: '&p=consumption&do=cateList',
     goods: { button: () => '去兑换' },
   },
 }
@@ -31,8 +35,8 @@ interface Kind {
   action: string
   fields: object
   /** Additional request fields after the member has chosen a day or a category. */
-  chips?: { day?: object; class?: object }
-  classes?: string
+  filterFields?: { day?: object; class?: object }
+  categoriesAction?: string
   goods?: Wording
 }
 
@@ -41,7 +45,7 @@ interface Wording {
   /** Text before the price. */
   before?: string
   /** Text before the regular price. */
-  old?: string
+  regularPricePrefix?: string
   /** Show how many are sold. */
   sold?: true
   button: (goods: { price?: string | number }) => string

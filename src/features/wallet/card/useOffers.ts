@@ -49,7 +49,7 @@ export function useOffers(card: () => 'have' | 'nhave' | '') {
 
   /** Loads an offer's details. Returns the server's message if the server refuses. */
   async function ask(kind: OfferKind, fields: Fields) {
-    const { done, refused } = await page.outcome<OfferDetails>(actions[kind], fields)
+    const { done, refused } = await page.request<OfferDetails>(actions[kind], fields)
     if (isYes(done?.data.is_link)) state.shown = done?.data
     else if (String(done?.data.is_link) === '0' && page.onTop) {
       navigationTo({ url: webPageUrl(done?.data.url) })

@@ -75,7 +75,7 @@ export function useDistrictFilter(
   })
 
   async function load() {
-    const outcome = await page.outcome<FilterEntry>(action, { city_id: agent.areaid }, { asks: true, quiet: true })
+    const outcome = await page.request<FilterEntry>(action, { city_id: agent.areaid }, { readOnly: true, quiet: true })
     lost.value = Boolean(outcome.lost)
     const reply = outcome.done
     if (!reply?.data) return

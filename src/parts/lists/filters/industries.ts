@@ -43,7 +43,7 @@ export function useIndustryFilter(levels: number, report: (ids: Id[]) => void) {
   })
 
   async function load() {
-    const outcome = await page.outcome<LooseList<FilterEntry>>(action, {}, { asks: true, quiet: true })
+    const outcome = await page.request<LooseList<FilterEntry>>(action, {}, { readOnly: true, quiet: true })
     lost.value = Boolean(outcome.lost)
     const reply = outcome.done
     if (!reply) return

@@ -11,12 +11,12 @@ export interface FilterKind {
    * categories. Returns undefined if the request failed.
    */
   classesOf?: (
-    ask: ReturnType<typeof usePage>['fetchData'],
+    fetchData: ReturnType<typeof usePage>['fetchData'],
     areaid: Id | undefined,
     now: FilterEntry[],
   ) => Promise<FilterEntry[] | undefined>
   /** A category with subcategories takes effect only when a subcategory is selected or the panel closes. */
-  awaitsNarrower?: true
+  needsSubcategory?: true
   /**
    * The list is loaded before its filters. The initial district and region take effect only with the user's next
    * selection.
@@ -33,9 +33,9 @@ export const filterKinds = {
   // posts
   1: {
     listFirst: true,
-    async classesOf(ask, areaid, now) {
+    async classesOf(fetchData, areaid, now) {
       const fields = { is_two: 1, is_set: 0, is_ios: 0, areaid }
-      const reply = await ask<{ list?: LooseList<FilterEntry> } | FilterEntry[]>('&p=pocket&do=classList', fields)
+      const reply = await fetchData<{ list?: LooseList<FilterEntry> } | FilterEntry[]>('&p=pocket&do=classList', fields)
       // If a district has no categories of its own, the response is an array. Then keep the current categories.
       if (!reply || Array.isArray(reply.data)) return reply && now
       // Always offer 全部 (all), even without any categories. It replaces a category that was selected in another
@@ -45,16 +45,16 @@ export const filterKinds = {
   },
   // stores
   2: {
-    awaitsNarrower: true,
-    async classesOf(ask, areaid) {
-      const reply = await ask<LooseList<FilterEntry>>('&p=store&do=cateList', { areaid, type: 1 })
+    needsSubcategory: true,
+    async classesOf(fetchData, areaid) {
+      const reply = await fetchData<LooseList<FilterEntry>>('&p=store&do=cateList', { areaid, type: 1 })
       return reply && (reply.message === '无信息' ? [] : normalizeEntries(reply.data))
     },
   },
   // goods for points
   3: {},
   // business cards
-  4: { awaitsNarrower: true, everywhere: true },
+  4: { needsSubcategory: true, everywhere: true },
   // resumes, and takeout stores
   5: {},
   // merchants of the phone book
