@@ -238,7 +238,7 @@ export function getOrCreateTakeoutOrder(city: City, buyer: Member, text: string)
     if (gone) throw new Refusal(`${gone.goods.name}${getSizeTitle(gone.goods, gone.option)}今天卖完了`)
   }
   const stores = getCartStores(city, inCart)
-  const terms = { patience: hour / 2, available: () => allOpen(city, stores) }
+  const terms = { paymentTimeout: hour / 2, available: () => allOpen(city, stores) }
   const orders = wish.parts.map(({ lines, ...part }) =>
     placeOrder(city, buyer, { items: lines, ...part, ...wish.more, ...terms }),
   )
