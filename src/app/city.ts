@@ -17,7 +17,7 @@ export function lastPosition() {
   return { lat, lng }
 }
 
-/** Stores the position. If it is unknown, the last known position stays stored. */
+/** An unknown position doesn't replace the stored one. */
 function keepPosition({ lat: latitude, lng: longitude, accuracy }: Position) {
   if (latitude !== '') writeStorage('curLoction', { latitude, longitude, accuracy })
 }
@@ -47,7 +47,6 @@ export async function positionOnceAgentKnown(fetchData: typeof postAction) {
   return (await findAgent(fetchData, position)) && position
 }
 
-/** Sets the current agent, and stores it for the next launch. */
 function keepAgent(agent: AgencyData) {
   writeStorage('agencyData', agent)
   Object.assign(appState, { agent, aid: agent.aid ?? '' })
@@ -62,9 +61,9 @@ function openUnlessOnTop(url: string, navType: NavType) {
 }
 
 /**
- * Asks the server which agent runs a city, and makes that agent the current one. If the city has no agent, a page opens
- * that says so. If the user has to choose a city, the city page opens. In both cases, and if the request fails, the
- * result is undefined. If the response names no agent, the current agent stays.
+ * Asks the server which agent runs a city, and makes that agent the current one. If the city has no agent or no stores,
+ * a page opens that says so. If the user has to choose a city, the city page opens. In these cases, and if the request
+ * fails, the result is undefined. If the response names no agent, the current agent stays.
  */
 export async function findAgent(
   fetchData: typeof postAction,
@@ -84,7 +83,7 @@ export async function findAgent(
   if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
     return cityname || areaid ? undefined : (appState.agent ?? {})
   applied = question
-  // Platform rule: only the numbers 1 to 3 count. If `status` is a text, the city has an agent.
+  // Platform rule: only the numbers 1 to 3 count. If `status` is a text, the city is treated as open.
   if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })
     void loadIconPrefix()
@@ -103,7 +102,7 @@ export async function findAgent(
   return agent
 }
 
-/** Each agent can have different icons. */
+/** Each city agent can have its own icons. */
 export const loadIconPrefix = () =>
   loadRecord<{ imgPrefix?: string }>('&do=GetimgPrefix', ({ imgPrefix = '' }) => {
     appState.imgPrefix = imgPrefix

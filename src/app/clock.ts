@@ -6,23 +6,18 @@ import { serverNow } from '@/platform/now'
  */
 const ahead = 8 * 3_600_000
 
-/** A date picker shows only the parts that its format contains. */
 export type DateFormat = 'YYYY-MM-DD' | 'YYYY-MM-DD hh:mm' | 'YYYY-MM-DD hh:mm:ss' | 'hh:mm' | 'hh:mm:ss'
 
 const parts = ['YYYY', 'MM', 'DD', 'hh', 'mm', 'ss']
-/** Smallest value of each part: months and days start at 1. */
 export const minDateParts = [0, 1, 1, 0, 0, 0]
 const epoch = [1970, 1, 1, 0, 0, 0]
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Returns which parts of a moment the format contains, as positions in the list: 3 and 4 for "hh:mm". */
+/** Returns the positions of the format's parts in a moment, such as 3 and 4 for "hh:mm". */
 export const datePartIndexes = (format: DateFormat) => format.split(/\W/).map((part) => parts.indexOf(part))
 
-/**
- * Reads the digits of a text, with any separators. If a part is missing, or a month or day is 0, `otherwise` provides
- * it.
- */
+/** Parses a date or time with any separators. Missing parts, and months and days of 0, are taken from `otherwise`. */
 export function parseDateParts(text: string, otherwise = epoch, format: DateFormat = 'YYYY-MM-DD hh:mm:ss') {
   const numbers = text.match(/\d+/g) ?? []
   const first = datePartIndexes(format)[0]
@@ -37,8 +32,8 @@ export const formatDateParts = (moment: number[], format: DateFormat) =>
 
 /**
  * Converts a time in ms since 1970 to a moment. China had daylight saving time until 1991. If this function ignored
- * that, a birthday stored as midnight in such a summer would become the day before. Only the browser's calendar knows
- * these summers. The calendar is slow, so it isn't used for newer times.
+ * that, a birthday stored as midnight in such a summer would become the day before. `toLocaleString` knows these
+ * summers, but it is slow, so newer times don't use it.
  */
 export function toDateParts(time = serverNow()) {
   const numbersOf = (shown: string) => shown.match(/\d+/g)!.slice(0, 6).map(Number)
@@ -54,7 +49,6 @@ export function formatTimestamp(seconds?: number | string, format: DateFormat = 
   return time ? formatDateParts(toDateParts(time), format) : ''
 }
 
-/** Returns today's date, or the date in `later` days. */
 export const dateInDays = (later = 0) => formatTimestamp(serverNow() / 1000 + later * 86_400, 'YYYY-MM-DD')
 
 /** Returns seconds since 1970. */

@@ -35,15 +35,14 @@ export interface Loaded<T extends object> {
 
 /** Sends a request that only reads data. Returns undefined unless it succeeds. */
 export type FetchData = ReturnType<typeof usePage>['fetchData']
-/** `retry` returns only successes. `askAll` also returns refusals and lost responses. */
+/** `fetchData` returns only successes. `askAll` also returns refusals and lost responses. */
 type Load<T> = (fetchData: FetchData, askAll: ReturnType<typeof usePage>['request']) => Promise<T | undefined>
 
-/** Waits until no request of a load or a list is pending. */
+/** Waits until the data of `useLoad` or of a list has loaded. */
 export async function untilLoaded(shown: { loading?: boolean }) {
   while (shown.loading) await new Promise((changed) => watch(() => shown.loading, changed, { once: true }))
 }
 
-/** Returns the text that explains a failure to the user, if there is one. */
 export const failureReason = ({ forMembers, refused }: Outcome<unknown>) =>
   forMembers ? signInToView : refused?.message
 export const signInToView = '登录后查看'
@@ -62,7 +61,7 @@ export function useLoad<T extends object>(
   const self = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, refresh: () => page.soon(ask()) }) as Loaded<T>
   let newest = 0
-  /** The last request got no response. */
+  /** Whether the last load failed because a response got lost. */
   const lost = ref(false)
 
   /** The newest call. Older calls wait for it, so that their callers also get the newest data. */
@@ -114,7 +113,7 @@ export function useRequest<T extends object>(
 }
 
 /**
- * Calls `retry` when the user returns to the page. With `eachTime`, that happens at every return. Otherwise it happens
+ * Calls `reload` when the user returns to the page. With `eachTime`, that happens at every return. Otherwise it happens
  * only on a new day or after a new sign-in, and never on a page with a form, where typed text could be lost.
  */
 export function reloadOnReturn(reload: () => unknown, eachTime = false) {

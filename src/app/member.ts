@@ -17,5 +17,5 @@ export function setCurrentStore(storeid: Id) {
 }
 
 export const hasMembershipCard = () => Number(appState.member?.halfcardflag) > 0
-/** False for guests: the next page asks them to sign in. */
+/** Returns false for guests: they can continue, and the next page asks them to sign in. */
 export const lacksMembershipCard = () => String(appState.member?.halfcardflag) === '0'

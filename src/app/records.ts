@@ -2,7 +2,7 @@
 declare module '@/platform/storage' {
   interface Records {
     tavrel_user_token: string
-    /** The records from here to `phone` are loaded at launch. */
+    /** The records from here to `listimgstyle` are loaded at launch. */
     platformInfor: PlatformInfo
     TextSubstitution: Words
     CustomerService: CustomerService
@@ -13,7 +13,10 @@ declare module '@/platform/storage' {
     phone: string
     /** `type` 1: messages open the rich chat, otherwise the plain one. */
     getSetInfo: { type?: number | string }
-    /** Picture sizes, scaled to the app's width: `imgstyle` for goods, `listimgstyle` for lists. */
+    /**
+     * Picture sizes, scaled to the app's width: `listimgstyle` for the banners of list pages, `imgstyle` for other
+     * large pictures.
+     */
     imgstyle: { width: number; height: number }
     listimgstyle: { width: number; height: number }
 
@@ -54,7 +57,7 @@ declare module '@/platform/storage' {
 
     /** The last order that was started. The address book returns to it. */
     orderInfos: { type?: string; [field: string]: string | number | boolean | undefined }
-    /** The query of the last takeout order. */
+    /** The query parameters of the last takeout checkout. */
     spid: Record<string, string>
     /** When the home page last showed its red packets, in ms. */
     redPacketGetTime: number
@@ -63,7 +66,7 @@ declare module '@/platform/storage' {
     /** The cover picture of the live recording that is playing. */
     coverImg: string
 
-    /** Platform rule: the app writes the records from here on, but never reads them. */
+    /** Platform rule: the app writes or removes the records from here on, but never reads them. */
     pagelinkList: unknown
     shareDataInfo: ShareInfo
     userId: unknown
@@ -112,7 +115,10 @@ export interface Words {
   privilege?: string
   hljxftext?: string
   hljkttext?: string
-  /** 1: if the server refuses a request because the member has no phone number, the page to bind one opens. */
+  /**
+   * 1: enables several features, such as payment passwords, transfers of points, and the page that opens if the server
+   * refuses a request because the member has no phone number.
+   */
   flag074?: number | string
   /** "1": an app store is reviewing the app. */
   examineing?: string
@@ -160,7 +166,7 @@ export interface AgencyData {
   lng?: number | string
   name?: string
   phone?: string
-  /** 1 or 2: the city has no agent, 3: the user has to choose a city. */
+  /** 1: the city has no agent, 2: it has no stores, 3: the user has to choose a city. */
   status?: number
 }
 

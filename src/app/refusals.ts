@@ -134,8 +134,8 @@ const rules: Rule[] = [
 ]
 
 /**
- * Pages that a refusal has opened. If such a page is refused, too, it opens no other page until the user taps on it.
- * Otherwise two pages could open each other forever.
+ * Pages that a refusal has opened. If the server also refuses a request of such a page, no other page opens until the
+ * user taps on it. Otherwise two pages could open each other forever.
  */
 const ledTo = new WeakSet<OpenPage>()
 

@@ -28,7 +28,6 @@ export const regions = computed((): Region[] => {
     children: toArray(area).map(({ id, name, dist }) => ({
       id,
       name,
-      // Some cities have no districts.
       children: toArray(dist).map(({ id, name }) => ({ id, name })),
     })),
   }))

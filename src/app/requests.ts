@@ -10,7 +10,7 @@ import { createMemberCheck, isSignedIn, openSignIn } from './session'
 import { actionUrl, commonRequestFields } from './site'
 import { isYes, nonEmptyRecord } from './values'
 
-/** The server's response to an action. `errno` counts only as a number. Other numbers may arrive as text. */
+/** The server's response to an action. `errno` counts only if it is a number, not a text. */
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the data that it reads
 export interface ReplyEnvelope<T = any> {
   /** 0: success, 1: refused, 2: the sign-in has expired, 5: sign in again. */
@@ -20,7 +20,7 @@ export interface ReplyEnvelope<T = any> {
   url?: string
   /** 1: the sign-in has expired. */
   relogin?: number | string
-  /** `tocard` or `toopen` 1: offer the membership card. */
+  /** 1 in either field: offer the membership card. */
   tocard?: number | string
   toopen?: number | string
   /** 1: open the user centre. */

@@ -27,7 +27,6 @@ export async function loadPageShareInfo(url?: string): Promise<ShareInfo | undef
   return target === 'pages/subPages2/drawGame/gameIntegral' ? (readStorage('drawGameShareData') ?? data) : data
 }
 
-/** A share card that opens a page of the app. */
 export interface ShareCard extends Pick<ShareInfo, 'title' | 'desc' | 'img'> {
   /** The page with its query; "" opens only the app. */
   page?: string
@@ -59,8 +58,8 @@ async function cardOfPage(): Promise<ShareCard> {
 }
 
 /**
- * Returns the address that shares a page. It contains the current city agent, and names the member as the inviter,
- * instead of the person who invited the member.
+ * Returns the address that opens a shared page. It contains the current city agent, and names the member as the
+ * inviter, instead of the person who invited the member.
  */
 export function shareUrl(page: string) {
   if (!page) return settings.sharedPage

@@ -21,7 +21,6 @@ const paths = new Map<string, string>()
  */
 export const storedPath = (address: string) => paths.get(address) ?? address
 
-/** The outcome of an upload: the file, or the error message. */
 interface Upload {
   done?: Uploaded
   failed?: Modal

@@ -9,7 +9,6 @@ import { actionName, type OnResponse, type Outcome, type ReplyEnvelope, retryTwi
 import { createMemberCheck, isSignedIn } from './session'
 
 interface ReadOptions {
-  /** The action only reads data. */
   readOnly?: boolean
   /** The action only reads data. It is retried twice if its response gets lost. */
   retries?: boolean
@@ -61,8 +60,8 @@ export function usePage() {
   const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
 
   /**
-   * Posts an action. The caller has to show the success or the lost response, because the outcome is returned even if
-   * the page has closed.
+   * Posts an action, and returns the outcome even if the page has closed. The caller has to show the success or the
+   * lost response.
    */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { visibleIn, retries, readOnly = retries, quiet = Boolean(readOnly) && !self.userWaits } = options
@@ -124,9 +123,8 @@ export function usePage() {
       post<T>(action, fields ?? {}, { ...options, retries: true }),
 
     /**
-     * Posts an action that changes the page's data, shows a success message and calls `refresh`. It also calls
-     * `refresh` after a lost response, because the change may have been made, and after a refusal, because the page may
-     * be outdated. Returns the reply if the action succeeds.
+     * Posts an action that changes the page's data. After a success, shows a message, calls `refresh` and returns the
+     * reply. After a refusal or a lost response, also calls `refresh`, because the page may be outdated.
      */
     async postAndRefresh<T>(
       action: string,

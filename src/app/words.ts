@@ -12,7 +12,6 @@ const usual = { credittext: '积分', moneytext: '余额', halfcardtext: '一卡
  */
 export const words: Words & typeof usual = reactive({ ...usual })
 
-/** Replaces `words` with the operator's words from storage. */
 export function loadWords() {
   const kept: Words = nonEmptyRecord(readStorage('TextSubstitution')) ?? {}
   for (const name of Object.keys(words)) if (!(name in kept)) delete words[name]

@@ -4,7 +4,6 @@ import { decodePicture, drawScaled } from './media'
 /** The longer side of the scaled picture, in px. QR codes are still readable at this size. */
 const longest = 1000
 
-/** Returns the content of the QR code in a picture, or undefined if no code is readable. */
 export async function decodeQrCode(file: Blob): Promise<string | undefined> {
   try {
     const picture = await decodePicture(file)

@@ -41,7 +41,9 @@ export function onForegroundChange(handler: (inFront: boolean) => void) {
   })
 }
 
-/** Runs something that covers the app, such as the camera or the dialler. It doesn't count as leaving the app. */
+/**
+ * Runs an action that covers the app, such as opening the camera or the dialler. This doesn't count as leaving the app.
+ */
 export async function stayInForeground<T>(run: () => Promise<T>): Promise<T> {
   ownScreens++
   try {
@@ -93,7 +95,6 @@ function once(target: EventTarget, event: string) {
   return new Promise((done) => target.addEventListener(event, done, { once: true }))
 }
 
-/** Opens a web address in the phone's browser, or in a new browser tab. */
 export function openInBrowser(address: string) {
   // On phones, `window.open` works only during a tap. But if an address would replace the app, the phone opens it in
   // its browser.

@@ -84,8 +84,8 @@ interface Navigation {
 }
 
 /**
- * Moves by `steps` entries of the app. Web pages in frames also add entries, which browsers with the Navigation API
- * skip. Returns false if there is no such entry.
+ * Moves by `steps` entries in the app's history. Returns false if there is no such entry. Web pages in frames also add
+ * entries. Only browsers with the Navigation API can skip them.
  */
 async function travel(steps: number): Promise<boolean> {
   const { navigation } = window as { navigation?: Navigation }

@@ -5,7 +5,6 @@ import { serverNow } from './now'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** `waits` is true until the call is rejected. */
 function watch(call: Promise<unknown>) {
   const watched = { waits: true }
   void call.catch(() => {

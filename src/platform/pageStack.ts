@@ -10,7 +10,6 @@ export interface PageEntry {
   /** The address, without a leading "/". */
   path: string
   title?: string
-  /** Loaded when the page first opens. */
   component: () => Promise<{ default: Component }>
   /** Only members can send the form on this page, so guests sign in before they fill it in. */
   forMembers?: true
@@ -22,7 +21,6 @@ export interface PageEntry {
   enablePullDownRefresh?: true
 }
 
-/** The events of an open page, with the arguments for their handlers. */
 export interface PageEvents {
   show: []
   hide: []
@@ -121,7 +119,6 @@ export type PageCode = [page: { default: Component }, pullDown?: { default: Comp
 /** The code of pages that were open before, by their path. Another import would delay such a page by a frame. */
 export const loadedPageCode = new Map<string, PageCode>()
 
-/** Loads a page's code, and keeps it for the next time that the page opens. */
 export async function loadPageCode(entry: PageEntry) {
   const code: PageCode = await Promise.all([entry.component(), entry.enablePullDownRefresh && import('./PullDown.vue')])
   loadedPageCode.set(entry.path, code)
@@ -166,7 +163,7 @@ function put(url: string, pagesBelow: OpenPage[], move: typeof lastTransition = 
   return true
 }
 
-/** Creates a page for each address. Unknown addresses are left out. */
+/** Leaves out unknown addresses. */
 export const recreatePages = (urls: string[]) => urls.flatMap((url) => createPage(url) ?? [])
 
 function createPage(address: string): OpenPage | undefined {

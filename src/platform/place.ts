@@ -38,8 +38,8 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
 }
 
 /**
- * Like `getPosition`, but gives up after `patience` ms. Otherwise the caller would wait as long as the user doesn't
- * answer the question for permission.
+ * Like `getPosition`, but gives up after `patience` ms. Otherwise the caller would wait until the user answers the
+ * permission request.
  */
 export const positionWithTimeout = () =>
   Promise.race([getPosition(), new Promise<Position>((givenUp) => setTimeout(givenUp, patience, { lat: '', lng: '' }))])

@@ -41,7 +41,6 @@ export function showModal(modal: Modal): Promise<boolean> {
 /** Shows a message and waits until the user has closed it. */
 export const showMessage = (text: string) => showModal({ title: '友情提示', text })
 
-/** Returns whether the user has confirmed. */
 export const showConfirm = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
 
 /**

@@ -35,7 +35,6 @@ function decode(text: string): string {
   }
 }
 
-/** Splits an address at its first "?". */
 export function splitUrl(url: string): [path: string, query: string] {
   const at = url.indexOf('?')
   return at < 0 ? [url, ''] : [url.slice(0, at), url.slice(at + 1)]

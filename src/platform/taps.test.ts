@@ -156,7 +156,7 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   const next = on(years.querySelector('[aria-selected=true]')!.nextElementSibling!)
   for (let time = 0; time < 3; time++) {
     await touch(app, next)
-    // The wheel turns in real time, which the test can't speed up.
+    // The picker's wheel turns in real time, which the test can't speed up.
     while (years.getAnimations().length) await new Promise(requestAnimationFrame)
   }
   await app.pass(300)

@@ -99,7 +99,7 @@ export function ignoreHurriedTaps() {
     // The second tap may land a few pixels beside the first one, on a neighbour of the pausing element.
     const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
     if (!pausing || !(isAgain || thingAt(x, y) === pausing)) return rememberTap(event)
-    // Only early taps prolong the pause, so it ends within a second, however often the user taps.
+    // Only taps in the first half second prolong the pause, so it ends within a second, however often the user taps.
     if (Date.now() - since < pause) pauseElement(pausing)
     // The click may have hit an element below the pausing one, so it is cancelled.
     event.preventDefault()
@@ -121,7 +121,7 @@ export function markPressed() {
   let touched: Element | null = null
   const lift = () => {
     touched?.removeAttribute('data-touched')
-    // Otherwise the element would keep its closed page in memory.
+    // Otherwise `touched` would keep a closed page in memory.
     touched = null
   }
   addEventListener('pointerdown', ({ target }) => {

@@ -15,7 +15,6 @@ import { hasUnsentText } from './typedText'
  */
 export const canUpdate = platformName === 'android'
 
-/** Loads the new version, if there is one. */
 export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
   const { updateAvailability, flexibleUpdateAllowed } = await AppUpdate.getAppUpdateInfo()
   if (updateAvailability !== AppUpdateAvailability.UPDATE_AVAILABLE || !flexibleUpdateAllowed) return 'none'
@@ -50,7 +49,7 @@ export async function reloadIfOutdated() {
   return new Promise<never>(() => {})
 }
 
-/** Also reloads an outdated app if other code is missing, such as the code of the picture viewer. */
+/** Reloads an outdated app when it can't load more of its code, such as the code of the picture viewer. */
 export const reloadOnMissingCode = () => addEventListener('vite:preloadError', () => void reloadIfOutdated())
 
 /** Restarts the app with the new version. */

@@ -49,7 +49,6 @@ export function useOpenPage() {
     get visible() {
       return page.visible
     },
-    /** No other page covers this one. */
     get onTop() {
       return page === topPage()
     },

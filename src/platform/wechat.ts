@@ -30,11 +30,12 @@ export interface Wechat {
   subscribe(templateIds: string[]): Promise<string[]>
   /** Sends a card with a link to a chat, or posts it to the user's moments. */
   share(card: ShareCard): Promise<void>
-  /** Returns the phone number that WeChat knows, encrypted, and the code of the sign-in that it belongs to. */
+  /**
+   * Returns the phone number that WeChat has stored, in encrypted form. `code` names the sign-in whose key decrypts it.
+   */
   getPhoneNumber(): Promise<{ data: string; iv: string; code: string }>
   /** Lets the user choose one of the addresses stored in WeChat. */
   getAddress(): Promise<WechatAddress>
-  /** Pays an order that the server has prepared. */
   pay(order: WechatOrder): Promise<void>
 }
 
