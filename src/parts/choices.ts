@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
 
-/** An option for tabs, chips and pickers. Records from the server often have more fields. */
+/** An option for tabs, chips and pickers. */
 export interface Choice<V extends Id = Id> {
   id: V
   title?: string | null

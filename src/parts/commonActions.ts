@@ -42,7 +42,6 @@ interface Purchase {
   specid?: Id
   /** For a group buy: "1" buys in a group, "2" alone. */
   buystatus?: Id
-  /** The group that the buyer joins. */
   group_id?: Id
   /**
    * With one of these three ids, the purchase claims a prize: from a draw (`drawid`), from friends' help (`callid`) or
@@ -122,7 +121,6 @@ export function choosePlace(start?: Location) {
   return placeResult.openAndWait(withQuery('pages/subPages2/map/index', { lat, lng }))
 }
 
-/** An entry of the member's address book. */
 export interface Address {
   id: Id
   name: string

@@ -21,8 +21,8 @@ type Reloadable = Pick<Loaded<object>, 'failed' | 'loading' | 'refresh'>
  * `isOn` reads the state from the data in `shown`. In a list, `which` identifies the row. `change` sends the action
  * with the function `turn` that it receives. Afterwards `shown` is reloaded.
  *
- * Pass `applyState` if a reload would count as another view or would move the rows. `applyState` writes the new state into the
- * data instead, as `updateMark` does. Then only a refused or lost request causes a reload.
+ * Pass `applyState` if a reload would count as another view or would move the rows. `applyState` writes the new state
+ * into the data instead, as `updateMark` does. Then only a refused or lost request causes a reload.
  */
 export function useToggle<W extends unknown[]>(
   shown: Reloadable,
@@ -62,8 +62,8 @@ export const useSharedSwitch = <W extends unknown[]>(
 ) => useToggle(shown, isOn, change, undefined, true)
 
 /**
- * Creates a `applyState` function for `useToggle`. It sets or clears the mark of a record, and updates the number of people
- * who have set it.
+ * Creates an `applyState` function for `useToggle`. It sets or clears the mark of a record, and updates the number of
+ * people who have set the mark.
  */
 export const updateMark =
   <R extends object, W extends unknown[]>(recordOf: (...which: W) => R | undefined, mark: keyof R, count?: keyof R) =>

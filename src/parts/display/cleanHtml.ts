@@ -46,9 +46,9 @@ function completeAddresses(element: Element) {
 }
 
 /**
- * Shuts an embedded page from another host into a sandbox. A page from the app's own origin could leave the sandbox
- * with a script, so its frame is removed. On iPhones, every frame can call the same native functions as the app, so a
- * link replaces the frame.
+ * Puts an embedded page from another host into a sandbox. A page from the app's own origin could leave the sandbox with
+ * a script, so its frame is removed. On iPhones, every frame can call the same native functions as the app, so a link
+ * replaces the frame.
  */
 export function sandboxFrame(frame: Element, platform = platformName) {
   const own = [location.origin, new URL(settings.siteroot).origin]
@@ -77,8 +77,9 @@ const forbidden = {
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select', 'area', 'math'],
   FORBID_ATTR: ['autoplay', 'for'],
   SANITIZE_NAMED_PROPS: true,
-  // DOMPurify checks all attributes with this pattern, so values without a protocol must pass, too. The app ignores a
-  // "/" before a link, so "/weixin:…" counts as a protocol.
+  // Allows http, https and tel links, and links without a protocol. DOMPurify checks all attributes with this pattern,
+  // so ordinary text must also match. "/weixin:…" must not match, because the app removes the "/" before it opens a
+  // link.
   ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|\/\/|\/?(?:[^a-z/]|[a-z+.-]+(?:[^a-z+.:-]|$)|$))/i,
 }
 

@@ -40,7 +40,7 @@ export function useDrag({ grab, follow, drop }: Moves) {
     },
     onPointerup: letGo,
     onPointercancel: letGo,
-    // Otherwise the browser would treat a quick move as scrolling, and ignore the next tap.
+    // Without this, the browser would treat a quick move as scrolling, and ignore the next tap.
     onTouchmove: (event: TouchEvent) => event.preventDefault(),
     // After a drag with the mouse, browsers also send a click.
     onClickCapture(event: Event) {

@@ -46,7 +46,7 @@ export interface FormField {
   given?: string
   /** The regions that the user can select. */
   regions: Region[]
-  /** `count` and `key` are sent with the answer. */
+  /** The position of the field in the form. It is sent with the answer, like `key`. */
   count: number
   key?: string
   /**

@@ -54,8 +54,8 @@ function number(typed: string, unit: string) {
 const unless = (wrong: RegExp, read?: string) => (read !== undefined && wrong.test(read) ? undefined : read)
 
 /**
- * Reads "+86 138-0000-1001（微信同号）" as a mobile number, and "010-1234-5678" as a Korean mobile number. Other numbers keep
- * their hyphens, and may have an extension.
+ * Reads "+86 138-0000-1001（微信同号）" as 13800001001, and the Korean number "010-1234-5678" as 01012345678. Other numbers
+ * keep their hyphens, and may have an extension.
  */
 function phone(typed: string) {
   const digits = plain(typed).replace(/[()\p{Pd}]/gu, '')
@@ -117,14 +117,13 @@ const parsers: Record<string, FieldParser> = {
   tel: { read: phone, hint: '请检查电话号码' },
   numeric: whole,
   decimal: money,
-  // Numbers that may be negative, such as a floor, use the text keyboard, because the number keyboard of iPhones has no
+  // `inputmode="text"` is for numbers that may be negative, such as a floor. The number keyboard of iPhones has no
   // minus.
   text: measure,
-  // Numbers that contain letters, such as identity card numbers.
+  // `autocapitalize="characters"` is for numbers that contain letters, such as identity card numbers.
   characters: { read: plain },
 }
 
-/** Returns the parser for a field with these attributes and this unit. */
 export function parserFor(field: Record<string, unknown>, unit = '') {
   const said = [field.autocomplete, field.inputmode, field.type, field.autocapitalize]
   const found = said.flatMap((one) => parsers[String(one)] ?? [])[0] ?? words

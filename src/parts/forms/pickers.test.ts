@@ -42,7 +42,7 @@ test('arrows and Enter choose on a wheel, and so does the wheel of a mouse', asy
   const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
   app.window.document.activeElement!.dispatchEvent(enter)
   await app.see('1996-04-30')
-  // Otherwise the browser would also press the element that has the focus now: the field that opens the wheels.
+  // Without this, the browser would also press the focused field, and open the wheels again.
   expect(enter.defaultPrevented).toBe(true)
 })
 

@@ -36,7 +36,7 @@ export const wheelControls = {
     const steps = { ArrowUp: -1, ArrowDown: 1 }[event.key]
     if (option && steps) turn(option, event, steps)?.focus({ preventScroll: true })
     if (option && event.key === 'Enter') {
-      // Otherwise the key would also press the button that has opened the wheels, and open them again.
+      // Without this, the key would also press the button that has opened the wheels, and open them again.
       event.preventDefault()
       ;(event.currentTarget as Element).querySelector<HTMLElement>('.van-picker__confirm')?.click()
     }

@@ -11,8 +11,8 @@ export function useInfiniteScroll(list: () => PagedList, end: () => Element | nu
     if (entries.at(-1)!.isIntersecting && done && !failed) void loadMore()
   })
   /**
-   * Observes `end` again, so that the observer reports whether it is visible now. New rows may have pushed it away.
-   * While the list was loading, the observer's reports were ignored.
+   * Makes the observer report again whether `end` is visible. Its reports are ignored while the list is loading, and
+   * new rows may have moved `end`.
    */
   function look() {
     observer.disconnect()

@@ -20,7 +20,7 @@ interface Options<T, D> {
   page?: string
   /** Load nothing until `reload` is called. Needed if the filters must first get their initial values. */
   wait?: boolean
-  /** Load the list again whenever the user returns to the page. */
+  /** Load the list again at every return to the page. Default: only on a new day or after a new sign-in. */
   reloadOnReturn?: boolean
 }
 
@@ -53,7 +53,6 @@ export interface PagedList<T = unknown, D extends object = object> {
   refused?: string
   /** There are no more pages. */
   ended: boolean
-  /** Loads the next page. */
   loadMore: () => Promise<void> | undefined
   /** Starts again at the first page. The list does this by itself when the request fields change. */
   reload: () => Promise<void>

@@ -50,7 +50,7 @@ export function usePhoneBinding() {
 
   const isBound = ({ mobile }: Fields) => appState.member?.truemobile === String(mobile)
   const askMember = () => fetchData('&p=member&do=memberInfo')
-  /** Stores the new number. The next SMS codes are sent to it. */
+  /** Stores the new number. The settings page sends its SMS codes to this number. */
   const remember = ({ mobile }: Fields) =>
     appState.member && storeMember({ ...appState.member, truemobile: String(mobile) })
 
@@ -63,8 +63,8 @@ export function usePhoneBinding() {
       remember(fields)
       return { merged: false }
     }
-    // The user has already seen the message of any other refusal. `mergeflag` means that another account has the
-    // number.
+    // `mergeflag` means that another account has the number. For all other refusals, the user has already seen the
+    // message.
     if (!refused?.mergeflag) return undefined
     const { message = '', data } = refused
     if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showMessage(message)

@@ -15,7 +15,8 @@ export function useConfirmedRegionFilter(report: (ids: Id[]) => void) {
   /** `picked` is the region that is selected in the open panel. `settled` is the last region that took effect. */
   const picked = shallowRef<Id>()
   const settled = shallowRef<Id>()
-  // Platform rule: at the start, the tab shows the agent's region, although the list isn't filtered by region.
+  // Platform rule: at the start, the tab shows the agent's region, although the list isn't filtered by region. `counts`
+  // is false until the user selects a region.
   let counts = false
   const pathOf = (id?: Id) => findRegionPath(id ?? appState.agent?.areaid, regions.value)
   const path = computed(() => pathOf(picked.value))

@@ -2,7 +2,7 @@ import type { usePage } from '@/app/usePage'
 import type { Id, LooseList } from '@/app/values'
 import { allEntry, type FilterEntry, normalizeEntries } from './panel'
 
-/** What is special about the filters for a kind of list. */
+/** The settings of `ServerFilterBar` for one kind of list. */
 export interface FilterKind {
   /** The action that loads the filters. Default: `&do=SelectInfo`. */
   action?: string

@@ -35,7 +35,6 @@ export interface FilterValues {
   industry?: Id[]
 }
 
-/** The filters that the server provides for a list. */
 export interface ServerFilters {
   top?: LooseList<FilterTab>
   class?: LooseList<FilterEntry>
