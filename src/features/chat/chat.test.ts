@@ -205,7 +205,7 @@ test('what a message cannot show is left out, and the conversation stays open', 
   }
   const app = await openApp(rich, prepare, { storage: { unsent: [null] } })
   await app.see('对了，杯子你那边够吗？')
-  // If the server refuses a business card that arrives after a tap, no message may appear, either.
+  // A business card that the server refuses shows no error message, even if it arrives right after a tap.
   await app.tap('表情')
   sendMessage(app.city, { member: 1003 }, { member: 1001 }, 3, '1', false)
   await app.pass(6000)

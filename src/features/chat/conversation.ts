@@ -21,7 +21,7 @@ export interface Message {
   avatar?: string
   content?: string
   date_time?: string
-  /** Sends a failed message again. */
+  /** Missing unless sending has failed. */
   resend?: () => unknown
 }
 
@@ -70,7 +70,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     send: sendNew,
     sendText,
   })
-  // Drafts are stored for each conversation, because two pages can show the same conversation.
+  // Share the draft through the storage, because two pages can show the same conversation.
   watch(
     () => state.draft,
     (draft) => writeStorage('drafts', { ...readStorage('drafts'), [to]: draft }),
@@ -105,7 +105,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     return { answer: done?.data, ended: !done && !lost }
   }
 
-  /** Joins two lists. A message that is in both appears once. */
+  /** A message that is in both lists appears once. */
   function mergeMessages(first: Message[], then: Message[]) {
     const known = new Set<string>()
     return [...first, ...then].filter(({ id }) => !known.has(String(id)) && known.add(String(id)))
@@ -189,7 +189,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     resend: one.busy ? undefined : () => deliver(one),
   })
 
-  /** Sends a new message. `typed` is a text before its conversion to HTML. */
+  /** `typed` is a text before its conversion to HTML. */
   function sendNew(type: number, content: string | number, typed?: string) {
     const id = `${serverNow()} ${unsentMessages.length}`
     unsentMessages.push({ id, mid: appState.member?.mid, to, type, content, typed, busy: true })
@@ -254,7 +254,6 @@ const contentKey = (type: number, content: unknown) =>
         .split('/')
         .at(-1)
 
-/** Whether a message from the server is this unsent message. */
 const isSameMessage = (
   { id, is_my, type, content }: Message,
   { after = Number.POSITIVE_INFINITY, ...sent }: UnsentMessage,

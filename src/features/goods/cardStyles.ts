@@ -189,7 +189,6 @@ export const cardStyles: Record<string, CardStyle> = {
   },
   coupon4: { layout: 'row', oneLine: true, price: couponPrice('¥'), foot: (goods) => [memberText(goods)] },
 
-  // Compact cards in rows that scroll sideways.
   plainRow: { layout: 'row', soldOut: true, price: yuan(), old: yuanBefore },
   publicRow: {
     layout: 'row',

@@ -106,7 +106,9 @@ export interface GoodsRecord {
   /** Type of the share poster. */
   postertype?: Value
   imgtext?: Value
-  /** 1: group buys use other button texts, and other goods for money have no bottom bar. */
+  /**
+   * 1: changes the button texts of group buys, and hides the bottom bar for all other goods except those for points.
+   */
   pddfoot?: Value
   /** Above 0: the customer fills in a form before claiming a free coupon. */
   diyformid?: Value

@@ -8,7 +8,7 @@ export const optionGroupsOf = ({ optionstatus, spec }: GoodsRecord): OptionGroup
 export const chosenOptions = (goods: GoodsRecord, chosen: (Id | undefined)[]) =>
   optionGroupsOf(goods).map(({ item }, at) => toArray(item).find(({ id }) => isOneOf(id, chosen[at])))
 
-/** Returns the variant that the selected options make, from the latest record. */
+/** Returns id, prices, stock and picture for the selected options. */
 export function selectedVariant(goods: GoodsRecord, chosen: (Id | undefined)[]) {
   const variants = toArray(goods.spec?.info)
   const options = chosenOptions(goods, chosen)
@@ -40,7 +40,7 @@ export function limitMessage(number: number, { buy_limit, user_limit_num }: Good
   return left ? `您最多可购买${left}件商品` : '购买数量已达上限'
 }
 
-/** Returns what is wrong with a quantity, and the nearest allowed quantity. */
+/** Returns an error message and the nearest allowed quantity, or nothing if the quantity is valid. */
 export function checkQuantity(number: number, stock: number, { user_limit_num }: GoodsRecord) {
   const left = Number(user_limit_num) || 0
   if (number > stock) return { message: '购买数量不能超过库存', allowed: stock }

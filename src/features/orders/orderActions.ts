@@ -5,7 +5,7 @@ import { urlEncode } from '@/platform/query'
 
 /**
  * A buyer's actions on an order, which several pages share. Each function returns the server's reply, or nothing if the
- * buyer has cancelled or the request has failed. After a failed request, `otherwise` loads the order again.
+ * buyer has cancelled or the request has failed. After a failed request, `onFailure` loads the order again.
  */
 export function useOrderActions(onFailure: () => unknown) {
   const page = usePage()

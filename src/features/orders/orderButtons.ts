@@ -29,7 +29,6 @@ export interface OrderRow {
   /** Above 0: the payment has earned a gift. */
   paidprid?: number | string
   tid: string
-  /** Whether the buyer can ask for a refund: 1 means yes, but for takeout 0 does. */
   surerefund?: number | string
   /** "1": the order belongs to a group, which has its own page. */
   fightstatus?: number | string

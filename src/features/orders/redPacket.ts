@@ -5,7 +5,6 @@ export interface RedPacket {
   full_money: number | string
   label?: string
   title?: string
-  /** Where it can be used. */
   use_where?: string
   /** How long it is valid, as a text. */
   time?: string

@@ -2,7 +2,7 @@ import { type Id, isOneOf } from '@/app/values'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { useToggle } from '@/parts/useToggle'
 
-/** Removes a favourite from the list. The request sends the id as `field`. */
+/** The request sends the id as `field`. */
 export function useRemoveFavourite<T>(
   list: PagedList<T>,
   idOf: (favourite: T) => Id | undefined,

@@ -3,7 +3,7 @@ import { usePage } from '@/app/usePage'
 import { readStorage } from '@/platform/storage'
 import { withWechat } from '@/platform/wechat'
 
-/** Signs the user in with WeChat. Returns the result of `signIn`, or undefined after a refusal. */
+/** Returns the result of `signIn`, or undefined after a refusal. */
 export function useWechatSignIn() {
   const { post } = usePage()
   return async () => {

@@ -12,7 +12,6 @@ export interface CheckoutChoices {
   /** The buyer joins a group that another customer has started. */
   joins: boolean
   prize: boolean
-  /** The goods are paid for with points. */
   forPoints: boolean
 }
 

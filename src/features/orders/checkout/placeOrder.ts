@@ -15,7 +15,7 @@ interface Created {
 
 type Page = ReturnType<typeof usePage>
 
-/** Places the order. Then the cashier replaces the checkout. For a free order, the success page replaces it. */
+/** Afterwards, the cashier replaces the checkout. For a free order, the success page replaces it. */
 export async function placeOrder(
   page: Page,
   order: Record<string, unknown>,

@@ -31,7 +31,7 @@ export interface OrderPreview {
   credit: Amount
   allcredit: Amount
   creditdiscount: Amount
-  /** The discount for a buyer who starts a group. */
+  /** If `is_com_dis` is set, a buyer who starts a group pays `com_dis_price` less. */
   is_com_dis: Flag
   com_dis_price: Amount
   redpacklist: { list?: LooseList<RedPacket> } | []
@@ -81,7 +81,6 @@ export interface CardOffer {
   levelid: Amount
 }
 
-/** Whether a flag is set: true, a number other than 0, or a text other than "" and "0". */
 export const isSet = (flag: unknown) => Boolean(flag) && flag !== '0'
 
 export const addressOf = ({ address }: Partial<OrderPreview>) =>

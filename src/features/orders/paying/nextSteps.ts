@@ -55,7 +55,7 @@ const nextSteps: NextStep[] = [
   },
   { after: 'refused', to: 'pages/subPages/orderList/orderList?type=0', navType: 'reLaunch' },
 
-  // This list contains paid and unpaid orders.
+  // The outcome is unknown, so open the list with paid and unpaid orders.
   { after: 'unsure', to: 'pages/subPages/orderList/orderList', navType: 'reLaunch' },
 ]
 

@@ -105,5 +105,4 @@ export function amountDue(order: PayInfo, chosen?: PaymentMethod['id']) {
   return roundToCents(Math.max(rest, 0))
 }
 
-/** If the vouchers cover the whole price, cloud pay isn't offered. */
 const isCoveredByVouchers = (order: PayInfo) => voucherInfo(order) !== undefined && amountDue(order, 'voucher') === 0

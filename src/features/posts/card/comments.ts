@@ -72,9 +72,10 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
       async send(text) {
         if (!(await send(text))) return false
         const more = textTypedSince(text, draft.text)
-        // An edit replaces the whole text, so the box keeps the whole text if the member has typed on.
+        // If the member has typed on meanwhile, a new comment keeps only the added text in the box. An edit keeps the
+        // whole text, because it replaces the old one.
         if (before === undefined || !more) draft.text = more
-        // If the box was closed meanwhile, the sent text is stored as unsent: replace it.
+        // If the box was closed before the response, the sent text was stored as unsent: replace it.
         if (before === undefined) unsent.set(to, more)
         return !more
       },
@@ -83,11 +84,9 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
     if (before === undefined) unsent.set(to, sent ? '' : draft.text)
   }
 
-  /** Sends a new comment or reply. */
   const sendText = <T>(action: string, fields: Fields) =>
     page.post<T>(action, fields, { visibleIn: '评论', for: fields, onFailure: ask })
 
-  /** Opens the box to edit a comment or a reply. */
   function editText(placeholder: string, said: Comment | Reply, action: string, done: string) {
     const { id, content = '' } = said
     return write(

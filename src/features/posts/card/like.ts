@@ -20,9 +20,7 @@ const listeners = new Set<(id: Id, likes: boolean) => void>()
  */
 export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likeids', looks = false) {
   const page = usePage()
-  /**
-   * Whether the post is liked after the last tap on any page. Missing if there was no tap since the post was loaded.
-   */
+  /** The state that the member's last tap asks for. Undefined if there was no tap since the post was loaded. */
   let wanted: boolean | undefined
 
   function applyLike(id: Id, likes: boolean) {
@@ -64,7 +62,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
     },
   })
   const likes = () => isYes(post().is_fabulous)
-  // A list that was requested before the tap returns the old state.
+  // A list that was requested before the tap returns the old state: load the state again.
   watch(post, () => {
     if (wanted !== undefined && wanted !== likes()) void likeState.refresh()
     wanted = undefined

@@ -76,7 +76,6 @@ export function useMyPostActions(posts: PagedList<Post>) {
       )
     }),
 
-    /** Pays the publishing fee. */
     payFee: useAction(async ({ id, orderid }: Post) => {
       if (orderid) openCashier(orderid, 'pocket', { navType: 'navigate' })
       else await order(id, 'fee', { num: '' })
