@@ -21,7 +21,6 @@ interface TabbedSection {
   link?: string
   /** Returns the type of the rows, a key of `listKinds`. `params` belong to the section. */
   kind: (tab: Tab, params: { goods_type?: string }) => string | undefined
-  /** Returns the request fields. `category` is the selected category. */
   fields: (tab: Tab, category?: number | string) => Fields
 }
 

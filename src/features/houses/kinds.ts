@@ -40,6 +40,6 @@ export const openHouse = (type: Id, house_id: Id) =>
   navigationTo({ url: houseKindOf(type).details, query: { house_id, type } })
 export const openCommunity = (id: Id) =>
   navigationTo({ url: `${housePagesPath}/residentialdetails/residentialdetails`, query: { id } })
-/** Only lists of advisers pass `advtype`. */
+/** Platform rule: only links in `AdviserRow` contain `advtype` (4: adviser). */
 export const openAdviser = (adviser_id: Id, advtype?: 4) =>
   navigationTo({ url: `${housePagesPath}/consultantdetails/consultantdetails`, query: { adviser_id, advtype } })

@@ -58,7 +58,7 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.tap('核销')
   await app.tap('确定')
   expect(getCodes(app.city, voucher).map(({ state }) => state)).toEqual(['used', 'free'])
-  // Scan the second code. Its QR code opens the page that redeems without the store's password.
+  // Scan the second code. Its QR code opens the page 自助核销 (self-service redemption), which asks clerks for no password.
   const usePage = `pages/mainPages/orderWrite/orderWrite?id=${codes[1]}&plugin=${voucher.plugin}`
   await app.choose('扫码验证', createQrCodeFile(usePage))
   for (const name of ['确认核销', '确定', '确定']) await app.tap(name)

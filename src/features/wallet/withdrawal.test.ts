@@ -41,7 +41,7 @@ test('money leaves after a question, and comes back when the name is wrong; the 
   await app.see('提现申请成功')
   expect(member.balance).toBeCloseTo(before - 100)
   await app.pass(120_000)
-  // The form was opened by a link, without a page below it. It closes all the same.
+  // The form was opened by a link, so there is no page below it. It must close anyway.
   expect(app.text()).not.toContain('提交审核')
 
   await app.visit(page)

@@ -69,7 +69,7 @@ export interface WithdrawalKind {
   fullAmount: (terms: Partial<WithdrawalTerms>) => AmountCorrection
   /** Returns a correction if the typed amount is too high. */
   correctExcess: (money: number, terms: Partial<WithdrawalTerms>) => AmountCorrection | undefined
-  /** Check the amount before the account. */
+  /** The amount is checked before the account. */
   amountFirst?: boolean
   belowMinimumText: (minimum: Amount | undefined, left: Amount) => string
   texts: Record<'placeholder' | 'missing' | 'submit' | 'filed', string>
@@ -91,7 +91,7 @@ export function paymentBrands() {
 /** Checks only the length, not the digits. */
 export const isBankCardNumber = (text?: string | number | null) => /^.{13,25}$/.test(String(text ?? ''))
 
-/** Channels for the balance of a member or a store. Some of their texts differ. */
+/** Returns the channels for a member's or a store's balance. Some of their texts differ. */
 function accounts(ofStore: boolean): Record<number, Channel> {
   const { reviewed, alipay, bank, card } = paymentBrands()
   // Platform rule: if a member's card number has a wrong length, the message says that the number is missing.

@@ -1,6 +1,5 @@
 import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
 
-/** A kind of ticket for an activity, with its own price and number of places. */
 export interface TicketType {
   id: Id
   name?: string

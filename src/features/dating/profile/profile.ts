@@ -75,7 +75,7 @@ export interface ProfileResponse {
   info?: Partial<Profile> | unknown[] | ''
   /** Terms of use, as HTML. */
   disclaimers?: string
-  /** 0: the form shows this privacy setting. The three settings hide facts, contact details and photos. */
+  /** Privacy settings for facts, contact details and photos. 0: the form shows the setting. */
   hidePrivacy?: Id
   hidePhone?: Id
   hidePhoto?: Id

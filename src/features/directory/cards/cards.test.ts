@@ -82,7 +82,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
   app.loseResponse('&p=citycard&do=createCityCardApi')
   await app.tap('保存')
   await app.tap('确定')
-  // It is still the same card, although its text has changed.
+  // Even with a changed text, the app must ask before it sends the card again.
   await app.type('请简要介绍你自己(例如:获奖经历)', '画了五年湖')
   await app.tap('保存')
   await app.tap('取消')

@@ -5,7 +5,6 @@ import { openApp } from '../../../../test/app'
 const folder = 'pages/subPages2/hitchRide'
 const position = { lat: 30.2741, lng: 120.1551 }
 
-/** A Wednesday. */
 const morning = Date.parse('2027-03-10T08:00+08:00')
 
 test('a driver publishes free seats, a neighbour finds them by place and reads each change', async () => {

@@ -21,7 +21,6 @@ interface Input {
   typed?: 'decimal' | 'numeric' | 'tel' | 'text'
 }
 
-/** A form row with input fields, a choice or a date. */
 export interface FieldRow {
   title: string
   inputs?: Input[]

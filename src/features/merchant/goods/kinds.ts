@@ -65,7 +65,6 @@ const rows: NumberRow[] = [
   },
 ]
 
-/** Returns the price and number fields for a goods type. */
 export const numberRowsFor = (kind: string) =>
   rows
     .filter(({ kinds }) => !kinds || kinds.includes(kind as GoodsKindCode))

@@ -44,9 +44,8 @@ interface Wording {
   mark?: string
   /** Text before the price. */
   before?: string
-  /** Text before the regular price. */
   regularPricePrefix?: string
-  /** Show how many are sold. */
+  /** Shows how many have been sold. */
   sold?: true
   button: (goods: { price?: string | number }) => string
 }
