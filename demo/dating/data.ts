@@ -61,7 +61,6 @@ export interface Interaction {
   time: number
 }
 
-/** A post in the dating feed. */
 export interface DatingPost extends Moderated {
   id: number
   person: number
