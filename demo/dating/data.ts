@@ -9,7 +9,6 @@ import { createFirstInteractions, createFirstMatchmakers, createFirstPeople } fr
 /** Content that the operators review before others can see it. */
 interface Moderated {
   state: 'checking' | 'refused' | 'shown'
-  /** Reason for a rejection. */
   reason?: string
 }
 
