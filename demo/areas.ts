@@ -23,7 +23,7 @@ import stores from './stores/index.ts'
 import takeout from './takeout/index.ts'
 import wallet from './wallet/index.ts'
 
-/** All areas. The number is the first id of the area. */
+/** The number after each area is the first id of its records. */
 export const areas: Area[] = [
   account, // 10001
   activities, // 11001

@@ -10,7 +10,6 @@ type Personal = typeof nothing & { password?: string; payPassword?: string }
 
 const personal = perCity(() => new Map<number, Personal>())
 
-/** Returns a member's private data. */
 export function getPersonalData(city: City, { mid }: Pick<Member, 'mid'>): Personal {
   const data = personal(city).get(mid) ?? { ...nothing }
   personal(city).set(mid, data)

@@ -75,7 +75,7 @@ function find(context: ActionContext) {
         .filter((one) => hasArticles && says(one.title, one.summary))
         .map(headline),
     },
-    // The app loads the posts with another request.
+    // Only the number of posts counts here: the app loads them with another request.
     { type: '4', name: '帖子', list: getVisiblePosts(city).filter(({ content }) => hasArticles && says(content)) },
   ]
 }

@@ -3,7 +3,6 @@ import { sortTabsSection, storesSection } from '../home/content.ts'
 import { bannerSection, goodsSection, sceneSlide, titleSection } from '../home/sections.ts'
 import { lotteryTitle } from './lottery.ts'
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   draw: [
     ['抽奖', 'pages/subPages2/drawGame/drawGame?id=1', 'collect'],
@@ -20,7 +19,6 @@ export const menus: Menus = {
   ],
 }
 
-/** Pages that the operators have designed, by page type. */
 export const pages: Pages = {
   6: {
     title: '周末去哪儿',

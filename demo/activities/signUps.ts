@@ -13,7 +13,7 @@ import { getActivityAddress, getActivityTimes } from './meeting.ts'
 const classes = ['亲子', '手作', '运动', '音乐', '读书', '郊游'].map((name, at) => ({ id: at + 1, name }))
 
 interface TicketType {
-  /** Missing if the group is new. */
+  /** Missing for a new ticket type. */
   id?: number
   name: string
   price: string
@@ -21,7 +21,7 @@ interface TicketType {
   minnum: string
 }
 
-/** Returns the groups of an activity. The goods store them as options of their only specification. */
+/** The ticket types are the options of the activity's only specification. */
 const ticketTypesOf = (goods: Goods) => {
   const { specs, variants, stock, form } = goods
   return (specs[0]?.options ?? []).map(({ id, title }) => {
@@ -44,7 +44,7 @@ const activityOf = (city: City, id: string) =>
     id,
     '活动不存在',
   )
-/** Returns how many places are taken, in one group or in all groups. */
+/** Returns how many places are taken: for one ticket type, or for the whole activity. */
 const taken = (city: City, goods: Goods, group?: number) => countOrdered(city, goods, () => true, group?.toString())
 
 function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
@@ -60,7 +60,7 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
   )
   if (moments.enrollendtime <= moments.enrollstarttime) throw new Refusal('报名结束时间要晚于开始时间')
   const groups = parseJsonList<TicketType>(fields.optionArray)
-  // New groups never reuse an old id, so members keep their group and their place.
+  // New ticket types never reuse an old id, so earlier sign-ups keep their ticket type.
   let last = getLastOptionId(goods)
   const rows = groups.map(({ id = ++last, ...group }) => ({
     ...group,
@@ -108,7 +108,7 @@ export default {
         (order) => order.paid && isValidOrder(order) && order.lines[0].goods === goods.id,
       )
       const people = orders.map((order) => city.member(getOrderHolder(order))).reverse()
-      // Neighbours who signed up before the first orders.
+      // `sold` can be higher than the number of orders. Other members stand for the missing participants.
       const first = (goods.id % 7) + 1
       const others = city.members.slice(first, first + Math.min(6, goods.sold - orders.length))
       return {

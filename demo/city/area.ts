@@ -31,7 +31,9 @@ export interface OperatorSetup {
   shareCards?: ShareCards
 }
 export type Filters = Record<string, Record<string, unknown>>
+/** Bottom menus by page type: the `type` in the page's address. Each item has a label, a page and an icon. */
 export type Menus = Record<string, [text: string, link: string, icon: string][]>
+/** Pages that operators have designed, by page type. */
 export type Pages = Record<string, { title: string; music?: string; sections: (context: ActionContext) => Section[] }>
 /** Title, text and picture of a page when it is shared, by page address. */
 export type ShareCards = Record<string, (city: City, id: string) => ShareCard>

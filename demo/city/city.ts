@@ -125,7 +125,6 @@ export class City extends Settings {
     this.runDueEvents()
   }
 
-  /** Calls `happen` after `ms` milliseconds. */
   schedule(ms: number, happen: () => void) {
     this.due.push({ time: this.now() + ms, happen })
   }

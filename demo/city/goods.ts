@@ -111,7 +111,7 @@ export interface GoodsRow extends Pick<Goods, Needed>, Partial<Pick<Goods, Optio
   art: string
   /** List items for the end of the description. */
   more?: string[]
-  /** The sale starts (`opens`) and ends (`closes`) so many hours from now. */
+  /** Start and end of the sale, in hours from now. */
   opens?: number
   closes?: number
   /** Choices, each with its options and their extra cost. */
@@ -152,7 +152,7 @@ function toGoods(row: GoodsRow, now: number): Goods {
   }))
   const options = optionsOf({ specs: choices })
   const idOf = (title: string) => options.find((one) => one.title === title)?.id
-  // Each group of an activity has its own number of places.
+  // Each ticket type of an activity has its own number of places.
   const groups = row.kind === 'activity' ? options : []
   return {
     ...defaults,

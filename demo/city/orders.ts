@@ -150,7 +150,7 @@ export interface Order extends Details {
   paymentRequest?: { way: PaymentMethod; amount: number; sign: string }
   /** `own` is the amount paid from the balance or from vouchers, `fromBalance` the amount from the balance only. */
   paid?: { way: PaymentMethod; time: number; fromBalance: number; own: number }
-  /** The buyer has seen this order. If the same request arrives again, it creates a new order. */
+  /** The buyer has seen this order, so the same request again is a new purchase: see `orderOnce`. */
   seen?: true
   /** The member who received the order as a gift, and has its codes now. */
   holder?: number
@@ -190,7 +190,7 @@ type OrderRequestField =
   | 'paymentTimeout'
   | 'available'
   | 'onPaid'
-/** What to order. Without goods in `items`, the caller calculates the price from the city's data. */
+/** The order to place. If `items` has no goods, the caller sets `price`, calculated from the city's data. */
 type OrderRequest = Partial<Pick<Order, OrderRequestField>> &
   Details & {
     items?: Item[]
@@ -215,8 +215,8 @@ export const onOrderReversed = (plugin: string, effect: Effect) => void effects.
 export const getPaymentDeadline = ({ placed, paymentTimeout }: Order) => placed + paymentTimeout
 
 /**
- * Creates an order and reserves its goods. An unpaid order closes after its `paymentTimeout`, or when its goods are no longer
- * available.
+ * Creates an order and reserves its goods. An unpaid order closes after its `paymentTimeout`, or when its goods are no
+ * longer available.
  */
 export function placeOrder(
   city: City,
@@ -291,8 +291,8 @@ interface Fee extends Pick<OrderRequest, 'about' | 'address' | 'picture' | 'onPa
 }
 
 /**
- * Creates an order for a fee, and returns its id. Without a price, `onPaid` runs at once and the id is 0. The same
- * request again returns the same order; another option replaces the order.
+ * Creates an order for a fee, and returns its id. Without a price, `onPaid` runs at once and the id is 0. A repeated
+ * call returns the same unpaid order. A call with another `detail` or price replaces that order.
  */
 export function createFeeOrder(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
   const { address, available, onPaid, price } = fee
@@ -314,7 +314,7 @@ export function createFeeOrder(city: City, payer: Member, { purpose, detail = ''
   return 0
 }
 
-/** Closes unpaid orders whose goods are no longer available. */
+/** Closes unpaid orders that can no longer be paid, for example because their goods were deleted. */
 export function closeExpiredOrders(city: City) {
   const hasEnded = (order: Order) => {
     try {
@@ -341,7 +341,6 @@ const pointsFor = ({ goods, num = 1 }: Item) => goods.points * num
 const chosen = (goods: Goods, options: number[] = []) =>
   goods.specs.flatMap((spec) => spec.options).filter((one) => options.includes(one.id))
 
-/** Throws if this member can't buy the goods now in this quantity. */
 function requireOrderable(
   city: City,
   buyer: Member,
@@ -419,7 +418,7 @@ export function getOrderContact(city: City, order: Order) {
 
 export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)
 
-/** Neither cancelled nor refunded, so its goods stay reserved. */
+/** The goods of a valid order stay reserved. */
 export const isValidOrder = ({ state }: Order) => state !== 'cancelled' && state !== 'refunded'
 
 /** Points that the member can still spend. Unpaid orders reserve their points. */
@@ -440,7 +439,6 @@ const earnerOf = (city: City, { store, worker }: Order) =>
 export const getCombinedOrder = (city: City, order: Order) =>
   city.orders.find((one) => one.suborders?.includes(order)) ?? order
 
-/** Throws if this member can't pay the order now. */
 export function requirePayable(payer: Member, order: Order) {
   if (order.buyer !== payer.mid) throw new Refusal('这不是您的订单')
   if (order.paid) throw new Refusal('订单已经支付过了')
@@ -497,7 +495,6 @@ function reverseOrder(city: City, order: Order) {
 
 export const countPieces = ({ lines }: Order) => lines.reduce((sum, { num }) => sum + num, 0)
 
-/** The share of an order's price for some of its pieces. */
 export const priceOfPieces = (order: Order, pieces: number) => roundToCents((order.price * pieces) / countPieces(order))
 
 /**

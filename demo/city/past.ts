@@ -2,7 +2,7 @@ import type { City } from './city.ts'
 import { type Currency, credit } from './money.ts'
 import { cancel, type Order, type PaymentMethod, pay, placeOrder, refund } from './orders.ts'
 
-/** An event before the city starts, so many days ago. */
+/** An event that happened `ago` days before the city starts. */
 export type PastEvent = [ago: number, happen: (city: City) => void]
 
 /** A member received money, or the currency in `kind`. */
@@ -21,7 +21,7 @@ interface Bought {
   way?: PaymentMethod
   /** Id of the order that started the group. */
   group?: number
-  /** The current state of the order. */
+  /** By default, the order keeps the state that it has after the payment. */
   state?: Order['state']
 }
 

@@ -36,7 +36,6 @@ const parentOf = (id: string) => (id.endsWith('00') ? `${id.slice(0, 2)}0000` : 
 
 let tree: Province[] | undefined
 
-/** Provinces with their cities and districts. */
 export const regionTree = () => {
   tree ??= grow()
   return tree

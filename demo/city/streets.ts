@@ -244,7 +244,6 @@ export function placesInBlock(column: number, row: number): Landmark[] {
   })
 }
 
-/** All places in the blocks around a spot. */
 export function placesAround(spot: Spot, blocks: number): Landmark[] {
   const [column, row] = mapToGrid(spot).map((along) => Math.floor(along / blockSize))
   const steps = Array.from({ length: 2 * blocks + 1 }, (_, index) => index - blocks)

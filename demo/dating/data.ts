@@ -9,7 +9,6 @@ import { createFirstInteractions, createFirstMatchmakers, createFirstPeople } fr
 /** Content that the operators review before others can see it. */
 interface Moderated {
   state: 'checking' | 'refused' | 'shown'
-  /** Reason for a rejection. */
   reason?: string
 }
 
@@ -61,7 +60,6 @@ export interface Interaction {
   time: number
 }
 
-/** A post in the dating feed. */
 export interface DatingPost extends Moderated {
   id: number
   person: number

@@ -14,7 +14,7 @@ interface Row {
   district: number
   work: string
   income: string
-  /** Ids of the profile options. */
+  /** Ids of the profile options in choices.ts. */
   is: [marriage: number, education: number, live: number, travel: number]
   about: string
   labels: number[]
@@ -426,7 +426,6 @@ function profileOf({ mid = 0, name, portrait, woman, body, district, ...row }: R
     phone: `139${String(id).padStart(8, '0')}`,
     wechat_number: `qinglan_${id}`,
     qq_number: id % 3 ? '' : `2${id}08`,
-    // Some people have no photos.
     photo: row.photos ? photo : [],
     photo_show: row.photos ? photo : [],
     video: row.film ? film : '',

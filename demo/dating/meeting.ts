@@ -113,7 +113,7 @@ export default {
       return inFull(context, person)
     },
 
-    /** Unlocks a profile permanently. This takes one use of the plan, or nothing while the plan is valid by date. */
+    /** Unlocks a profile permanently. This takes one of the plan's `uses`, unless the plan is valid until a date. */
     seeMemberInfo(context) {
       const { city, fields } = context
       const viewer = requireOwnPerson(context)
@@ -128,7 +128,7 @@ export default {
       return { status: 1 }
     },
 
-    /** Adds a person to the favourites or removes them. With `is_cancel` 2, nobody is removed. */
+    /** Adds a person to the favourites, or removes a person who is already there. With `is_cancel` 2, it only adds. */
     collectionOperation(context) {
       const { city, fields } = context
       const viewer = requireOwnPerson(context)

@@ -33,7 +33,6 @@ export const filters: Filters = {
   },
 }
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   16: [
     ['首页', 'pages/mainPages/index/diypage?type=16', 'home'],
@@ -44,7 +43,6 @@ export const menus: Menus = {
   ],
 }
 
-/** Pages that the operators have designed, by page type. */
 export const pages: Pages = {
   16: {
     title: '相亲交友',

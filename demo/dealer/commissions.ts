@@ -53,7 +53,7 @@ export const getCommissionAmount = ({ order, rate }: Commission) =>
 onOrderPaid('any', (order, city) => {
   const give = (mid: number | undefined, reason: CommissionReason, rate: (dealer: Dealer) => number) => {
     const dealer = findDealer(city, mid)
-    // Dealers with an expired membership earn nothing.
+    // Dealers whose membership card has expired earn nothing.
     if (!dealer || mid === order.buyer || Number(city.member(mid).card?.ends) < city.now()) return
     commissions(city).unshift({ order, dealer, reason, rate: rate(dealer), settled: 0 })
   }

@@ -138,7 +138,6 @@ const areaIds = (areaid: string) => ({
   countyid: areaid.endsWith('00') ? '' : areaid,
 })
 
-/** Returns the submitted form in the format of the demo. */
 function parseForm(fields: ActionContext['fields']) {
   const { name, mobile, wechat, company, branch, position, desc, address, logo } = fields
   if (![name, mobile, wechat, company, branch, position, desc, address].every(Boolean))

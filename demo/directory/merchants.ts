@@ -161,7 +161,6 @@ const startReview = (city: City, merchant: Merchant) =>
   })
 const due = (orderid?: number) => (orderid ? { status: 1, orderid } : { status: 0 })
 
-/** Returns the submitted form in the format of the demo. */
 function parseForm({ fields }: ActionContext) {
   const { name, address, desc: about, detail, mobile, wechat_number: wechat, wechat_qrcode: wechatCode, logo } = fields
   const place = parsePlace(fields)

@@ -37,11 +37,11 @@ function ownRide(context: ActionContext, id: Id) {
 /** The rides that members have viewed, newest first. */
 export const rideHistory = perCity(() => [] as { id: number; mid: number; ride: number }[])
 
-/** Drivers pay to publish a trip. For passengers it is free. */
+/** Publishing a ride costs a fee only for drivers. */
 const fee = ({ transport }: Ride) => (transport > 2 ? 2 : 0)
 const transports = ['', '人找车', '货找车', '车找人', '车找货']
 const kinds = ['', 'is_passenger', 'is_goods', 'are_passenger', 'are_goods']
-/** Labels for trips. `kinds` are values of `transport`. */
+/** Labels for rides. `kinds` are values of `transport`. */
 const labels = [
   { id: 1, name: '准时出发', kinds: [1, 2, 3, 4] },
   { id: 2, name: '费用平摊', kinds: [1, 3] },
@@ -51,7 +51,7 @@ const labels = [
   { id: 6, name: '易碎轻放', kinds: [2, 4] },
 ]
 
-/** A daily trip starts again the next day. */
+/** A daily ride starts again the next day. */
 const hasLeft = ({ daily, time }: Ride, now: number) => !daily && time <= now
 
 function listing(city: City, ride: Ride) {
@@ -81,7 +81,7 @@ function listing(city: City, ride: Ride) {
 }
 
 /**
- * Returns a trip with its status for the user's own lists. A trip that has started is finished, even if it is unpaid.
+ * Returns a ride with its status for the user's own lists. A ride that has started is finished, even if it is unpaid.
  */
 function ownListing(context: ActionContext, ride: Ride) {
   const left = hasLeft(ride, context.city.now())
@@ -111,7 +111,6 @@ const page = ({ fields }: ActionContext, list: object[]) => {
   return { list: rows, total: pages, count: list.length }
 }
 
-/** Returns the submitted form in the format of the demo. */
 function parseForm(text = '{}') {
   const trip = JSON.parse(text)
   const [from, to] = ['start', 'end'].map((end) => ({
@@ -179,7 +178,7 @@ export default {
         trip,
       ) as Ride
       if (!known) rides(city).unshift(ride)
-      // A published trip needs no new review after a change. Members who saved the trip see the new time.
+      // A published ride needs no new review after a change. Members who saved the ride see the new time.
       if (ride.state === 'open' || ride.state === 'checking') return []
       const orderid = ride.state === 'unpaid' && createRideFeeOrder(context, ride)
       if (ride.state === 'refused') startReview(city, ride)

@@ -21,7 +21,6 @@ export const filters: Filters = {
   },
 }
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   13: [
     ['名片广场', 'pages/mainPages/index/diypage?type=13', 'people'],
@@ -37,7 +36,6 @@ export const menus: Menus = {
   ],
 }
 
-/** Pages that the operators have designed, by page type. */
 export const pages: Pages = {
   13: { title: '名片广场', sections: () => [bannerSection(sceneSlide('harbour'))] },
 }

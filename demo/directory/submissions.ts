@@ -2,7 +2,7 @@ import type { ActionContext } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 
-/** A merchant, business card or trip that a member has submitted. */
+/** A merchant, business card or ride that a member has submitted. */
 export interface Submission {
   id: number
   mid: number

@@ -14,7 +14,6 @@ export const filters: Filters = {
   },
 }
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   7: [
     ['首页', 'pages/mainPages/index/index', 'home'],
@@ -29,7 +28,6 @@ export const menus: Menus = {
   ],
 }
 
-/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   3: {
     title: '一起拼',

@@ -17,9 +17,7 @@ const forNewcomers: Offered[] = [
 ]
 const forFestivals: Offered[] = [{ title: '红包', off: 8, from: 50, days: 10 }]
 
-/**
- * Members with the occasions for which they have received red packets. Members from the start have received both kinds.
- */
+/** Red packets that members have received, such as "1001 new". Members in the initial data have received both kinds. */
 const taken = perCity(
   ({ members }) =>
     new Set(members.filter(({ mid }) => mid < 90_000).flatMap(({ mid }) => [`${mid} new`, `${mid} festival`])),

@@ -2,7 +2,6 @@ import type { Menus, NoticeRow, Pages } from '../city/area.ts'
 import { createScannedPage } from './designedPages.ts'
 import { createEmptySections, createEverySection } from './everySection.ts'
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   platform: [
     ['首页', 'pages/mainPages/index/index', 'home'],

@@ -7,7 +7,6 @@ export interface ProviderEntry {
   id: number
   mid: number
   state: 'active' | 'unpaid' | 'checking' | 'refused'
-  /** Why the platform refused the entry. */
   reason: string
   /** The registration fee is paid. */
   settled?: true

@@ -13,7 +13,6 @@ import { getService } from './services.ts'
 
 const homemaking = 'pages/subPages2/homemaking'
 
-/** Bottom menus by type: label, page and icon of each item. */
 export const menus: Menus = {
   18: [
     ['家政', 'pages/mainPages/index/diypage?type=18', 'home'],
@@ -24,7 +23,6 @@ export const menus: Menus = {
   ],
 }
 
-/** Pages that the operators designed, by the `type` in their address. */
 export const pages: Pages = {
   18: {
     title: '家政维修',

@@ -114,7 +114,6 @@ export interface Period {
   end: number
 }
 
-/** Returns the orders for this type of room that overlap the period. */
 export const getOverlappingOrders = (city: City, room: Room, { start, end }: Period) =>
   city.orders.filter(
     (order) =>

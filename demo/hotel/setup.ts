@@ -1,7 +1,6 @@
 import type { Menus, Pages } from '../city/area.ts'
 import { bannerSection, getNearbyStorePictures, goodsSection, picturesSection, sceneSlide } from '../home/sections.ts'
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   23: [
     ['酒店首页', 'pagesA/hotelhomepage/hotelhomepage', 'home'],
@@ -10,7 +9,6 @@ export const menus: Menus = {
   ],
 }
 
-/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   7: {
     title: '住一晚',

@@ -99,7 +99,6 @@ export default {
       if (look) look.ended = city.now()
     },
 
-    /** Returns the content of the card that members share. */
     share({ city, fields }) {
       const { title, address, cover_image } = getListing(city, fields.house_id).form
       return { title, desc: address, url: fields.url, logo: cover_image }

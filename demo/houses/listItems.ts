@@ -46,7 +46,6 @@ export const toCommunityListItem = ({ id, pictures, name, address, built, labels
   averageprice: price,
 })
 
-/** Returns the name of a city or a district. */
 export function getRegionName(areaid: number | string) {
   const cities = regionTree().flatMap(({ area }) => area)
   return [...cities, ...cities.flatMap(({ dist }) => dist)].find(({ id }) => id === String(areaid))?.name ?? ''

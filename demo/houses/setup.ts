@@ -12,7 +12,6 @@ const list = {
   3: `${houses}/rentahouse/rentahouse`,
 }
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   20: [
     ['房产首页', `${houses}/houseproperty`, 'house'],
@@ -47,7 +46,6 @@ const tabs = (): Section => ({
   ]),
 })
 
-/** Designed pages by page type. */
 export const pages: Pages = {
   20: {
     title: '安个家',

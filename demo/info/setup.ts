@@ -1,7 +1,6 @@
 import type { Menus, ShareCards } from '../city/area.ts'
 import { getArticle } from './articles.ts'
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   12: [
     ['首页', 'pages/mainPages/index/index', 'home'],

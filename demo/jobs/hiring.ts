@@ -114,7 +114,6 @@ function save(context: ActionContext) {
 /** The app filters resumes by the categories of takeout stores. These are the industries for them. */
 const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
 
-/** Returns whether a resume matches the filters. */
 function matchesFilters(
   { form }: Resume,
   { area_id, job_type, cate_one, salary_min, salary_max }: ActionContext['fields'],

@@ -170,7 +170,6 @@ function payText({ job_type, part_salary, part_type, full_type, full_salary_min,
   return Number(full_type) === 2 ? `${full_salary_min}-${full_salary_max}元/月` : '面议'
 }
 
-/** Returns the name of a district, or of a city without districts. */
 export function getRegionName(id: Id) {
   const cities = regionTree().flatMap(({ area }) => area)
   return [...cities, ...cities.flatMap(({ dist }) => dist)].find((one) => one.id === String(id))?.name ?? ''

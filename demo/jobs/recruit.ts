@@ -46,7 +46,10 @@ function wanted(context: ActionContext) {
   const own = is_private === '1'
   if (own && sid) requireDuty(context, sid, 'manage')
   else if (own && String(requireMember(context).mid) !== mid) throw new Refusal('只能查看自己发布的职位')
-  /** An invitation from a store, but the request doesn't say which store. */
+  /**
+   * A store that invites an applicant from a chat sends no `release_sid`. Find the jobs of all stores that the member
+   * manages.
+   */
   const forStores = status === '4' && recruitment_type === '2' && !sid
   const isTheirs = ({ store, member: poster }: Job) => {
     if (forStores) return store && member && worksAt(city, city.store(store), member.mid, 'manage')

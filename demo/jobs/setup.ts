@@ -38,7 +38,6 @@ export const filters: Filters = {
   },
 }
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   15: [
     ['职位', 'pages/subPages2/hirePlatform/recruitmentList/recruitmentList', 'job'],

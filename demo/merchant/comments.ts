@@ -31,7 +31,7 @@ export default {
   store: {
     commentList(context) {
       const { storeid, rank, page, personal } = context.fields
-      // With `personal`, `storeid` is the id of the member's entry as a homemaking worker.
+      // With `personal`, `storeid` is the id of the member's own entry as a provider of home services.
       const { mid } = requireMember(context)
       const entry = personal && String(findProviderEntry(context.city, mid)?.id) === storeid
       const id = personal ? undefined : requireDuty(context, storeid, 'manage').store.id

@@ -40,7 +40,6 @@ export function getGoodsStatus(city: City, { shelf, starts, ends }: Goods) {
 /** Tabs that show more than one status. */
 const tabs: Record<string, number[]> = { 1: [1, 5], 4: [3, 4, 6] }
 
-/** Returns the store if the member may manage it. */
 export const requireManagedStore = (context: ActionContext, id = context.fields.storeid) =>
   requireDuty(context, id, 'manage').store
 

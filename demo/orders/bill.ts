@@ -55,7 +55,7 @@ export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
   const card = holder || !cardOff ? undefined : cardOffers.find(({ id }) => id === purchase.card)
   const packet = packets.usable.find(({ id }) => id === purchase.packet)
   const cardPrice = card?.price ?? 0
-  // For the tiers, the card's discount counts only once, not for each piece.
+  // The amount that counts for the tiers. A new card lowers it by the discount of one piece only, as in the app.
   const reached = roundToCents(Math.max(0, sum - (card ? cardOff : 0) - holderOff) + cardPrice)
   const bill: Bill = {
     goods: sum,

@@ -50,7 +50,6 @@ export function getCodes(city: City, order: Order): RedemptionCode[] {
 
 const textFor = (number: number) => String(100_000_000_000 + ((number * 7_368_787) % 900_000_000_000))
 
-/** The order's codes that belong to a member. */
 export const getMemberCodes = (city: City, order: Order, mid: number) =>
   getCodes(city, order).filter(({ of = order.buyer }) => of === mid)
 

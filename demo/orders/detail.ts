@@ -59,7 +59,6 @@ function codesShown(city: City, order: Order, mid: number, address: string) {
   }
 }
 
-/** The stay, if it is a hotel order. */
 const stayOf = ({ stay, lines: [line], subject }: Order) =>
   stay && {
     roomtype: stay.kind,

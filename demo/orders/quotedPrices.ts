@@ -7,7 +7,7 @@ import { perCity } from '../city/records.ts'
 
 const prices = perCity(() => new Map<string, number>())
 
-/** Remembers the price that a buyer has seen. */
+/** Remembers the price that a buyer has seen. `what` identifies the purchase. */
 export const rememberQuotedPrice = (city: City, { mid }: Member, what: string, price: number) =>
   void prices(city).set(`${mid} ${what}`, price)
 

@@ -55,7 +55,7 @@ export const getReturnOptions = (city: City, order: Order) => ({
       (order.handover === 'rider' && order.state === 'toReceive')),
 })
 
-/** The refund for so many more pieces, without those that were returned before. */
+/** Returns the refund for `pieces` more pieces. It is the difference of two rounded totals, so no cent is lost. */
 export function getReturnAmount(order: Order, pieces: number) {
   const before = order.returned?.pieces ?? 0
   return roundToCents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before))

@@ -21,7 +21,6 @@ const outside = (content: string) =>
   `<rect width="800" height="600" fill="#cfe6ee"/><circle cx="660" cy="100" r="46" fill="#fff3cf"/><path d="M0 380Q200 290 420 370T800 340V600H0Z" fill="#b7d3c4"/>
   ${content}<path d="M0 500H800V600H0Z" fill="#a9c79a"/><path d="M300 500H500L560 600H240Z" fill="#d9d2c5"/>`
 
-/** A room with a window and furniture. */
 function room(name: string, ...things: [thing: string, x: number, size: number][]) {
   const window = randomFromText(`${name}window`) > 0.5 ? 90 : 470
   return `<rect width="800" height="440" fill="${pickByText(walls, name)}"/><path d="M0 440H800V600H0Z" fill="${pickByText(floors, name)}"/><path d="M0 432H800V442H0Z" fill="#fff" opacity=".6"/>

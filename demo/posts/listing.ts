@@ -11,8 +11,8 @@ export function getAuthor(city: City, { member }: Post) {
 }
 
 /**
- * Whether one of the member's stores is verified, and whether one has paid a deposit. `attested` is the number for a
- * verified store.
+ * Whether one of the member's stores is verified, and whether one has paid a deposit. `attested` is the value of
+ * `attestation` for a verified store.
  */
 export function getStoreAttestation(city: City, mid: number, attested: 1 | 2) {
   const stores = city.stores.filter((one) => one.owner === mid)

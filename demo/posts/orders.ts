@@ -8,7 +8,7 @@ import { getById } from '../city/records.ts'
 import { getPost, type Post } from './posts.ts'
 import { getCategoryRules, publishPost } from './rules.ts'
 
-/** Paid extras for posts. Prices are in yuan. */
+/** Prices in yuan: for pinning a post, for a red packet with `num` shares, and for a promotion. */
 export const pinOffers = [
   { day: 1, price: 3 },
   { day: 3, price: 8 },
@@ -26,7 +26,7 @@ export const getRefreshPrice = ({ time }: Post, { city }: Pick<ActionContext, 'c
 
 interface Purpose {
   subject: string
-  /** Returns the price, or refuses what can't be bought. */
+  /** Returns the price. Throws a `Refusal` if the purchase isn't possible. */
   price: (post: Post, context: Pick<ActionContext, 'city' | 'fields'>) => number
   paid: (post: Post, order: Order, city: City, fields: ActionContext['fields']) => void
   /** Only the post's author can buy this. */

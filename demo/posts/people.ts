@@ -27,7 +27,7 @@ function pageFor({ city }: ActionContext, mid: Id) {
   return page
 }
 
-/** The member of the requested profile; without `mid`, the reader. */
+/** The member whose profile is requested. Without `mid`, the signed-in member. */
 const wanted = (context: ActionContext) => context.city.member(context.fields.mid || requireMember(context).mid)
 
 export default {

@@ -133,7 +133,7 @@ export const posts = perCity(({ founded }) =>
         replies: replies.map(([author, text], at) => ({
           id: (row.id * 100 + number + 1) * 10 + at,
           member: author,
-          // The author of the comment answers the last reply. All others answer the author of the comment.
+          // Replies go to the author of the comment. The author's own replies go to the member who replied last.
           to: (author === member && replies[at - 1]?.[0]) || member,
           text,
         })),

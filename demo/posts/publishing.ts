@@ -23,7 +23,6 @@ function formFor(cate: number, answers: Post['answers'] = []) {
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
-/** Converts the request of the app's form to the fields of a post. */
 function parsePost({ fields, city }: ActionContext): Partial<Post> {
   const { content = '', datas, linkid, linkplugin } = fields
   if (!content.trim()) throw new Refusal('请填写内容描述')

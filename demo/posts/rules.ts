@@ -22,7 +22,6 @@ interface Rules {
   tip: string
 }
 
-/** The rules by category id. */
 const rules: Record<number, Rules> = {
   1: { fee: 2, sells: true, labels: '几乎全新 八成新 自提 可以送', tip: '说说它的来历，有什么小毛病也写上' },
   2: {

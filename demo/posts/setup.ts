@@ -11,7 +11,6 @@ export const filters: Filters = {
   },
 }
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   9: [
     ['首页', 'pages/mainPages/index/index', 'home'],

@@ -12,7 +12,6 @@ export interface StoreProfile extends StorePageExtras {
   /** `city.stores` has the store only after its first approval. */
   store: Store
   state: 'unpaid' | 'checking' | 'refused' | 'open'
-  /** Why the store was refused. */
   reason: string
   /** End of the paid plan. */
   ends: number

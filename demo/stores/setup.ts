@@ -20,7 +20,6 @@ export const filters: Filters = {
   },
 }
 
-/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   2: {
     title: '周边好店',

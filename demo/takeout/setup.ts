@@ -33,7 +33,6 @@ export const filters: Filters = {
   },
 }
 
-/** Pages that operators have designed, by the `type` in their address. */
 export const pages: Pages = {
   1: {
     title: '吃在青澜',

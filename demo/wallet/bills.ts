@@ -134,7 +134,7 @@ function terms(city: City, member: Member, store: Store) {
 /** The store for which each clerk last scanned a member's code, by the clerk's id. */
 const desks = perCity(() => new Map<number, number>())
 
-/** Returns the stores where the member is a clerk. */
+/** Returns the stores where the member may redeem codes. Refuses members without such a store. */
 function storesOf({ city }: ActionContext, { mid }: Member) {
   const stores = city.stores.filter((store) => worksAt(city, store, mid, 'verify'))
   if (!stores.length) throw new Refusal('非核销员')

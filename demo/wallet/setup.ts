@@ -1,6 +1,5 @@
 import type { Menus } from '../city/area.ts'
 
-/** Bottom menus by page type. Each item has a label, a page and an icon. */
 export const menus: Menus = {
   17: [
     ['首页', 'pages/mainPages/index/index', 'home'],
