@@ -101,7 +101,7 @@ export function setVariants(goods: Goods, groups: OptionGroup[], rows: VariantRo
     }
   }
   setSpecs(goods, specs)
-  Object.assign(goods, { variants, lacks })
+  Object.assign(goods, { variants, unavailable: lacks })
   if (!shared) goods.stock = Object.values(variants).reduce((sum, { stock = 0 }) => sum + stock, 0)
 }
 

@@ -54,7 +54,7 @@ function goods(module: string, fields: object, wording: Wording) {
   return {
     action: `&p=${module}&do=homeList`,
     fields: { is_vip: 1, is_total: 1, ...fields },
-    classes: `&p=${module}&do=cateList`,
+    categoriesAction: `&p=${module}&do=cateList`,
     goods: wording,
   }
 }
