@@ -127,12 +127,8 @@ const parsers: Record<string, FieldParser> = {
 export function parserFor(field: Record<string, unknown>, unit = '') {
   const said = [field.autocomplete, field.inputmode, field.type, field.autocapitalize]
   const found = said.flatMap((one) => parsers[String(one)] ?? [])[0] ?? words
-  const {
-    read,
-    hint: wants,
-    hintNamesUnit: counts,
-  } = found === money && unit && !unit.startsWith('元') ? measure : found
-  return { read: (typed: string) => read(typed, unit), wants: counts && unit ? `${wants}，单位是${unit}` : wants }
+  const { read, hint, hintNamesUnit } = found === money && unit && !unit.startsWith('元') ? measure : found
+  return { read: (typed: string) => read(typed, unit), hint: hintNamesUnit && unit ? `${hint}，单位是${unit}` : hint }
 }
 
 /** Returns the unit that a title or a placeholder names in brackets, as in "请输入价格(元)". */
