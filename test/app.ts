@@ -298,13 +298,11 @@ export async function openApp(
     await click(element)
   }
 
-  /** Taps the last element with this name. */
   async function tapLast(name: string, within?: string) {
     const element = await until(`"${name}" to tap`, () => reachable(name, within).at(-1))
     await click(element)
   }
 
-  /** Returns the last field with this name. */
   function fieldOf(name: string) {
     const named = reachable(name).at(-1) as (HTMLInputElement & { control?: HTMLInputElement }) | undefined
     return named?.control ?? named
@@ -332,7 +330,6 @@ export async function openApp(
     frame,
     window: frame.contentWindow!,
     settle,
-    /** All text on the screen. */
     text: () => body.innerText,
     /** Returns the address in the browser, after the app has updated the history. */
     async address() {
@@ -360,7 +357,6 @@ export async function openApp(
     },
     /** Fills in a field, and leaves it. */
     type,
-    /** Fills in a field and submits its form. */
     async search(name: string, text: string) {
       const field = await type(name, text)
       field.form!.requestSubmit()

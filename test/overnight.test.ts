@@ -47,7 +47,7 @@ test.each(['looked at again', 'left open'])(
       pay(city, placeOrder(city, member, { id: 11999, items: [{ goods, num: 2, options }] }), member, 'wechat')
     })
     await app.visit('pages/subPages2/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2')
-    // No appointments are available on Mondays.
+    // Today may be a Monday, when no appointments are available.
     await app.tap('周五')
     await app.type('请输入预约备注', '靠窗')
     await app.pass(7 * day)

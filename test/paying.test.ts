@@ -120,7 +120,7 @@ test.each(ways)('what a page names is what leaves the balance, once: %s', async 
     (city) => {
       const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
       city.now = () => noon
-      // If the city starts at night, this sale is over by noon.
+      // Extend this sale: in a city that starts at night, it would be over by noon.
       city.goods(102).ends = noon + 3600_000
       Object.assign(city.members[0], { balance: 5000, card: undefined })
       // Refreshing this ad must still cost money, and in the other ad only the video must be locked.
@@ -347,7 +347,7 @@ const preview = '&p=pay&do=orderSubmit'
 const bill = 'pages/subPages2/newBuyOrder'
 
 /**
- * Actions that send money, points or goods. After the user has filled in `fills`, `change` changes the response to
+ * Actions that send money, points or goods. After the steps in `fills`, `change` changes the response to the action
  * `asks`.
  */
 test.each<

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from './app'
 
-/** Pages that reload when the user returns. `marked` must stay selected after the taps. */
+/** Pages that reload when the user returns. `marked` is selected after the taps, and must stay selected. */
 const choices: [address: string, marked: string, ...taps: string[]][] = [
   ['pages/subPages/dealer/contactway/contactway', '我的微信', '我的微信', '修改', '确定'],
   ['pages/subPages2/coursegoods/localindex/localindex?type=3&cate_id=1', '全部', '全部'],

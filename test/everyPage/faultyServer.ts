@@ -19,13 +19,12 @@ import { openApp } from '../app'
 
 const openings = 60
 const areas = import.meta.glob<PageEntry[]>('../../src/features/*/pages.ts', { eager: true, import: 'default' })
-/** Pages that are always empty. */
 const emptyPages = ['pages/subPages2/testorder/testorder', 'pages/mainPages/businessDetails/businessDetails']
 const paths = Object.values(areas)
   .flat()
   .flatMap(({ path }) => (emptyPages.includes(path) ? [] : path))
 
-/** Adds a dish of an open store to the cart, and returns the store. */
+/** Adds a dish of an open store to the cart, and returns the store id. */
 function orderedIn(city: City) {
   const isReady = ({ kind, store, stock, specs }: City['goodsOnSale'][number]) =>
     kind === 'citydelivery' && stock && !specs.length && isOpen(city.store(store), city.now())
@@ -40,7 +39,7 @@ function invitationIn(city: City) {
   return code
 }
 
-/** Only members with a verified identity can open this form. */
+/** Verifies the first member's identity, because only verified members can open the form for providers. */
 function attestedIn(city: City) {
   approveAttestation(city, city.members[0].mid)
   return 'id='
@@ -54,7 +53,7 @@ function bookableIn(city: City, more: string) {
   return `orderid=${order.id}&id=${order.lines[0].goods}&type=2&${more}`
 }
 
-/** Makes the first member a matchmaker, because only matchmakers can open these pages. */
+/** Makes the first member a matchmaker, and returns the query of a page that only matchmakers can open. */
 function matchmakerIn(city: City) {
   const [one] = matchmakers(city)
   matchmakers(city).push({ ...one, id: 13299, mid: city.members[0].mid })
@@ -161,7 +160,10 @@ const harm = [
 const ofLooks = /^(due|looks|reads?|views|visits|seen|scanned)$/
 const isOfLook = (row?: { kind?: string; state?: string }) => row?.kind === 'seen' || row?.state === 'unpaid'
 
-/** All other data of the city. Opening a page may also fill maps, but JSON leaves out their content. */
+/**
+ * Returns the city's data without visits and rides, which may change when a page is opened. JSON also leaves out the
+ * content of maps.
+ */
 const keptBy = (city: City) =>
   getCityData(city)
     .filter((one) => one !== visits(city) && one !== rideHistory(city))
@@ -225,7 +227,10 @@ const numberOf = (words: string) => [...words].reduce((sum, sign) => (sum * 31 +
 
 const parts = 6
 
-/** Tests one part of the pages, starting at 0. A new page doesn't move other pages to another part. */
+/**
+ * Tests the pages of one part (0 to 5). The part of a page depends only on its path, so a new page doesn't move the
+ * others.
+ */
 export const testWithFaultyServer = (part: number) => {
   const own = paths.filter((path) => numberOf(path) % parts === part)
   test(
@@ -257,7 +262,7 @@ async function visitAll(own: string[]) {
     const place = app.requests.length
     const reply = await ask(address, init)
     let text = await reply.text()
-    // Requests of the previous page are no longer in the list.
+    // The list no longer contains this request if another page was opened since.
     const action = app.requests[place]?.action ?? ''
     for (const [link, path] of text.matchAll(/(pages\w?\/[\w/-]+)\?[^\s"'<>\\]+/g)) {
       if (!links.has(path)) links.set(path, link)

@@ -1,6 +1,6 @@
 import type { Id } from '@/app/values'
 
-/** A dealer's data from the server. Amounts are in yuan. */
+/** Amounts are in yuan. */
 export interface DealerInfo {
   /** 1: the member isn't a dealer yet. */
   type?: Id

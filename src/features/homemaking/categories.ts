@@ -3,7 +3,7 @@ import type { Id, LooseList } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { openCashier } from '@/parts/commonActions'
 
-/** A category of home services. `list` holds its subcategories. */
+/** `list` holds the subcategories. */
 export interface ServiceCategory extends Choice {
   list?: LooseList<ServiceCategory>
 }

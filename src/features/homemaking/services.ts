@@ -21,7 +21,6 @@ export interface Service {
   reason?: string
 }
 
-/** Payment types, by the server's `pricetype`. */
 export const priceTypes = numberedChoices('面议 预约金 实价', 0)
 
 interface Priced {

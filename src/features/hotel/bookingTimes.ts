@@ -23,9 +23,9 @@ export function nextOccurrence(time: string) {
 }
 
 /**
- * Returns the arrival times to choose from: every half hour of the first and the second day, from now on. Check-in
- * starts at 14:00, check-out ends at 12:00. A guest who books after midnight can see from these times that the booking
- * is for the coming night.
+ * Returns the arrival times to choose from: the remaining half hours between 01:00 and 23:30 of the first and the
+ * second day. Check-in starts at 14:00, check-out ends at 12:00. A guest who books after midnight can see from these
+ * times that the booking is for the coming night.
  */
 export function arrivalOptions({ start, end }: Stay) {
   const [opens, closes] = [toTimestamp(`${start} 14:00`), toTimestamp(`${end} 12:00`)]

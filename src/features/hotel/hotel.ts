@@ -2,7 +2,6 @@ import type { Id, LooseList } from '@/app/values'
 import { withQuery } from '@/platform/query'
 import { hotelPages, type Stay } from './stay'
 
-/** A hotel in a list. */
 export interface Hotel {
   id: Id
   logo?: string

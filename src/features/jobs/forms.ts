@@ -23,7 +23,7 @@ export function fillForm(form: object, saved: object, readOnlyFields: string) {
   }
 }
 
-/** The region of a form, as ids. The default is the agent's area if that is a district. */
+/** The default is the agent's area if that is a district. */
 export const useFormRegion = (form: Loaded<{ region?: Id[] }>) =>
   computed({
     get(): Id[] {

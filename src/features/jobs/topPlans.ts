@@ -16,7 +16,6 @@ export function useTopPlans(sold: boolean) {
   const reply = sold ? useRequest<Record<string, TopPlan>>(action, undefined, { quiet: true }) : undefined
   return {
     plans: computed(() => toArray(reply?.data)),
-    /** Orders a plan, and opens the cashier page. */
     async buy(recruit_id: Id | undefined, { day, price }: TopPlan) {
       const fields = { type: 'post', recruit_id, top_day: day, top_price: price }
       const reply = await page.post<{ orderid: Id; type: string }>(action, fields, { visibleIn: undefined })

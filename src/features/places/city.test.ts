@@ -43,7 +43,7 @@ test.each([
   ['0', 'hotellist'],
   [undefined, 'hotellist'],
 ])('with the switch %j a tap leads to %s, although nobody knows where the device is', async (location, page) => {
-  // The last chosen place has no position either.
+  // The city that was chosen last is stored without a position.
   const storage = { locationArray1: [{ name: '云渡市', location: null }] }
   const prepare = ({ replies }: City) => {
     const list = { citylist: { S: [{ id: '331400', name: '松屿市' }] }, hotcity: [], location }

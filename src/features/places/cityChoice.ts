@@ -18,7 +18,6 @@ export interface AreaInfo {
   location?: Location
 }
 
-/** A place from the map service. */
 export interface Poi extends MapPlace {
   ad_info?: AreaInfo
 }

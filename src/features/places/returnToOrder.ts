@@ -19,8 +19,8 @@ export function returnAddressToOrder(address: Address) {
     addressResult.resolve(address)
     return goBack()
   }
-  // The app was restarted, so there is no order page below. Open it again: it starts with the default address, which is
-  // now this one.
+  // The app was restarted, so there is no order page below. Open it again. It starts with the default address, and the
+  // selected address is now the default.
   const { type = '', ...query } = readStorage('orderInfos') ?? {}
   if (type === 'postlist') {
     writeStorage('addsti', address)

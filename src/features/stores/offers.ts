@@ -2,7 +2,6 @@ import { inject, type ShallowRef, shallowRef } from 'vue'
 import { lookUp } from '@/app/values'
 import { type OpenPage, pageKey } from '@/platform/pageStack'
 
-/** Letter and colour of each kind of offer. */
 const kinds: Record<string, [letter: string, colour: string]> = {
   active: ['抢', '#d93a3f'],
   coupon: ['券', '#c4601a'],

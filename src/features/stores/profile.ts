@@ -14,7 +14,7 @@ interface CategoryChoice extends Choice {
   list?: LooseList<Choice>
 }
 
-/** The options of the form and, for an existing store, its record. Any field may be missing. */
+/** The options of the form and, for an existing store, its record. */
 export interface StoreFormSettings {
   typelist?: LooseList<CategoryChoice>
   /** In these five fields, 1 means that the form has the section. */
@@ -81,7 +81,7 @@ export interface Period {
 }
 export const newPeriod = (): Period => ({ startTime: '00:00', endTime: '00:00' })
 
-/** Values of the form. */
+/** What the merchant edits in the form. `toProfileRequest` converts it for the server. */
 export interface StoreProfile {
   fields: Partial<StoreFields>
   hours: Period[]
@@ -107,7 +107,7 @@ const lists = {
 }
 const recruiting = { recruit_nature_id: 'nature', recruit_scale_id: 'scale', recruit_industry_id: 'industry' } as const
 
-/** Returns the initial values of the form. For a new store, the server's defaults are in `settings` itself. */
+/** For a new store, the server's defaults are in `settings` itself. */
 export function initialProfile(kind: FormKind, settings: StoreFormSettings): StoreProfile {
   const given = (kind === 'new' ? settings : settings.store) as Fields | undefined
   const fields: Partial<StoreFields> = { ...empty[kind], ...given }
@@ -179,7 +179,7 @@ export function validateProfile(
 
 const idsOf = (chosen: Choice[]) => chosen.map(({ id }) => id)
 
-/** Returns the fields of the request. The form's own values stay unchanged, for a second attempt. */
+/** Doesn't change `profile`, because the form still needs it if the request fails. */
 export function toProfileRequest(kind: FormKind, profile: StoreProfile, settings: StoreFormSettings): Fields {
   const { categories, housekeeping, services } = profile
   // Leave out a second period that was never set: 00:00 to 00:00 would mean open all night.

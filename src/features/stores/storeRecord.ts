@@ -1,6 +1,6 @@
 import type { LooseList } from '@/app/values'
 
-/** A store on its own page. Any field may be missing. */
+/** A store on its own page. */
 export interface StoreRecord {
   id?: string | number
   hotelstatus?: string | number

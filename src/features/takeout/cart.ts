@@ -43,7 +43,6 @@ export const cartLines = (store?: StoreCart) => toArray(store?.cartinfo?.goodsli
 const savedQuantities = computed(
   () => new Map(cart.stores.flatMap(cartLines).map((line) => [keyOf(line.goodid, line.specid), Number(line.num) || 0])),
 )
-/** Quantities on screen that the server hasn't confirmed yet. */
 const pendingQuantities = reactive(new Map<string, { num: number }>())
 
 /** Returns undefined until the cart has loaded. */
@@ -58,7 +57,8 @@ let latestRequest = 0
 let owner: string | undefined
 
 /**
- * Loads the cart, and returns whether that worked. Without `fetchData`, the request is repeated until the server responds.
+ * Loads the cart, and returns whether that worked. Without `fetchData`, the request is repeated until the server
+ * responds.
  */
 export async function loadCart(fetchData?: FetchData) {
   const request = ++latestRequest
@@ -87,7 +87,6 @@ export const useCart = () =>
 let waiting = 0
 let last: Promise<unknown> = Promise.resolve()
 
-/** Resolves when the server has received all changes. */
 export const whenCartSaved = () => last
 
 /** Sends the changes one after another, in the order of the taps. After the last one, the cart is loaded again. */
@@ -99,7 +98,7 @@ function enqueueChange(send: () => Promise<unknown>): Promise<boolean> {
   return sent
 }
 
-/** Sends a change. If the response is lost, the reloaded cart shows whether the change was made. */
+/** If the response is lost, the reloaded cart shows whether the change was made. */
 async function post(action: string, fields?: Record<string, Id>) {
   const { done, lost } = await sendRequest(action, fields)
   lost?.showMessage(true)
@@ -130,7 +129,7 @@ function changeQuantity(
 }
 
 /**
- * Adds or removes one item, and returns whether the server accepted it. `shownQuantity` is the quantity on the page, used until
+ * Adds or removes one item, and returns whether the server accepted it. `told` is the quantity on the page, used until
  * the cart has loaded.
  */
 export function stepQuantity(goodid: Id, specid: Id = 0, more = true, told = 0) {

@@ -47,7 +47,7 @@ export interface TakeoutPreview {
   thinfo?: { thname?: string; thmobile?: string }
 }
 
-/** Delivery modes with the server's codes. The first available mode is the default. */
+/** `id` is the server's code. The first available mode is the default. */
 const deliveryModes = [
   { id: 1, flag: 'use_store', title: '商家配送', korean: '상가 배송' },
   { id: 2, flag: 'use_make', title: '平台配送', korean: '平台配送' },
@@ -56,7 +56,7 @@ const deliveryModes = [
 export const availableModes = ({ statistics }: TakeoutPreview) =>
   deliveryModes.filter(({ flag }) => isYes(statistics?.[flag]))
 
-/** The id of a red packet, and in `index` the id of the store that it is used for. */
+/** A selected red packet (`id`), and the store that it is used for (`index`). */
 interface PacketChoice {
   id: Id
   index: Id

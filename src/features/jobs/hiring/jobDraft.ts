@@ -1,7 +1,6 @@
 import { type Id, isOneOf, type LooseList } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
-/** The values of a new job, under the server's field names. */
 export const newJob = (recruitment_type: Id) => ({
   title: '',
   recruitment_type,
@@ -30,7 +29,6 @@ export const newJob = (recruitment_type: Id) => ({
 })
 export type JobDraft = ReturnType<typeof newJob>
 
-/** A saved job, as the server sends it for editing. */
 export interface SavedJob extends Omit<Partial<JobDraft>, 'welfare'> {
   welfare?: LooseList<Id>
   work_province?: Id
@@ -42,7 +40,6 @@ export interface SavedJob extends Omit<Partial<JobDraft>, 'welfare'> {
   disclaimers?: string
 }
 
-/** Fields that aren't sent back to the server. */
 export const readOnlyJobFields =
   'show_industry_pid show_industry_id show_position_id show_expect_position show_avatar logo disclaimers reason'
 
