@@ -15,6 +15,6 @@ test('one menu at a time is open, beside a name that stays readable; what is don
   await app.see('下架')
   expect(open()).toEqual([])
   await app.tap('湖景大床房')
-  await app.tap('MenuRow')
+  await app.tap('CardWithMenu')
   expect(open()).toEqual([])
 })
