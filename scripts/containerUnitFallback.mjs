@@ -5,7 +5,7 @@
  * @type {import('postcss').Plugin}
  */
 export const containerUnitFallback = {
-  postcssPlugin: 'window-units',
+  postcssPlugin: 'container-unit-fallback',
   Once(root, { parse }) {
     const elsewhere = (css) => parse(`@supports not (width: 1cqw) { ${css} }`, { from: root.source.input.from })
     root.walkAtRules('container', (one) => void one.after(elsewhere(one.clone({ name: 'media' }))))

@@ -11,7 +11,7 @@ import { getLaunchLink, hideLaunchScreen, onForegroundChange, onLink, stayAboveK
 import { manageFocus } from './platform/focus'
 import { openInitialPages } from './platform/history'
 import { type PageEntry, topPage } from './platform/pageStack'
-import { retryFailedPictures } from './platform/pictures'
+import { retryPicturesWhenOnline } from './platform/pictures'
 import { parseQuery, splitUrl } from './platform/query'
 import { restoreStorage } from './platform/storage'
 import { ignoreHurriedTaps, markPressed } from './platform/taps'
@@ -39,7 +39,7 @@ async function launch() {
   ignoreHurriedTaps()
   markPressed()
   reloadOnMissingCode()
-  retryFailedPictures()
+  retryPicturesWhenOnline()
   setUpEveryPage()
   refusalHandlers.set('未绑定手机号', offerPhoneBinding)
   const entries = Object.values(areas)

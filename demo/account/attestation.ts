@@ -1,6 +1,6 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { createFeeOrder } from '../city/orders.ts'
+import { placeFeeOrder } from '../city/orders.ts'
 import { type Id, perCity } from '../city/records.ts'
 import { attestationTerms, depositTerms } from '../city/terms.ts'
 
@@ -160,7 +160,7 @@ export default {
       const { kind, id, papers, deposits } = requireOwnDocuments(context)
       const price = fields.money ? deposits.find((one) => String(one) === fields.money) : deposits[0]
       if (!price) throw new Refusal('请选择保证金金额')
-      const orderid = createFeeOrder(city, requireMember(context), {
+      const orderid = placeFeeOrder(city, requireMember(context), {
         plugin: 'attestation',
         about: kind === 2 ? id : undefined,
         purpose: '诚信保证金',

@@ -294,7 +294,7 @@ interface Fee extends Pick<OrderRequest, 'about' | 'address' | 'picture' | 'onPa
  * Creates an order for a fee, and returns its id. Without a price, `onPaid` runs at once and the id is 0. A repeated
  * call returns the same unpaid order. A call with another `detail` or price replaces that order.
  */
-export function createFeeOrder(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
+export function placeFeeOrder(city: City, payer: Member, { purpose, detail = '', ...fee }: Fee): number {
   const { address, available, onPaid, price } = fee
   available?.()
   const subject = `${purpose}${detail && `：${detail}`}`

@@ -37,7 +37,7 @@ export interface Store extends Account {
   /** Temporarily closed, even during its opening hours. */
   rests?: boolean
   /**
-   * What holders of the membership card pay, in tenths of the price: 8.8 means 88%. `getCardDiscount` adds the weekly
+   * What holders of the membership card pay, in tenths of the price: 8.8 means 88%. `getMemberPriceRate` adds the weekly
    * extra discount.
    */
   cardDiscount?: number
@@ -136,7 +136,7 @@ export function createStoreFromRow({ street, number, at, art, tags, plain, ...ro
 /** The weekday on which the store gives holders of the membership card an extra discount. 0 is Sunday. */
 export const getExtraDiscountWeekday = ({ id }: Store) => id % 7
 /** What holders of the membership card pay on a day, in tenths of the price: 8.8 means 88%. */
-export function getCardDiscount(store: Store, time: number) {
+export function getMemberPriceRate(store: Store, time: number) {
   if (!store.cardDiscount) return 10
   const weekday = new Date(time + 8 * hour).getUTCDay()
   return roundToCents(store.cardDiscount - (weekday === getExtraDiscountWeekday(store) ? 0.5 : 0))

@@ -2,7 +2,7 @@ import { countUnread } from '../chat/messages.ts'
 import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { createFeeOrder } from '../city/orders.ts'
+import { placeFeeOrder } from '../city/orders.ts'
 import { getById } from '../city/records.ts'
 import { datingSettings } from './choices.ts'
 import { getNameAndAvatar, hasPlan, type Person, requireOwnPerson } from './data.ts'
@@ -84,7 +84,7 @@ export default {
       const { city } = context
       const person = requireOwnPerson(context)
       const { days, price } = getById(pinOffers, context.fields.day, '没有这个置顶选项', 'days')
-      const orderid = createFeeOrder(city, requireMember(context), {
+      const orderid = placeFeeOrder(city, requireMember(context), {
         plugin: 'dating',
         purpose: '相亲置顶',
         detail: `${days} 天`,
@@ -120,7 +120,7 @@ export default {
       const { city } = context
       const person = requireOwnPerson(context)
       const plan = getById(plans, context.fields.id, '没有这个套餐')
-      const orderid = createFeeOrder(city, requireMember(context), {
+      const orderid = placeFeeOrder(city, requireMember(context), {
         plugin: 'dating',
         purpose: '相亲会员',
         detail: plan.title,

@@ -3,12 +3,12 @@ import { createFilterTabs, numberOptions } from '../city/filters.ts'
 import { getById } from '../city/records.ts'
 import {
   bannerSection,
-  keyed,
   menuButtons,
   menuSection,
   sceneSlide,
   searchSection,
   titleSection,
+  toKeyedRecord,
 } from '../home/sections.ts'
 import { getNameAndAvatar, getPerson, matchmakers, people } from './data.ts'
 import { toPersonListItem } from './personListItem.ts'
@@ -65,7 +65,7 @@ export const pages: Pages = {
       titleSection('也在找一个人', '资料都由红娘看过', `${dating}/member/all`),
       {
         id: 'dating_user',
-        data: keyed(
+        data: toKeyedRecord(
           people(city)
             .slice(1, 7)
             .map((person) => toPersonListItem(city, person)),

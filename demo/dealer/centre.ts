@@ -4,7 +4,7 @@ import { earnedSince, getCommissions, getPeriodStarts, settleCommissions, shareh
 import { findDealer, findInviter, getCustomers, getIndirectCustomers, requireDealer } from './dealers.ts'
 import { findDriver, getFareTotals, taxiCompanies } from './drivers.ts'
 import { getDealerLevel } from './levels.ts'
-import { getRecruitedStores } from './salesman.ts'
+import { getReferredStores } from './salesman.ts'
 
 const communityCode = '/pictures/code.svg?text=pages%2FmainPages%2Findex%2Findex'
 
@@ -23,7 +23,7 @@ export default {
       const { mid } = member
       const starts = getPeriodStarts(city.now())
       const driver = findDriver(city, mid)
-      const merchants = getRecruitedStores(city, mid)
+      const merchants = getReferredStores(city, mid)
       const group = getIndirectCustomers(city, mid)
       return {
         type: 0,

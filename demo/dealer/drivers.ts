@@ -2,7 +2,7 @@ import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { createFeeOrder, onOrderPaid } from '../city/orders.ts'
+import { onOrderPaid, placeFeeOrder } from '../city/orders.ts'
 import { getById, type Id, perCity, remove } from '../city/records.ts'
 import { storeTabsSection } from '../home/content.ts'
 import { parsePaidAmount } from '../wallet/bills.ts'
@@ -90,7 +90,7 @@ export default {
     pay_order(context) {
       const { city, fields } = context
       const { mid, name } = paidDriver(city, fields.masid)
-      return createFeeOrder(city, requireMember(context), {
+      return placeFeeOrder(city, requireMember(context), {
         plugin: 'taxipay',
         about: mid,
         purpose: '出租车车费',

@@ -16,7 +16,7 @@ import {
 } from './commissions.ts'
 import { requireDealer } from './dealers.ts'
 
-export const getRecruitedStores = (city: City, mid: number) =>
+export const getReferredStores = (city: City, mid: number) =>
   getStoreProfiles(city)
     .filter(({ state, form }) => state === 'open' && Number(form.sale_id) === mid)
     .map(({ store }) => store)
@@ -32,7 +32,7 @@ function ownMerchants(context: ActionContext) {
   settleCommissions(context.city)
   const { member, dealer } = requireDealer(context)
   return {
-    merchants: getRecruitedStores(context.city, member.mid),
+    merchants: getReferredStores(context.city, member.mid),
     shares: getCommissions(context.city, dealer, 'merchant'),
   }
 }

@@ -3,7 +3,7 @@ import { type ActionContext, type Actions, Refusal, requireMember } from '../cit
 import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
-import { createFeeOrder } from '../city/orders.ts'
+import { placeFeeOrder } from '../city/orders.ts'
 import { isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
 import { getVisiblePosts } from '../posts/posts.ts'
@@ -86,7 +86,7 @@ const sale = ({ id, name, logo }: Card, offer: (typeof meals)[number]) => ({
 })
 /** Creates the order for a card's package. After the payment, a new card is reviewed. */
 const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof meals)[number]) =>
-  createFeeOrder(city, member!, {
+  placeFeeOrder(city, member!, {
     ...sale(card, meal),
     purpose: '名片入驻',
     onPaid() {
@@ -221,7 +221,7 @@ export default {
       const card = ownCard(context, fields.cardid)
       if (fields.type !== '2') return due(renew(context, card, getById(renewals, fields.objid, '请选择套餐')))
       const top = getById(tops, fields.objid, '请选择套餐')
-      const orderid = createFeeOrder(city, requireMember(context), {
+      const orderid = placeFeeOrder(city, requireMember(context), {
         ...sale(card, top),
         purpose: '名片置顶',
         available() {

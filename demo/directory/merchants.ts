@@ -3,7 +3,7 @@ import { type ActionContext, type Actions, Refusal, requireMember, Success } fro
 import { day, formatDate, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
-import { createFeeOrder } from '../city/orders.ts'
+import { placeFeeOrder } from '../city/orders.ts'
 import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
@@ -142,7 +142,7 @@ const renewals = meals.slice(1)
 function renew(context: ActionContext, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
   const { city } = context
   merchant.meal = id
-  return createFeeOrder(city, requireMember(context), {
+  return placeFeeOrder(city, requireMember(context), {
     ...sale(merchant),
     purpose: '电话本入驻',
     detail: `${merchant.name}（${name}）`,
@@ -272,7 +272,7 @@ export default {
       const { city } = context
       const merchant = getMerchant(city, context.fields.id)
       const member = requireMember(context)
-      const orderid = createFeeOrder(city, member, {
+      const orderid = placeFeeOrder(city, member, {
         ...sale(merchant),
         purpose: '查看电话',
         price: sees(merchant, member.mid) ? 0 : merchant.numberPrice,
@@ -289,7 +289,7 @@ export default {
       const { city } = context
       const merchant = getMerchant(city, context.fields.id)
       const member = requireMember(context)
-      const orderid = createFeeOrder(city, member, {
+      const orderid = placeFeeOrder(city, member, {
         ...sale(merchant),
         purpose: '认领商户',
         price: merchant.claimPrice ?? 0,

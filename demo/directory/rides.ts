@@ -3,7 +3,7 @@ import { type ActionContext, type Actions, Refusal, requireMember, Success } fro
 import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
-import { createFeeOrder } from '../city/orders.ts'
+import { placeFeeOrder } from '../city/orders.ts'
 import { distance, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
 import { firstRides, type Stop } from './firstRides.ts'
@@ -94,7 +94,7 @@ function ownListing(context: ActionContext, ride: Ride) {
 const startReview = (city: City, ride: Ride) => submitForReview(city, ride, () => ride.remarks.length !== 1)
 
 const createRideFeeOrder = (context: ActionContext, ride: Ride) =>
-  createFeeOrder(context.city, requireMember(context), {
+  placeFeeOrder(context.city, requireMember(context), {
     plugin: 'vehicle',
     about: ride.id,
     purpose: '发布行程',

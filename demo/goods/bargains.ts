@@ -7,7 +7,7 @@ import { roundToCents } from '../city/money.ts'
 import { isValidOrder } from '../city/orders.ts'
 import { getById, newId, perCity } from '../city/records.ts'
 import { registerAgreedPrice } from '../orders/buy.ts'
-import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
+import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 interface Bargain {
   id: number
@@ -98,7 +98,8 @@ function cutRefusal(city: City, bargain: Bargain, helper: number) {
   if (Number(dayhelpcount) && ofToday.length >= Number(dayhelpcount)) return '今天帮砍的好友已经够多了，明天再来吧'
 }
 
-const nextNeighbour = (city: City, { mid, cuts }: Bargain) => pickNeighbour(city, [mid, ...cuts.map((one) => one.mid)])
+const nextNeighbour = (city: City, { mid, cuts }: Bargain) =>
+  pickSimulatedMember(city, [mid, ...cuts.map((one) => one.mid)])
 
 /** Other members cut the price, one after another, down to the lowest price. */
 const letOthersHelp = (city: City, bargain: Bargain) =>

@@ -8,7 +8,7 @@ import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
 import { transferOrder } from '../orders/codes.ts'
 import { getRedPacketState, redPackets, serializeRedPacket } from '../orders/packets.ts'
 import { serializeVoucher } from '../orders/vouchers.ts'
-import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
+import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 /** A voucher (which is an order) or a red packet that one member sends to another, by phone number or by share card. */
 export interface Gift {
@@ -115,7 +115,7 @@ export default {
         const sent = gift
         // Another member claims the gift from the chat, unless the sender cancels it first.
         const takes = () => {
-          const member = pickNeighbour(city, [sent.from])
+          const member = pickSimulatedMember(city, [sent.from])
           if (member && isOpen(sent)) give(city, sent, member)
         }
         scheduleAttempt(city, takes, 3 * minute)

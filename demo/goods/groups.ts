@@ -7,7 +7,7 @@ import { isValidOrder, type Order, onOrderPaid, pay, placeOrder, refund } from '
 import type { PastEvent } from '../city/past.ts'
 import { perCity } from '../city/records.ts'
 import { scheduleShipping } from '../orders/parcels.ts'
-import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
+import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 /** How long a new group waits for members, in milliseconds. */
 const groupTimeout = ({ form }: Goods) => Number(form.grouptime) * hour || day
@@ -46,7 +46,7 @@ onOrderPaid('tvfightgroup', (order, city) => {
     scheduleAttempt(city, () => {
       const group = order.group ?? order.id
       const there = membersOf(city, group)
-      const member = pickNeighbour(
+      const member = pickSimulatedMember(
         city,
         there.map(({ buyer }) => buyer),
       )

@@ -5,7 +5,7 @@ import { isValidOrder } from '../city/orders.ts'
 import { getById, newId, paginate, perCity } from '../city/records.ts'
 import { registerAgreedPrice } from '../orders/buy.ts'
 import { giveRedPacket } from '../orders/packets.ts'
-import { pickNeighbour, scheduleAttempt } from './neighbours.ts'
+import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 /** A prize is one of three: goods to order free of charge, a red packet (`packet` in yuan), or a code. */
 interface Prize {
@@ -85,7 +85,7 @@ const claimOf = (city: City, call: Call, mid?: number) =>
 /** Other members help, one after another, until the last prize is reached. */
 const letOthersHelp = (city: City, call: Call) =>
   scheduleAttempt(city, () => {
-    const member = pickNeighbour(city, [call.mid, ...call.helpers.map(({ mid }) => mid)])
+    const member = pickSimulatedMember(city, [call.mid, ...call.helpers.map(({ mid }) => mid)])
     if (!member || call.helpers.length >= 7 || ends(city) <= city.now()) return
     call.helpers.push({ mid: member.mid, time: city.now() })
     letOthersHelp(city, call)

@@ -1,7 +1,7 @@
 import type { ActionContext } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import { distance, parsePlace } from '../city/places.ts'
-import { getCardDiscount } from '../city/stores.ts'
+import { getMemberPriceRate } from '../city/stores.ts'
 import { goodsPageUrl } from '../goods/goodsCards.ts'
 import { getOpenJobs, toJobListItem } from '../jobs/jobs.ts'
 import { getHiringCompanies } from '../jobs/recruit.ts'
@@ -10,7 +10,7 @@ import { toPostListItem } from '../posts/listing.ts'
 import { getVisiblePosts } from '../posts/posts.ts'
 import { toStoreListItem } from '../stores/listing.ts'
 import { getStoreProfile } from '../stores/profiles.ts'
-import { keyed } from './sections.ts'
+import { toKeyedRecord } from './sections.ts'
 
 const grey = '#f7f7f7'
 
@@ -27,13 +27,17 @@ export function storesSection(
     .filter((one) => String(one.cate).startsWith(classes) && !getStoreProfile(city, one.id).bare)
     .sort((one, other) => distance(here, one) - distance(here, other))
     .slice(0, count)
-  return { id, style: { bgColor: grey, ...style }, data: keyed(near.map((one) => toStoreListItem(city, one, here))) }
+  return {
+    id,
+    style: { bgColor: grey, ...style },
+    data: toKeyedRecord(near.map((one) => toStoreListItem(city, one, here))),
+  }
 }
 
 export const postsSection = ({ city, member }: ActionContext, id = 'Suprapalmar_posts', count = 2): Section => ({
   id,
   style: { bgColor: grey },
-  data: keyed(
+  data: toKeyedRecord(
     getVisiblePosts(city)
       .slice(0, count)
       .map((post) => toPostListItem(city, post, member)),
@@ -46,7 +50,7 @@ const colours = { marginBottom: 0, background: grey, selectBg: '#cc3522', defaul
 export const listTabsSection = (...rows: [nickname: string, type: string, module: string][]): Section => ({
   id: 'options',
   style: colours,
-  data: keyed(
+  data: toKeyedRecord(
     rows.map(([nickname, type, module]) => ({
       nickname,
       type,
@@ -64,7 +68,7 @@ export const sortTabsSection = (
   id: 'options2',
   params: { goods_type, class_list: class_list.map(({ id, name }) => ({ id: String(id), title: name })) },
   style: colours,
-  data: keyed(
+  data: toKeyedRecord(
     names.split(' ').map((name, at) => ({ name, request_link: `p=${goods_type}&do=homeList`, orders: at + 1 })),
   ),
 })
@@ -73,7 +77,7 @@ export const sortTabsSection = (
 export const storeTabsSection = (): Section => ({
   id: 'options3',
   style: colours,
-  data: keyed(['离我最近', '人气最高', '评分最高'].map((title, at) => ({ title, order: at + 1 }))),
+  data: toKeyedRecord(['离我最近', '人气最高', '评分最高'].map((title, at) => ({ title, order: at + 1 }))),
 })
 
 export const pointsGoodsSection = ({ city }: ActionContext, id: string): Section => ({
@@ -96,7 +100,7 @@ export const pointsGoodsSection = ({ city }: ActionContext, id: string): Section
 export const cardDiscountsSection = ({ city, fields }: ActionContext): Section => ({
   id: 'discount_card',
   style: { background: grey, marginBottom: 8 },
-  data: keyed(
+  data: toKeyedRecord(
     city.stores
       .filter(({ cardDiscount }) => cardDiscount)
       .slice(0, 4)
@@ -109,8 +113,8 @@ export const cardDiscountsSection = ({ city, fields }: ActionContext): Section =
           logo: store.logo,
           distance,
           limit: '每桌限用一次，酒水除外',
-          discount: getCardDiscount(store, city.now()),
-          activediscount: getCardDiscount(store, city.now()),
+          discount: getMemberPriceRate(store, city.now()),
+          activediscount: getMemberPriceRate(store, city.now()),
           is_link: '1',
           payonline: '1',
           shop_url,
@@ -122,7 +126,7 @@ export const cardDiscountsSection = ({ city, fields }: ActionContext): Section =
 export const giftPacksSection = ({ city }: ActionContext): Section => ({
   id: 'packages',
   style: { bgColor: grey, marginBottom: 8 },
-  data: keyed(
+  data: toKeyedRecord(
     city.goodsOnSale
       .filter(({ kind }) => kind === 'packages')
       .slice(0, 3)

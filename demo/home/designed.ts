@@ -4,7 +4,7 @@ import { goodsKinds } from '../city/goods.ts'
 import { findOperatorSetup } from '../city/operatorSetup.ts'
 import { toGoodsCard } from '../goods/goodsCards.ts'
 import { createFrontPage } from './designedPages.ts'
-import { keyed } from './sections.ts'
+import { toKeyedRecord } from './sections.ts'
 
 const settings = (title: string, more: object = {}) => ({ title, background: '#f7f7f7', music: '', ...more })
 
@@ -34,7 +34,7 @@ export default {
     HomePage(context) {
       const { title, music, sections } =
         findOperatorSetup(context.city, 'pages', context.fields.type) ?? findOperatorSetup(context.city, 'pages', '1')!
-      return { adv: '', page: settings(title, { music }), menu: '', item: keyed(sections(context)) }
+      return { adv: '', page: settings(title, { music }), menu: '', item: toKeyedRecord(sections(context)) }
     },
 
     getRecommendGoods(context) {

@@ -26,7 +26,6 @@ import {
   createGridCell,
   goodsSection,
   headlinesSection,
-  keyed,
   menuSection,
   noticesSection,
   operatorPageUrl,
@@ -34,13 +33,15 @@ import {
   sceneSlide,
   searchSection,
   titleSection,
+  toKeyedRecord,
 } from './sections.ts'
 
 /** Every kind of section that the app can draw. */
 function allSections(context: ActionContext): Section[] {
   const { city } = context
   const scenes = ['lake', 'harbour', 'street', 'tea', 'market', 'lake']
-  const views = (count: number) => keyed(scenes.slice(0, count).map((name) => sceneSlide(name, operatorPageUrl(1))))
+  const views = (count: number) =>
+    toKeyedRecord(scenes.slice(0, count).map((name) => sceneSlide(name, operatorPageUrl(1))))
   const spaced = { marginTopBottom: 4, marginLeftRight: 4, marginBottom: 8, bgColor: '#fff' }
   const windows = { picturew: 4, picturew2: 2, picturew3: 2, picturew4: 3, picturew5: 4, picturew6: 3 }
   const captions = scenes.slice(0, 5).map((name, at) => ({
@@ -63,7 +64,7 @@ function allSections(context: ActionContext): Section[] {
     bannerSection(sceneSlide('lake'), sceneSlide('harbour'), sceneSlide('street')),
     menuSection(areaButtons, { dotalign: 'right', dotstyle: 'rectangle' }),
     menuSection(
-      keyed(Object.values(areaButtons).map((one, at) => ({ ...one, color: '#fff', bgColor: colours[at % 3] }))),
+      toKeyedRecord(Object.values(areaButtons).map((one, at) => ({ ...one, color: '#fff', bgColor: colours[at % 3] }))),
       { rownum: '3', pagenum: '6' },
       'menu2',
     ),
@@ -85,7 +86,7 @@ function allSections(context: ActionContext): Section[] {
       id: 'magic_cube',
       height: 2,
       style: { width: 4, padding: 2, bgColor: '#fff' },
-      data: keyed([
+      data: toKeyedRecord([
         view(0, 0, 2, 2, 'lake'),
         view(2, 0, 2, 1, 'harbour'),
         view(2, 1, 1, 1, 'tea'),
@@ -151,7 +152,10 @@ function allSections(context: ActionContext): Section[] {
         .slice(1, 5)
         .map((one) => toPersonListItem(context.city, one)),
     },
-    { id: 'recruit_statistics', params: keyed(['职位', '企业', '简历', '今日'].map((name) => figure(name, 128))) },
+    {
+      id: 'recruit_statistics',
+      params: toKeyedRecord(['职位', '企业', '简历', '今日'].map((name) => figure(name, 128))),
+    },
     homeServicesSection(context),
     homeServicesSection(context, 'house_keep2'),
     { id: 'shop222222222' },

@@ -8,7 +8,7 @@ import { toGoodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
 
 /** Converts a list to a record: the server sends sections and their items as records. */
-export const keyed = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
+export const toKeyedRecord = <T>(items: T[]) => Object.fromEntries(items.map((item, at) => [`C${1001 + at}`, item]))
 
 export const operatorPageUrl = (type: number | string) => `pages/mainPages/index/diypage?type=${type}`
 export const goodsListUrl = (kind: number) => `pages/subPages2/coursegoods/localindex/localindex?type=${kind}`
@@ -17,7 +17,7 @@ const store = (id: number) => `pages/mainPages/store/index?sid=${id}`
 const grey = '#f7f7f7'
 
 export const menuButtons = (rows: [text: string, art: string, linkurl: string, bgColor?: string][]) =>
-  keyed(
+  toKeyedRecord(
     rows.map(([text, art, linkurl, bgColor]) => ({
       text,
       imgurl: `/pictures/logos/${art}.png`,
@@ -48,7 +48,7 @@ export const bannerSection = (...slides: object[]): Section => ({
   id: 'banner',
   params: { img_width: 750, img_height: 340 },
   style: { side_margin: '1', bottom: 6, dotstyle: 'round', dotalign: 'center' },
-  data: keyed(slides),
+  data: toKeyedRecord(slides),
 })
 
 /** A coloured bar that opens a search. `search_type` selects what it searches. */
@@ -92,7 +92,7 @@ export function goodsSection(
       marker_bg: '#cc3522',
       marker_color: '#fff',
     },
-    data: keyed(
+    data: toKeyedRecord(
       cards.map((one) => ({
         ...toGoodsCard(context, one, parsePlace(fields)),
         // This style shows the price without a group as `oldprice`.
@@ -114,7 +114,7 @@ export const picturesSection = (items: object[], rownum: number, inRow = false):
     titlealign: 'center',
     textcolor: '#5a6068',
   },
-  data: keyed(items),
+  data: toKeyedRecord(items),
 })
 
 /** Returns the stores near the user, or near the middle of the city. */
@@ -135,7 +135,7 @@ export function getNearbyStorePictures({ city, fields }: ActionContext, classes 
 export const headlinesSection = (city: City, from = 0, to = 3): Section => ({
   id: 'headline',
   style: { bgColor: '#fff', marginBottom: 4 },
-  data: keyed(
+  data: toKeyedRecord(
     articles(city)
       .slice(from, to)
       .map(({ id, title }) => ({ id, title })),
@@ -146,7 +146,7 @@ export const noticesSection = (city: City, id = 'notice', params = {}): Section 
   id,
   params,
   style: { marginbottom: 4 },
-  data: keyed(
+  data: toKeyedRecord(
     city.notices.map(({ id, title }) => ({ title, link: `pages/mainPages/noticeDetail/noticeDetail?id=${id}` })),
   ),
 })
@@ -173,7 +173,7 @@ export const offersSection = (...cards: [art: string, text: string, link: string
     const address = `/pictures/offers/${art}${at ? '' : '-tall'}.png?text=${encodeURIComponent(text)}`
     return at ? createGridCell(2, at - 1, 2, 1, address, link) : createGridCell(0, 0, 2, 2, address, link)
   })
-  return { id: 'magic_cube', height: 2, style: { width: 4, padding: 6, bgColor: grey }, data: keyed(cells) }
+  return { id: 'magic_cube', height: 2, style: { width: 4, padding: 6, bgColor: grey }, data: toKeyedRecord(cells) }
 }
 
 export const communitySection = (city: City, art: string, name: string, introduce: string, word: string): Section => ({

@@ -2,7 +2,7 @@ import { sendMessage } from '../chat/messages.ts'
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { createFeeOrder } from '../city/orders.ts'
+import { placeFeeOrder } from '../city/orders.ts'
 import { getById, newId } from '../city/records.ts'
 import { parseJsonList } from '../merchant/parseFields.ts'
 import { getDistrictId } from '../places/addresses.ts'
@@ -37,9 +37,9 @@ function publishDemand(city: City, demand: Demand) {
 const createDemandFee = (
   context: ActionContext,
   { id, mid, state }: Demand,
-  offer: Omit<Parameters<typeof createFeeOrder>[2], 'plugin'>,
+  offer: Omit<Parameters<typeof placeFeeOrder>[2], 'plugin'>,
 ) =>
-  createFeeOrder(context.city, requireMember(context), {
+  placeFeeOrder(context.city, requireMember(context), {
     ...offer,
     plugin: 'housekeep',
     about: id,

@@ -2,7 +2,7 @@ import { getAttestation } from '../account/attestation.ts'
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { createFeeOrder } from '../city/orders.ts'
+import { placeFeeOrder } from '../city/orders.ts'
 import { newId } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { parseJsonList } from '../merchant/parseFields.ts'
@@ -122,7 +122,7 @@ export default {
       }
       const plan = plans.find(({ id }) => id === fields.mealid)
       if (!plan) throw new Refusal('请选择入驻套餐')
-      const orderid = createFeeOrder(city, member, {
+      const orderid = placeFeeOrder(city, member, {
         plugin: 'housekeep',
         about: own.id,
         purpose: '服务入驻',

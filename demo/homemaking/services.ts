@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { type Member, onAccountDeleted } from '../city/members.ts'
 import { countPieces, isValidOrder, type Order, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
-import { pickNeighbour, scheduleAttempt } from '../goods/neighbours.ts'
+import { pickSimulatedMember, scheduleAttempt } from '../goods/simulatedMembers.ts'
 import { isOrderHandledByUser } from '../merchant/staff.ts'
 import { addReview } from '../orders/reviews.ts'
 import { findProviderEntry, providerEntries } from './providerEntries.ts'
@@ -236,7 +236,7 @@ export function submitServiceForReview(city: City, service: Service) {
 }
 
 function firstOrder(city: City, service: Service, provider: number) {
-  const buyer = pickNeighbour(city, [provider])
+  const buyer = pickSimulatedMember(city, [provider])
   if (service.state !== 'on' || !buyer) return
   const order = orderService(city, buyer, service)
   if (!order.paid) pay(city, order, buyer, 'wechat')

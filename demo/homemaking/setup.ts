@@ -1,12 +1,12 @@
 import type { Menus, Pages, ShareCards } from '../city/area.ts'
 import {
   bannerSection,
-  keyed,
   menuButtons,
   menuSection,
   sceneSlide,
   searchSection,
   titleSection,
+  toKeyedRecord,
 } from '../home/sections.ts'
 import { homeServicesSection } from './listing.ts'
 import { getService } from './services.ts'
@@ -51,7 +51,7 @@ export const pages: Pages = {
       {
         id: 'options2',
         style: { marginBottom: 0, background: '#f7f7f7', selectBg: '#2f7d6d', defaultBg: '#5a6068' },
-        data: keyed([
+        data: toKeyedRecord([
           { name: '服务商家', request_link: 'p=housekeep&do=getNewStorelist', orders: 1 },
           { name: '服务项目', request_link: 'p=housekeep&do=getServicelist' },
           { name: '客户需求', request_link: 'p=housekeep&do=getDemandlist', orders: 1 },

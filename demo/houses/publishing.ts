@@ -1,7 +1,7 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cancel, createFeeOrder, orderStates } from '../city/orders.ts'
+import { cancel, orderStates, placeFeeOrder } from '../city/orders.ts'
 import { newId, paginate } from '../city/records.ts'
 import { requireDuty, worksAt } from '../merchant/staff.ts'
 import { regionFields } from './communities.ts'
@@ -34,7 +34,7 @@ function submitForReview(city: City, home: Listing) {
 }
 
 const createListingFeeOrder = ({ city, member }: ActionContext, home: Listing) =>
-  createFeeOrder(city, member!, {
+  placeFeeOrder(city, member!, {
     plugin: 'house',
     about: home.id,
     purpose: '发布房源',

@@ -1,6 +1,6 @@
 import type { ActionContext } from '../city/actions.ts'
 import type { Menus, Pages, Section } from '../city/area.ts'
-import { bannerSection, keyed, menuButtons, menuSection, sceneSlide, titleSection } from '../home/sections.ts'
+import { bannerSection, menuButtons, menuSection, sceneSlide, titleSection, toKeyedRecord } from '../home/sections.ts'
 import type { ListingKind } from './data.ts'
 import { countHomes } from './search.ts'
 
@@ -39,7 +39,7 @@ const tabs = (): Section => ({
   id: 'options2',
   params: {},
   style: { background: '#f7f7f7', selectBg: '#cc3522', defaultBg: '#5a6068' },
-  data: keyed([
+  data: toKeyedRecord([
     { name: '新房', request_link: 'p=house&do=newHouseList', status: '1', orders: '' },
     { name: '二手房', request_link: 'p=house&do=oldHouseList', status: '1', orders: '' },
     { name: '租房', request_link: 'p=house&do=rentingList', status: '1', orders: '' },
@@ -74,7 +74,11 @@ export const pages: Pages = {
       ),
       {
         id: 'menu2',
-        data: keyed([count(context, 1, '在售新盘'), count(context, 2, '二手房源'), count(context, 3, '待租房源')]),
+        data: toKeyedRecord([
+          count(context, 1, '在售新盘'),
+          count(context, 2, '二手房源'),
+          count(context, 3, '待租房源'),
+        ]),
       },
       tabs(),
     ],

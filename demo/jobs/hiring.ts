@@ -2,7 +2,7 @@ import { sendMessage } from '../chat/messages.ts'
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { day, formatDate, formatDateTime, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { createFeeOrder, onOrderPaid } from '../city/orders.ts'
+import { onOrderPaid, placeFeeOrder } from '../city/orders.ts'
 import { isInRegion } from '../city/places.ts'
 import { getById, newId, paginate, remove } from '../city/records.ts'
 import { requireDuty } from '../merchant/staff.ts'
@@ -53,7 +53,7 @@ function submitForReview(city: City, job: Job) {
   })
 }
 
-type Offer = Pick<Parameters<typeof createFeeOrder>[2], 'purpose' | 'price' | 'onPaid'>
+type Offer = Pick<Parameters<typeof placeFeeOrder>[2], 'purpose' | 'price' | 'onPaid'>
 /** Creates an order for a fee. When it is paid, the job must be in one of `states`. */
 const createJobOrder = (
   { city, member }: ActionContext,
@@ -61,7 +61,7 @@ const createJobOrder = (
   offer: Offer,
   ...states: JobState[]
 ) => ({
-  orderid: createFeeOrder(city, member!, {
+  orderid: placeFeeOrder(city, member!, {
     ...offer,
     plugin: 'recruit',
     about: id,
@@ -77,7 +77,7 @@ onOrderPaid('recruit', (order) => {
   order.result = { recruit_id: String(order.about) }
 })
 
-export const createJobFeeOrder = (context: ActionContext, job: Job) =>
+export const placeJobFeeOrder = (context: ActionContext, job: Job) =>
   createJobOrder(context, job, { purpose: '发布招聘', price: fee, onPaid: () => submitForReview(context.city, job) }, 1)
 
 function save(context: ActionContext) {
@@ -106,7 +106,7 @@ function save(context: ActionContext) {
     form: { ...form, recruitment_type: store ? 2 : 1 },
   }
   jobs(city).unshift(job)
-  if (store) return { status: 1, ...createJobFeeOrder(context, job) }
+  if (store) return { status: 1, ...placeJobFeeOrder(context, job) }
   submitForReview(city, job)
   return { status: 0 }
 }

@@ -5,7 +5,7 @@ import { newId, paginate } from '../city/records.ts'
 import { requireDuty, worksAt } from '../merchant/staff.ts'
 import { getStoreProfile } from '../stores/profiles.ts'
 import { getCompanyInfo, getCompanyOption } from './companies.ts'
-import { createJobFeeOrder } from './hiring.ts'
+import { placeJobFeeOrder } from './hiring.ts'
 import {
   getJob,
   getMonthlySalary,
@@ -132,7 +132,7 @@ export default {
           status: job.state,
           status_text: jobStates[job.state],
           reason: job.reason,
-          ...(job.state === 1 && { order_id: createJobFeeOrder(context, job).orderid, order_plugin: 'recruit' }),
+          ...(job.state === 1 && { order_id: placeJobFeeOrder(context, job).orderid, order_plugin: 'recruit' }),
           position_id: job.form.position_id,
         }),
       })

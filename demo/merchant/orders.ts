@@ -13,7 +13,13 @@ import { paginate } from '../city/records.ts'
 import { formatStay } from '../hotel/stay.ts'
 import { getCodes } from '../orders/codes.ts'
 import { carriers, getParcel, shipOrder, updateParcel } from '../orders/parcels.ts'
-import { decideReturn, getReturnAmount, getReturnOptions, requestReturn, returnRequests } from '../orders/returns.ts'
+import {
+  decideReturn,
+  getReturnAmount,
+  getReturnEligibility,
+  requestReturn,
+  returnRequests,
+} from '../orders/returns.ts'
 import { formatFullAddress } from '../places/addresses.ts'
 import { requireDuty } from './staff.ts'
 
@@ -61,7 +67,7 @@ const asked = (city: City, { id }: Order) =>
  */
 function backText(city: City, order: Order) {
   const wish = asked(city, order)
-  const { codes, possible } = getReturnOptions(city, order)
+  const { codes, possible } = getReturnEligibility(city, order)
   const isPart = possible && codes.length > 0 && codes.length < countPieces(order)
   return [
     order.returned && isValidOrder(order) && `，已退 ¥${order.returned.money.toFixed(2)}`,
@@ -94,7 +100,7 @@ function row(city: City, order: Order) {
     // The app offers no operations for this status. Nothing can be done until the group is complete.
     status: order.waits ? 'waits' : orderStates[order.state],
     statusname: stateText(order) + backText(city, order),
-    refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && getReturnOptions(city, order).possible)),
+    refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && getReturnEligibility(city, order).possible)),
     nickname,
     mobile,
     gimg: line.picture,

@@ -5,7 +5,7 @@ import { countPieces, priceOfPieces } from '../city/orders.ts'
 import { getById, paginate } from '../city/records.ts'
 import { calculateCancelFee } from '../hotel/stay.ts'
 import { mergeLines, requireOwnOrder, requireReadableOrder } from './list.ts'
-import { dismissReturn, getReturnOptions, type ReturnRequest, requestReturn, returnRequests } from './returns.ts'
+import { dismissReturn, getReturnEligibility, type ReturnRequest, requestReturn, returnRequests } from './returns.ts'
 
 const states = { asked: 1, done: 2, refused: 3, withdrawn: 0 }
 
@@ -37,7 +37,7 @@ export default {
     afterSale(context) {
       const order = requireOwnOrder(context, context.fields.id)
       const line = mergeLines(order)
-      const { codes, possible } = getReturnOptions(context.city, order)
+      const { codes, possible } = getReturnEligibility(context.city, order)
       if (!possible) throw new Refusal('这个订单现在不能申请退款')
       const pieces = codes.length || countPieces(order)
       const back = (some: number) =>
@@ -59,7 +59,7 @@ export default {
       const { id, checkcodes, reason, detail, thumbs, afterid } = context.fields
       const order = requireOwnOrder(context, id)
       const codes = checkcodes.split(',')
-      const free = getReturnOptions(context.city, order).codes.map(({ text }) => text)
+      const free = getReturnEligibility(context.city, order).codes.map(({ text }) => text)
       // The store may have redeemed a code meanwhile. Then the request is refused, because the refund would be smaller
       // than the buyer expects.
       const gone = free.length && codes.find((code) => !free.includes(code))

@@ -6,7 +6,7 @@ import { roundToCents } from '../city/money.ts'
 import { cancel, getOrderHolder, type Order, orderStates, stateText } from '../city/orders.ts'
 import { type Id, paginate } from '../city/records.ts'
 import { getParcel, markReceived, scheduleShipping, updateParcel } from './parcels.ts'
-import { getReturnOptions } from './returns.ts'
+import { getReturnEligibility } from './returns.ts'
 
 const isTheirs = ({ buyer, holder }: Order, mid: number) => [buyer, holder].includes(mid)
 
@@ -36,7 +36,7 @@ export const getKindNumber = ({ plugin }: Order) => kinds[plugin as keyof typeof
 
 /** A free order has no refund. */
 export const isRefundable = (city: City, order: Order) =>
-  (order.price > 0 || order.points > 0) && getReturnOptions(city, order).possible
+  (order.price > 0 || order.points > 0) && getReturnEligibility(city, order).possible
 
 /** Tab 10 has all orders. Tab 1 (to use) also has the orders that wait for shipping. */
 const inTab = (state: number, tab: string) =>

@@ -44,7 +44,7 @@ export interface ReturnFields extends Pick<ReturnRequest, 'unasked'> {
   again?: string
 }
 
-export const getReturnOptions = (city: City, order: Order) => ({
+export const getReturnEligibility = (city: City, order: Order) => ({
   codes: getCodes(city, order).filter(({ state }) => state === 'free'),
   possible:
     !order.waits &&
@@ -67,7 +67,7 @@ export function requestReturn(
   order: Order,
   { codes = [], reason, detail, pictures = [], again, unasked }: ReturnFields,
 ): ReturnRequest {
-  const { codes: free, possible } = getReturnOptions(city, order)
+  const { codes: free, possible } = getReturnEligibility(city, order)
   const chosen = free.filter(({ text }) => codes.includes(text))
   if (!possible || (free.length && !chosen.length)) throw new Refusal('这个订单现在不能申请退款')
   const pieces = chosen.length || countPieces(order)

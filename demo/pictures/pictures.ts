@@ -36,8 +36,14 @@ async function draw(name: string, detail: string): Promise<string> {
   if (family === 'scenes') return (await import('./scenes.ts')).drawScene(thing, detail)
   if (family === 'homes') return (await import('./homes.ts')).drawHome(thing)
   const { drawIcon } = await import('./icons.ts')
-  const { goods, logos, offers, people, stores } = await import('./things.ts')
-  const families: Record<string, (name: string, text: string) => string> = { goods, logos, offers, people, stores }
+  const { goods, drawLogo, drawOffer, drawPortrait, drawStore } = await import('./things.ts')
+  const families: Record<string, (name: string, text: string) => string> = {
+    goods,
+    logos: drawLogo,
+    offers: drawOffer,
+    people: drawPortrait,
+    stores: drawStore,
+  }
   if (families[family]) return families[family](thing, detail)
   // "/addons/…/resource/image/" and "/pictures/icons/" contain the same icons. "/pictures/menu/" contains the menu
   // icons.

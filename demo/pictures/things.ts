@@ -38,7 +38,7 @@ export function goods(name: string) {
 }
 
 /** Draws a portrait: "woman-cook-light". */
-export function people(name: string) {
+export function drawPortrait(name: string) {
   const [wall, , shade] = pickByText(rooms, `${name} at home`)
   return svg(
     400,
@@ -48,7 +48,7 @@ export function people(name: string) {
 }
 
 /** Draws the round sign of a store. */
-export function logos(name: string) {
+export function drawLogo(name: string) {
   const colour = pickByText(signColours, name)
   return svg(
     400,
@@ -59,7 +59,7 @@ export function logos(name: string) {
 }
 
 /** Draws the front of a store: "books_notebook". The first object is also on its sign. */
-export function stores(name: string) {
+export function drawStore(name: string) {
   const things = name.split('_')
   const colour = pickByText(signColours, things[0])
   const wall = pickByText(['#f4e7d3', '#efe9e1', '#e9eee6', '#f3e3dc'], things[0])
@@ -83,7 +83,7 @@ export function stores(name: string) {
 }
 
 /** Draws a card with a title and a subtitle: "一起团|三人成团". "-tall" at the end of `name` makes the card square. */
-export function offers(name: string, text: string) {
+export function drawOffer(name: string, text: string) {
   const [, thing, tall] = name.match(/^(.+?)(-tall)?$/)!
   const [title, line = ''] = text.split('|').map(escapeHtml)
   const [wall, light, shade] = pickByText(rooms, thing)

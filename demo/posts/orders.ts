@@ -3,7 +3,7 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { credit } from '../city/money.ts'
-import { createFeeOrder, type Order } from '../city/orders.ts'
+import { type Order, placeFeeOrder } from '../city/orders.ts'
 import { getById } from '../city/records.ts'
 import { getPost, type Post } from './posts.ts'
 import { getCategoryRules, publishPost } from './rules.ts'
@@ -143,7 +143,7 @@ export default {
         if (buyer.mid === post.member) throw new Refusal('这是您自己发布的')
         address = getById(buyer.addresses, fields.addressid, '请选择收货地址')
       }
-      const orderid = createFeeOrder(city, buyer, {
+      const orderid = placeFeeOrder(city, buyer, {
         plugin: 'pocket',
         about: post.id,
         purpose: purpose.subject,

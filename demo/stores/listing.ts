@@ -1,7 +1,7 @@
 import type { City } from '../city/city.ts'
 import type { GoodsKind } from '../city/goods.ts'
 import { formatDistance, type Place } from '../city/places.ts'
-import { getCardDiscount, type Store } from '../city/stores.ts'
+import { getMemberPriceRate, type Store } from '../city/stores.ts'
 import { getStoreProfile } from './profiles.ts'
 
 /** Kinds of goods, by the names that the app's store lists use for them. */
@@ -26,7 +26,9 @@ export function toStoreListItem(city: City, store: Store, place?: Place) {
     const offer = onSale.find((one) => one.kind === kind)
     return [word, offer ? { name: offer.name } : '']
   })
-  const card = store.cardDiscount ? { name: `${city.words.halfcardtext}${getCardDiscount(store, city.now())}折` } : ''
+  const card = store.cardDiscount
+    ? { name: `${city.words.halfcardtext}${getMemberPriceRate(store, city.now())}折` }
+    : ''
   return {
     id: store.id,
     shop_url: storePageUrl(store),

@@ -19,7 +19,7 @@ export interface CartItem {
 export const cartItems = perCity((): CartItem[] => [])
 
 /** Returns one option for each specification. The cart stores only the first one, the others have their default. */
-export const getOptionIds = ({ specs }: Goods, option: number) =>
+export const getSelectedOptionIds = ({ specs }: Goods, option: number) =>
   specs.map((spec, at) => (at ? spec.options[0].id : option))
 
 /** Returns the option's title, such as "大碗" (large bowl). */
@@ -35,7 +35,7 @@ export const getCartLines = (city: City, { mid }: Member) =>
   cartItems(city).flatMap((line) => {
     const goods = city.goodsOnSale.find(({ id }) => id === line.goods)
     return line.mid === mid && goods && comesIn(goods, line.option)
-      ? { ...line, goods, options: getOptionIds(goods, line.option) }
+      ? { ...line, goods, options: getSelectedOptionIds(goods, line.option) }
       : []
   })
 export type CartLine = ReturnType<typeof getCartLines>[number]
@@ -58,7 +58,7 @@ function change(context: ActionContext, become: (now: number) => number) {
     city.requireOnSale(goods.id)
     if (goods.membersOnly && !hasMembershipCard(buyer, city.now())) throw new Refusal('该商品会员特供，请先成为会员')
     if (!comesIn(goods, option)) throw new Refusal('请选择规格')
-    const left = getStockToday(city, goods, getOptionIds(goods, option))
+    const left = getStockToday(city, goods, getSelectedOptionIds(goods, option))
     if (left < num) throw new Refusal(left ? `今天只剩 ${left} 份了` : '今天卖完了')
   }
   const lines = cartItems(city)
@@ -66,7 +66,7 @@ function change(context: ActionContext, become: (now: number) => number) {
   if (line && num) line.num = num
   else if (line) lines.splice(lines.indexOf(line), 1)
   else if (num) lines.push({ id: newId(lines), mid: buyer.mid, goods: goods.id, option, num })
-  return { changemoney: listPrice(goods, { options: getOptionIds(goods, option) }).toFixed(2) }
+  return { changemoney: listPrice(goods, { options: getSelectedOptionIds(goods, option) }).toFixed(2) }
 }
 
 export function removeFromCart(city: City, gone: (line: CartItem) => boolean) {

@@ -14,11 +14,11 @@ import {
   bannerSection,
   goodsListUrl,
   goodsSection,
-  keyed,
   operatorPageUrl,
   sceneSlide,
   searchSection,
   titleSection,
+  toKeyedRecord,
 } from '../home/sections.ts'
 
 export const filters: Filters = {
@@ -42,7 +42,7 @@ export const pages: Pages = {
       {
         id: 'shop_join',
         params: { button: '我要入驻' },
-        data: keyed(context.city.stores.slice(-5).map((store) => ({ storename: `${store.name} 已入驻` }))),
+        data: toKeyedRecord(context.city.stores.slice(-5).map((store) => ({ storename: `${store.name} 已入驻` }))),
       },
       goodsSection(context, 'citydelivery_goods', 'citydelivery', 6, '1', { title: '外卖送到家', show_more: '1' }),
       titleSection('附近吃什么', '走几步就到', 'pages/mainPages/store/list'),

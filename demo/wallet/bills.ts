@@ -6,7 +6,7 @@ import { roundToCents } from '../city/money.ts'
 import { type Bill, getAvailablePoints, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
 import type { PastEvent } from '../city/past.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
-import { getCardDiscount, type Store } from '../city/stores.ts'
+import { getMemberPriceRate, type Store } from '../city/stores.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { getUsableRedPackets, serializeRedPacket } from '../orders/packets.ts'
 import { orderOnce } from '../orders/quotedPrices.ts'
@@ -30,7 +30,7 @@ function discountsLeft(city: City, { mid }: Member) {
 
 /** The member's current discount, in tenths of the price: with 8.8 the member pays 88%. */
 const discountFor = (city: City, member: Member, store: Store) =>
-  hasMembershipCard(member, city.now()) && discountsLeft(city, member) ? getCardDiscount(store, city.now()) : 10
+  hasMembershipCard(member, city.now()) && discountsLeft(city, member) ? getMemberPriceRate(store, city.now()) : 10
 
 interface Asked {
   amount: number

@@ -6,7 +6,7 @@ import { roundToCents } from '../city/money.ts'
 import { onOrderPaid, onOrderReversed, placeOrder } from '../city/orders.ts'
 import { formatDistance, parsePlace } from '../city/places.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
-import { getCardDiscount, getExtraDiscountWeekday, type Store } from '../city/stores.ts'
+import { getExtraDiscountWeekday, getMemberPriceRate, type Store } from '../city/stores.ts'
 import { cardUses, getCardSavings } from './cardUses.ts'
 
 /** The membership cards on sale. They all give the same discounts. */
@@ -97,8 +97,8 @@ function discounts({ city, fields }: ActionContext) {
     distance: formatDistance(here, store),
     limit: `周${weekdays[getExtraDiscountWeekday(store)]}特权日再减半折`,
     lowtip: 1,
-    discount: getCardDiscount(store, on),
-    activediscount: getCardDiscount(store, on),
+    discount: getMemberPriceRate(store, on),
+    activediscount: getMemberPriceRate(store, on),
     shop_url: `pages/mainPages/store/index?sid=${store.id}`,
     is_link: 1,
     payonline: '1',
@@ -204,7 +204,7 @@ export default {
 
     useDiscountCard(context) {
       const store = context.city.store(context.fields.id)
-      return offerUse(context, store, '<p>折扣由店员核对后生效。</p>', getCardDiscount(store, context.city.now()))
+      return offerUse(context, store, '<p>折扣由店员核对后生效。</p>', getMemberPriceRate(store, context.city.now()))
     },
 
     useGiftPackage(context) {

@@ -4,7 +4,7 @@ import { serverNow } from '@/platform/now'
  * Offset of the city's time zone from UTC, in ms. All times use this time zone, wherever the phone is.
  * In this file, a `moment` is a list of six numbers: year, month, day, hour, minute and second.
  */
-const ahead = 8 * 3_600_000
+const utcOffset = 8 * 3_600_000
 
 export type DateFormat = 'YYYY-MM-DD' | 'YYYY-MM-DD hh:mm' | 'YYYY-MM-DD hh:mm:ss' | 'hh:mm' | 'hh:mm:ss'
 
@@ -37,7 +37,7 @@ export const formatDateParts = (moment: number[], format: DateFormat) =>
  */
 export function toDateParts(time = serverNow()) {
   const numbersOf = (shown: string) => shown.match(/\d+/g)!.slice(0, 6).map(Number)
-  if (time >= Date.UTC(1992, 0)) return numbersOf(new Date(time + ahead).toISOString())
+  if (time >= Date.UTC(1992, 0)) return numbersOf(new Date(time + utcOffset).toISOString())
   const shown = new Date(time).toLocaleString('en', { timeZone: 'Asia/Shanghai', hourCycle: 'h23' })
   const [month, day, year, ...rest] = numbersOf(shown)
   return [year, month, day, ...rest]
@@ -54,8 +54,9 @@ export const dateInDays = (later = 0) => formatTimestamp(serverNow() / 1000 + la
 /** Returns seconds since 1970. */
 export function toTimestamp(text: string) {
   const [year, month, day, ...time] = parseDateParts(text)
-  return (Date.UTC(year, month - 1, day, ...time) - ahead) / 1000
+  return (Date.UTC(year, month - 1, day, ...time) - utcOffset) / 1000
 }
 
 /** Returns the weekday, such as "周五" (Friday). */
-export const weekdayOf = (day: string) => `周${'日一二三四五六'[new Date(toTimestamp(day) * 1000 + ahead).getUTCDay()]}`
+export const weekdayOf = (day: string) =>
+  `周${'日一二三四五六'[new Date(toTimestamp(day) * 1000 + utcOffset).getUTCDay()]}`

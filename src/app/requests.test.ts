@@ -5,7 +5,7 @@ import { answerModal, prompts } from '@/platform/prompts'
 import { type RecordKey, readStorage, writeStorage } from '@/platform/storage'
 import { postAction, type ReplyEnvelope, sendRequest } from './requests'
 import { signOut } from './session'
-import { signIn } from './signIn'
+import { signInWithToken } from './signIn'
 import { appState } from './state'
 import { loadWords } from './words'
 
@@ -232,9 +232,9 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
   signOut()
   expect(Object.keys(localStorage).sort()).toEqual(Object.keys(platform).sort())
 
-  expect(await signIn(undefined)).toBe(undefined)
+  expect(await signInWithToken(undefined)).toBe(undefined)
   expect([readStorage('tavrel_user_token'), prompts.modals.pop()?.text]).toEqual([undefined, '网络请求出错'])
-  expect(await signIn('new')).toBe('new')
+  expect(await signInWithToken('new')).toBe('new')
   expect(readStorage('userinfo')).toEqual({ mid: 1 })
   expect(sent.map((one) => one.fields.token)).toEqual(['new', 'new'])
 })
@@ -246,7 +246,7 @@ test.each([
   reply = { errno: 0, data: { mid } }
   writeStorage('workSeachList', ['会计'])
   appState.member = { mid: 1 } as typeof appState.member
-  expect(await signIn('new')).toBe(kept ? 'back' : 'new')
+  expect(await signInWithToken('new')).toBe(kept ? 'back' : 'new')
   expect([readStorage('userinfo'), readStorage('workSeachList')]).toEqual([{ mid }, kept])
 })
 

@@ -195,10 +195,10 @@ export async function loadRecord<T>(action: string, keep: (data: T) => void, wan
 /** These actions can change the member's card, points or balance, even if their response gets lost. */
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
-let whoQuestions = 0
+let memberReloads = 0
 
 /** Every response is stored, but only the newest call continues to retry. */
 export function reloadMember() {
-  const question = ++whoQuestions
-  return retryForever('&p=member&do=memberInfo', {}, () => isSignedIn() && question === whoQuestions)
+  const question = ++memberReloads
+  return retryForever('&p=member&do=memberInfo', {}, () => isSignedIn() && question === memberReloads)
 }

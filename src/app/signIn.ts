@@ -13,7 +13,7 @@ import { isOneOf, nonEmptyRecord } from './values'
  * Stores the token of a sign-in after the server has sent the member's record. Returns "back" if the same member signs
  * in again, otherwise "new". If the token or the record is missing, nobody is signed in, and the user is told.
  */
-export async function signIn(token?: string): Promise<'back' | 'new' | undefined> {
+export async function signInWithToken(token?: string): Promise<'back' | 'new' | undefined> {
   const ask = () => sendRequest<MemberInfo>('&p=member&do=memberInfo', {}, { token, quiet: true })
   const member = token && (await retryTwice(ask)).done?.data
   if (!member) return void showMessage('网络请求出错')

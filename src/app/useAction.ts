@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { checkFieldsReadable } from '@/platform/typedText'
+import { reportInvalidFields } from '@/platform/typedText'
 
 /**
  * Prevents duplicate orders: while `run` is active, further taps do nothing, and `pending` disables the button. If the
@@ -10,7 +10,7 @@ export function useAction<A extends unknown[]>(run: (...given: A) => Promise<unk
   const lock = reactive({
     pending: false,
     async run(...given: A) {
-      if (lock.pending || !checkFieldsReadable()) return
+      if (lock.pending || !reportInvalidFields()) return
       lock.pending = true
       let result: unknown
       try {

@@ -55,7 +55,7 @@ export function useToggle<W extends unknown[]>(
  * Like `useToggle`, for a switch that several people can use. It reloads the state before each change, and sends
  * nothing if a colleague has already changed it.
  */
-export const useSharedSwitch = <W extends unknown[]>(
+export const useSharedToggle = <W extends unknown[]>(
   shown: Reloadable,
   isOn: (...which: W) => boolean,
   change: (turn: PostToggle, ...which: W) => unknown,

@@ -27,7 +27,7 @@ export interface PageEvents {
   pullDown: []
   scroll: [top: number]
   /** A list is about to load with another search or filter. */
-  ask: []
+  listReload: []
 }
 export type Handler<E extends keyof PageEvents> = (...told: PageEvents[E]) => unknown
 
@@ -182,7 +182,7 @@ function createPage(address: string): OpenPage | undefined {
     touched: false,
     userWaits: false,
     replaced: [],
-    handlers: { show: new Set(), hide: new Set(), pullDown: new Set(), scroll: new Set(), ask: new Set() },
+    handlers: { show: new Set(), hide: new Set(), pullDown: new Set(), scroll: new Set(), listReload: new Set() },
     popups: shallowReactive([]),
     closers: new Set(),
     formRows: 0,
@@ -198,17 +198,17 @@ let lastId = 0
  */
 export let lastTransition: 'slide' | 'swap' | undefined
 
-let arranged = () => {}
+let pagesChanged = () => {}
 /** There is only one handler: a second call replaces the first one. */
 export function onPagesChanged(handler: () => void) {
-  arranged = handler
+  pagesChanged = handler
 }
 
 export function setPages(pages: OpenPage[], move: typeof lastTransition) {
   lastTransition = openPages.length ? move : undefined
   openPages.splice(0, openPages.length, ...pages)
   updateVisibility()
-  arranged()
+  pagesChanged()
 }
 
 let appInFront = true
@@ -237,16 +237,16 @@ export function emitPageEvent<E extends keyof PageEvents>(page: OpenPage, event:
   })
 }
 
-let inherit = (_: OpenPage) => {}
+let setUpPage = (_: OpenPage) => {}
 
 /** Sets the function that runs before the setup of every page. */
-export function onEveryPage(handler: typeof inherit) {
-  inherit = handler
+export function onEveryPage(handler: typeof setUpPage) {
+  setUpPage = handler
 }
 
 export function beforePageSetup(page: OpenPage) {
   page.userWaits = true
-  inherit(page)
+  setUpPage(page)
 }
 
 export function afterPageSetup(page: OpenPage) {

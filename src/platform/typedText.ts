@@ -21,7 +21,7 @@ const holds = (sent: unknown, text: string): boolean =>
  * Checks the fields that a tap on a `.button` sends: those of its dialog, or of the page. An invalid field shows a
  * message. Taps on other elements, such as the link for a new code, send no fields.
  */
-export function checkFieldsReadable() {
+export function reportInvalidFields() {
   const button = (window.event?.target as Element | null)?.closest?.('.button')
   const fields = button?.closest('[role=dialog], .page-body')?.querySelectorAll<HTMLInputElement>('input, textarea')
   return [...(fields ?? [])].every((field) => field.reportValidity())

@@ -72,8 +72,8 @@ export function useOpenPage() {
      */
     onPullDown: (handler: Handler<'pullDown'>) => listen('pullDown', handler),
     onScroll: (handler: Handler<'scroll'>) => listen('scroll', handler),
-    onListReload: (handler: Handler<'ask'>) => listen('ask', handler),
-    emitListReload: () => emitPageEvent(page, 'ask'),
+    onListReload: (handler: Handler<'listReload'>) => listen('listReload', handler),
+    emitListReload: () => emitPageEvent(page, 'listReload'),
     scrollTo: (top: number) => page.scrollArea?.scrollTo({ top }),
     scrollHeight: () => page.scrollArea?.scrollHeight ?? 0,
     /** The last element of the page. It is in view when the user has scrolled to the end. */

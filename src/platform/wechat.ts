@@ -29,7 +29,7 @@ export interface Wechat {
   /** Asks the user to accept subscription messages. Returns the ids of the accepted templates. */
   subscribe(templateIds: string[]): Promise<string[]>
   /** Sends a card with a link to a chat, or posts it to the user's moments. */
-  share(card: ShareCard): Promise<void>
+  share(card: WechatCard): Promise<void>
   /**
    * Returns the phone number that WeChat has stored, in encrypted form. `code` names the sign-in whose key decrypts it.
    */
@@ -44,7 +44,7 @@ type WechatAddress = Record<
   string
 >
 
-interface ShareCard {
+interface WechatCard {
   to: 'chat' | 'moments'
   title?: string
   desc?: string

@@ -51,7 +51,7 @@ export const sectionKinds: Record<string, SectionKind> = {
   search33: { component: () => import('./sections/SearchWave.vue') },
   headline: { component: () => import('./sections/HeadlineRows.vue') },
   headline2: { component: () => import('../info/HeadlineCarousel.vue'), block: coloured },
-  community: { component: () => import('./sections/CommunityBar.vue') },
+  community: { component: () => import('./sections/ChatGroupBar.vue') },
 
   // pictures and media
   magic_cube: { component: () => import('./sections/PictureMosaic.vue') },

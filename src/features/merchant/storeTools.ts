@@ -104,7 +104,7 @@ export function storeTools(store: CurrentStoreInfo, sid: Id) {
 }
 
 /** Returns links that also work when the store fails to load. */
-export function exitTools({ oofflag }: CurrentStoreInfo, sid: Id) {
+export function alwaysAvailableTools({ oofflag }: CurrentStoreInfo, sid: Id) {
   const pages = 'pages/subPages2/phoneBook'
   const isIn = String(oofflag) === '2'
   const yellowPages: Tool = {

@@ -129,17 +129,17 @@ function changeQuantity(
 }
 
 /**
- * Adds or removes one item, and returns whether the server accepted it. `told` is the quantity on the page, used until
+ * Adds or removes one item, and returns whether the server accepted it. `shownQuantity` is the quantity on the page, used until
  * the cart has loaded.
  */
-export function stepQuantity(goodid: Id, specid: Id = 0, more = true, told = 0) {
+export function stepQuantity(goodid: Id, specid: Id = 0, more = true, shownQuantity = 0) {
   const query = urlEncode({ goodid, specid, addtype: Number(more) })
   return changeQuantity(
     goodid,
     specid,
     (now) => now + (more ? 1 : -1),
     () => post(`&p=citydelivery&do=addShopCart&${query}`),
-    told,
+    shownQuantity,
   )
 }
 

@@ -54,7 +54,7 @@ export default [
   {
     path: 'pages/subPages/balance/newPage/newPage',
     title: 'selfGood',
-    component: () => import('./gifts/Placeholder.vue'),
+    component: () => import('./StubPage.vue'),
   },
   {
     path: 'pages/subPages/balance/presentMoney/presentMoney',

@@ -22,7 +22,7 @@ function openList(options?: Parameters<typeof usePagedList>[2]) {
   })
   const filter = reactive({ kind: 'a' })
   const page = createApp({})
-  const handlers = { show: new Set<() => void>(), ask: new Set(), scroll: new Set<(top: number) => void>() }
+  const handlers = { show: new Set<() => void>(), listReload: new Set(), scroll: new Set<(top: number) => void>() }
   const scrollArea = { scrollHeight: 0, parentElement: { clientHeight: 800 } }
   page.provide(pageKey, { handlers, scrollArea, visible: true, typed: new Set() } as unknown as OpenPage)
   const list = page.runWithContext(() =>

@@ -13,9 +13,9 @@ import type { useCaptcha } from './captcha'
 
 interface SmsOptions {
   /** The label of the button that sends the SMS. */
-  idle: string
+  sendLabel: string
   /** The label of the button while the user has to wait for the next code. */
-  wait: (seconds: number) => string
+  waitLabel: (seconds: number) => string
   /**
    * Seconds until the user can request the next code. The button shows the remaining time only when it is below 60
    * seconds.
@@ -27,7 +27,7 @@ interface SmsOptions {
 }
 
 /** Sends codes by SMS, by default one per minute at most. `label` and `locked` are for the button. */
-export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsOptions) {
+export function useSmsCode({ sendLabel, waitLabel, seconds = 60, type = 2, picture }: SmsOptions) {
   const { request } = usePage()
   const countdown = useCountdown()
   const sending = useAction(async (phone: string, whenRefused?: () => void) => {
@@ -40,7 +40,7 @@ export function useSmsCode({ idle, wait, seconds = 60, type = 2, picture }: SmsO
   return reactive({
     send: sending.run,
     locked: computed(() => sending.pending || Boolean(countdown.left)),
-    label: computed(() => (countdown.left && countdown.left < 60 ? wait(countdown.left) : idle)),
+    label: computed(() => (countdown.left && countdown.left < 60 ? waitLabel(countdown.left) : sendLabel)),
   })
 }
 

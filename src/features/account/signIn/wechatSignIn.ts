@@ -1,9 +1,9 @@
-import { signIn } from '@/app/signIn'
+import { signInWithToken } from '@/app/signIn'
 import { usePage } from '@/app/usePage'
 import { readStorage } from '@/platform/storage'
 import { withWechat } from '@/platform/wechat'
 
-/** Returns the result of `signIn`, or undefined after a refusal. */
+/** Returns the result of `signInWithToken`, or undefined after a refusal. */
 export function useWechatSignIn() {
   const { post } = usePage()
   return async () => {
@@ -21,7 +21,7 @@ export function useWechatSignIn() {
         ...profile,
       }
       const reply = await post<{ token?: string }>('&p=member&do=login', fields, { visibleIn: undefined })
-      return reply && signIn(reply.data.token)
+      return reply && signInWithToken(reply.data.token)
     } catch {
       // The user or WeChat has refused: the page stays as it is.
       return undefined

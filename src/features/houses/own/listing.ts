@@ -95,7 +95,7 @@ interface ListingFormConfig {
   /** Messages for missing fields, in the order of the checks. */
   requiredMessages: Record<string, string>
   /** Returns whether publishing needs an order for the fee. `price` is undefined until it has loaded. */
-  costs: (price?: Id) => boolean
+  needsFeeOrder: (price?: Id) => boolean
 }
 
 // Platform rule: if the price is unknown, a home needs an order for the fee, but a project doesn't.
@@ -163,7 +163,7 @@ export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
       cover_image: '请上传封面图',
       describe: '请填写房源描述',
     },
-    costs: (price) => Number(price) > 0,
+    needsFeeOrder: (price) => Number(price) > 0,
   },
   2: {
     lists: [12, 4, 9],
@@ -193,7 +193,7 @@ export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
       images: '至少上传一张房源图',
       describe: '请填写房源描述',
     },
-    costs: homeCosts,
+    needsFeeOrder: homeCosts,
   },
   3: {
     lists: [10, 9, 4],
@@ -232,7 +232,7 @@ export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
       cover_image: '请上传封面图',
       images: '请上传至少一张房源图',
     },
-    costs: homeCosts,
+    needsFeeOrder: homeCosts,
   },
 }
 

@@ -63,9 +63,9 @@ export interface ListFlags {
 export type OrderOperation = 'form' | 'verify' | 'refund' | 'accept' | 'finish' | 'ship' | 'correct'
 
 const is = (order: StoreOrder, ...states: number[]) => isOneOf(order.status, ...states)
-const isBrought = ({ plugin }: StoreOrder) => plugin === 'citydelivery'
+const isTakeout = ({ plugin }: StoreOrder) => plugin === 'citydelivery'
 export const isHomeService = ({ plugin }: StoreOrder) => plugin === 'housekeep'
-const isPlain = (order: StoreOrder) => !isBrought(order) && !isHomeService(order)
+const isPlain = (order: StoreOrder) => !isTakeout(order) && !isHomeService(order)
 
 /** In the order of the buttons. */
 const operations: {
@@ -77,13 +77,13 @@ const operations: {
   { operation: 'form', text: '查看表单', when: ({ moinfoflag }) => isYes(moinfoflag) },
   { operation: 'verify', text: '去核销', main: true, when: (order) => is(order, 1) && isPlain(order) },
   { operation: 'refund', text: '退款', when: ({ refundflag }) => isYes(refundflag) },
-  { operation: 'accept', text: '接单', main: true, when: (order) => is(order, 8) && isBrought(order) },
+  { operation: 'accept', text: '接单', main: true, when: (order) => is(order, 8) && isTakeout(order) },
   {
     operation: 'finish',
     text: '完成',
     main: true,
     when: (order, { hkhidefish }) =>
-      ((isHomeService(order) && !isYes(hkhidefish)) || isBrought(order)) &&
+      ((isHomeService(order) && !isYes(hkhidefish)) || isTakeout(order)) &&
       is(order, 1, 4) &&
       !['退款审核', '退款申请中'].includes(order.statusname),
   },

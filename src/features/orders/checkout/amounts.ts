@@ -1,6 +1,6 @@
 import { roundToCents } from '@/app/money'
 import type { RedPacket } from '../redPacket'
-import { type Amount, type CardOffer, cardDiscount, isSet, type OrderPreview, thresholdDiscount } from './preview'
+import { type Amount, type CardOffer, cardDiscount, isFlagSet, type OrderPreview, thresholdDiscount } from './preview'
 
 /** What the buyer has selected, and what kind of purchase it is. */
 export interface CheckoutChoices {
@@ -25,11 +25,11 @@ export function calculateOrderTotal(preview: Partial<OrderPreview>, choices: Che
   const { num, ships, card, packet, withPoints, joins, prize, forPoints } = choices
   const goods = roundToCents(number(preview.goodsprice) * num)
   const freight = number(preview.expressprice)
-  const holder = isSet(preview.halfcardflag)
+  const holder = isFlagSet(preview.halfcardflag)
   const holderOff = number(preview.vipdiscount)
   const perPiece = number(cardDiscount(preview, card))
   const cardPrice = number(card?.price)
-  const leads = !joins && isSet(preview.is_com_dis)
+  const leads = !joins && isFlagSet(preview.is_com_dis)
 
   // Platform rule: the amount that counts for the tiers is reduced by the new card's discount once, not for each piece.
   // It is also reduced by `vipdiscount`, even if the buyer has no card.

@@ -4,7 +4,7 @@ import type { RedPacket } from '../redPacket'
 import {
   addressOf,
   type CardOffer,
-  isTicket,
+  isSupplierTicket,
   isTopUp,
   type OrderPreview,
   type TopUpField,
@@ -70,6 +70,6 @@ export function updateDraft(
 /** The quantity comes from the page's address. The limit of 200 keeps a wrong number from freezing the page. */
 function ticketHolderCount(preview: Partial<OrderPreview>, num: number) {
   const wanted = String(preview.UUtourist_info ?? '')
-  if (!isTicket(preview) || wanted === '0') return 0
+  if (!isSupplierTicket(preview) || wanted === '0') return 0
   return wanted === '1' ? 1 : Math.min(num, 200)
 }

@@ -3,7 +3,7 @@ import { navigationTo } from '@/app/links'
 import type { PostOptions, usePage } from '@/app/usePage'
 import { openCashier } from '@/parts/commonActions'
 import type { CheckoutDraft } from './draft'
-import { isTicket, type OrderPreview } from './preview'
+import { isSupplierTicket, type OrderPreview } from './preview'
 
 interface Created {
   /** 1: the order has to be paid, 0: the order was free and is complete. */
@@ -24,7 +24,7 @@ export async function placeOrder(
   options: PostOptions,
 ) {
   const created = await page.whileLoading('正在提交订单...', async () => {
-    const ticket = isTicket(preview) ? await precheckTickets(page, order, preview, draft) : {}
+    const ticket = isSupplierTicket(preview) ? await precheckTickets(page, order, preview, draft) : {}
     return ticket && page.post<Created>('&p=pay&do=createOrder', { ...order, ...ticket }, options)
   })
   if (!created || !page.onTop) return

@@ -81,7 +81,7 @@ export interface CardOffer {
   levelid: Amount
 }
 
-export const isSet = (flag: unknown) => Boolean(flag) && flag !== '0'
+export const isFlagSet = (flag: unknown) => Boolean(flag) && flag !== '0'
 
 export const addressOf = ({ address }: Partial<OrderPreview>) =>
   address && !Array.isArray(address) && address.id ? address : undefined
@@ -98,13 +98,13 @@ export const cardDiscount = ({ carddiscount }: Partial<OrderPreview>, card?: Car
 export const canBuyCard = (preview: Partial<OrderPreview>, payclose: unknown) =>
   isYes(preview.is_openvip) &&
   nonEmptyRecord(preview.carddiscount) !== undefined &&
-  !isSet(preview.halfcardflag) &&
+  !isFlagSet(preview.halfcardflag) &&
   canSellVirtualGoods(payclose)
 
 export const isTopUp = ({ threestatus }: Partial<OrderPreview>) => isYes(threestatus)
 /** A ticket from an external supplier, who has to approve the order first. */
-export const isTicket = (preview: Partial<OrderPreview>) => isSet(preview.pftid) && !isTopUp(preview)
-export const needsVisitDate = ({ pftid, UUdelaytype }: Partial<OrderPreview>) => isSet(pftid) && isYes(UUdelaytype)
+export const isSupplierTicket = (preview: Partial<OrderPreview>) => isFlagSet(preview.pftid) && !isTopUp(preview)
+export const needsVisitDate = ({ pftid, UUdelaytype }: Partial<OrderPreview>) => isFlagSet(pftid) && isYes(UUdelaytype)
 
 export const isShipped = ({ usestatus }: Partial<OrderPreview>, mode: number) =>
   isYes(usestatus) || (Number(usestatus) === 2 && mode === 1)

@@ -54,7 +54,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
 
   const comments = () => (list ? list.rows : commentsOf(post()))
   /** Loads the comments again. */
-  async function ask() {
+  async function reload() {
     if (list) {
       await list.refresh()
       return reloadCount?.()
@@ -85,7 +85,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
   }
 
   const sendText = <T>(action: string, fields: Fields) =>
-    page.post<T>(action, fields, { visibleIn: '评论', for: fields, onFailure: ask })
+    page.post<T>(action, fields, { visibleIn: '评论', for: fields, onFailure: reload })
 
   function editText(placeholder: string, said: Comment | Reply, action: string, done: string) {
     const { id, content = '' } = said
@@ -96,10 +96,10 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
           showToast('请先进行修改')
           return false
         }
-        if (!(await page.post(action, { id, type: 1, text }, { onFailure: ask }))) return false
+        if (!(await page.post(action, { id, type: 1, text }, { onFailure: reload }))) return false
         void page.showSuccess(done)
         said.content = text
-        void ask()
+        void reload()
         return true
       },
       content,
@@ -108,7 +108,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
 
   async function deleteText(question: string, action: string, { id, content }: Comment | Reply) {
     if (await showConfirm(confirmText(question, content)))
-      await page.postAndRefresh(action, { id, type: 0 }, ask, { successText: '删除成功' })
+      await page.postAndRefresh(action, { id, type: 0 }, reload, { successText: '删除成功' })
   }
 
   const changeComment = '&p=pocket&do=changeComment'
@@ -124,7 +124,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
         if (!done) return false
         void page.showSuccess('评论成功')
         if (list) {
-          void ask()
+          void reload()
           return true
         }
         const { cid = '', amid = me().mid } = done.data || {}

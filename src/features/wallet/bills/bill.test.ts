@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getCardDiscount } from '../../../../demo/city/stores.ts'
+import { getMemberPriceRate } from '../../../../demo/city/stores.ts'
 import { createQrCodeFile, openApp } from '../../../../test/app'
 import { applyKey } from './amountKeys'
 import { calculateBill } from './bill'
@@ -43,7 +43,7 @@ test.each([0, 1])(
     const app = await openApp(`pages/subPages2/newBuyOrder/${page}?sid=2`, (city) => {
       // Make the discount 8.8 on every weekday.
       const store = city.store(2)
-      store.cardDiscount! += 8.8 - getCardDiscount(store, city.now())
+      store.cardDiscount! += 8.8 - getMemberPriceRate(store, city.now())
     })
     if (newpayonline) {
       await app.see('林夏')

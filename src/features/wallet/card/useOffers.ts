@@ -45,10 +45,10 @@ export type OfferKind = keyof typeof actions
  */
 export function useOffers(card: () => 'have' | 'nhave' | '') {
   const page = usePage()
-  const state = reactive({ shown: undefined as OfferDetails | undefined, ask, use })
+  const state = reactive({ shown: undefined as OfferDetails | undefined, ask: loadDetails, use })
 
   /** Loads an offer's details. Returns the server's message if the server refuses. */
-  async function ask(kind: OfferKind, fields: Fields) {
+  async function loadDetails(kind: OfferKind, fields: Fields) {
     const { done, refused } = await page.request<OfferDetails>(actions[kind], fields)
     if (isYes(done?.data.is_link)) state.shown = done?.data
     else if (String(done?.data.is_link) === '0' && page.onTop) {
@@ -62,7 +62,7 @@ export function useOffers(card: () => 'have' | 'nhave' | '') {
       return openBillPayment(kind === 'discount' ? { type: '', sid, mid: '' } : { type: '', pack_id: id, mid: '' })
     }
     if (isYes(is_link)) {
-      const message = await ask(kind, { id })
+      const message = await loadDetails(kind, { id })
       if (kind !== 'discount' || message !== '请先开通会员通' || !page.onTop) return
       return openMembership(card())
     }

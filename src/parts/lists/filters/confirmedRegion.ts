@@ -15,15 +15,15 @@ export function useConfirmedRegionFilter(report: (ids: Id[]) => void) {
   /** `picked` is the region that is selected in the open panel. `settled` is the last region that took effect. */
   const picked = shallowRef<Id>()
   const settled = shallowRef<Id>()
-  // Platform rule: at the start, the tab shows the agent's region, although the list isn't filtered by region. `counts`
+  // Platform rule: at the start, the tab shows the agent's region, although the list isn't filtered by region. `isFiltering`
   // is false until the user selects a region.
-  let counts = false
+  let isFiltering = false
   const pathOf = (id?: Id) => findRegionPath(id ?? appState.agent?.areaid, regions.value)
   const path = computed(() => pathOf(picked.value))
 
   function settle(id?: Id) {
     picked.value = settled.value = id
-    report(counts ? path.value.map(({ id }) => id) : [])
+    report(isFiltering ? path.value.map(({ id }) => id) : [])
   }
 
   /**
@@ -50,15 +50,15 @@ export function useConfirmedRegionFilter(report: (ids: Id[]) => void) {
         return
       }
       const { id } = path.value[column - 1]
-      counts ||= !isOneOf(id, pathOf(settled.value).at(-1)?.id)
+      isFiltering ||= !isOneOf(id, pathOf(settled.value).at(-1)?.id)
       settle(id)
     },
     confirm() {
-      counts = true
+      isFiltering = true
       settle(path.value.at(-1)?.id)
     },
     reset() {
-      counts = false
+      isFiltering = false
       settle()
     },
   })

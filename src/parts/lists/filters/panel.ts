@@ -36,7 +36,7 @@ export interface FilterValues {
 }
 
 export interface ServerFilters {
-  top?: LooseList<FilterTab>
+  top?: LooseList<ServerFilterTab>
   class?: LooseList<FilterEntry>
   orders?: LooseList<FilterEntry>
   sort?: LooseList<FilterEntry>
@@ -46,7 +46,7 @@ export interface ServerFilters {
   industry?: string
   [group: string]: unknown
 }
-export interface FilterTab {
+export interface ServerFilterTab {
   title: string
   subscript: string
   status: number

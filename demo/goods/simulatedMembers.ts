@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 
 /** Picks another member to act in the demo. Signed-in members are left out, because they act for themselves. */
-export const pickNeighbour = (city: City, but: number[]): Member | undefined => {
+export const pickSimulatedMember = (city: City, but: number[]): Member | undefined => {
   const others = city.members.filter(({ token, mobile, mid }) => !token && mobile && !but.includes(mid))
   return others[(but.length * 5 + (but[0] ?? 0)) % others.length]
 }
