@@ -11,7 +11,7 @@ test('every picture that records or pages name is drawn', async () => {
     for (const [address] of JSON.stringify(getCityData(createCity())).matchAll(/\/pictures\/[^"\\]+/g))
       addresses.add(address)
   }
-  const pages = import.meta.glob<string>('../src/**/*.vue', { query: '?raw', import: 'default', eager: true })
+  const pages = import.meta.glob<string>('../../src/**/*.vue', { query: '?raw', import: 'default', eager: true })
   for (const page of Object.values(pages)) {
     for (const [, icon] of page.matchAll(/(?:imgfixUrls?|imageRoot)\}([\w/-]+\.\w+)/g))
       addresses.add(`/pictures/icons/${icon}`)
