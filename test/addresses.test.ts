@@ -16,7 +16,7 @@ const named = (source: string, before = '') =>
     path,
   ])
 
-test('every address that the app or its city leads to has a page', () => {
+test('every page address in the code belongs to an existing page', () => {
   const pages = Object.values(areas).flatMap((entries) => entries.map(({ path }) => path))
   const exported = Object.values(sources).flatMap((source) => named(source, 'export '))
   const unknown = Object.entries(sources).flatMap(([file, source]) => {
@@ -38,7 +38,7 @@ test.each([
   'pages/subPages/shareMaterials/index?id=104&type=',
   'pages/subPages2/hitchRide/hitchList/hitchList?flag=',
   'pages/subPages2/newBuyOrder/buyOrder?sid=2&type=',
-])('%s takes the name of an object’s method for any other unknown word', async (url) => {
+])('%s treats "constructor" like any other unknown value', async (url) => {
   const open = async (word: string) => {
     const app = await openApp(url + word)
     return JSON.stringify([app.text(), app.requests]).replaceAll(word, '…')

@@ -31,7 +31,7 @@ const journeys: [address: string, ...taps: (string | [name: string, within: stri
 ]
 
 test.each(journeys.flatMap((journey) => [true, false].map((next) => [journey, next] as const)))(
-  'with every second answer lost a page says what the server has: %s, the first: %s',
+  'the page matches the server if every second response is lost: %s, including the first: %s',
   async ([address, ...taps], next) => {
     const app = await openApp(address, undefined, { storage: { checkStoreid: 2 } })
     const before = app.text()
@@ -71,7 +71,7 @@ test.each<[address: string, change: (city: City) => unknown, refused: string, ..
     '已售罄',
     '立即领取',
   ],
-])('a refused page says what the server has by now: %s', async (address, change, refused, ...taps) => {
+])('the page matches the server after a refused request: %s', async (address, change, refused, ...taps) => {
   const app = await openApp(address)
   const last = taps.pop()!
   for (const name of taps) await app.tap(name)

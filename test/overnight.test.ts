@@ -7,7 +7,7 @@ import { openApp } from './app'
 
 const day = 86_400_000
 
-test('a page that slept through a night shows what is so today: a sale that is over, and nothing taken yet', async () => {
+test("a page left open overnight shows today's data when the user returns", async () => {
   const evening = (city: City) => {
     city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
   }
@@ -38,7 +38,7 @@ test('a page that slept through a night shows what is so today: a sale that is o
 })
 
 test.each(['looked at again', 'left open'])(
-  'an hour is never booked for a day that has gone: the page is %s',
+  "an appointment can't be booked for a past day when the page is %s",
   async (how) => {
     const app = await openApp('', (city) => {
       const [member] = city.members
@@ -66,7 +66,7 @@ test.each(['looked at again', 'left open'])(
   },
 )
 
-test('on a phone whose clock is fast, a sale runs as long as its server says', async () => {
+test("a sale ends by the server's clock, even if the phone's clock is fast", async () => {
   const app = await openApp('', (city) => {
     city.goods(101).ends = city.now() - day + 3_600_000
   })
@@ -86,14 +86,14 @@ function renew(app: Awaited<ReturnType<typeof openApp>>) {
   head.insertAdjacentHTML('beforeend', `<meta http-equiv="Content-Security-Policy" content="script-src 'none'">`)
 }
 
-test('an app that was renewed on its server meanwhile loads itself anew to open another page', async () => {
+test('the app reloads to open a page after a new version was installed on the server', async () => {
   const app = await openApp('pages/mainPages/agreement/agreement?agremType=user')
   renew(app)
   await app.visit('pages/subPages2/booked/bookedTime/bookedTime?id=203&type=2&orderid=11999&num=2')
   await app.see('没有找到这个订单')
 })
 
-test('so it does for a part of a page that comes with a tap', async () => {
+test('the app reloads if a tap needs code that a new version has replaced', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notice(1).content = '<img alt="地图" src="/pictures/icons/logo.png">'
   })
@@ -104,7 +104,7 @@ test('so it does for a part of a page that comes with a tap', async () => {
   await expect.poll(() => app.frame.contentDocument!.querySelector('.van-image-preview')).toBeTruthy()
 })
 
-test('whoever has typed something decides when a renewed app loads itself anew', async () => {
+test('the app asks before it reloads for a new version if the user has typed something', async () => {
   const app = await openApp('pages/subPages2/phoneBook/enterForm/enterForm')
   await app.type('请输入店铺名称', '南山茶馆')
   renew(app)

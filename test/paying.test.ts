@@ -114,7 +114,7 @@ const ways: [address: string, ...steps: Step[]][] = [
   ],
 ]
 
-test.each(ways)('what a page names is what leaves the balance, once: %s', async (address, ...steps) => {
+test.each(ways)('the price shown on a page is charged to the balance exactly once: %s', async (address, ...steps) => {
   const app = await openApp(
     address,
     (city) => {
@@ -153,7 +153,7 @@ test.each<[way: string, balance: number, told: string]>([
   ['云闪付', 0, '这次没有付款，未付的订单在“待付款”里'],
   ['支付宝账号支付', 0, '这次没有付款，未付的订单在“待付款”里'],
 ])(
-  'whoever has gone back before the answer to a payment is told, and led nowhere: %s, with %s yuan',
+  'the result of a payment shows after the user has left the cashier: %s, balance %s yuan',
   async (way, balance, told) => {
     const notice = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
     const app = await openApp(notice, (city) => {
@@ -233,7 +233,7 @@ const spends: [action: string, address: string, before: Step[], sends: string[],
 ]
 
 test.each(spends)(
-  'what was changed behind a lost answer is asked about before it spends again: %s, %s',
+  'after a lost response, paying with a changed form needs a confirmation: %s, %s',
   async (action, address, before, sends, change, place) => {
     const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
       getPersonalData(city, city.members[0]).payPassword = '123456'
@@ -273,7 +273,7 @@ test.each<[action: string, address: string, ...steps: Step[]]>([
   ],
   ['&p=draw&do=draw&id=2', 'pages/subPages2/drawGame/drawGame?id=2', '立即抽奖', '积分抽奖'],
 ])(
-  'whoever closes the app before %s is answered is asked before it spends again: %s',
+  'if the app closes before the response to %s, a second payment needs a confirmation: %s',
   async (action, address, ...steps) => {
     const app = await openApp(
       address,
@@ -293,7 +293,7 @@ test.each<[action: string, address: string, ...steps: Step[]]>([
   },
 )
 
-test('whoever knows what became of one order isn’t asked about the next, nor about other goods', async () => {
+test('a new order needs no confirmation if the last result is known or the goods differ', async () => {
   const app = await openApp(book)
   app.loseResponse('do=createOrder')
   await act(app, '提交订单', '确定')
@@ -310,7 +310,7 @@ test('whoever knows what became of one order isn’t asked about the next, nor a
   await app.see('支付成功')
 })
 
-test('a payment that is made after its buyer has gone back shows in the list of orders', async () => {
+test('the order list shows a payment that completes after the buyer has gone back', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=0', (city) => {
     city.orders = [placeOrder(city, city.members[0], { items: [{ goods: city.goods(302) }] })]
   })
@@ -423,7 +423,7 @@ test.each<
     '确认转赠',
     '确定',
   ],
-])('what has changed since it was read is read before it counts: %s, %s', async (...row) => {
+])('a change on the server is shown to the user before the form is submitted: %s, %s', async (...row) => {
   const [sends, address, fills, asks, change, ...taps] = row
   const app = await openApp(
     address,
@@ -448,7 +448,7 @@ test.each<
   expect(app.sent(sends)).toHaveLength(1)
 })
 
-test('where a sign-in is lost, its user signs in, and reads nothing of changes', async () => {
+test('a purchase without a sign-in shows the sign-in, not a warning about changes', async () => {
   const app = await openApp('pages/mainPages/memberCard/getMembership/getMembership')
   app.window.localStorage.removeItem('tavrel_user_token')
   await app.tap('9.90元续费一卡通')
@@ -456,7 +456,7 @@ test('where a sign-in is lost, its user signs in, and reads nothing of changes',
   expect(app.text()).not.toContain('有变动')
 })
 
-test('whoever agrees to a notice gets what it is about, however slow the line', async () => {
+test('accepting a notice claims the free goods, even on a slow connection', async () => {
   const asks = '&p=goods&do=getGoodsDetail'
   const app = await openApp('pages/subPages/goods/index?goods_id=508&goodsType=5', (city) =>
     changeResponse(city, asks, (data) => Object.assign(data, { is_describe_tip: 1, describe: '陪同的大人10元一位' })),
@@ -472,7 +472,7 @@ test('whoever agrees to a notice gets what it is about, however slow the line', 
 test.each([
   ['pages/subPages2/businessCenter/foodOrder/foodOrder?id=1', '提交订单'],
   ['pages/subPages/postDetails/postDetails?id=2', '我想要', '确定'],
-])('nothing is sent to a place that its buyer has changed elsewhere: %s', async (address, ...taps) => {
+])('no order is placed if the delivery address was changed on another device: %s', async (address, ...taps) => {
   const app = await openApp(address, (city) => {
     const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
     city.now = () => noon
@@ -486,7 +486,7 @@ test.each([
   expect(app.city.orders).toHaveLength(before)
 })
 
-test('an app that a phone has closed while WeChat was open asks before it pays once more', async () => {
+test('the app asks before a second payment if the phone closed the app during WeChat Pay', async () => {
   const paid: object[] = []
   const pay = (order: object) => new Promise(() => paid.push(order))
   const app = await openApp(book, undefined, { phone: { 'CapacitorWechat.sendPaymentRequest': pay } })
@@ -501,7 +501,7 @@ test('an app that a phone has closed while WeChat was open asks before it pays o
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
-test('whoever has left for Alipay is asked before they pay for the same by another order, unless its outcome is known', async () => {
+test('a second Alipay payment needs a confirmation while the first result is unknown', async () => {
   const pay = ['支付宝账号支付', '确认支付']
   const app = await openApp(book)
   await act(app, '提交订单', ...pay)
@@ -526,7 +526,7 @@ test('whoever has left for Alipay is asked before they pay for the same by anoth
   await app.see('请在打开的页面中完成支付')
 })
 
-test('whoever comes back from Alipay to their orders isn’t asked about the takeout of the day before', async () => {
+test('a new takeout order needs no confirmation if the last order is known to be unpaid', async () => {
   const food = 'pages/subPages2/businessCenter/foodOrder/foodOrder?id=1'
   const order = (city: City) =>
     cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../demo/city/city'
 import { openApp } from './app'
 
-test('a film goes to the server from where it lies on the phone, and is given up in the end', async () => {
+test('a video is uploaded from its file on the phone, and times out after an hour', async () => {
   const sent: object[] = []
   const data = { img: btoa('/film.mov'), image: btoa('/film.mov') }
   const answers = [new Promise(() => {}), { responseCode: 200, response: JSON.stringify({ errno: 0, data }) }]
@@ -29,7 +29,7 @@ test('a film goes to the server from where it lies on the phone, and is given up
   })
 })
 
-test('a picture that nobody answers is given up after a minute, though the phone never tells how far it is', async () => {
+test('a picture upload without a response times out after a minute', async () => {
   const never = (city: City) => void city.replies.set('&do=uploadFiles', () => new Promise(() => {}))
   const app = await openApp('parts?name=Forms', never, {
     phone: {
@@ -45,7 +45,7 @@ test('a picture that nobody answers is given up after a minute, though the phone
   await app.see('上传失败')
 })
 
-test('a card goes to WeChat with a small picture, or without one that cannot be had', async () => {
+test("a WeChat share includes a small picture, or none if the picture can't load", async () => {
   const cards: { description: string; thumbUrl?: string }[] = []
   const share = { title: '湖滨', desc: '🌊'.repeat(2000), img: '' }
   const app = await openApp(
@@ -70,7 +70,7 @@ test('a card goes to WeChat with a small picture, or without one that cannot be 
 
 const webPage = (url: string) => `pages/subPages/webview/webview?urlsrc=${encodeURIComponent(url)}`
 
-test('a link opens in the browser of the phone where that offers no tabs, and without one the user is told', async () => {
+test("a link opens in the phone's browser, or the user is told that there is none", async () => {
   const opened: string[] = []
   const refuse = ({ url }: { url: string }) => {
     opened.push(url)
@@ -84,7 +84,7 @@ test('a link opens in the browser of the phone where that offers no tabs, and wi
   expect(opened).toEqual([written, written])
 })
 
-test("the platform's web pages forget who has signed out", async () => {
+test("signing out clears the data of the platform's web pages", async () => {
   const cleared: boolean[] = []
   const imgPrefix = 'https://own.example/'
   const app = await openApp(

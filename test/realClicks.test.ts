@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './app'
 
-test('something is bought by real clicks, each as soon as the browser lets it through', async () => {
+test('an order can be placed and paid with real browser clicks', async () => {
   const app = await openApp('pages/subPages/submitOrder/submitOrder?goods_id=302&plugin=3&buystatus=2&goods_num=1')
   const screen = page.frameLocator(page.elementLocator(app.frame))
   let isBought = false

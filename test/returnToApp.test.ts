@@ -9,7 +9,7 @@ const choices: [address: string, marked: string, ...taps: string[]][] = [
   ['pages/mainPages/Settled/Settled?merchatype=1', '购物', '请选择行业分类', '购物'],
 ]
 
-test.each(choices)('on %s "%s" is still chosen when the page has asked anew', async (address, marked, ...taps) => {
+test.each(choices)('%s keeps "%s" selected when the user returns to the app', async (address, marked, ...taps) => {
   const app = await openApp(address)
   for (const name of taps) await app.tap(name)
   const marks = () =>
@@ -31,7 +31,7 @@ test.each([
   'pages/subPages2/newBuyOrder/newBuyOrder?sid=2',
   'pages/subPages/orderList/orderList?type=0',
   'pages/subPages2/hitchRide/hitchList/hitchList?flag=issue',
-])('back on %s, a page asks once more for each answer that got lost', async (address) => {
+])('%s repeats each request whose response is lost on return to the app', async (address) => {
   const app = await openApp(address)
   const askedOnReturn = async () => {
     const before = app.requests.length
@@ -48,7 +48,7 @@ test.each([
   }
 })
 
-test('a question that waits for its answer is not asked again by each look at another app', async () => {
+test("an open reminder isn't shown again each time the user returns to the app", async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/newBuyOrder?sid=2', (city) => {
     city.replies.set('&p=halfcard&do=getPayOnlineInfo', () => Response.json({ errno: 0, data: { overflag: 1 } }))
   })
@@ -63,7 +63,7 @@ test('a question that waits for its answer is not asked again by each look at an
   expect(app.text()).not.toContain('会员即将到期')
 })
 
-test('whoever is signed out meanwhile is led to the sign-in by a tap, not by a look at another app', async () => {
+test('an expired sign-in opens the sign-in page on a tap, not on return to the app', async () => {
   const app = await openApp('pages/subPages/balance/balance')
   await app.tap('送5元')
   app.city.members[0].token = 'a newer one'

@@ -3,7 +3,7 @@ import { callAction } from '../../test/callAction.ts'
 import { createCity } from '../areas.ts'
 import { copySignIns } from './member.ts'
 
-test('whoever has signed in stays so when the city is founded anew', async () => {
+test('members stay signed in when the stand-in city is created again', async () => {
   const [old, anew] = [createCity(), createCity()]
   const { data } = await callAction(old, '&p=member&do=login', { openid: 'browser-1', nickName: '微信用户' })
   copySignIns(old, anew)

@@ -4,7 +4,7 @@ import { type Action, Refusal } from './actions.ts'
 import { deleteAccount } from './members.ts'
 import { getCityData } from './records.ts'
 
-test('what is to happen later happens once, in order, and each at its own time', () => {
+test('scheduled events run once, in order, and each at its own time', () => {
   const city = createCity()
   let now = city.founded
   city.now = () => now
@@ -27,7 +27,7 @@ test('what is to happen later happens once, in order, and each at its own time',
   expect(city.now()).toBe(now)
 })
 
-test('whoever moves out breaks no list for those who stay', async () => {
+test('every list still loads after all other members have deleted their accounts', async () => {
   const city = createCity()
   getCityData(city)
   const [member, ...others] = city.members

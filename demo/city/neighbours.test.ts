@@ -7,7 +7,7 @@ import { day } from './calendar.ts'
 import type { Member } from './members.ts'
 import { pay, placeOrder } from './orders.ts'
 
-test('nobody joins a group twice, and who comes too late for the last place pays nothing', () => {
+test('a group purchase refuses members who have already joined, and payments once it is full', () => {
   const city = createCity()
   const [member, friend, late] = city.members
   const goods = city.goods(303)
@@ -24,7 +24,7 @@ test('nobody joins a group twice, and who comes too late for the last place pays
   expect(second.paid).toBeUndefined()
 })
 
-test('a group keeps the size and the end that it began with, whatever the store changes', async () => {
+test('a running group purchase keeps its size and end time when the store changes them', async () => {
   const city = createCity()
   const goods = city.goods(303)
   const options = goods.specs.map((spec) => spec.options[0].id)
@@ -40,7 +40,7 @@ test('a group keeps the size and the end that it began with, whatever the store 
   expect(first.waits).toBeUndefined()
 })
 
-test('what is given away has new codes, and its buyer keeps what was used', () => {
+test('a transferred order gets new codes, and its buyer keeps the used codes', () => {
   const city = createCity()
   const [buyer, friend] = city.members
   const order = pay(city, placeOrder(city, buyer, { items: [{ goods: city.goods(504), num: 3 }] }), buyer, 'wechat')
@@ -54,7 +54,7 @@ test('what is given away has new codes, and its buyer keeps what was used', () =
   expect(codes(friend).filter((text) => left.includes(text))).toEqual([])
 })
 
-test('neighbours answer, but whoever is signed in does so themselves', () => {
+test("the stand-in city answers chat messages only for members who aren't signed in", () => {
   const city = createCity()
   const [member, other, signedIn] = city.members
   signedIn.token = 'signed in'
@@ -66,7 +66,7 @@ test('neighbours answer, but whoever is signed in does so themselves', () => {
   expect(messages(city).slice(before)).toMatchObject([{ from: { member: other.mid } }])
 })
 
-test('a store answers by itself until its owner uses the app', async () => {
+test('a store replies to messages automatically until its owner uses the app', async () => {
   const city = createCity()
   const [owner, customer] = city.members
   const store = city.stores.find((one) => one.owner === owner.mid)!.id

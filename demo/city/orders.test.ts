@@ -17,7 +17,7 @@ import {
 
 const accounts = (city: City) => [...city.members, ...city.stores]
 
-test('every balance is the sum of its records, from the first day on', () => {
+test('each balance equals the sum of its records in a new stand-in city', () => {
   const city = createCity()
   for (const { balance, points = 0, records } of accounts(city)) {
     const sum = (kind: string) => records.reduce((all, one) => all + (one.kind === kind ? one.amount : 0), 0)
@@ -26,7 +26,7 @@ test('every balance is the sum of its records, from the first day on', () => {
   }
 })
 
-test('what a piece costs', () => {
+test('the unit price depends on the options, the membership card and the group purchase', () => {
   const city = createCity()
   const [holder, guest] = city.members
   const cases: [goods: number, choice: Parameters<typeof priceFor>[3], holder: number, guest: number][] = [
@@ -43,7 +43,7 @@ test('what a piece costs', () => {
   }
 })
 
-test('an order costs what the city says, and is paid once', () => {
+test('an order charges the buyer and credits the store only once', () => {
   const city = createCity()
   const [buyer, goods, store] = [city.members[0], city.goods(108), city.store(16)]
   const before = { balance: buyer.balance, stock: goods.stock, sold: goods.sold, income: store.balance }
@@ -66,7 +66,7 @@ test('an order costs what the city says, and is paid once', () => {
   expect(() => cancel(city, order, buyer)).toThrow('不能取消')
 })
 
-test('what must not be bought or paid is refused, and changes nothing', () => {
+test('invalid orders and payments are refused and change nothing', () => {
   const city = createCity()
   const [linxia, zhou] = city.members
   const item = (id: number, num = 1) => ({ goods: city.goods(id), num, options: [] })
@@ -110,7 +110,7 @@ test('what must not be bought or paid is refused, and changes nothing', () => {
   expect([linxia.balance, open.paid?.fromBalance]).toEqual([0, 302.4])
 })
 
-test('a cancelled order gives back its goods, and what its area put aside', () => {
+test('a cancelled order restores the stock and calls the reversal callback', () => {
   const city = createCity()
   const [buyer, goods] = [city.members[0], city.goods(102)]
   const { stock } = goods
@@ -121,7 +121,7 @@ test('a cancelled order gives back its goods, and what its area put aside', () =
   expect([undone, goods.stock]).toEqual([[order.id], stock])
 })
 
-test('what is given back goes to where it came from, what was paid from outside first', () => {
+test('a refund of a mixed payment returns the WeChat part before the balance part', () => {
   const city = createCity()
   const [buyer, goods] = [city.members[0], city.goods(208)]
   const store = city.store(goods.store)
@@ -136,7 +136,7 @@ test('what is given back goes to where it came from, what was paid from outside 
   expect(() => refund(city, order)).toThrow('不能退款')
 })
 
-test('orders of two stores are paid or given up together', () => {
+test('orders of two stores in one checkout are paid or cancelled together', () => {
   const city = createCity()
   const [buyer] = city.members
   const both = () => {
@@ -154,7 +154,7 @@ test('orders of two stores are paid or given up together', () => {
   expect([givenUp.whole, ...givenUp.covers].map(({ state }) => state)).toEqual(['cancelled', 'cancelled', 'cancelled'])
 })
 
-test('a card that was bought along with goods goes when they are given back', () => {
+test('a refund takes back the membership card that was bought with the goods', () => {
   const city = createCity()
   const [holder, guest] = [city.member(1001), city.member(1003)]
   guest.card = undefined
@@ -175,7 +175,7 @@ test('a card that was bought along with goods goes when they are given back', ()
   }
 })
 
-test('whoever leaves a hotel has the deposit back, and the hotel has earned the rest', () => {
+test('the customer gets the hotel deposit back when the stay ends', () => {
   const city = createCity()
   const order = city.order(19404)
   const { stay, price, paid } = order

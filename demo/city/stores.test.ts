@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { isOpen } from './stores.ts'
 
-test('opening hours, past midnight too', () => {
+test('a store is open only during its opening hours, which can end after midnight', () => {
   const cases: [hours: string, time: string, open: boolean][] = [
     ['09:00-21:30', '08:59', false],
     ['09:00-21:30', '09:00', true],

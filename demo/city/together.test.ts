@@ -49,7 +49,7 @@ const wares: [what: string, action?: string, fields?: (city: City) => object][] 
   ['a room', '&p=hotel&do=createOrder', room],
   ['a service', '&p=housekeep&do=creatOrderApi', () => ({ id: 18101, num: 2, expressid: 1003 })],
 ]
-test.each(wares)('buyer and store read the same of %s, also once it was given back', async (kind, action, fields) => {
+test.each(wares)('buyer and store see the same data for %s, also after a refund', async (kind, action, fields) => {
   const { city, as, friend } = together()
   const buyer = city.member(1003)
   Object.assign(buyer, { balance: 5000, points: 5000, vouchers: 500, card: { ends: city.now() + day * 1000 } })
@@ -75,7 +75,7 @@ test.each(wares)('buyer and store read the same of %s, also once it was given ba
   expect(accounts()).toEqual(before)
 })
 
-test("who comes by a friend's link has a store to earn with, and none of the friend's money", async () => {
+test("an invited member gets a demo store, but can't read the inviter's store balance", async () => {
   const { city } = together()
   const { token } = (await callAction(city, '&p=member&do=login', { token: '', openid: 'new', head_id: 1001 })).data
   const { list } = (await callAction(city, '&p=store&do=userStoreList', { token })).data
@@ -87,7 +87,7 @@ test("who comes by a friend's link has a store to earn with, and none of the fri
   for (const { id } of city.stores.filter(({ owner }) => owner === 1001)) expect(await money(id)).toBeUndefined()
 })
 
-test('who was invited and never hired keeps no other clerk out', async () => {
+test("an unfinished clerk invitation doesn't block the next clerk", async () => {
   const { linxia, friend, other } = together()
   for (const [mid, scans] of [
     [1003, friend],
@@ -100,7 +100,7 @@ test('who was invited and never hired keeps no other clerk out', async () => {
   }
 })
 
-test('a code that was booked is no longer booked once it was used at the counter, and another never was', async () => {
+test("using a booked code ends its booking, and the order's second code stays unbooked", async () => {
   const { city, as, friend } = together()
   const order = bought(city, city.goods(203), 2)
   const owner = as(city.store(order.store).owner)
@@ -116,7 +116,7 @@ test('a code that was booked is no longer booked once it was used at the counter
   expect(checkcodes).toMatchObject([{ status: 2 }, { checkcode: second.text, status: 1, appointstatus: 1 }])
 })
 
-test('a reminder is its own for each member, and one to send an order reaches its store', async () => {
+test('a sale reminder belongs to one member, and a shipping reminder reaches the store', async () => {
   const { city, as, linxia, friend } = together()
   const sale = city.goodsOnSale.find(({ starts }) => starts > city.now())!
   await friend('&p=rush&do=follow', { id: sale.id })
@@ -132,7 +132,7 @@ test('a reminder is its own for each member, and one to send an order reaches it
   expect(list[0]).toMatchObject({ head: '提醒发货', title: order.subject })
 })
 
-test('what only one can have is sold once, and nobody else is left to pay for it', async () => {
+test("only the first buyer can pay for a second-hand item or claim a merchant's listing", async () => {
   const { city, friend, other } = together()
   const wanted = {
     '&p=pocket&do=createOrder': { id: 2, payfor: 7 },
@@ -149,7 +149,7 @@ test('what only one can have is sold once, and nobody else is left to pay for it
   }
 })
 
-test('buyer and store read the same of a group that waits, and of a voucher that was passed on', async () => {
+test('buyer and store see the same data for a pending group purchase and a transferred voucher', async () => {
   const { city, as, friend } = together()
   const read = async (order: Order) => {
     const { myorder } = await friend('&p=member&do=orderList', { status: 10, page: 1 })
@@ -170,7 +170,7 @@ test('buyer and store read the same of a group that waits, and of a voucher that
   expect(list[0]).toMatchObject({ nickname })
 })
 
-test('a voucher that was passed on is used with its new code alone, and its picture', async () => {
+test('a transferred voucher accepts only its new code and its new QR code', async () => {
   const { city, as, friend, other } = together()
   const order = bought(city, city.goods(504))
   const owner = as(city.store(order.store).owner)
@@ -190,7 +190,7 @@ test('a voucher that was passed on is used with its new code alone, and its pict
   expect(order.state).toBe('toReview')
 })
 
-test('money that a buyer no longer wants back stays, until the store has read so', async () => {
+test('the store is warned before it refunds an order whose refund request was cancelled', async () => {
   const { city, as, friend } = together()
   const order = bought(city, city.goods(203))
   const owner = as(city.store(order.store).owner)
@@ -205,7 +205,7 @@ test('money that a buyer no longer wants back stays, until the store has read so
   expect(order.state).toBe('refunded')
 })
 
-test('whoever has missed a booking can book again', async () => {
+test('a customer can book again after a missed appointment', async () => {
   const { city, friend } = together()
   const order = bought(city, city.goods(203))
   const book = async () => {
@@ -225,7 +225,7 @@ test.each([
   ['&p=recruit&do=resumeList', 1004],
   ['&p=citycard&do=homeList', 1003],
   ['&p=vehicle&do=homeList&type=2&transport_type=0', 1005],
-])('whoever cancels their account is found by nobody any more: %s', async (action, mid) => {
+])('a member who has deleted their account no longer appears in the list: %s', async (action, mid) => {
   const { city, as, linxia } = together()
   const seen = async () => {
     const pages = []
@@ -238,7 +238,7 @@ test.each([
   expect(await seen()).not.toMatch(new RegExp(`${nickname}|已注销`))
 })
 
-test('a matchmaker reads who was refused and why, has everybody to recommend, and earns no refused withdrawal', async () => {
+test('a matchmaker sees refused profiles, all possible matches and the correct commission', async () => {
   const { city, as } = together()
   const liang = as(1014)
   const list = (fields: object) => liang('&p=dating&do=homeList', { page: 1, matchmaker_id: 13201, ...fields })
@@ -261,7 +261,7 @@ test('a matchmaker reads who was refused and why, has everybody to recommend, an
   expect([commission, total_commission]).toEqual(['186.00', '186.00'])
 })
 
-test('what the city tells everybody holds for everybody', async () => {
+test('responses depend on the member who sends the request, and on the time', async () => {
   const { city, linxia, friend } = together()
   for (const who of [linxia, friend]) {
     const draw = () => who('&p=draw&do=draw', { id: 2, code: '20260606' })

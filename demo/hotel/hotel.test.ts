@@ -5,7 +5,7 @@ import { isValidOrder, type Order } from '../city/orders.ts'
 import { rooms } from './rooms.ts'
 import { calculateCancelFee } from './stay.ts'
 
-test('whoever hasn’t paid for the last room yet can still book it for a night less', async () => {
+test('a member can replace an unpaid booking of the last room with a shorter stay', async () => {
   const city = createCity()
   const room = rooms(city).find(({ id }) => id === 19107)!
   const book = (nights: number) => {
@@ -20,13 +20,13 @@ test('whoever hasn’t paid for the last room yet can still book it for a night 
   expect(orders.map(isValidOrder)).toEqual([false, true])
 })
 
-test('what a hotel keeps of two rooms leaves their deposit whole', () => {
+test('the cancellation fee for two rooms never includes the deposit', () => {
   const stay = { start: 0, end: 86_400_000, kind: 1, deposit: 200 }
   const order = { stay, price: 870.73, lines: [{ price: 338, num: 2 }] } as Order
   expect(calculateCancelFee(order, stay.start, 2)).toBe(670.73)
 })
 
-test('a city lists its own hotels', async () => {
+test('the hotel list shows only hotels in the selected city', async () => {
   const city = createCity()
   const found = async (aid: string) => {
     const [{ data: list }, { data: index }] = [

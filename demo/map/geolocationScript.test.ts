@@ -6,7 +6,7 @@ test.each([
   ['Beijing', [39.9042, 116.4074], [30.276, 120.15]],
   ['the city itself', [30.29, 120.16], [30.29, 120.16]],
   ['the city next door', [29.83, 121.35], [29.83, 121.35]],
-])('whoever tries the app from %s stands in one of its cities', (_, [latitude, longitude], here) => {
+])('a browser in %s reports a position in one of the stand-in cities', (_, [latitude, longitude], here) => {
   const getCurrentPosition = (found: PositionCallback) =>
     found({ timestamp: 1, coords: { latitude, longitude, accuracy: 9 } } as GeolocationPosition)
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })

@@ -5,7 +5,7 @@ import { handleMapRequest } from './map.ts'
 const city = createCity()
 const get = async (path: string) => (await handleMapRequest(city, new URL(`http://city/map/${path}`)))!
 
-test('a map answers the zooms and places that the app offers, and no others', async () => {
+test('the map server responds only to supported tiles and valid positions', async () => {
   for (const tile of ['10/853/420', '10/1023/0', '18/0/0', '18/218566/107614']) {
     expect((await get(`tiles/${tile}.svg`)).status, tile).toBe(200)
   }
@@ -17,7 +17,7 @@ test('a map answers the zooms and places that the app offers, and no others', as
   for (const nowhere of ['30,1e300', '90,0', 'x,y', '']) expect(await near(nowhere), nowhere).toBeUndefined()
 })
 
-test('a name stays text on the map', async () => {
+test('a store name with HTML stays plain text on the map', async () => {
   const { lat, lng } = city.stores[0]
   city.stores[0].name = '半亩 & 书店\u0001<script>alert(1)</script>'
   const size = 2 ** 18

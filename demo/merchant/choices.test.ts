@@ -4,7 +4,7 @@ import { createCity } from '../areas.ts'
 import { getMinPrice, listPrice } from '../city/goods.ts'
 import { getOptionGroups, getVariantRows, setPrice, setVariants, type VariantRow } from './choices.ts'
 
-test('a choice that takes the former name of another one is a choice of its own', () => {
+test('a new option with the former name of a renamed option gets its own price', () => {
   const goods = createCity().goods(306)
   const sizes = (...items: [id: number, title: string][]) => [
     { id: 0, title: '尺寸', items: items.map(([id, title]) => ({ id, title })) },
@@ -18,7 +18,7 @@ test('a choice that takes the former name of another one is a choice of its own'
   ])
 })
 
-test('sizes cost what stands in their rows, whatever the goods cost and however that rises', () => {
+test('each option keeps its own price when the price of the goods changes', () => {
   const goods = createCity().goods(108)
   const prices = () => getVariantRows(goods).map(({ price }) => price)
   const before = prices()
@@ -35,7 +35,7 @@ test('sizes cost what stands in their rows, whatever the goods cost and however 
   expect(getMinPrice(goods)).toBe(70)
 })
 
-test('sizes that share a stock still do when only a price changes', () => {
+test('options that share a stock still share it after a price change', () => {
   const goods = createCity().goods(203)
   const stocks = () => [goods.stock, ...getVariantRows(goods).map(({ stock }) => stock)]
   const before = stocks()
@@ -51,7 +51,7 @@ test('sizes that share a stock still do when only a price changes', () => {
   expect(stocks()).toEqual([185, '5', '60', '60', '0', '60'])
 })
 
-test('whoever has a choice on their checkout that is gone reads which, and never gets another for it', async () => {
+test('an order with an unavailable option is refused, and the message names the option', async () => {
   const city = createCity()
   const goods = city.goods(306)
   const offer = (...titles: string[]) =>

@@ -3,7 +3,7 @@ import { callAction } from '../../test/callAction.ts'
 import { createCity } from '../areas.ts'
 import { pay, placeOrder, refund } from '../city/orders.ts'
 
-test('what was given back is missing from figures and customers alike, and orders say it', async () => {
+test("refunds reduce the store's sales figures and the customer's total", async () => {
   const city = createCity()
   const buyer = city.member(1012)
   const storeid = 2

@@ -131,7 +131,7 @@ const ways: Record<string, [order: (city: City) => unknown, end: (city: City) =>
   ],
 }
 
-test.each(Object.entries(ways))('what has ended takes no money: %s', async (_, [order, end]) => {
+test.each(Object.entries(ways))('an expired or deleted item can no longer be paid: %s', async (_, [order, end]) => {
   const city = createCity()
   const [member] = city.members
   member.balance = 5000
@@ -144,7 +144,7 @@ test.each(Object.entries(ways))('what has ended takes no money: %s', async (_, [
   expect([city.order(orderid).state, member.balance]).toEqual(['cancelled', 5000])
 })
 
-test('a room that nobody pays is soon free for others', async () => {
+test('an unpaid room booking expires and frees the room for other customers', async () => {
   const city = createCity()
   pass(city, toTimestamp(formatDate(city.now() + 24 * hour), '12:00') - city.now())
   const courtyard = room(19113, hour, 23 * hour)
@@ -156,7 +156,7 @@ test('a room that nobody pays is soon free for others', async () => {
   expect(await courtyard(city)).toMatchObject({ status: 1 })
 })
 
-test('a fee is paid once, and can be paid as long as it is due', async () => {
+test('a fee is charged only once, and its order can be paid as long as the fee is due', async () => {
   const city = createCity()
   const [member] = city.members
   pass(city, 0)
@@ -183,14 +183,14 @@ test('a fee is paid once, and can be paid as long as it is due', async () => {
   for (const id of [due.order_id, list[0].payorderid]) expect(city.order(id).state).toBe('unpaid')
 })
 
-test('a prize is there for its winner, whatever has become of the goods on the shelf', async () => {
+test('a prize can be claimed after its goods have sold out or gone off sale', async () => {
   const city = createCity()
   const goods = Object.assign(city.goods(101), { shelf: 'off', stock: 0 })
   const { status, orderid } = await data(city, '&p=pay&do=createOrder', { id: 101, num: 1, drawid: 11403, ...guest })
   expect([status, city.order(orderid).state, goods.stock]).toEqual([0, 'toUse', 0])
 })
 
-test('what is left of a red packet goes back when its post is deleted', async () => {
+test('the unclaimed part of a red packet is refunded when its ad is deleted', async () => {
   const city = createCity()
   const author = Object.assign(city.member(1004), { token: 't-1004' })
   const before = author.balance
@@ -201,7 +201,7 @@ test('what is left of a red packet goes back when its post is deleted', async ()
 test.each([
   ['early', 7 * 24, 0],
   ['late', 4, 328],
-])('a hotel keeps what its terms say of a room that is cancelled %s', async (_, ahead, kept) => {
+])("a room that is cancelled %s is refunded under the hotel's cancellation terms", async (_, ahead, kept) => {
   const city = createCity()
   const [member] = city.members
   member.balance = 5000

@@ -8,7 +8,7 @@ import { orderPurchase } from './buy.ts'
 const wish = { id: 101, num: 1, plugin: 'rush', thname: '林夏', thmobile: '13800001001' }
 const order = '&p=pay&do=createOrder'
 
-test('only what is sent again after a lost answer is the same order', async () => {
+test('an order request repeated after a lost response returns the same order', async () => {
   const city = createCity()
   city.goods(101).limit = 0
   const place = async () => city.order((await callAction(city, order, wish)).data.orderid)
@@ -21,7 +21,7 @@ test('only what is sent again after a lost answer is the same order', async () =
   expect(await place()).not.toBe(second)
 })
 
-test('whoever was told a lower price sees the new one before anything is ordered', async () => {
+test('an order is refused if the price has changed since the preview', async () => {
   const city = createCity()
   city.goods(101).limit = 0
   await callAction(city, '&p=pay&do=orderSubmit', wish)
@@ -33,7 +33,7 @@ test('whoever was told a lower price sees the new one before anything is ordered
   expect(city.order(orderid).bill?.goods).toBe(Number(goodsprice))
 })
 
-test('a bargain never sells below the lowest price that holds now', async () => {
+test('a bargain never sells below the current lowest price', async () => {
   const city = createCity()
   const [bargain] = bargains(city)
   const goods = city.goods(bargain.goods)
@@ -45,7 +45,7 @@ test('a bargain never sells below the lowest price that holds now', async () => 
   expect(city.order(orderid).price).toBe(goods.price)
 })
 
-test('a card that was bought along with goods is none of what their store earns', () => {
+test('a store earns nothing from a membership card that is sold with its goods', () => {
   const city = createCity()
   const [buyer, goods] = [city.member(1003), city.goods(205)]
   const store = city.store(goods.store)

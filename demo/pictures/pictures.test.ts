@@ -4,7 +4,7 @@ import { getCityData } from '../city/records.ts'
 
 afterEach(() => void vi.useRealTimers())
 
-test('every picture that records or pages name is drawn', async () => {
+test('every picture that the data or the pages refer to exists', async () => {
   const addresses = new Set<string>()
   for (const month of ['03', '06', '09', '12']) {
     vi.setSystemTime(`2026-${month}-15`)

@@ -4,7 +4,7 @@ import { createCity } from '../areas.ts'
 import { roundToCents } from '../city/money.ts'
 import { uploads } from './uploads.ts'
 
-test('the agent of a city by its area, its name, or a place in it', async () => {
+test("the server finds the user's city by area id, name or position", async () => {
   const city = createCity()
   const cases: [Record<string, string>, name: string, status: number][] = [
     [{}, '青澜市', 0],
@@ -30,7 +30,7 @@ test('the agent of a city by its area, its name, or a place in it', async () => 
   }
 })
 
-test('what a user sends is kept, unless it could run', async () => {
+test('uploads are stored, unless their file type could contain a script', async () => {
   const city = createCity()
   const send = (type: string, is_base = '0') =>
     callAction(city, '&do=uploadFiles', { file: new File(['…'], 'a', { type }), is_base })
@@ -45,7 +45,7 @@ test('what a user sends is kept, unless it could run', async () => {
   expect(uploads(city).size).toBe(1)
 })
 
-test('who merges two accounts has the points and the balance of both, and needs the code', async () => {
+test('merging two accounts needs the verification code and adds up the balances', async () => {
   const city = createCity()
   const [member, other] = city.members
   const [both, { mobile }] = [member.balance + other.balance, other]

@@ -29,7 +29,7 @@ const order = (city: City) =>
     thmobile: '13800001001',
   })
 
-test('what can’t be had any more leaves the cart, and the rest is ordered', async () => {
+test('unavailable dishes leave the cart, and the rest can be ordered', async () => {
   const city = await withCart([1203, 0, 1], [1204, 0, 3], [1201, 1, 2])
   city.goods(1203).stock = 0
   city.goods(1204).stock = 2
@@ -44,7 +44,7 @@ test('what can’t be had any more leaves the cart, and the rest is ordered', as
 test.each([
   ['by itself', '0', 'toReceive'],
   ['by hand', '1', 'toSend'],
-])('a kitchen that somebody looks after accepts %s, as they have set it', async (_, acceptstatus, state) => {
+])('a store with an active owner accepts takeout orders %s, as its settings say', async (_, acceptstatus, state) => {
   const city = await withCart()
   city.store(1).owner = 1001
   city.member(1001).isAway = false
@@ -59,7 +59,7 @@ test.each([
   expect(order.state).toBe(state)
 })
 
-test('a dish that became dearer while it was ordered is told first', async () => {
+test("a takeout order is refused if a dish's price has risen since the preview", async () => {
   const city = await withCart([1204, 0, 1])
   await preview(city)
   city.goods(1204).price += 1
@@ -68,7 +68,7 @@ test('a dish that became dearer while it was ordered is told first', async () =>
   expect(await order(city)).toMatchObject({ errno: 0 })
 })
 
-test('a lunch of several dishes that is fetched is given back whole', async () => {
+test('a pickup order with several dishes is refunded in full', async () => {
   const city = await withCart([1203, 0, 1], [1204, 0, 2])
   const [buyer] = city.members
   const { balance } = buyer
@@ -82,7 +82,7 @@ test('a lunch of several dishes that is fetched is given back whole', async () =
   expect([lunch.state, buyer.balance]).toEqual(['refunded', balance])
 })
 
-test('what the page of an order lists adds up to what was paid', async () => {
+test("the amounts on a takeout order's page add up to the paid total", async () => {
   const city = await withCart([1201, 1, 2], [1204, 0, 2])
   const [buyer] = city.members
   await preview(city)
@@ -96,7 +96,7 @@ test('what the page of an order lists adds up to what was paid', async () => {
   expect((sum('allgoodsmoney', 'packingmoney', 'allexpressprcie') - off).toFixed(2)).toBe(shown.allmoney)
 })
 
-test('what two stores bring is one order until it is paid', async () => {
+test('takeout from two stores is listed as one order until it is paid', async () => {
   const city = await withCart([1203, 0, 1], [1205, 0, 1])
   const [buyer] = city.members
   const ids = getCartLines(city, buyer).map(({ id, goods }) => ({ sid: goods.store, cartid: [id] }))
@@ -114,7 +114,7 @@ test('what two stores bring is one order until it is paid', async () => {
   expect(await rows(10)).toHaveLength(2)
 })
 
-test('nobody brings noodles to another city', async () => {
+test('takeout delivery to another city is refused', async () => {
   const city = await withCart([1204, 0, 6])
   const [buyer] = city.members
   buyer.addresses = [{ ...buyer.addresses[0], areaid: 331402, lat: undefined, lng: undefined }]

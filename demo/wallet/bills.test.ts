@@ -17,7 +17,7 @@ function onDay(city: City, best: boolean) {
 }
 const bill = '&p=halfcard&do=usePayOnline'
 
-test('a store’s discount is one on the card, the bill and the cashier, and there are three a day', async () => {
+test('the membership card gives the same discount on all pages, for three bills per day', async () => {
   const city = createCity()
   const [member] = city.members
   // A used gift pack doesn't count as a discounted bill.
@@ -48,7 +48,7 @@ test('a store’s discount is one on the card, the bill and the cashier, and the
   }
 })
 
-test('a bill left at the cashier is in the orders, and given up it frees its packet and points', async () => {
+test('cancelling an unpaid bill releases its red packet and points', async () => {
   const city = createCity()
   const [member] = city.members
   const packet = redPackets(city).find(({ id }) => id === 24101)!

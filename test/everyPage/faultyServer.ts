@@ -234,7 +234,7 @@ const parts = 6
 export const testWithFaultyServer = (part: number) => {
   const own = paths.filter((path) => numberOf(path) % parts === part)
   test(
-    'every page bears a careless server, and changes nothing by a link alone',
+    'every page handles faulty responses, and a link alone changes no data',
     { timeout: 60_000 + own.length * 4000 },
     () => visitAll(own),
   )

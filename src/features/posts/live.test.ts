@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 import { liveBadge } from './live/liveRoom'
 
-test('a room tells how long it is until it starts, or what has become of it', () => {
+test('the badge of a live stream shows the countdown, the end or the replay', () => {
   const cases: [seconds: number, text: string, left?: string][] = [
     [90_061.5, '预告', '1天1时1分1秒'],
     [86_400, '预告', '1天0时0分0秒'],
@@ -16,7 +16,7 @@ test('a room tells how long it is until it starts, or what has become of it', ()
   expect(liveBadge({ roomid: 1, live_status: 101, is_playback: '1' }, 0).text).toBe('直播回看')
 })
 
-test('a replay goes on from segment to segment and where it was left; that of another room begins anew', async () => {
+test("a replay resumes at its last segment, and another stream's replay starts at the beginning", async () => {
   const app = await openApp('pages/subPages/live/newLive')
   const playing = () => app.frame.contentDocument!.querySelector('video')?.src.match(/segment=(\d+)/)?.[1]
   const turn = async (name: string, times = 1) => {

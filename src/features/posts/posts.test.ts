@@ -8,7 +8,7 @@ import { openApp } from '../../../test/app'
 const square = 'pages/mainPages/pocketIInformant/pocketIInformant'
 const page = 'pages/subPages/postDetails/postDetails'
 
-test('a red packet for sharers is given to the last cent, and who comes late is told', async () => {
+test('a red packet for members who share an ad is paid out to the last cent', async () => {
   const app = await openApp(`${page}?id=4`)
   const { city } = app
   const post = getPost(city, 4)
@@ -45,7 +45,7 @@ test('a red packet for sharers is given to the last cent, and who comes late is 
   expect(() => openPacket(city, post, city.members[9])).toThrow('红包已经抢完')
 })
 
-test('whoever was too slow for a red packet sees who has got it', async () => {
+test('a member who is too late for a red packet sees that it is fully claimed', async () => {
   const app = await openApp(`${page}?id=11`)
   await app.tap('点击抢红包')
   for (const member of app.city.members.slice(6, 9)) openPacket(app.city, getPost(app.city, 11), member)
@@ -56,7 +56,7 @@ test('whoever was too slow for a red packet sees who has got it', async () => {
   expect(app.text()).not.toContain('点击抢红包')
 })
 
-test('a like for a post that has gone is refused once', async () => {
+test('a like for a deleted ad shows only one error message', async () => {
   const app = await openApp(`${page}?id=7`)
   posts(app.city).splice(0)
   await app.tap('赞')
@@ -65,7 +65,7 @@ test('a like for a post that has gone is refused once', async () => {
   expect(app.text()).not.toContain('信息不存在或已删除')
 })
 
-test('from the square into a class and a post and back: what was said and liked shows', async () => {
+test("new likes and comments show both in the list and on the ad's page", async () => {
   const app = await openApp(square)
   await app.tap('一起玩', '浏览：')
   await app.see('最新发布')
@@ -93,7 +93,7 @@ test('from the square into a class and a post and back: what was said and liked 
   await app.see('在线聊')
 })
 
-test('whoever answers an answer on a card reads it there', async () => {
+test('an answer to a reply shows in the list of ads', async () => {
   const app = await openApp(square, (city) => {
     const replies = [{ id: 1, member: 1005, to: 1014, text: '几点？' }]
     getPost(city, 4).comments.push({ id: 1, member: 1014, text: '我带茶', time: 0, replies })
@@ -105,7 +105,7 @@ test('whoever answers an answer on a card reads it there', async () => {
   await app.see('林夏回复顾青: 八点')
 })
 
-test('a like and a favourite are shown as they stand, though their answers got lost', async () => {
+test('likes and favourites match the server after a lost response', async () => {
   const app = await openApp(`${page}?id=6`)
   const before = getPost(app.city, 6).likes.length
   await app.see(`${before}人`)
@@ -128,7 +128,7 @@ test('a like and a favourite are shown as they stand, though their answers got l
   expect(app.window.document.querySelector('.bar-item[aria-pressed=true]')?.textContent).toContain('收藏')
 })
 
-test('a class is narrowed by what it falls into and by words while its filters are still on their way', async () => {
+test('ads can be filtered by subcategory and keyword while the filter options load', async () => {
   const app = await openApp('pagesA/econdaryClassification/econdaryClassification?id=1&title=闲置', (city) => {
     city.replies.set('&do=SelectInfo&type=1&cate_one=1&cate_two=', () => new Promise(() => {}))
   })
@@ -143,7 +143,7 @@ test('a class is narrowed by what it falls into and by words while its filters a
   ])
 })
 
-test('what is chosen in the filters counts before the districts have come, and they narrow nothing by themselves', async () => {
+test('ads can be sorted before the districts load, and no district is preselected', async () => {
   let arrive!: () => void
   const late = new Promise<void>((done) => {
     arrive = done
@@ -168,7 +168,7 @@ test('what is chosen in the filters counts before the districts have come, and t
   expect(asked[1]).not.toHaveProperty('region_id')
 })
 
-test('comments and replies are changed and deleted where they stand', async () => {
+test("comments can be edited, answered and deleted on the ad's page", async () => {
   const app = await openApp(`${page}?id=7`, (city) => {
     getPost(city, 7).comments.push({ id: 9, member: 1001, text: '伞面我去问', time: city.now(), replies: [] })
   })
@@ -196,7 +196,7 @@ test('comments and replies are changed and deleted where they stand', async () =
   expect(getPost(app.city, 7).comments.map(({ text }) => text)).toEqual(['算我一个', '我来。', '伞骨我那儿有一箱。'])
 })
 
-test('what was said and what was deleted is shown as it stands, though the answers got lost', async () => {
+test('new and deleted comments match the server after a lost response', async () => {
   const app = await openApp(`${page}?id=7`)
   for (const [button, field, text, action] of [
     ['我要评论', '评论:', '伞面我去问', '&p=pocket&do=comment'],
@@ -218,7 +218,7 @@ test('what was said and what was deleted is shown as it stands, though the answe
   expect(app.text()).not.toContain('伞面我去问')
 })
 
-test('what is typed for one neighbour never stands in the box for another', async () => {
+test('a draft reply to one member never appears in the reply to another member', async () => {
   const app = await openApp(`${page}?id=7`)
   await app.tap('回复', '我来。')
   await app.type('回复梁婶:', '剪刀我带')
@@ -235,7 +235,7 @@ test('what is typed for one neighbour never stands in the box for another', asyn
   expect(app.sent('&p=pocket&do=reply')).toMatchObject([{ amid: '1005', text: '周日带来' }])
 })
 
-test('a guest signs in before there is a comment to lose', async () => {
+test('guests are asked to sign in before they write a comment', async () => {
   const app = await openApp(`${page}?id=1`, undefined, { guest: true })
   await app.tap('我要评论')
   await app.see('微信登陆')
@@ -244,7 +244,7 @@ test('a guest signs in before there is a comment to lose', async () => {
   expect(app.text()).not.toContain('发送')
 })
 
-test('what is typed while a comment is on its way is the next one, and waits for it where the box is closed', async () => {
+test('text typed while a comment is being sent stays as the draft of the next comment', async () => {
   let answer!: (reply: Response) => void
   const app = await openApp(`${page}?id=7`, ({ replies }) => {
     replies.set('&p=pocket&do=comment', () => new Promise<Response>((done) => (answer = done)))
@@ -261,7 +261,7 @@ test('what is typed while a comment is on its way is the next one, and waits for
   expect(app.getFieldValue('评论:')).toBe('，几点？')
 })
 
-test('what is paid for opens for its buyer alone; a thing is sold once, and sent where the buyer has chosen', async () => {
+test('members can pay to unlock an ad, and buy an item with the address they select', async () => {
   const shop = { id: 5, name: '林夏', mobile: '13800001001', areaid: 331302, place: '荷风路 21 号书店' }
   const prepare = ({ members }: City) => {
     members[0].addresses.push(shop)
@@ -309,7 +309,7 @@ test('what is paid for opens for its buyer alone; a thing is sold once, and sent
   await app.see(seller.nickname)
 })
 
-test('the second layout speaks Korean, and leaves out what it has no room for', async () => {
+test('the second layout of an ad shows Korean labels and leaves out some elements', async () => {
   const app = await openApp(`${page}?id=1`, (city) => {
     city.platformInfor.newpocket = 1
   })
@@ -317,7 +317,7 @@ test('the second layout speaks Korean, and leaves out what it has no room for', 
   for (const text of ['已发布', '他的店铺', '在线聊']) expect(app.text()).not.toContain(text)
 })
 
-test('a reviewer approves what they have read, and reads first what was changed meanwhile', async () => {
+test('a reviewer must check an ad again if it has changed before the approval', async () => {
   const app = await openApp(`${page}?id=27004&examine=1`)
   const post = getPost(app.city, 27004)
   await app.see('送半盒纸')
@@ -344,7 +344,7 @@ test('a reviewer approves what they have read, and reads first what was changed 
 test.each([
   ['pages/mainPages/sendInformation/sendInformation', 'getDisclaimer'],
   ['pagesA/econdaryClassification/econdaryClassification?id=1', 'homeInfo'],
-])('whoever opens %s while posts are closed reads so, and gets home', async (address, action) => {
+])('%s says that the classifieds are closed, and leads to the home page', async (address, action) => {
   const app = await openApp(address, ({ replies }) =>
     replies.set(`&p=pocket&do=${action}`, () => Response.json({ errno: 1, message: '掌上信息已关闭' })),
   )

@@ -9,7 +9,7 @@ async function pay(app: App) {
   await app.pass(1500)
 }
 
-test('a post whose answer got lost is sent again only when its author says so, changes no other, and is paid for once', async () => {
+test('after a lost response, an ad is published again only if its author confirms', async () => {
   const app = await openApp('pages/mainPages/sendInformation/sendInformation')
   const { city } = app
   const lamps = () => posts(city).filter(({ content }) => content.includes('台灯'))
@@ -73,7 +73,7 @@ test('a post whose answer got lost is sent again only when its author says so, c
   expect(app.text()).not.toContain('确 认 发 布')
 })
 
-test('a post is paid for in points at once, and going back leads past its form', async () => {
+test('an ad paid with points is published at once, and going back skips its form', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', ({ members }) => {
     members[0].points = 120
   })
@@ -86,7 +86,7 @@ test('a post is paid for in points at once, and going back leads past its form',
   await app.see(app.city.notices[0].title)
 })
 
-test('points that a post costs by now are read before they are spent, and what was typed stays', async () => {
+test('a changed price in points is shown before payment, and the form keeps its text', async () => {
   const app = await openApp('pages/subPages/postRelease/postRelease?onetype=2&type=2')
   await app.type('内容描述', '湖边朝南小屋，可短租')
   await app.type('联系人', '房东阿夏')
@@ -100,7 +100,7 @@ test('points that a post costs by now are read before they are spent, and what w
   expect([app.getFieldValue('联系人'), app.city.members[0].points]).toEqual(['房东阿夏', points])
 })
 
-test('points that a waiting post costs are spent once, though the answer gets lost', async () => {
+test('publishing an unpaid ad takes the points only once, even if the response is lost', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', ({ members }) => {
     members[0].points = 120
   })
@@ -118,7 +118,7 @@ test('points that a waiting post costs are spent once, though the answer gets lo
   expect(app.city.members[0].points).toBe(70)
 })
 
-test('authors pin, refresh, change and delete their posts; what was sold says where to send it', async () => {
+test('authors can pin, refresh, edit and delete their ads', async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
     const [own, other] = [getPost(city, 7), getPost(city, 12)]
     Object.assign(own, { contact: '阿夏', packet: undefined, time: city.now() - 3600_000 })
@@ -163,7 +163,7 @@ test('authors pin, refresh, change and delete their posts; what was sold says wh
   expect(posts(city).some(({ id }) => id === 12)).toBe(false)
 })
 
-test('whoever has to sign in again before a post is deleted reads nothing of a bad line', async () => {
+test('deleting an ad with an expired sign-in shows the sign-in, not a network error', async () => {
   const app = await openApp('pages/subPages/myPost/myPost')
   app.city.members[0].token = 'a newer one'
   for (const name of ['更多', '删除', '确定']) await app.tap(name)
@@ -171,7 +171,7 @@ test('whoever has to sign in again before a post is deleted reads nothing of a b
   expect(app.text()).not.toContain('网络请求出错')
 })
 
-test('a pin that was free when it was read, and costs something by now, is read anew', async () => {
+test('a changed price for pinning an ad is shown before the payment', async () => {
   const offer: { day: number; price: number | string } = { day: 1, price: 0 }
   const data = { set: { is_openTop: 1 }, list: [offer] }
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
@@ -186,7 +186,7 @@ test('a pin that was free when it was read, and costs something by now, is read 
   await app.see('确认支付')
 })
 
-test('a pin that costs nothing is there at once, however its price is written', async () => {
+test('pinning an ad skips the cashier if the price is "0.00"', async () => {
   const data = { set: { is_openTop: 0 }, list: [{ day: 1, price: '0.00' }] }
   for (const page of ['pages/subPages/myPost/myPost', 'pagesA/successRelease/successRelease?id=7']) {
     const app = await openApp(page, ({ replies }) => {
@@ -199,7 +199,7 @@ test('a pin that costs nothing is there at once, however its price is written', 
   }
 })
 
-test('a post that was refreshed for nothing stands first, whatever order the server keeps', async () => {
+test("an ad that is refreshed for free moves to the top of its author's list", async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
     getPost(city, 12).member = 1001
     city.replies.set('&p=pocket&do=refreshPocket', async () => Response.json({ errno: 0, data: { prcie: '0.00' } }))
@@ -212,7 +212,7 @@ test('a post that was refreshed for nothing stands first, whatever order the ser
   expect(contents()).toEqual([others.pop(), first, ...others])
 })
 
-test('a post lies where its author has put it, though the phone finds itself later', async () => {
+test("a late GPS position doesn't replace the place that the author has selected", async () => {
   const here = { lat: 30.2741, lng: 120.1551 }
   const app = await openApp(
     'pages/mainPages/noticeDetail/noticeDetail?id=1',
@@ -241,7 +241,7 @@ test('a post lies where its author has put it, though the phone finds itself lat
   expect([address, Number(lat)]).toEqual(['明月小厨', expect.closeTo(here.lat, 1)])
 })
 
-test('whoever buys something while its author deletes or changes it gets it', async () => {
+test("an ad can't be deleted or get a new price after its item was sold", async () => {
   const app = await openApp('pages/subPages/myPost/myPost', (city) => {
     getPost(city, 2).member = 1001
   })

@@ -11,7 +11,7 @@ const decoded = (base64: string) =>
   JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(base64), (sign) => sign.charCodeAt(0))))
 const newest = (city: City) => getStoreProfiles(city).at(-1)!
 
-test('a shop is opened in one go, whatever lies in between, and a neighbour finds it a minute after its payment', async () => {
+test('a store is registered only once after a lost response, and is listed after payment', async () => {
   const app = await openApp(form, () => {}, { position })
   await app.type('请输入店铺名称', '巷尾豆花')
   await app.type('请输入姓名', '林夏')
@@ -78,7 +78,7 @@ test('a shop is opened in one go, whatever lies in between, and a neighbour find
   await app.see('石磨现磨，<b>甜咸</b>都有')
 })
 
-test('a refused shop opens once what was missing is there, and keeps what nobody has touched or seen', async () => {
+test('correcting a refused store keeps all fields that are hidden or unchanged', async () => {
   let profile!: StoreProfile
   const app = await openApp('pages/subPages/merchant/set/set?storeid=2', (city) => {
     profile = getStoreProfile(city, 2)
@@ -100,7 +100,7 @@ test('a refused shop opens once what was missing is there, and keeps what nobody
   expect(profile.state).toBe('open')
 })
 
-test('whoever has saved a new logo isn’t told that others have changed it', async () => {
+test("a merchant's own new logo causes no warning about changes by other users", async () => {
   const app = await openApp('pages/subPages/merchant/set/set?storeid=2')
   const { store } = getStoreProfile(app.city, 2)
   const data = { img: '/pictures/logos/tea.png', image: 'images/tea.png' }
@@ -118,7 +118,7 @@ test('whoever has saved a new logo isn’t told that others have changed it', as
   expect(store.name).toBe('巷尾豆花')
 })
 
-test('a term is renewed once, however impatiently the button is tapped', async () => {
+test('repeated taps on the renewal button create only one order', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', () => {}, {
     storage: { checkStoreid: 2 },
   })
@@ -140,7 +140,7 @@ test('a term is renewed once, however impatiently the button is tapped', async (
   expect((getStoreProfile(app.city, 2).ends - ends) / 86_400_000).toBe(365)
 })
 
-test('what is missing is told in order, and a code stays as it was typed', async () => {
+test('the store form rejects invalid phone numbers and redemption passwords', async () => {
   const app = await openApp(form)
   await app.type('请输入店铺名称', '巷尾豆花')
   await app.type('请输入姓名', '林夏')

@@ -5,7 +5,7 @@ const list = 'pages/mainPages/store/list'
 const asked = '&p=store&do=homeList'
 const position = { lat: 30.2741, lng: 120.1551 }
 
-test('from a class to the list, nearest first, and the rows belong to what the bar says', async () => {
+test('the store list matches the selected category, district and search text', async () => {
   const app = await openApp('pages/subPages2/storeClass/storeClass?id=1', () => {}, {
     storage: { curLoction: { latitude: position.lat, longitude: position.lng } },
   })
@@ -29,7 +29,7 @@ test('from a class to the list, nearest first, and the rows belong to what the b
   expect(app.sent(asked).at(-1)).toMatchObject({ cate_one: '4', cate_two: '', search: '锅' })
 })
 
-test('offers fold by themselves from three on, one store at a time; what is unknown has no letter', async () => {
+test('three or more offers of a store are collapsed, and only one store is expanded at a time', async () => {
   const offer = (name: string) => ({ name })
   const rows: object[] = [
     { storename: '一', goods: { coupon: offer('甲券'), groupon: offer('甲团'), bargain: offer('甲砍'), active: '' } },
@@ -52,7 +52,7 @@ test('offers fold by themselves from three on, one store at a time; what is unkn
   expect(app.frame.contentDocument!.querySelectorAll('[alt=视频], [alt=全景]')).toHaveLength(1)
 })
 
-test('a store is looked at, collected, called and found, and the list below stays where it was', async () => {
+test("a store can be saved and called, and going back doesn't reload the store list", async () => {
   const app = await openApp(`${list}?cate_one=1`, () => {}, { position })
   await app.tap('小满茶事')
   await app.see('人喜欢')
@@ -77,7 +77,7 @@ test('a store is looked at, collected, called and found, and the list below stay
   expect(app.sent(asked)).toHaveLength(1)
 })
 
-test('a store whose owner has written markup and odd links everywhere stays whole, and so does an empty one', async () => {
+test("scripts in a store's data never run, and missing fields don't break the page", async () => {
   const evil = '<img src=x onerror="parent.hurt=1"><script>parent.hurt=1</script>javascript:parent.hurt=1'
   const fields = 'storename storehours address distance mobile introduction panorama videourl logo wxapp_qrcode score'
   const record: Record<string, unknown> = Object.fromEntries(fields.split(' ').map((name) => [name, evil]))
@@ -110,7 +110,7 @@ test('a store whose owner has written markup and odd links everywhere stays whol
   expect(app.text()).toContain('商品列表')
 })
 
-test('a store that a friend has sent opens while nobody answers whether the phone may be found', async () => {
+test('a shared store opens even if the user ignores the location prompt', async () => {
   const app = await openApp('parts', () => {}, { guest: true, storage: { agencyData: null } })
   app.window.navigator.geolocation.getCurrentPosition = () => {}
   await app.visit('pages/mainPages/store/index?sid=1')

@@ -18,7 +18,7 @@ const at = (time: string) => (city: City) => {
 }
 const amount = (text = '') => text.match(/¥\s*([\d.]+)/)?.[1]
 
-test('late in the evening: noodles and a drink, at the same price from the menu to the order', async () => {
+test('a takeout order costs the same in the menu, at the checkout and at the cashier', async () => {
   const app = await openApp(`${pages}/businessCenter`, at('23:40'))
   await app.tap('长明面档')
   await app.tap('选规格', '雪菜肉丝汤面')
@@ -40,7 +40,7 @@ test('late in the evening: noodles and a drink, at the same price from the menu 
   expect(order.lines.map(({ name, option }) => name + option)).toEqual(['雪菜肉丝汤面大碗', '冰豆浆'])
 })
 
-test('lunch from two stores: each reads its own remark, one payment covers both, a dish stays for tomorrow', async () => {
+test('one payment covers takeout from two stores, and deselected dishes stay in the cart', async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=20&storeid=20`, at('12:00'))
   await app.tap('增加', '当季水果拼盘')
   await app.visit(`${pages}/foodList/foodList?id=1&storeid=1`)
@@ -87,7 +87,7 @@ test('lunch from two stores: each reads its own remark, one payment covers both,
   expect(app.text()).toContain('卤蛋')
 })
 
-test('what goes off the shelf while it is being ordered leaves the order, which then costs what it says', async () => {
+test('a dish that goes off sale during the checkout is removed from the order and its total', async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, at('12:00'))
   await app.tap('增加', '鲜肉小馄饨')
   await app.tap('增加', '卤蛋')
@@ -103,7 +103,7 @@ test('what goes off the shelf while it is being ordered leaves the order, which 
   expect(amount(app.text())).toBe(total)
 })
 
-test('who opens the cart after a dish has left the menu is told when ordering the rest', async () => {
+test('the checkout tells the customer that a dish in the cart is no longer on the menu', async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, at('12:00'))
   await app.tap('增加', '鲜肉小馄饨')
   await app.tap('增加', '卤蛋')
@@ -115,7 +115,7 @@ test('who opens the cart after a dish has left the menu is told when ordering th
   await app.see('卤蛋已经下架')
 })
 
-test('quick taps all count; after a refusal and on a broken line the number is the server’s again', async () => {
+test('the dish quantity counts every quick tap, and matches the server after an error', async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, (city) => {
     at('12:00')(city)
     city.goods(1204).stock = 4
@@ -151,7 +151,7 @@ test('quick taps all count; after a refusal and on a broken line the number is t
   expect(app.frame.contentDocument!.querySelector('[role=dialog]')).toBeNull()
 })
 
-test('before the cart is known, a tap counts from what the menu says', async () => {
+test("adding a dish starts from the quantity in the menu if the cart can't load", async () => {
   const app = await openApp(`${pages}/foodList/foodList?id=1&storeid=1`, (city) => {
     at('12:00')(city)
     cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 3 })
@@ -161,7 +161,7 @@ test('before the cart is known, a tap counts from what the menu says', async () 
   expect(app.getFieldValue('数量')).toBe('4')
 })
 
-test('an open store that is ticked goes before a resting one, which can be removed afterwards', async () => {
+test('the remove button removes the selected open store before a closed store', async () => {
   const app = await openApp(`${pages}/foodShopping/foodShopping`, (city) => {
     at('12:00')(city)
     const { mid } = city.members[0]
@@ -183,14 +183,14 @@ test('an open store that is ticked goes before a resting one, which can be remov
   await app.see('确定清空购物车?')
 })
 
-test('where only members have a cart, a guest who opens it is asked to sign in', async () => {
+test('guests are asked to sign in when they open a cart for members only', async () => {
   const membersOnly = ({ replies }: City) =>
     replies.set('&p=citydelivery&do=cartinfo', () => new Response('{"errno":5}'))
   const app = await openApp(`${pages}/foodShopping/foodShopping`, membersOnly, { guest: true })
   await app.see('登录')
 })
 
-test('whoever opens the cart reads why it has no sum', async () => {
+test("the cart shows the server's message if the total can't be calculated", async () => {
   const priced = `&p=citydelivery&do=CalculationPrice&goodsinfo=${encodeURIComponent(btoa('[]'))}`
   const app = await openApp(`${pages}/foodShopping/foodShopping`, ({ replies }) =>
     replies.set(priced, () => Response.json({ errno: 1, message: '请稍后再试', data: '' })),
@@ -198,7 +198,7 @@ test('whoever opens the cart reads why it has no sum', async () => {
   await app.see('请稍后再试')
 })
 
-test('no remark but the one that was typed goes out with an order that a link has opened', async () => {
+test("a remark from a link's query isn't sent with the takeout order", async () => {
   const selection = btoa(JSON.stringify([{ sid: 7, cartid: [1], remark: 'leave it next door' }]))
   const app = await openApp(`${pages}/foodOrder/foodOrder?param=${encodeURIComponent(selection)}`, (city) => {
     at('12:00')(city)
@@ -210,7 +210,7 @@ test('no remark but the one that was typed goes out with an order that a link ha
   expect(JSON.parse(atob(goodsinfo))).toMatchObject([{ cartid: [1], remark: 'hot' }])
 })
 
-test('whoever can’t decide loses nothing that was typed, and pays what the button says', async () => {
+test('the takeout checkout keeps all entries after a change, and charges the displayed total', async () => {
   const app = await openApp(`${pages}/foodOrder/foodOrder?id=7`, (city) => {
     at('12:00')(city)
     const [buyer] = city.members
@@ -252,7 +252,7 @@ test('whoever can’t decide loses nothing that was typed, and pays what the but
   expect(amount(app.text())).toBe((office - 3).toFixed(2))
 })
 
-test('a red packet stays with its store when another one’s only dish has gone, and a place that has gone is chosen anew', async () => {
+test('the takeout checkout keeps the selected red packet, but not a deleted address', async () => {
   const app = await openApp(`${pages}/foodShopping/foodShopping`, (city) => {
     at('12:00')(city)
     const [buyer] = city.members
@@ -291,7 +291,7 @@ test('a red packet stays with its store when another one’s only dish has gone,
   expect(app.city.orders.at(-1)).toMatchObject({ packet: 24101, address: { place: buyer.addresses[0].place } })
 })
 
-test('a drink to fetch, with a reduction, a packet and points: given back, everybody has what they had', async () => {
+test('a refunded takeout order restores all balances and points', async () => {
   const app = await openApp(`${pages}/foodOrder/foodOrder?id=3`, (city) => {
     at('12:00')(city)
     city.members[0].balance = 200
@@ -326,7 +326,7 @@ test('a drink to fetch, with a reduction, a packet and points: given back, every
   await app.see('已完成')
 })
 
-test('red packets and points are taken off once, and given back as they were', () => {
+test('red packets and points lower the takeout total, but never below zero', () => {
   const packets = [
     { id: 1, cut_money: '5.5', full_money: 20 },
     { id: 2, cut_money: 90, full_money: 20 },

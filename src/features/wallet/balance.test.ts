@@ -3,7 +3,7 @@ import { openApp } from '../../../test/app'
 
 const balancePage = 'pages/subPages/balance/balance'
 
-test('100 yuan by WeChat Pay: the result, the new balance and the record', async () => {
+test('a top-up by WeChat Pay shows in the result, the balance and the records', async () => {
   const app = await openApp('pages/mainPages/userCenter/userCenter')
   await app.visit(balancePage)
   const [member] = app.city.members
@@ -22,7 +22,7 @@ test('100 yuan by WeChat Pay: the result, the new balance and the record', async
   await app.see('+100.00')
 })
 
-test('what was typed is ordered, once, and is still there after a look at the records', async () => {
+test('the typed top-up amount is kept after going back, and is ordered only once', async () => {
   const app = await openApp(balancePage)
   await app.type('请输入充值金额', '')
   await app.tap('下一步')
@@ -36,7 +36,7 @@ test('what was typed is ordered, once, and is still there after a look at the re
   expect(app.sent('&p=member&do=rechargeOrder').map((one) => one.money)).toEqual(['88.5'])
 })
 
-test('the marked tier is the one that is ordered, also when others stand before it by now', async () => {
+test('the selected top-up amount stays selected when the server adds another amount', async () => {
   let tiers = ['50', '100']
   let bonus = 0
   const app = await openApp(balancePage, (city) => {
@@ -57,7 +57,7 @@ test('the marked tier is the one that is ordered, also when others stand before 
   expect(app.sent('&p=member&do=rechargeOrder')).toMatchObject([{ money: '100' }])
 })
 
-test('an order that is answered late opens no cashier over the page that the user has gone to', async () => {
+test("a late response to a top-up doesn't open the cashier over another page", async () => {
   let answer!: (reply: Response) => void
   const app = await openApp(balancePage, (city) => {
     city.replies.set('&p=member&do=rechargeOrder', () => new Promise<Response>((done) => (answer = done)))
@@ -69,7 +69,7 @@ test('an order that is answered late opens no cashier over the page that the use
   expect(await app.address()).toContain('balanceRecord')
 })
 
-test('whoever is refused to top up still reads what came and went', async () => {
+test('the balance records stay available while top-ups are disabled', async () => {
   const app = await openApp(balancePage, ({ replies }) => {
     replies.set('&p=member&do=rechargePage', () => Response.json({ errno: 1, message: '充值维护中' }))
   })
@@ -80,7 +80,7 @@ test('whoever is refused to top up still reads what came and went', async () => 
   expect(await app.address()).toContain('balanceRecord')
 })
 
-test('the switches of the recharge page, compared as the server means them', async () => {
+test('the balance page shows only the features that the server enables', async () => {
   const open = async (switches: object) => {
     const data = { credit: '1.00', activity: [{ kilometre: '50', kilmoney: 0 }], ...switches }
     const app = await openApp(balancePage, (city) => {

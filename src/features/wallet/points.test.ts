@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { getPersonalData } from '../../../demo/account/personal'
 import { openApp } from '../../../test/app'
 
-test('points reach a neighbour, after a wrong password first; the fee is told before and taken', async () => {
+test('a transfer of points needs the payment password and charges the displayed fee', async () => {
   const app = await openApp('pages/subPages2/cleanCustom/cleanCustom', (city) => {
     getPersonalData(city, city.members[0]).payPassword = '123456'
   })

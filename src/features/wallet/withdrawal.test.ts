@@ -4,7 +4,7 @@ import { openApp } from '../../../test/app'
 const page = 'pages/subPages/balance/cash/cash'
 const settings = { nowmoney: '800', maxsetmoney: '500', lowsetmoney: '1', syssalepercent: '0.6' }
 
-test('an amount keeps within its limits, and each account is complete before the server is asked', async () => {
+test('the withdrawal form checks the amount and the account before it sends a request', async () => {
   const app = await openApp(page, (city) => {
     const data = { ...settings, alipaystatus: 1, bankcardstatus: '1', card_number: '123456789012' }
     city.replies.set('&p=member&do=creditCashPage', () => Response.json({ errno: 0, data }))
@@ -27,7 +27,7 @@ test('an amount keeps within its limits, and each account is complete before the
   expect(app.sent('&p=pay&do=calculationCash')).toEqual([])
 })
 
-test('money leaves after a question, and comes back when the name is wrong; the records tell both', async () => {
+test('a withdrawal with a wrong account name is refunded, and the records show it', async () => {
   const app = await openApp(page)
   const [member] = app.city.members
   const before = member.balance
@@ -62,7 +62,7 @@ test('money leaves after a question, and comes back when the name is wrong; the 
 test.each([
   ['您有一笔提现正在审核中', '您有一笔提现正在审核中，点击重试'],
   ['余额提现已关闭', '余额记录'],
-])('who can’t withdraw reads why: %s', async (message, next) => {
+])('the user sees why a withdrawal is refused: %s', async (message, next) => {
   const app = await openApp('pages/subPages/balance/balance', ({ replies }) => {
     replies.set('&p=member&do=creditCashPage', () => Response.json({ errno: 1, message }))
   })
@@ -74,7 +74,7 @@ test.each([
   expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(next === '余额记录' ? 1 : 2)
 })
 
-test('whoever withdraws reads why the fee can’t be told', async () => {
+test("the withdrawal form shows why the fee can't be calculated", async () => {
   const app = await openApp(page, ({ replies }) => {
     replies.set('&p=pay&do=calculationCash', () => Response.json({ errno: 1, message: '系统维护中' }))
   })
@@ -83,7 +83,7 @@ test('whoever withdraws reads why the fee can’t be told', async () => {
   await app.see('系统维护中')
 })
 
-test('a withdrawal whose answer got lost exists once, and its record shows on return', async () => {
+test('a withdrawal is sent only once after a lost response, and shows in the records', async () => {
   const app = await openApp('pages/mainPages/cashApplication/cashApplication')
   const before = app.city.members[0].balance
   await app.tap('提现')
@@ -99,7 +99,7 @@ test('a withdrawal whose answer got lost exists once, and its record shows on re
   await app.see('审核中...')
 })
 
-test('money takes no way that was closed meanwhile, nor another one unasked', async () => {
+test('a withdrawal uses only an enabled payment method that the member has selected', async () => {
   const data: Record<string, unknown> = {
     ...settings,
     wechatstatus: 1,

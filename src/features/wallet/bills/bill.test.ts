@@ -8,7 +8,7 @@ const terms = { discount: 8.5, payinrate: 0.1, payintegral: 100, memberintegral:
 const tiers = [200, 80, 50].map((full_money, at) => ({ full_money, cut_money: [30, 10, 5][at] }))
 const packet = { full_money: 50, cut_money: 5 }
 
-test('what a bill costs: discount, points, packet, reduction, each within its limits', () => {
+test('a bill subtracts the discount, points, red packet and reduction, each within its limits', () => {
   const bill = (choice: object, more: object = {}) =>
     calculateBill({ ...terms, ...more }, { amount: '100', excluded: '20', ...choice })
   expect(bill({})).toMatchObject({ discounted: 88, saved: 12, points: 5, total: 88 })
@@ -24,7 +24,7 @@ test('what a bill costs: discount, points, packet, reduction, each within its li
   expect(calculateBill({}, { amount: '' })).toMatchObject({ saved: 0, reduction: 0, total: 0 })
 })
 
-test('an amount takes digits, one point and two decimals', () => {
+test('the amount keys accept digits, one decimal point and two decimals', () => {
   const typed = (keys: string) => [...keys].reduce((text, key) => applyKey(text, key === '<' ? 'delete' : key), '')
   expect(['05', '.', '1.2.34', '1234567890.', '0.5', '12<<<7'].map(typed)).toEqual([
     '5',
@@ -37,7 +37,7 @@ test('an amount takes digits, one point and two decimals', () => {
 })
 
 test.each([0, 1])(
-  'the total above the button is what the cashier asks for (keyboard page: %s)',
+  'the cashier asks for the total that is shown on the bill (keyboard page: %s)',
   async (newpayonline) => {
     const page = newpayonline ? 'newBuyOrder' : 'buyOrder'
     const app = await openApp(`pages/subPages2/newBuyOrder/${page}?sid=2`, (city) => {
@@ -78,7 +78,7 @@ test.each([0, 1])(
   },
 )
 
-test('after a gate or a refusal the bill can be sent again', async () => {
+test('a bill can be submitted again after a refused request', async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?sid=2', (city) => {
     city.replies.set('&do=Follow', () => Response.json({ errno: 1, message: '请稍后再试' }))
   })
@@ -90,7 +90,7 @@ test('after a gate or a refusal the bill can be sent again', async () => {
   await app.see('确认支付')
 })
 
-test('a clerk scans a member’s code, chooses the store, and records a bill and a use of a gift pack', async () => {
+test("a clerk can record a member's bill and the use of a gift pack", async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?type=1&mid=1004')
   await app.tap('望湖路 63 号')
   await app.leaveAndReturn()
@@ -109,7 +109,7 @@ test('a clerk scans a member’s code, chooses the store, and records a bill and
   await app.see('每月4次,剩余3次')
 })
 
-test('whoever isn’t a clerk there records nothing', async () => {
+test("members who aren't clerks of the store can't record card uses", async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?type=2&sid=1&mid=1004')
   await app.see('非核销员')
   await app.tap('确定')

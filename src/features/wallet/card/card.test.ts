@@ -5,7 +5,7 @@ import { openApp } from '../../../../test/app'
 const home = 'pages/mainPages/memberCard/memberCard'
 const shop = 'pages/mainPages/memberCard/getMembership/getMembership'
 
-test('a newcomer buys the card for less and is a member at once, on the page below, too', async () => {
+test('the first membership card costs less, and is active right after the payment', async () => {
   const app = await openApp(home, (city) => {
     city.members[0].card = undefined
   })
@@ -24,7 +24,7 @@ test('a newcomer buys the card for less and is a member at once, on the page bel
   expect(app.sent('&p=halfcard&do=halfcardOrder')).toHaveLength(1)
 })
 
-test('whoever has bought the card is a member on each page on the way back', async () => {
+test('earlier pages show the new membership card when the buyer goes back', async () => {
   const app = await openApp('pages/mainPages/index/diypage', (city) => {
     city.members[0].card = undefined
     Object.assign(city.platformInfor, { newpayonline: 1 })
@@ -44,7 +44,7 @@ test('whoever has bought the card is a member on each page on the way back', asy
   expect(app.text()).not.toContain('会员立享')
 })
 
-test('whoever has to sign in again reads their own price and name there, not what guests do', async () => {
+test("after a new sign-in, the card shop shows the member's own price and name", async () => {
   const isTheirs = ({ members }: City) => void Object.assign(members[0], { card: undefined, openid: 'mine' })
   const app = await openApp(shop, isTheirs, { storage: { wechatOpenid: 'mine' } })
   app.city.members[0].token = 'a newer one'
@@ -53,7 +53,7 @@ test('whoever has to sign in again reads their own price and name there, not wha
   expect(app.getFieldValue('请输入您的姓名')).toBe('林夏')
 })
 
-test('a code opens the card once; with it in the link, name and phone are asked for beside it', async () => {
+test('an activation code extends the membership card only once', async () => {
   const app = await openApp(`${shop}?code=QL2026`)
   const { card } = app.city.members[0]
   const before = card!.ends
@@ -65,7 +65,7 @@ test('a code opens the card once; with it in the link, name and phone are asked 
   await app.see('激活码不存在或已使用')
 })
 
-test('offers change with tab, day and class, and each row goes its own way', async () => {
+test('the membership card page loads the offers for the selected tab and day', async () => {
   const app = await openApp(home)
   await app.see('周伯面馆')
   const asked = (action: string) => app.sent(action).at(-1)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../test/app'
 
-test('a gift is made, claimed by a neighbour once, and listed with what is left', async () => {
+test('a balance gift reaches another member, and its sender sees the unclaimed portions', async () => {
   const app = await openApp('pages/subPages/balance/presentMoney/presentMoney')
   const [giver, neighbour] = app.city.members
   const [before, theirs] = [giver.balance, neighbour.balance]
@@ -41,7 +41,7 @@ test('a gift is made, claimed by a neighbour once, and listed with what is left'
   expect(giver.balance).toBeCloseTo(before - 0.3)
 })
 
-test('a name that turns the direction of the text does not reverse the amount', async () => {
+test("a text direction character in a nickname doesn't reverse the gift's amount", async () => {
   const app = await openApp('pages/subPages/balance/collectMoney/collectMoney?transfer_id=30601', (city) => {
     city.members[0].nickname = '林夏\u202e'
   })

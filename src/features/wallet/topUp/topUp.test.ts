@@ -3,7 +3,7 @@ import { openApp } from '../../../../test/app'
 
 const page = 'pages/subPages2/voucherCenter/voucherCenter'
 
-test('phone credit: another speed clears the choice, the number is checked, and the order tells when it has arrived', async () => {
+test('phone credit can be ordered only with a selected amount and a valid number', async () => {
   const app = await openApp(page)
   await app.tap('立即充值')
   await app.see('请选择充值金额')
@@ -35,7 +35,7 @@ test('phone credit: another speed clears the choice, the number is checked, and 
   await app.see('充值号：13800001001')
 })
 
-test('whoever has to follow the account first orders nothing', async () => {
+test("members who must follow the account first can't order phone credit yet", async () => {
   const app = await openApp(page, (city) => {
     city.replies.set('&do=Follow', () => Response.json({ errno: 0, data: { status: '1', gzimage: '' } }))
   })
@@ -46,7 +46,7 @@ test('whoever has to follow the account first orders nothing', async () => {
   expect(app.text()).not.toContain('请确认号码是否无误')
 })
 
-test('a card that ran out while the app was open lowers no price', async () => {
+test('an expired membership card gives no discount on phone credit', async () => {
   const app = await openApp('pages/subPages2/voucherCenter/phoneOrders')
   app.city.members[0].card!.ends = app.city.now()
   await app.visit(page)
