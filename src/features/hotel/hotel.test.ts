@@ -8,7 +8,7 @@ import { countNights, dayParts, parseStay } from './stay'
 
 const hotel = 'pagesA/hotelhomepage'
 
-test('days are those of the city, with leading zeros or without', () => {
+test('dates of a stay are normalized, and an invalid stay becomes one night from today', () => {
   const stay = parseStay('2099-2-28', '2099-03-02')
   expect(stay).toEqual({ start: '2099-02-28', end: '2099-03-02' })
   expect(countNights(stay)).toBe(2)
@@ -22,7 +22,7 @@ test('days are those of the city, with leading zeros or without', () => {
   expect(parseStay('2020-01-01', '2099-03-02')).toEqual({ start: dateInDays(), end: '2099-03-02' })
 })
 
-test('late in the evening, the early hours are those of tomorrow', () => {
+test('a booking time after midnight belongs to the next day', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 5, 12, 15, 40) })
   expect(nextOccurrence('00:00')).toBe(toTimestamp('2026-06-13'))
   expect(nextOccurrence('23:30')).toBe(toTimestamp('2026-06-12 23:30'))
@@ -31,7 +31,7 @@ test('late in the evening, the early hours are those of tomorrow', () => {
   expect(secondsBetween('14:05', '16:05')).toBe(7200)
 })
 
-test('whoever says when they will come chooses a time of the stay that they book', () => {
+test('a customer can select only future arrival times within the stay', () => {
   const offered = (now: string, nights: number) => {
     vi.useFakeTimers({ now: Date.parse(`${now}+08:00`) })
     const times = arrivalOptions({ start: '2026-06-13', end: `2026-06-${13 + nights}` }).map(({ id, children }) => [
@@ -55,7 +55,7 @@ test('whoever says when they will come chooses a time of the stay that they book
   expect(offered('2026-06-13T23:40', 1)).toEqual([second])
 })
 
-test('the days that were chosen for one hotel hold for the next one', async () => {
+test('the selected dates stay when the customer opens another hotel', async () => {
   const app = await openApp(`${hotel}/hotellist/hotellist`)
   await app.tap('灯塔客栈')
   await app.tap('1晚')
@@ -72,8 +72,8 @@ test('the days that were chosen for one hotel hold for the next one', async () =
   await app.see('3晚')
 })
 
-test.each(['looked at again', 'searched'])(
-  'after midnight, once it is %s, the page of hotels offers tonight',
+test.each(['reopened', 'searched'])(
+  'after midnight, the hotel search shows the new date when it is %s',
   async (how) => {
     const app = await openApp(`${hotel}/hotelhomepage`, (city) => {
       city.now = () => Date.parse('2027-02-27T23:59:50+08:00')
@@ -92,7 +92,7 @@ test.each(['looked at again', 'searched'])(
   },
 )
 
-test('whoever books after midnight what a page has offered before reads that it is another night', async () => {
+test('a booking from a page opened before midnight asks the customer to confirm the new date', async () => {
   const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`, (city) => {
     city.now = () => Date.parse('2027-02-27T23:59:50+08:00')
   })
@@ -103,7 +103,7 @@ test('whoever books after midnight what a page has offered before reads that it 
   await app.see('2月28日')
 })
 
-test('two rooms found by their price, for two nights, with points: one amount everywhere, and the hotel expects them', async () => {
+test('a hotel order has the rooms, the total and the times that the checkout showed', async () => {
   const app = await openApp(`${hotel}/hotelhomepage`)
   await app.tap('设置价格')
   await app.tap('200-400')
@@ -135,7 +135,7 @@ test('two rooms found by their price, for two nights, with points: one amount ev
   expect(formatDateTime(order.stay!.end)).toContain('12:00')
 })
 
-test('an hour over midnight can be booked', async () => {
+test('a room can be booked for an hour that crosses midnight', async () => {
   const [today, tomorrow] = [0, 1].map((days) => dateInDays(days))
   const query = `id=19104&roomtype=2&starttim=23:30&endtim=00:30&startdate=${today} 23:30:00&enddate=${tomorrow} 00:30:00`
   const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
@@ -146,7 +146,7 @@ test('an hour over midnight can be booked', async () => {
 })
 
 test.each(['comes with the address', 'began while the page was open'])(
-  'an hour that %s and nobody can come for any more is that of another day, by name',
+  'an expired booking hour that %s moves to the next available day',
   async (how) => {
     const [past, today] = [-1, 0].map((days) => dateInDays(days))
     const hour = (day: string) => `starttim=10:05&endtim=11:05&startdate=${day} 10:05:00&enddate=${day} 11:05:00`
@@ -174,7 +174,7 @@ test.each(['comes with the address', 'began while the page was open'])(
   },
 )
 
-test('for a later day, arrivals are picked from the afternoon on', async () => {
+test('for a stay on a later day, the first arrival time is 14:00', async () => {
   const [start, end] = [3, 4].map((days) => dateInDays(days))
   const query = `id=19105&roomtype=1&completestart=${start}&completeend=${end}`
   const app = await openApp(`${hotel}/hotelconfirmorder/hotelconfirmorder?${query}`)
@@ -185,7 +185,7 @@ test('for a later day, arrivals are picked from the afternoon on', async () => {
   expect(app.sent('&p=hotel&do=createOrder')[0].remark).toMatch(/日 14:00$/)
 })
 
-test('a room that somebody else has taken meanwhile is not sold again', async () => {
+test("a room that is fully booked or taken off sale meanwhile can't be ordered", async () => {
   const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`, (city) => {
     // Another guest already has one of the two rooms.
     rooms(city).find(({ id }) => id === 19106)!.count = 2
@@ -210,7 +210,7 @@ test('a room that somebody else has taken meanwhile is not sold again', async ()
   expect(app.city.orders.filter(({ about, state }) => about === 19106 && state === 'unpaid')).toEqual([])
 })
 
-test('a price that has risen meanwhile is shown before anything is ordered', async () => {
+test('a price increase is shown before the hotel order is placed', async () => {
   const app = await openApp(`${hotel}/Hoteldetails/Hoteldetails?hotelid=9`)
   await app.tap('订', '看灯塔的房间')
   await app.tap('请选择时间')
@@ -226,7 +226,7 @@ test('a price that has risen meanwhile is shown before anything is ordered', asy
   expect(app.city.orders.at(-1)).toMatchObject({ about: 19105, price: 448 })
 })
 
-test('rooms of every kind stay as they were when they are saved unchanged, and a guest reads what was changed', async () => {
+test('saving a room without changes keeps its data, for each type of room', async () => {
   for (const id of [19112, 19103, 19104]) {
     const app = await openApp(`${hotel}/hoteledit/hoteledit?sid=19003&id=${id}`, (city) => {
       for (const room of rooms(city)) room.store = 19003
@@ -238,7 +238,7 @@ test('rooms of every kind stay as they were when they are saved unchanged, and a
   }
 })
 
-test('whoever runs a hotel takes a room off the shelf, and opens a new one', async () => {
+test('a merchant takes a room off sale and creates a new room', async () => {
   const app = await openApp(`${hotel}/roomlist/roomlist?sids=19003`)
   await app.tap('更多操作', '采茶房')
   await app.tap('下架')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('headlines are narrowed by class, begin with one question, and stay where they were while one is read', async () => {
+test('going back from a headline keeps the filtered list without a new request', async () => {
   const app = await openApp('pages/mainPages/headline/index')
   const asked = () => app.sent('&p=headline&do=HeadlineList')
   expect(asked()[0]).toMatchObject({ page: '1', one_id: '', two_id: '', sort: '1' })
@@ -20,7 +20,7 @@ test('headlines are narrowed by class, begin with one question, and stay where t
   expect(asked()).toHaveLength(before)
 })
 
-test('a comment is written, answered by the author, liked and no longer liked', async () => {
+test('a member comments on a headline, and likes and unlikes a comment', async () => {
   const app = await openApp('pages/mainPages/headline/headlineDetail?id=10')
   await app.tap('写留言')
   await app.type('请在这里输入您的留言', '  ')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('help begins with what is recommended; a search goes on with its own next page', async () => {
+test('help starts with recommended questions, and a search loads further pages of its own results', async () => {
   const app = await openApp('pages/subPages/helpCenter/helpCenter')
   await app.see('怎么申请退款？')
   expect(app.text()).not.toContain('退款多久到账？')

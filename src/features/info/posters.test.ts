@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('another background takes the place of the poster once it is drawn', async () => {
+test('a poster keeps its background if another background fails to load', async () => {
   const app = await openApp('pages/mainPages/poster/poster?id=101&type=3')
   await app.tap('背景2')
   const chosen = () => app.frame.contentDocument!.querySelector('[aria-pressed="true"]')?.getAttribute('aria-label')

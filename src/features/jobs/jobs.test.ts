@@ -14,7 +14,7 @@ async function pickPosition(app: App, ...way: string[]) {
   for (const name of way) await app.tap(name)
 }
 
-test('somebody without a resume writes one, applies once, and follows what the employer does', async () => {
+test('a member creates a resume, applies for a job once, and sees each status of the application', async () => {
   const app = await openApp(`${pages}/recruitmentList/recruitmentList`)
   await app.tap('客栈夜班')
   await app.tap('我要应聘')
@@ -85,7 +85,7 @@ test('somebody without a resume writes one, applies once, and follows what the e
   }
 })
 
-test('a job that was applied for or has ended is shown so on the pages below, too', async () => {
+test('going back shows which jobs the member has applied for and which have ended', async () => {
   const app = await openApp(`${pages}/recruitmentDetails/recruitmentDetails?id=22017`, (city) => {
     resumes(city)[0].mid = city.members[0].mid
     jobs(city).find(({ id }) => id === 22018)!.state = 5
@@ -107,7 +107,7 @@ test('a job that was applied for or has ended is shown so on the pages below, to
   await app.see('招聘已结束')
 })
 
-test('all of a card leads on, also what stands at its right', async () => {
+test('a tap anywhere on a job or resume card opens it', async () => {
   for (const [address, text, name] of [
     ['recruitmentList/recruitmentList', '老港区', '渔舟海鲜排档'],
     ['curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212', '未查看', '苏晚晴'],
@@ -123,7 +123,7 @@ test('all of a card leads on, also what stands at its right', async () => {
   }
 })
 
-test('whoever hires for themselves finds people behind the tab, narrows them down, and invites one', async () => {
+test('a member who has posted a job can filter candidates and invite them', async () => {
   const app = await openApp(`${pages}/recruitmentList/recruitmentList`, (city) => {
     jobs(city).find(({ store }) => !store)!.member = 1001
   })
@@ -135,7 +135,7 @@ test('whoever hires for themselves finds people behind the tab, narrows them dow
   await app.see('面试时间')
 })
 
-test('when and where somebody is invited stands there for the next one, too', async () => {
+test('the interview form keeps its time and address for the next applicant', async () => {
   const app = await openApp(`${pages}/curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212`)
   await app.tap('邀请面试', '未查看')
   for (const name of ['请选择面试时间', '确认']) await app.tap(name)
@@ -147,7 +147,7 @@ test('when and where somebody is invited stands there for the next one, too', as
   expect(second).toEqual({ ...first, resume_id: expect.not.stringMatching(`^${first.resume_id}$`) })
 })
 
-test('the industry that somebody has chosen stays over night', async () => {
+test('the selected industry stays selected when the page reloads after midnight', async () => {
   const app = await openApp(`${pages}/workClassList/workClassList`, (city) => {
     city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
   })
@@ -160,7 +160,7 @@ test('the industry that somebody has chosen stays over night', async () => {
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toEqual(asked.at(-1))
 })
 
-test('the class that a link names is chosen, also where the answer with its neighbours comes only later', async () => {
+test('the job category in a link is selected even if the categories load only after a retry', async () => {
   const action = '&p=recruit&do=industryList&type=2&pid=2'
   const app = await openApp(`${pages}/workClassList/workClassList?pid=2&id=22`, ({ replies }) => {
     replies.set(action, () => Promise.reject(new TypeError('offline')))
@@ -173,7 +173,7 @@ test('the class that a link names is chosen, also where the answer with its neig
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ industry_pid: '2', industry_id: '22' })
 })
 
-test('a link to a deleted class shows the jobs of its industry, and no empty list before', async () => {
+test('a link to a deleted job category shows all jobs of its industry', async () => {
   const action = '&p=recruit&do=industryList&type=2&pid=2'
   let arrive!: (reply: Response) => void
   const app = await openApp(`${pages}/workClassList/workClassList?pid=2&id=99`, ({ replies }) => {
@@ -186,7 +186,7 @@ test('a link to a deleted class shows the jobs of its industry, and no empty lis
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ industry_pid: '2', industry_id: '0' })
 })
 
-test('a shopkeeper finds the jobs of all their shops behind the menu, and invites people for them', async () => {
+test('a merchant sees the jobs of all their stores, and can invite candidates for them', async () => {
   const storage = { checkStoreid: 3 }
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, () => {}, { storage })
   await app.see('后厨点心')
@@ -196,7 +196,7 @@ test('a shopkeeper finds the jobs of all their shops behind the menu, and invite
   await app.see('后厨点心')
 })
 
-test('whoever works at a shop without looking after its jobs finds only their own ones', async () => {
+test("a clerk without permission to manage a store's jobs doesn't see them", async () => {
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter`, (city) => {
     for (const clerk of clerks(city)) clerk.role = 2
   })
@@ -204,7 +204,7 @@ test('whoever works at a shop without looking after its jobs finds only their ow
   expect(app.text()).not.toContain('小满茶事')
 })
 
-test('a teahouse posts a job, pays once, and meets those who apply', async () => {
+test('a store posts a job, pays for it and invites an applicant to an interview', async () => {
   const app = await openApp(`${pages}/recruitmentEnter/recruitmentEnter?sid=3`)
   await app.see('后厨点心')
   expect(app.sent('&p=recruit&do=homeList').filter(({ page }) => page === '1')).toMatchObject([
@@ -272,7 +272,7 @@ test('a teahouse posts a job, pays once, and meets those who apply', async () =>
 test.each([
   ['addResume/addResume', '&p=recruit&do=editResume&type=post', 'show_avatar'],
   ['postRecruitment/postRecruitment?id=22030', '&p=recruit&do=editRecruit&type=post&sid=&id=22030', 'show_position_id'],
-])('what %s sends has all that the server keeps, also what the app knows nothing of', async (form, save, told) => {
+])("the form %s sends back saved fields that the app doesn't know", async (form, save, told) => {
   const unknown = { source: 'fair', level: 0, remark: null }
   const app = await openApp(`${pages}/${form}`, (city) => {
     const [resume] = resumes(city)
@@ -287,7 +287,7 @@ test.each([
   expect(JSON.parse(data)).not.toHaveProperty(told)
 })
 
-test('a link opens the form for a job at a first launch, whose place is the city unless somebody points at the map', async () => {
+test("a job without a location gets the city's position, even on the first launch", async () => {
   const app = await openApp(
     `${pages}/postRecruitment/postRecruitment?id=22030`,
     (city) => {
@@ -302,7 +302,7 @@ test('a link opens the form for a job at a first launch, whose place is the city
   expect(JSON.parse(data)).toMatchObject({ work_lat: '30.2741' })
 })
 
-test('what a colleague changes of a job while its form is open stays so', async () => {
+test('saving a job keeps the fields that a colleague has changed meanwhile', async () => {
   const app = await openApp(`${pages}/postRecruitment/postRecruitment?id=22002&sid=3`)
   await app.type('请输入职位名称', '点心师傅')
   for (const name of ['面点师', '帮厨']) await app.tap(name)
@@ -316,13 +316,13 @@ test('what a colleague changes of a job while its form is open stays so', async 
   expect(getJob(app.city, 22002).form).toMatchObject(saved)
 })
 
-test('a guest signs in before writing down a job', async () => {
+test('guests are asked to sign in before they post a job', async () => {
   const app = await openApp(`${pages}/postRecruitment/postRecruitment`, undefined, { guest: true })
   await app.see('微信登陆')
   expect(app.readStorage('currentPage').route).toBe(`${pages}/postRecruitment/postRecruitment`)
 })
 
-test('applicants are read, sent away and met, and those whom the server recommends have no such buttons', async () => {
+test('a merchant can delete applicants, but not recommended candidates', async () => {
   const app = await openApp(`${pages}/curriculumVitae/curriculumVitae?id=22012&sid=2&pid=212`)
   await app.tap('面试完成')
   await app.see('面试已完成')
@@ -345,7 +345,7 @@ test('applicants are read, sent away and met, and those whom the server recommen
   expect(app.sent('&p=im&do=get')[0]).toMatchObject({ type: '2', id: '2', other_party_id: '1008' })
 })
 
-test('what the address asks for holds until something else is confirmed, on every page of the list', async () => {
+test("filters from the page's address apply until the user confirms other filters", async () => {
   const app = await openApp(`${pages}/recruitmentList/recruitmentList?job_type=2`)
   await app.see('30元/时')
   const asked = () => app.sent('&p=recruit&do=homeList').at(-1)!
@@ -363,7 +363,7 @@ test('what the address asks for holds until something else is confirmed, on ever
   expect(asked()).toMatchObject({ job_type: '2', page: '1' })
 })
 
-test('a search is remembered once it has found an answer, and later pages keep to its words', async () => {
+test('only submitted searches enter the history and apply to later pages', async () => {
   const app = await openApp(`${pages}/serchWork/serchWork`, undefined, { storage: { workSeachList: ['店', '茶'] } })
   await app.tap('茶')
   expect(app.requests.filter(({ action }) => action.includes('homeList'))).toEqual([])

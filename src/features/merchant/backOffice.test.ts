@@ -29,7 +29,7 @@ function sells(city: City) {
   return { voucher, parcel, codes: getCodes(city, voucher).map(({ text }) => text) }
 }
 
-test('a voucher is used and a parcel sent, and every page of the store tells the same', async () => {
+test("a redeemed voucher and a sent parcel appear in the store's records and income", async () => {
   let sold!: ReturnType<typeof sells>
   const app = await openApp(
     pageOf('merchantHome'),
@@ -90,7 +90,7 @@ test('a voucher is used and a parcel sent, and every page of the store tells the
   await app.see(parcel.number)
 })
 
-test('a parcel that newer orders have moved out of the list has not been sent', async () => {
+test("after a lost response, a parcel missing from the reloaded list doesn't count as sent", async () => {
   let sold!: ReturnType<typeof sells>
   const app = await openApp(
     pageOf('merchantOrderList'),
@@ -112,7 +112,7 @@ test('a parcel that newer orders have moved out of the list has not been sent', 
   expect(app.getFieldValue('请输入快递单号')).toBe('HP900')
 })
 
-test('a number that is being typed for one parcel stays there, whatever comes late for another', async () => {
+test("a late response for one parcel doesn't change the tracking number typed for another", async () => {
   const app = await openApp(
     pageOf('merchantOrderList'),
     (city) => {
@@ -137,7 +137,7 @@ test('a number that is being typed for one parcel stays there, whatever comes la
   expect(app.getFieldValue('请输入快递单号')).toBe('HP72')
 })
 
-test('what got no answer is done once: a voucher given back, a parcel sent, a code used up', async () => {
+test("a refund, a shipment and a redemption aren't repeated after a lost response", async () => {
   let sold!: ReturnType<typeof sells>
   const app = await openApp(
     pageOf('merchantOrderList'),
@@ -182,7 +182,7 @@ test('what got no answer is done once: a voucher given back, a parcel sent, a co
   await app.see('请先到核销记录核对')
 })
 
-test('who sends a parcel deep in the list of one customer is asked whose money goes back, and stays there', async () => {
+test("sending or refunding an order keeps the list's customer filter and scroll position", async () => {
   const app = await openApp(
     `${pageOf('merchantOrderList')}?userid=1004`,
     (city) => {
@@ -226,7 +226,7 @@ test('who sends a parcel deep in the list of one customer is asked whose money g
   expect(app.text()).toContain(refunded.number)
 })
 
-test('what the buyer wants back by now is shown once it can no longer be sent', async () => {
+test("a parcel can't be sent after a refund request, and its order shows the request", async () => {
   const app = await openApp(pageOf('merchantOrderList'), sells, bookshop)
   const parcel = app.city.order(72)
   requestReturn(app.city, parcel, { reason: '不想要了', detail: '' })
@@ -235,7 +235,7 @@ test('what the buyer wants back by now is shown once it can no longer be sent', 
   expect(app.text()).not.toContain('填写发货信息')
 })
 
-test('each store leads to what it still needs', async () => {
+test('the store list offers each store its next step, such as payment or verification', async () => {
   const states = [
     ['0', '支付', 'Settled?page=2&storeid=1'],
     ['0', '支付', 'payment?orderid=5014&plugin=store'],
@@ -275,7 +275,7 @@ test('each store leads to what it still needs', async () => {
   await app.see('暂无数据')
 })
 
-test('whoever works at their store no more finds the way to another one there', async () => {
+test('a member who has lost access to a store can switch to another store', async () => {
   const leaves = (city: City) => {
     city.store(2).owner = 1002
   }
@@ -286,7 +286,7 @@ test('whoever works at their store no more finds the way to another one there', 
   expect(await app.address()).toContain('merchantChangeShop')
 })
 
-test('a tab of the browser keeps to its store when another one is chosen in the next tab', async () => {
+test('a browser tab keeps its store when another tab selects a different store', async () => {
   const app = await openApp(pageOf('merchantUerCenter'), () => {}, bookshop)
   app.window.localStorage.setItem('checkStoreid', '3')
   await app.reload()
@@ -296,7 +296,7 @@ test('a tab of the browser keeps to its store when another one is chosen in the 
   expect(app.sent('&p=attestation&do=getInfo')).toMatchObject([{ sid: '2' }])
 })
 
-test('the chart keeps its days whatever else changes, and its period when no days were chosen', async () => {
+test('the sales chart keeps its selected period when other filters change', async () => {
   const app = await openApp(pageOf('merchantHome'), () => {}, bookshop)
   const asked = () => app.sent('&p=store&do=storeInfo')
   await app.tap('7日')
@@ -314,7 +314,7 @@ test('the chart keeps its days whatever else changes, and its period when no day
   expect(asked().at(-1)).toMatchObject({ ...days, type: '2', plugin: '0' })
 })
 
-test('a photo of what was brought outlives a refusal', async () => {
+test('the delivery photo is kept when the server refuses to complete the order', async () => {
   const app = await openApp(
     pageOf('merchantOrderList'),
     (city) => {
@@ -344,7 +344,7 @@ test('a photo of what was brought outlives a refusal', async () => {
   expect(app.city.order(73).state).toBe('toReview')
 })
 
-test('a tab leads back to the orders of one customer, and orders with the same id open their own forms', async () => {
+test('a status tab restores the customer filter, and orders with the same id show their own forms', async () => {
   const orderlist = ['rush', 'citydelivery'].map((plugin) => ({
     id: 7,
     plugin,
@@ -376,7 +376,7 @@ test('a tab leads back to the orders of one customer, and orders with the same i
   ])
 })
 
-test('half of the income is drawn, which its page shows; a refusal leaves the form as it was', async () => {
+test('a refused withdrawal keeps the form, and a successful withdrawal reduces the balance', async () => {
   const app = await openApp(pageOf('merchantPayDetails'), () => {}, bookshop)
   const store = app.city.store(2)
   const before = store.balance
@@ -398,7 +398,7 @@ test('half of the income is drawn, which its page shows; a refusal leaves the fo
   await app.see((before - 100).toFixed(2))
 })
 
-test('whoever verifies can do that, and nothing with the money', async () => {
+test("a clerk who may only redeem codes can't withdraw money", async () => {
   let code = ''
   const app = await openApp(
     pageOf('merchantVerification'),
@@ -425,7 +425,7 @@ async function scan(app: Awaited<ReturnType<typeof openApp>>, way: string, code:
   await app.choose(way, createQrCodeFile(code))
 }
 
-test("neither a customer's code nor a link lets anybody into the back office, and the code opens no web page", async () => {
+test('a back-office sign-in code works only with the scan button for signing in', async () => {
   const login = `${pageOf('storePcLogin')}?only_key=desk-9e27`
   const app = await openApp(login)
   await app.see('扫一扫电脑上的二维码')
@@ -441,7 +441,7 @@ test("neither a customer's code nor a link lets anybody into the back office, an
   await app.see('确认登录')
 })
 
-test('the phone lets a computer in once, refuses another, and says what has run out', async () => {
+test("the phone can confirm or refuse a computer's sign-in, and reports an expired QR code", async () => {
   const app = await openApp()
   const scanFor = (key: string) => scan(app, '登录电脑后台', `${pageOf('storePcLogin')}?only_key=${key}`)
   await scanFor('desk-4c81')

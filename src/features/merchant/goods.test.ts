@@ -32,7 +32,7 @@ test.each([
   ['groupon', 203],
   ['fightgroup', 301],
   ['bargain', 705],
-])('%s goods that are saved without a change stay as they were, with what was sold meanwhile', async (type, id) => {
+])('saving %s goods without changes keeps their data, including sales made meanwhile', async (type, id) => {
   const app = await atStore(createCity().goods(id).store, `${form}?type=${type}&id=${id}`)
   sellOne(app.city, id)
   const shown = () => {
@@ -49,7 +49,7 @@ test.each([
   ['goods', 203, `${form}?type=groupon&id=203`, '提交', '保存成功', '商品市场价'],
   ['a dish', 1201, 'pages/subPages2/management/addGoods/addGoods?id=1201', '确认修改', '修改成功', '市场价'],
 ])(
-  'what happens to %s while a form is open stays so: a sale, another price, and that it was taken away',
+  'saving %s keeps the stock, price and sale status that changed while the form was open',
   async (_, id, url, save, says, field) => {
     const app = await atStore(createCity().goods(id).store, url)
     const goods = app.city.goods(id)
@@ -79,7 +79,7 @@ test.each([
   },
 )
 
-test('nobody leaves a form between their tap on its button and its sending', async () => {
+test('going back during a submit cancels the submit and keeps the form open', async () => {
   const { store } = createCity().goods(203)
   const app = await atStore(store, 'pages/subPages/merchant/merchantOrder/merchantOrder')
   await app.visit(`${form}?type=groupon&id=203`)
@@ -94,7 +94,7 @@ test('nobody leaves a form between their tap on its button and its sending', asy
   expect(app.city.goods(203).oldPrice).toBe(99)
 })
 
-test('choices stay as they were when lists come as records and numbers as text', async () => {
+test('options stay unchanged if the server sends lists as objects and numbers as strings', async () => {
   const loose = (value: unknown): unknown =>
     value && typeof value === 'object'
       ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, loose(part)]))
@@ -110,7 +110,7 @@ test('choices stay as they were when lists come as records and numbers as text',
   expect(app.city.goods(203)).toMatchObject({ specs, variants: {} })
 })
 
-test('new goods with choices: typed once, made once, and sold by the choice', async () => {
+test('new goods with options are created only once after a lost response', async () => {
   const app = await atStore(2, form)
   expect(app.sent('&p=Store&do=createGoods').map(({ type }) => type)).toEqual(['', 'rush'])
   await app.tap('请输入商品名称')
@@ -179,7 +179,7 @@ test('new goods with choices: typed once, made once, and sold by the choice', as
   expect(() => app.city.requireOnSale(made[0].id)).toThrow('已下架')
 })
 
-test('another kind of goods takes over what was typed, or changes nothing where no answer comes', async () => {
+test('changing the goods type keeps the typed values, and a failed change keeps the current type', async () => {
   const app = await atStore(2, form)
   await app.type('商品库存', '12')
   await app.type('核销尾款', '5')
@@ -219,7 +219,7 @@ test('another kind of goods takes over what was typed, or changes nothing where 
   expect(app.sent(saving)[0]).not.toHaveProperty('retainage')
 })
 
-test('whoever looks at ladder prices keeps them, and a tap asks only for what it sends to be right', async () => {
+test("viewing the tiered prices doesn't change them, and an invalid stock prevents saving", async () => {
   const app = await atStore(createCity().goods(105).store, `${form}?type=rush&id=105`)
   const before = structuredClone(app.city.goods(105).tiers)
   await app.type('商品库存', '1年')
@@ -238,7 +238,7 @@ test('whoever looks at ladder prices keeps them, and a tap asks only for what it
   expect(app.city.goods(105)).toMatchObject({ stock: 10_000, tiers: before })
 })
 
-test('a price step that is refused never goes on sale, however its sheet is left, and that of a colleague stays', async () => {
+test("an invalid price tier is never saved, and a colleague's change to the tiers is kept", async () => {
   const app = await atStore(createCity().goods(105).store, `${form}?type=rush&id=105`)
   await app.tap('阶梯价设置')
   await app.type('请输入阶梯价格', '5')
@@ -256,7 +256,7 @@ test('a price step that is refused never goes on sale, however its sheet is left
   expect(app.city.goods(105).tiers).toEqual(before)
 })
 
-test('whoever saves new goods without putting them on sale reads where they are', async () => {
+test("a message says where to find new goods that aren't on sale yet", async () => {
   const app = await atStore(2, form)
   await app.tap('请输入商品名称')
   await app.type('请点击输入商品名称:', '手抄诗集')
@@ -271,7 +271,7 @@ test('whoever saves new goods without putting them on sale reads where they are'
   await app.see('手抄诗集')
 })
 
-test('a group buy wants two people and some time; what a store may create is told once', async () => {
+test('a group purchase needs at least two people and a time limit', async () => {
   const app = await atStore(2, form, ({ replies }) =>
     replies.set('&p=Store&do=createGoods', ({ fields }) =>
       Response.json({ errno: 0, data: { goods: {}, type: fields.type ? '' : ['groupon', 'fightgroup'] } }),
@@ -287,7 +287,7 @@ test('a group buy wants two people and some time; what a store may create is tol
   expect(app.sent(saving)).toEqual([])
 })
 
-test('a shopkeeper’s first dish leads to the parts of the menu, and begins with the one that was made there', async () => {
+test('a new dish keeps its name while the merchant adds the first menu category', async () => {
   const app = await atStore(1, 'pages/subPages2/management/addGoods/addGoods', (city) => {
     menuSections(city).length = 0
   })
@@ -304,7 +304,7 @@ test('a shopkeeper’s first dish leads to the parts of the menu, and begins wit
   expect(app.getFieldValue('商品名称')).toBe('桂花汤圆')
 })
 
-test('a dish in two sizes, on a part of the menu that opens later', async () => {
+test('a dish with two sizes goes on sale only after its menu category is enabled', async () => {
   const app = await atStore(1, 'pages/subPages2/management/management')
   await app.tap('查看分类')
   await app.tap('添加分类')
@@ -359,7 +359,7 @@ test('a dish in two sizes, on a part of the menu that opens later', async () => 
   await app.see('今天只剩 1 份了')
 })
 
-test('whoever fills up a size that sells meanwhile reads which one, and what is left of it', async () => {
+test('a stock conflict message names the size and its remaining stock', async () => {
   const dish = createCity().goods(1201)
   const [{ title }] = dish.specs[0].options
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
@@ -372,7 +372,7 @@ test('whoever fills up a size that sells meanwhile reads which one, and what is 
   await app.see(`${title}：${getOptionStock(goods, [goods.specs[0].options[0].id])}（您填写的是300）`)
 })
 
-test('a size that is open when a colleague changes its price changes only what is typed, or asks', async () => {
+test("editing a size keeps a colleague's new price, and reports a conflict if both changed it", async () => {
   const dish = createCity().goods(1201)
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
   const [size] = app.city.goods(1201).specs[0].options
@@ -392,7 +392,7 @@ test('a size that is open when a colleague changes its price changes only what i
   expect([specs[0].options[0].title, variants[size.id].price]).toEqual(['中碗', 21])
 })
 
-test('whoever has a description open goes on with what a colleague has written meanwhile', async () => {
+test("an open description editor loads a colleague's changes when the user returns to the app", async () => {
   const app = await atStore(createCity().goods(203).store, `${form}?type=groupon&id=203`)
   await app.tap('商品详情富文本')
   app.city.goods(203).detail = '<p>周三休息</p>'
@@ -400,7 +400,7 @@ test('whoever has a description open goes on with what a colleague has written m
   await app.see('周三休息')
 })
 
-test('a new size is corrected, not added again, where nobody knew whether it was saved', async () => {
+test("a new size of a dish isn't added twice when it is renamed after a lost response", async () => {
   const dish = createCity().goods(1201)
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
   for (const name of ['规格', '添加规格']) await app.tap(name)
@@ -416,7 +416,7 @@ test('a new size is corrected, not added again, where nobody knew whether it was
   expect(names(app.city.goods(1201))).toEqual([...names(dish), '特大碗'])
 })
 
-test('so is a new choice of goods', async () => {
+test("a new option of goods isn't added twice when it is renamed after a lost response", async () => {
   const before = createCity().goods(108)
   const app = await atStore(before.store, `${form}?type=rush&id=108`)
   for (const name of ['多规格', '+ 添加子规格']) await app.tap(name)

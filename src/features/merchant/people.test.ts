@@ -10,7 +10,7 @@ const at = (name: string) => `pages/subPages/merchant/${name}/${name}`
 /** Selects store 2, a bookshop that the signed-in member owns. */
 const storage = { checkStoreid: 2 }
 
-test('a friend who scans the invitation becomes a clerk, whom the owner can switch off', async () => {
+test('a member who scans the invitation becomes a clerk, and the owner can disable the clerk', async () => {
   const app = await openApp(at('merchantClerkList'), undefined, { storage })
   // The invitation must open again after it was closed.
   for (const name of ['添加店员', '关闭', '添加店员']) await app.tap(name)
@@ -60,7 +60,7 @@ test.each<[button: string, page: string, turn: (city: City) => unknown, shown: s
     '显示评论',
     '&p=store&do=hideCommnet',
   ],
-])('%s does not undo what a colleague has just done', async (button, page, turn, shown, action) => {
+])('%s sends no request if a colleague has already done the same', async (button, page, turn, shown, action) => {
   const app = await openApp(at(page), undefined, { storage })
   await app.see(button)
   turn(app.city)
@@ -73,7 +73,7 @@ test.each([
   [`${at('merchantSuccess')}?codes=old`, '&p=store&do=adminSurePage', '确认成为店员'],
   ['pages/subPages/merchant/bindingClerk/bindingClerk?sid=2', '&p=store&do=storeAdminApply', '提交绑定信息'],
 ])(
-  'whoever comes with an invitation that has ended reads why, and finds nothing to agree to: %s',
+  'an expired clerk invitation shows the reason, but no button to accept the invitation: %s',
   async (url, action, button) => {
     const app = await openApp(url, (city) => {
       city.replies.set(action, () => Response.json({ errno: 1, message: '邀请已失效' }))
@@ -84,13 +84,13 @@ test.each([
   },
 )
 
-test("a link to a clerk's page that names somebody else, too, changes the clerk alone", async () => {
+test('a link with the ids of a clerk and another member edits only the clerk', async () => {
   const app = await openApp(`${at('merchantClerkEdit')}?adminid=23001&newadminid=1004`, undefined, { storage })
   await app.tap('保存')
   expect(app.sent('&p=store&do=createAdmin')).toMatchObject([{ adminid: '23001', mid: '' }])
 })
 
-test('an invitation that the server ends asks no further, and another can follow', async () => {
+test('polling stops when a clerk invitation expires, and starts again with a new invitation', async () => {
   const app = await openApp(
     at('merchantClerkList'),
     (city) => city.replies.set('&p=store&do=adminAjax', () => Response.json({ errno: 1, message: '二维码已过期' })),
@@ -114,7 +114,7 @@ test('an invitation that the server ends asks no further, and another can follow
   expect(asked()).toBe(3)
 })
 
-test('an applicant waits on the list, switched off', async () => {
+test('an application to become a clerk creates a disabled clerk', async () => {
   const app = await openApp(`${at('bindingClerk')}?sid=16`)
   await app.type('请输入真实姓名', '林夏')
   await app.tap('提交绑定信息')
@@ -126,7 +126,7 @@ test('an applicant waits on the list, switched off', async () => {
   expect(clerks(app.city).at(-1)).toMatchObject({ store: 16, mid: 1001, on: false })
 })
 
-test('an unhappy customer is answered, and gets something back that the store pays', async () => {
+test("a merchant replies to a review, and pays the customer from the store's balance", async () => {
   const app = await openApp(at('merchantComment'), undefined, { storage })
   const { city } = app
   await app.tap('中评')
@@ -182,7 +182,7 @@ test('an unhappy customer is answered, and gets something back that the store pa
   await app.see('只能减少店铺增加过')
 })
 
-test('an answer that got lost raises no question about another customer, and is not forgotten over them', async () => {
+test('after a lost response, only a repeated payment to the same customer asks for confirmation', async () => {
   const app = await openApp(at('merchantChat'), undefined, { storage })
   async function give(name: string) {
     await app.tap('更多操作', name)
@@ -200,7 +200,7 @@ test('an answer that got lost raises no question about another customer, and is 
   await app.see('仍要再次提交吗')
 })
 
-test('a dynamic reaches the customers once it was read', async () => {
+test("a store's news item is visible to customers once it is approved", async () => {
   const app = await openApp(at('merchantTips'), undefined, { storage })
   await app.tap('写一条动态，让客人知道店里有什么新鲜事')
   const text = '新书到了。'.repeat(11)
@@ -218,7 +218,7 @@ test('a dynamic reaches the customers once it was read', async () => {
   await app.see(text)
 })
 
-test('when a dynamic is deleted, the one that moves up from the next page is not passed over', async () => {
+test("deleting a news item doesn't skip the first news item of the next page", async () => {
   const app = await openApp(
     at('dynamicList'),
     (city) => {
@@ -236,7 +236,7 @@ test('when a dynamic is deleted, the one that moves up from the next page is not
   expect(getStoreProfile(app.city, 2).news).toHaveLength(11)
 })
 
-test('what was used up at the stores that one works for is narrowed down by store and by days', async () => {
+test('a clerk can filter the redeemed codes by store and by date', async () => {
   const app = await openApp('pages/subPages/writeRecord/index')
   const sent = () => app.sent('&p=member&do=memberVerifList').at(-1)
   await app.see('小满茶事')

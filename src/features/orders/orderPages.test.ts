@@ -31,7 +31,7 @@ test.each<[Partial<OrderRow>, buttons: string, leadsTo: string | undefined]>([
   [{ status: 2, plugin: 'groupon' }, '再来一单 评价', 'orderDetails'],
   [{ status: 3, typeid: 12, plugin: 'constructor' }, '联系车主', undefined],
   [{ status: 5, paidprid: 1, plugin: 'pocket' }, '', 'postDetails?id=7'],
-])('%o can be followed by: %s', (fields, buttons, leadsTo) => {
+])('the order %o shows the buttons: %s', (fields, buttons, leadsTo) => {
   const order = row(fields)
   expect(
     buttonsFor(order)
@@ -42,7 +42,7 @@ test.each<[Partial<OrderRow>, buttons: string, leadsTo: string | undefined]>([
   else expect(orderPageUrl(order)).toBeFalsy()
 })
 
-test('amounts that took nothing off are left out, in the forms that the server has for nothing', () => {
+test('the price breakdown leaves out unused discounts', () => {
   const none = { cardprice: 0, com_dis_price: '0', vipdiscount: '0.00', redpackcount: '', creditmoney: 0, usecredit: 0 }
   expect(priceBreakdown({ goodsprice: '9.00', expressprice: '0.00', deposit: 5, ...none })).toEqual([
     { label: '商品金额', value: '¥9.00' },
@@ -70,7 +70,7 @@ function buys(city: City, id: number, num: number) {
   )
 }
 
-test("a voucher is used at the store with the store's password", async () => {
+test("a customer needs the store's password to redeem a voucher", async () => {
   const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=77', (city) => void buys(city, 208, 3))
   await app.tap('确认核销')
   await app.tap('确定')
@@ -85,19 +85,19 @@ test("a voucher is used at the store with the store's password", async () => {
   expect(order.state).toBe('toUse')
 })
 
-test('what was paid at a store is reviewed also once that has gone', async () => {
+test('the review form stays usable if the store no longer exists', async () => {
   const app = await openApp('pagesA/comment/comment?plugin=9&goods_id=99&order_id=1')
   await app.tap('确定')
   await app.tap('5星')
 })
 
-test('what was paid for and is no goods opens from the list, and leads to where it is', async () => {
+test('an in-store payment opens from the order list and links to its store', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=2')
   for (let page = 0; page < 2; page++) await app.tap('周伯面馆到店买单')
   await app.see('商品列表')
 })
 
-test('a review is written though an answer for its heading is missing', async () => {
+test("a review can be submitted even if the order's details fail to load", async () => {
   const app = await openApp('pagesA/comment/comment?plugin=citydelivery&a=a&order_id=24021', ({ replies }) => {
     replies.set('&p=citydelivery&do=orderDetail&id=24021&idstatus=2', () => new Response('', { status: 504 }))
   })
@@ -107,13 +107,13 @@ test('a review is written though an answer for its heading is missing', async ()
   expect(app.sent('&p=pay&do=orderComment')).toMatchObject([{ star: '5' }])
 })
 
-test('what others buy in a group and somebody has bought alone is used as anything else', async () => {
+test('group goods that a customer bought alone have a usable voucher', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=1', (city) => void buys(city, 307, 1))
   await app.tap('电子凭证', '新手羽毛球课四节')
   await app.see('1张可用')
 })
 
-test('all codes that can be used are chosen, and no others', async () => {
+test('the switch for all codes selects only codes that are still usable', async () => {
   const checkcodes = [2, 1, 1].map((status, at) => ({ id: at + 1, checkcode: `code ${at + 1}`, status }))
   const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=5', (city) => {
     city.replies.set('&p=pay&do=selfUse', () => Response.json({ errno: 0, data: { checkcodes } }))
@@ -127,7 +127,7 @@ test('all codes that can be used are chosen, and no others', async () => {
   }
 })
 
-test('of four vouchers two are used, one while it shall be given back, one is given back, one kept', async () => {
+test('a refund covers only the selected vouchers that are still unused', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77', (city) => {
     const order = buys(city, 208, 4)
     redeemCodes(city, order, [String(getCodes(city, order)[0].id)], 1004, 1)
@@ -165,7 +165,7 @@ test('of four vouchers two are used, one while it shall be given back, one is gi
   expect([goods.stock, order.state]).toEqual([before.stock + 1, 'toUse'])
 })
 
-test('a refund that the hour has made smaller is read first', async () => {
+test('the customer must confirm a refund that has become smaller since the page opened', async () => {
   const app = await openApp('pages/subPages/orderList/afterSale/afterSale?id=77&plugin=hotel', (city) => {
     const [buyer] = city.members
     const start = toTimestamp(formatDate(city.now() + 2 * day))
@@ -187,7 +187,7 @@ test('a refund that the hour has made smaller is read first', async () => {
   await app.see('申请退款成功')
 })
 
-test('whoever wants an exchange that the store has stopped meanwhile asks for no refund', async () => {
+test("an exchange request isn't sent as a refund if the store has stopped exchanges", async () => {
   let type = [1, 2]
   const offer = () => ({ goodName: '剪发', allprice: '38.00', usestatus: '2', type })
   const app = await openApp('pages/subPages/orderList/afterSale/afterSale?id=77&plugin=rush', ({ replies }) => {
@@ -201,7 +201,7 @@ test('whoever wants an exchange that the store has stopped meanwhile asks for no
   expect(app.sent('&p=pay&do=afterSaleApply')).toEqual([])
 })
 
-test('a refused refund says why, is asked for again and taken back; then the order is as before', async () => {
+test('a refused refund can be requested again, and cancelling the request restores the order', async () => {
   const app = await openApp('pages/subPages/afterSale/index')
   await app.tap('查看详情', '证件照')
   await app.see('被驳回')
@@ -226,7 +226,7 @@ test('a refused refund says why, is asked for again and taken back; then the ord
   await app.see('1张可用')
 })
 
-test('takeout from two stores: one is finished and reviewed while the other is on its way', async () => {
+test('takeout orders from two stores are completed and refunded separately', async () => {
   const app = await openApp('pages/subPages/orderList/orderList')
   await app.tap('片儿川')
   await app.tap('完成', '片儿川')
@@ -249,7 +249,7 @@ test('takeout from two stores: one is finished and reviewed while the other is o
   expect(app.sent('&p=pay&do=afterSaleApply')).toMatchObject([{ id: '24022', type: '1', usestatus: '2' }])
 })
 
-test('an order whose time to pay runs out is closed on its page, too', async () => {
+test('an open order page shows the order as cancelled when the time to pay runs out', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77&plugin=rush', (city) => {
     placeOrder(city, city.members[0], { id: 77, items: [{ goods: city.goods(305) }], paymentTimeout: 60_000 })
   })
@@ -259,7 +259,7 @@ test('an order whose time to pay runs out is closed on its page, too', async () 
   expect(app.text()).not.toContain('去支付')
 })
 
-test('a reminder counts when the server has taken it; then the parcel leaves sooner', async () => {
+test('a shipping reminder shows as sent only after the server accepts it', async () => {
   const app = await openApp('pages/subPages/orderList/orderList?type=1', (city) => {
     buys(city, 305, 1)
     city.replies.set('&p=member&do=remindSend', () => Response.json({ errno: 1, message: '稍后再试' }))

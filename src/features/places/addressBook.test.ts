@@ -4,7 +4,7 @@ import { openApp } from '../../../test/app'
 const book = 'pages/subPages/receivingAddress/receivingAddress'
 const work = { id: 7, name: '顾青', mobile: '13900000000', areaid: 331303, place: '铁锚弄 3 号' }
 
-test('the book keeps one usual address, and forgets one only when asked twice', async () => {
+test('the address book has one default address, and asks before it deletes an address', async () => {
   const app = await openApp(book, (city) => city.members[0].addresses.push({ ...work }))
   const { addresses } = app.city.members[0]
   await app.see('浙江省 青澜市 老港区')
@@ -22,7 +22,7 @@ test('the book keeps one usual address, and forgets one only when asked twice', 
   expect(addresses).toEqual([])
 })
 
-test('who has no address yet enters one on the way, and the order has lost nothing', async () => {
+test("adding the first address during an order keeps the order's other fields", async () => {
   const position = { lat: 30.2741, lng: 120.1551 }
   const app = await openApp('parts?name=Places', (city) => void city.members[0].addresses.splice(0), { position })
   await app.type('详细地址', '少放辣')
@@ -44,7 +44,7 @@ test.each([
   ['type=1', { goods_id: 5, group_id: 8 }, 'pages/subPages/submitOrder/submitOrder?goods_id=5&group_id=8'],
   ['type=1', { type: 'foodorder', id: 3, param: '[1&2]' }, `${takeout}?id=3&param=%5B1%262%5D`],
   ['types=ptpsdz', {}, `${takeout}?id=4`],
-])('when no order is open any more, a book with %s opens that of %j', async (query, orderInfos, url) => {
+])('with %s and no open order, the address book opens the stored order %j', async (query, orderInfos, url) => {
   const app = await openApp(`${book}?${query}`, () => {}, { storage: { orderInfos, spid: { id: 4 } } })
   await app.tap('设为默认')
   expect(await app.address()).toBe(url)

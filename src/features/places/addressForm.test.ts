@@ -7,7 +7,7 @@ const order = 'pages/subPages2/businessCenter/foodOrder/foodOrder'
 const save = '&p=member&do=saveAddress'
 const position = { lat: 30.2741, lng: 120.1551 }
 
-test('a new address needs a receiver, a phone number and a place on the map, and is there when saved', async () => {
+test('a new address needs a name, a phone number and a place on the map', async () => {
   const app = await openApp(form, () => {}, { position })
   for (const [missing, field, text] of [
     ['收货人不能为空', '收货人', '林夏'],
@@ -38,7 +38,7 @@ test('a new address needs a receiver, a phone number and a place on the map, and
   expect(before.standard).toBe(false)
 })
 
-test('an edited address keeps what it had; one from WeChat is a new one, in its own region', async () => {
+test('an edited address keeps its other fields, and an address from WeChat is saved as new', async () => {
   const app = await openApp(
     `${form}?id=1001`,
     ({ members }) => Object.assign(members[0].addresses[0], { lat: undefined, lng: undefined }),
@@ -63,7 +63,7 @@ test('an edited address keeps what it had; one from WeChat is a new one, in its 
 test.each([
   ['the open order', `${order}?id=9`, 'id=9'],
   ['the stored order', book, 'id=3&param=7'],
-])('who had to give an address for a takeout order returns to %s', async (_, below, query) => {
+])('saving an address for a takeout order returns to %s', async (_, below, query) => {
   const app = await openApp(below, () => {}, { storage: { spid: { id: 3, param: 7 } } })
   app.window.history.replaceState({ urls: [below, `${form}?id=1001&psys=ptpsdz`] }, '')
   await app.reload()

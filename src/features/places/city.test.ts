@@ -5,7 +5,7 @@ import { openApp } from '../../../test/app'
 const cityPage = 'pages/subPages/city/city'
 const home = 'pages/mainPages/index/index'
 
-test('somebody moves to another city, finds a shop there, and is still there tomorrow', async () => {
+test('a selected city stays selected after a reload, and the search finds its stores', async () => {
   const app = await openApp(cityPage)
   await app.type('输入城市名或拼音查询', 'song')
   await app.tap('搜索')
@@ -25,7 +25,7 @@ test('somebody moves to another city, finds a shop there, and is still there tom
   await app.see('松屿鱼面')
 })
 
-test('from a city that nobody runs a call to the platform, and the way to the next one', async () => {
+test('a city without an operator offers a call to the platform', async () => {
   const app = await openApp(cityPage)
   await app.tapLast('云渡市')
   await app.see('共赢未来')
@@ -42,7 +42,7 @@ test.each([
   [0, 'hotellist'],
   ['0', 'hotellist'],
   [undefined, 'hotellist'],
-])('with the switch %j a tap leads to %s, although nobody knows where the device is', async (location, page) => {
+])('with location %j, a tap on a city opens %s even if the device position is unknown', async (location, page) => {
   // The city that was chosen last is stored without a position.
   const storage = { locationArray1: [{ name: '云渡市', location: null }] }
   const prepare = ({ replies }: City) => {
@@ -55,7 +55,7 @@ test.each([
   expect(await app.address()).toContain(page)
 })
 
-test('a search brings back the cities that were refused before, and with them what it has found', async () => {
+test('a search reloads the list of cities after an error and shows its results', async () => {
   const app = await openApp(cityPage, ({ replies }) => {
     replies.set('&do=cityList', () => Response.json({ errno: 1, message: '稍后再来' }))
   })
@@ -69,7 +69,7 @@ test('a search brings back the cities that were refused before, and with them wh
   expect(await app.address()).toBe(home)
 })
 
-test('a place in the city decides who runs it; the words that were typed last say which places are shown', async () => {
+test('selecting a place in a city loads the operator of the city', async () => {
   const app = await openApp('pages/subPages/city/selectAddress?id=331400&lat=29.8362&lng=121.3378')
   await app.type('请输入当前位置', '渡口')
   await app.tap('松屿渡口书屋')
@@ -80,7 +80,7 @@ test('a place in the city decides who runs it; the words that were typed last sa
   expect(app.readStorage('agencyData').areaname).toBe('松屿市')
 })
 
-test('whoever has not waited for a city isn’t taken from where they are by its late answer', async () => {
+test("a late response for a city doesn't move a user who has left the page", async () => {
   const app = await openApp(cityPage)
   const arrive = app.holdResponse('GetAid')
   await app.tapLast('松屿市')

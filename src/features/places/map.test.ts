@@ -5,7 +5,7 @@ const picker = 'pages/subPages2/map/index'
 const near = '/map/geocoder/v1/'
 const position = { lat: 30.2741, lng: 120.1551 }
 
-test('a place chosen on the map reaches the form once', async () => {
+test('a place selected on the map fills the address field, and going back keeps the field', async () => {
   const app = await openApp('parts?name=Places', () => {}, { position })
   const field = () => app.getFieldValue('详细地址')
   await app.tap('定位')
@@ -22,7 +22,7 @@ test('a place chosen on the map reaches the form once', async () => {
   expect(field()).toBe('后门')
 })
 
-test('a place that the search has found stays chosen until the user moves the map', async () => {
+test('a place from the search stays selected until the user moves the map', async () => {
   const pois = [{ title: '旁边', address: '', location: { lat: 30, lng: 120 } }]
   const nextDoor = () => Response.json({ status: 0, result: { pois } })
   const app = await openApp(picker, (city) => void city.replies.set(near, nextDoor), { position })
@@ -40,7 +40,7 @@ test('a place that the search has found stays chosen until the user moves the ma
   expect(app.text()).toContain('[当前]旁边')
 })
 
-test('a choice from the list stays, too, and one more move within 200 ms asks only once', async () => {
+test('a place from the list stays selected, and two moves within 200 ms send one request', async () => {
   const app = await openApp(picker, () => {}, { position })
   await app.swipe('地图', 60, 0)
   await app.pass(100)
@@ -57,10 +57,10 @@ test('a choice from the list stays, too, and one more move within 200 ms asks on
 
 const before = { latitude: 30.1, longitude: 120.2 }
 test.each([
-  ['the form names a point', `${picker}?lat=31.2&lng=121.4`, before, [31.2, 121.4]],
-  ['the device was somewhere before', picker, before, [30.1, 120.2]],
-  ["the city's agent is", picker, null, [30.2741, 120.1551]],
-])('without a position the map starts where %s, and lists nothing before it is moved', async (...row) => {
+  ['the point in its address', `${picker}?lat=31.2&lng=121.4`, before, [31.2, 121.4]],
+  ['the last known position', picker, before, [30.1, 120.2]],
+  ["the city's position", picker, null, [30.2741, 120.1551]],
+])('without a position, the map starts at %s and lists no places until it is moved', async (...row) => {
   const [, url, curLoction, start] = row
   const app = await openApp(url, () => {}, { storage: { curLoction } })
   expect(app.sent(near)).toEqual([])
@@ -71,7 +71,7 @@ test.each([
   expect(lng).toBeCloseTo(start[1], 2)
 })
 
-test('a failing map service leaves the places on the screen', async () => {
+test('the listed places stay on the screen when the map service fails', async () => {
   const app = await openApp(picker, () => {}, { position })
   const before = app.text()
   app.city.replies.set(near, () => Response.json({ status: 121 }))

@@ -6,7 +6,7 @@ import { openApp } from '../../../../test/app'
 const houses = 'pages/subPages2/houseproperty'
 const homes = '&p=house&do=oldHouseList'
 
-test('a family narrows the list, reads a home, its community and its adviser, and finds the list as it was', async () => {
+test('going back from a home shows the filtered list unchanged', async () => {
   const app = await openApp(`${houses}/secondhandhouse/secondhandhouse`)
   await app.tapLast('青澜市')
   await app.tap('湖滨区')
@@ -52,7 +52,7 @@ test('a family narrows the list, reads a home, its community and its adviser, an
   expect(app.sent('&p=house&do=endConsult')).toHaveLength(2)
 })
 
-test('whoever changes their mind reads headings and rows that belong together', async () => {
+test('clearing a filter removes it from the request and keeps the other filters', async () => {
   const app = await openApp(`${houses}/anewhouse/anewhouse`)
   const last = () => app.sent('&p=house&do=newHouseList').at(-1)!
   await app.tapLast('青澜市')
@@ -91,7 +91,7 @@ test('whoever changes their mind reads headings and rows that belong together', 
   expect(last()).toMatchObject({ model_room: '5', architecture_size: '', elevator: '' })
 })
 
-test('each bubble on the map leads to the home that it names, and the map stays in the hands of who moves it', async () => {
+test("a map marker opens its home, and a position in another city doesn't move the map", async () => {
   const anotherCity = { lat: 31.2304, lng: 121.4737 }
   const app = await openApp(
     `${houses}/mapsearchroom/mapsearchroom`,
@@ -113,7 +113,7 @@ test('each bubble on the map leads to the home that it names, and the map stays 
   expect([south < 30.27 && north > 30.27, west < 120.15 && east > 120.15]).toEqual([true, true])
 })
 
-test('homes for whose bubbles the map has no room are found below the one that covers them', async () => {
+test('homes with overlapping map markers share a marker that lists them', async () => {
   const app = await openApp(`${houses}/mapsearchroom/mapsearchroom`, (city) => {
     for (const home of listings(city)) if (home.id !== 20305) home.state = 'off'
     const here = listings(city).find(({ id }) => id === 20305)!
@@ -132,7 +132,7 @@ test('homes for whose bubbles the map has no room are found below the one that c
   expect(app.sent('&p=house&do=houseInfo')).toMatchObject([{ house_id: '20398' }])
 })
 
-test('a list of homes shows the rent of today, and no home that was taken down', async () => {
+test('going back to a list of homes updates the rents and removes homes taken down', async () => {
   const app = await openApp(`${houses}/rentahouse/rentahouse`)
   await app.tap('湖景三房，整租一年起')
   const [one, other] = listings(app.city).filter(({ kind, state }) => kind === 3 && state === 'on')
@@ -143,7 +143,7 @@ test('a list of homes shows the rent of today, and no home that was taken down',
   expect(app.text()).not.toContain(other.form.title)
 })
 
-test('a home for holders of the card sells the card, and can be read with it', async () => {
+test('a members-only home offers the membership card, and opens for a member who has it', async () => {
   const storage = { myuse: { storeStatus: '1' } }
   const withoutCard = ({ members }: City) => {
     members[0].card = undefined
@@ -162,7 +162,7 @@ test('a home for holders of the card sells the card, and can be read with it', a
   await app.see('房源描述')
 })
 
-test('markup in every field runs nowhere, and what was left out leaves the page whole', async () => {
+test("HTML in a listing's fields never runs scripts, and missing fields don't break its page", async () => {
   const evil = '<img src=x onerror="parent.hit=1"><script>parent.hit=1</script>'
   const app = await openApp(`${houses}/rentahouse/rentahouse`, (city) => {
     const [written, bare] = listings(city).filter(({ kind }) => kind === 3)
@@ -181,7 +181,7 @@ test('markup in every field runs nowhere, and what was left out leaves the page 
   expect(window).not.toHaveProperty('hit')
 })
 
-test('the first homes come however late the front page does, and rows follow the place of their tab', async () => {
+test('the first tab of homes loads even if the response for the page itself is slow', async () => {
   let arrive = () => {}
   const tabs = {
     a: { name: '租', request_link: 'p=house&do=rentingList' },
@@ -211,7 +211,7 @@ test('the first homes come however late the front page does, and rows follow the
   expect(await app.address()).toBe(`${houses}/releaserental/releaserental?reltype=1`)
 })
 
-test('a list names the city also when that is known after the page', async () => {
+test("the region filter shows the city's name even if the city loads after the page", async () => {
   let answer = () => {}
   const late = ({ agents, replies }: City) => {
     const found = new Promise<Response>((done) => {

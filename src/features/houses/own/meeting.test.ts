@@ -5,7 +5,7 @@ import { openApp } from '../../../../test/app'
 const houses = 'pages/subPages2/houseproperty'
 const noAnswer = () => Promise.reject(new TypeError('no answer'))
 
-test('a viewing is booked once though its answer got lost; the agency sees who came, agrees, and both read the same', async () => {
+test('a viewing is booked only once after a lost response, and the agency can confirm it', async () => {
   const app = await openApp(`${houses}/secondhanddetails/secondhanddetails?house_id=20209&type=2`)
   const [resident, agent] = [app.city.members[0], app.city.member(20001)]
   async function hand(from: typeof agent, to: typeof agent, page: string) {
@@ -45,7 +45,7 @@ test('a viewing is booked once though its answer got lost; the agency sees who c
   expect(app.text()).toMatch(/已确认\n+半山花园四房，带两个车位/)
 })
 
-test('an agency answers further down its list, refuses with a reason, and sees who came', async () => {
+test('an agency can confirm and reject viewings on a later page of its list', async () => {
   const app = await openApp(`${houses}/mymake/mymake?id=20001`)
   const last = '首付最低多少'
   app.frame.contentDocument!.querySelector('.footer')!.scrollIntoView()
@@ -68,7 +68,7 @@ test('an agency answers further down its list, refuses with a reason, and sees w
   expect(app.text()).not.toContain('取消预约')
 })
 
-test('what is wrong with a home can be told though its summary does not load', async () => {
+test("a problem with a home can be reported even if the home's summary first fails to load", async () => {
   const app = await openApp('pages/subPages/feedback/feedback?id=20210&type=2', ({ replies }) => {
     replies.set('&p=house&do=houseInfo', noAnswer)
   })
@@ -82,7 +82,7 @@ test('what is wrong with a home can be told though its summary does not load', a
   expect(app.sent('&p=house&do=submitFeedback')).toMatchObject([{ title: '楼层写错了', house_id: '20210' }])
 })
 
-test('an agency that settles in is checked, and can offer projects then', async () => {
+test('an agency can register even if the banner of the form fails to load', async () => {
   // The form must work even if the request for its banner fails.
   const app = await openApp(`${houses}/merchantsettlement/merchantsettlement`, (city) =>
     city.replies.set('&p=store&do=storeSettled', () => Response.json({ errno: 1 })),
@@ -103,7 +103,7 @@ test('an agency that settles in is checked, and can offer projects then', async 
   expect(profile.form.housestatus).toBe('1')
 })
 
-test('homes that were looked at stand under their days, each once a day, over all pages', async () => {
+test('the browsing history groups homes by day and shows each day only once', async () => {
   const app = await openApp(`${houses}/browsinghistory/browsinghistory`)
   await app.tap('二手房')
   app.frame.contentDocument!.querySelector('.footer')!.scrollIntoView()

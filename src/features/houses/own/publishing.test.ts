@@ -26,7 +26,7 @@ async function fillIn(app: App) {
 }
 const mine = ({ city }: App) => listings(city).filter(({ form }) => form.title === '朝南小屋，窗下有树')
 
-test('a room is published, changed from the cashier, paid the next day, found, and taken down', async () => {
+test('a rental listing can be edited before its payment, paid the next day and taken down', async () => {
   const app = await openApp(`${houses}/releaserental/releaserental?reltype=1`)
   await app.tap('发布信息(5)元')
   await app.see('请填写小区的名称')
@@ -94,7 +94,7 @@ test('a room is published, changed from the cashier, paid the next day, found, a
   expect(app.text()).not.toContain('朝南小屋')
 })
 
-test('whoever has paid for a room goes back past its form, where the next one would replace it', async () => {
+test('going back after the payment for a listing skips its form', async () => {
   const app = await openApp(`${houses}/houseproperty`)
   await app.tap('发布')
   await app.tap('发布租房')
@@ -109,7 +109,7 @@ test('whoever has paid for a room goes back past its form, where the next one wo
   expect(app.text()).not.toContain('期望租金')
 })
 
-test('a home that waits for its fee leaves the region where it lay, also for a place that brings none', async () => {
+test('moving an unpaid listing updates its region, or clears it for a place without a region', async () => {
   const app = await openApp(`${houses}/releaserental/releaserental?reltype=1`, () => {}, {
     position: { lat: 30.2741, lng: 120.1551 },
   })
@@ -136,7 +136,7 @@ test.each([
   ['secondaryrelease/secondaryrelease', 20204, 2, '联系方式'],
   ['releaserental/releaserental', 20308, 3, '联系方式'],
 ])(
-  'what is opened in %s and saved without a change stays as it was, though a list is lost',
+  'saving a listing in %s without changes keeps its data, even if its labels fail to load',
   async (form, id, type, phone) => {
     const app = await openApp(`${houses}/secondeman/secondeman`, (city) => {
       const home = getListing(city, id)
@@ -165,7 +165,7 @@ test.each([
   },
 )
 
-test('another price that a colleague has given a home meanwhile stays', async () => {
+test('saving a listing keeps the price that a colleague has changed meanwhile', async () => {
   const app = await openApp(`${houses}/secondaryrelease/secondaryrelease?id=20201&type=2`)
   const { form } = getListing(app.city, 20201)
   await app.type('请输入房源标题', '半山花园三房，新刷了墙')
@@ -175,12 +175,12 @@ test('another price that a colleague has given a home meanwhile stays', async ()
   expect(form).toMatchObject({ title: '半山花园三房，新刷了墙', price: '358' })
 })
 
-test('a home that moves to a city without districts leaves its former one', () => {
+test('moving a listing to a city without districts clears its district', () => {
   const sent = toListingRequest(listingForms[3], newListing(listingForms[3]), ['330000', '331400'], {})
   expect(sent).toMatchObject({ current_city: '331400', current_area: '' })
 })
 
-test('flats and pictures that a colleague has changed stay so, and no answer before saving leaves the form there', async () => {
+test("saving a project keeps a colleague's changes to its floor plans and pictures", async () => {
   const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
     Object.assign(getListing(city, 20101), { member: 1001, store: 0 })
     getListing(city, 20101).form.example_images = '/pictures/one.png'
@@ -205,7 +205,7 @@ test('flats and pictures that a colleague has changed stay so, and no answer bef
   expect(form.example_images.split(',')).toHaveLength(3)
 })
 
-test('a kind of building that was confirmed is the one that is sent, also the first', async () => {
+test('confirming the preselected building type sends it with the listing', async () => {
   const app = await openApp(`${houses}/newhouserele/newhouserele?id=20101&type=1`, (city) => {
     const home = getListing(city, 20101)
     Object.assign(home, { member: 1001, store: 0 })
@@ -217,7 +217,7 @@ test('a kind of building that was confirmed is the one that is sent, also the fi
   expect(app.sent('&p=house&do=releaseNewHouse')).toMatchObject([{ house_type: '7' }])
 })
 
-test('back from the cashier the list asks for no money any more; what is done to a listing names its kind', async () => {
+test('a listing no longer shows as unpaid after its payment, and can be deleted', async () => {
   const app = await openApp(`${houses}/secondeman/secondeman?newtype=0`)
   const flat = '书店楼上的小单间，朝南'
   await app.tap('更多操作', flat)

@@ -6,7 +6,7 @@ import { openApp } from '../../../../test/app'
 
 const checkout = 'pages/subPages/submitOrder/submitOrder'
 
-test('checkout, cashier and order name one amount: a card bought along, points, a packet, a reduction', async () => {
+test('the checkout, the cashier and the order show the same total after all discounts', async () => {
   const app = await openApp(`${checkout}?goods_id=102&plugin=1&goods_num=2`, (city) => {
     city.members[0].card = undefined
   })
@@ -35,7 +35,7 @@ test('checkout, cashier and order name one amount: a card bought along, points, 
   expect([order.state, getRedPacketState(app.city, packet)]).toEqual(['cancelled', 'free'])
 })
 
-test('an address added on the way comes back to the order as it was, in the group that it joins', async () => {
+test("adding an address during the checkout keeps the order's message, red packet and group", async () => {
   const app = await openApp(`${checkout}?goods_id=302&plugin=3&buystatus=1&group_id=9001&goods_num=1`, (city) => {
     const [, friend] = city.members
     pay(city, placeOrder(city, friend, { id: 9001, items: [{ goods: city.goods(302) }] }), friend, 'wechat')
@@ -59,7 +59,7 @@ test('an address added on the way comes back to the order as it was, in the grou
   })
 })
 
-test('an order never goes to another place, nor for another sum, than its buyer has read', async () => {
+test('a changed address or price must be confirmed before the order is placed', async () => {
   const app = await openApp(`${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=1`, (city) => {
     const [buyer] = city.members
     buyer.addresses.push({ ...buyer.addresses[0], id: 5, place: '办公室', standard: false })
@@ -82,7 +82,7 @@ test('an order never goes to another place, nor for another sum, than its buyer 
   expect(app.city.orders.at(-1)?.address).toBe(buyer.addresses[0])
 })
 
-test('whoever comes to the store for it reads of a change without their home address', async () => {
+test("the message about a changed pickup order doesn't show the home address", async () => {
   const app = await openApp(`${checkout}?goods_id=201&plugin=2&goods_num=1`)
   app.city.goods(201).price += 1
   await app.tap('提交订单')
@@ -90,7 +90,7 @@ test('whoever comes to the store for it reads of a change without their home add
   expect(app.text()).not.toContain(app.city.members[0].addresses[0].place)
 })
 
-test('whoever calls an order off before it is placed has ordered nothing', async () => {
+test("an order that is cancelled during its submit isn't placed", async () => {
   const app = await openApp(`${checkout}?goods_id=802&plugin=8&goods_num=1`)
   const arrive = app.holdResponse('orderSubmit')
   await app.tap('提交订单')
@@ -102,7 +102,7 @@ test('whoever calls an order off before it is placed has ordered nothing', async
   await app.see('支付成功')
 })
 
-test('a prize is claimed once, for nothing', async () => {
+test('a prize is free and can be claimed only once', async () => {
   registerAgreedPrice('drawid', (_, { mid }, id) => (mid === 1001 && id === '7' ? { goods: 801, price: 0 } : undefined))
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1')
   const prize = `${checkout}?goods_id=801&plugin=8&goods_num=1&drawid=7`
@@ -120,7 +120,7 @@ test('a prize is claimed once, for nothing', async () => {
   await app.see('奖品已经领取过了')
 })
 
-test('tickets: what was typed outlives a call, a refusal and a lost connection, and there is one order', async () => {
+test('a ticket order keeps the typed data after errors, and is placed only once', async () => {
   const app = await openApp(`${checkout}?goods_id=24002&plugin=2&goods_num=1`)
   const before = app.city.orders.length
   await app.type('联系电话', '13900002222')
@@ -154,7 +154,7 @@ test('tickets: what was typed outlives a call, a refusal and a lost connection, 
   })
 })
 
-test('an order whose answer got lost covers the page no longer, while prices are asked anew', async () => {
+test('the submit message closes after a lost response, even while the prices reload', async () => {
   const app = await openApp(`${checkout}?goods_id=102&plugin=1&goods_num=2`)
   await app.see('提交订单')
   app.city.replies.set('&p=pay&do=createOrder', () => {
@@ -168,7 +168,7 @@ test('an order whose answer got lost covers the page no longer, while prices are
   await app.see('仍要再次提交吗')
 })
 
-test('a form and its picture wait while the first address of all is added', async () => {
+test("the order's form keeps its answers and picture while the first address is added", async () => {
   const app = await openApp(`${checkout}?goods_id=306&plugin=3&buystatus=1&goods_num=1`, (city) => {
     city.members[0].addresses = []
   })
@@ -189,7 +189,7 @@ test('a form and its picture wait while the first address of all is added', asyn
   })
 })
 
-test('what costs nothing needs no cashier; a top-up is asked for twice', async () => {
+test('a free order skips the cashier, and a phone top-up asks for confirmation', async () => {
   const free = await openApp(`${checkout}?goods_id=505&plugin=5&goods_num=1`)
   await free.tap('提交订单')
   await expect

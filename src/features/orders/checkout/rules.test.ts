@@ -16,42 +16,42 @@ test.each<
   [what: string, Partial<OrderPreview>, Partial<CheckoutChoices>, total: string, lines: Record<string, string>]
 >([
   [
-    'a card counts once towards the tiers, and for each piece off the sum',
+    "a new membership card's price is added once, and its discount applies to each piece",
     { goodsprice: 50, is_openvip: 1, carddiscount: { 2: { vipprice: '2' } }, fullreducelist: tiers([100, 10]) },
     { num: 3, card: year },
     '144.00',
     { 商品总金额: '¥150.00', 会员卡金额: '10', 会员优惠: '-6', 满减: '满100减10' },
   ],
   [
-    'only the highest tier that is reached counts',
+    'only the highest discount tier that is reached applies',
     { goodsprice: '250.00', fullreducelist: tiers([300, 50], [200, 30], [100, 10]) },
     {},
     '220.00',
     { 商品总金额: '¥250.00', 满减: '满200减30' },
   ],
   [
-    'a cent below a tier is below it',
+    'a price one cent below a discount tier gets no discount',
     { goodsprice: '33.33', fullreducelist: tiers([100, 10]) },
     { num: 3 },
     '99.99',
     { 商品总金额: '¥99.99' },
   ],
   [
-    'what is taken off stops at the price of the goods; the way there still costs',
+    'discounts are limited to the price of the goods, and shipping is still charged',
     { goodsprice: '50', expressprice: '8.50', creditdiscount: '5.00', com_dis_price: 3, is_com_dis: 1 },
     { ships: true, withPoints: true, packet },
     '8.50',
     { 商品总金额: '¥50.00', 运费: '¥8.5', 积分抵扣: '-5.00', 团长优惠: '-3', 红包减免: '-60' },
   ],
   [
-    'who joins a group leads none, and pays no freight at the store',
+    'a customer who joins a group gets no leader discount, and pickup has no shipping fee',
     { goodsprice: 1.005, expressprice: 8, com_dis_price: 1, is_com_dis: 1, halfcardflag: '0', vipdiscount: 0 },
     { joins: true },
     '1.01',
     { 商品总金额: '¥1.01' },
   ],
   [
-    'a prize only costs its way',
+    'a shipped prize costs only the shipping fee',
     { goodsprice: 0, expressprice: 6 },
     { prize: true, ships: true },
     '6.00',
@@ -64,7 +64,7 @@ test.each<
   expect(Object.fromEntries(amounts.lines.map(({ label, value }) => [label, value]))).toEqual(lines)
 })
 
-test('whom the store and the issuer of tickets let in', () => {
+test('the checkout validates ID card numbers, phone numbers and the visit time', () => {
   const now = Date.UTC(2026, 5, 1)
   const numbers = {
     '11010519491231002X': true,
@@ -83,7 +83,7 @@ test('whom the store and the issuer of tickets let in', () => {
   expect(validateTicketHolder({ ...visitor, phone: '12800001111' })).toBe('手机号码格式不正确')
 })
 
-test('a new preview fills only what the buyer has left alone', () => {
+test("a new preview updates only the fields that the customer hasn't changed", () => {
   const draft = emptyDraft()
   const home = { id: 1, name: '林夏', tel: '1', province: '', city: '', county: '', detailed_address: '家' }
   const office = { ...home, id: 2, detailed_address: '店里' }

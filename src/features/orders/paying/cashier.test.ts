@@ -45,7 +45,7 @@ test.each<[keyof typeof waysToPay, string, number | '支付' | '取消', string,
   ['微信支付', 'plugin=rush', '支付', '', result],
   ['微信支付', 'plugin=mobilerecharge', '取消', '支付失败', 'pages/subPages2/voucherCenter/voucherCenter'],
   ['微信支付', unlock, '取消', '支付失败', unpaid],
-])('%s with %s answered by %s: "%s", then %s', async (way, query, answer, said, next) => {
+])('payment by %s (%s) with the response %s shows "%s" and opens %s', async (way, query, answer, said, next) => {
   const app = await openCashier(`orderid=5&${query}`, waysToPay[way], { data: { status: answer } })
   if (way === '兑换券') await app.tap('兑换券可抵扣')
   await app.tap('确认支付')
@@ -57,7 +57,7 @@ test.each<[keyof typeof waysToPay, string, number | '支付' | '取消', string,
   await expect.poll(app.address).toBe(next)
 })
 
-test.each(['余额支付', '兑换券'])('%s that falls short leaves the rest to WeChat Pay, for extras too', async (way) => {
+test.each(['余额支付', '兑换券'])("if %s doesn't cover the price, WeChat Pay charges the rest", async (way) => {
   const answers = [{ data: { status: 2 } }, { data: { package: 'prepay_id=9' } }]
   const app = await openCashier('orderid=5&plugin=pocket&types=1', waysToPay[way], ...answers)
   if (way === '兑换券') await app.tap('兑换券可抵扣')
@@ -68,7 +68,7 @@ test.each(['余额支付', '兑换券'])('%s that falls short leaves the rest to
   expect(app.sent('&p=pay&do=requestPay')).toMatchObject([{ pay_type: '1' }, { pay_type: '2', blendflag: '1' }])
 })
 
-test('ten quick taps make one payment, and the way back leads past the cashier', async () => {
+test('repeated taps make only one payment, and going back skips the cashier', async () => {
   const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
   const button = [...app.frame.contentDocument!.querySelectorAll('button')].find((one) => one.innerText === '确认支付')!
   for (let tap = 0; tap < 10; tap++) button.click()
@@ -84,7 +84,7 @@ test('ten quick taps make one payment, and the way back leads past the cashier',
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
-test('what leaves the balance is what the question names, also when the store has just set another price', async () => {
+test('the cashier reloads the price before it asks to confirm a balance payment', async () => {
   const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付, { data: { status: 1 } })
   const data = { ...order, credit: 1, price: '12.00' }
   app.city.replies.set('&p=pay&do=getOrderInfo', () => Response.json({ errno: 0, data }))
@@ -92,7 +92,7 @@ test('what leaves the balance is what the question names, also when the store ha
   await app.see('双人午餐，共¥12.00')
 })
 
-test.each(['兑换券', '微信支付'])('%s takes no other sum than the one that was read', async (way) => {
+test.each(['兑换券', '微信支付'])('payment by %s asks to confirm a changed price first', async (way) => {
   const app = await openCashier('orderid=7&plugin=rush', waysToPay[way], { data: { status: 1 } })
   if (way === '兑换券') await app.tap('兑换券可抵扣')
   const data = { ...order, ...waysToPay[way], price: '12.00' }
@@ -105,7 +105,7 @@ test.each(['兑换券', '微信支付'])('%s takes no other sum than the one tha
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
-test('whoever goes back in the middle pays nothing', async () => {
+test('going back during a payment cancels the payment', async () => {
   const app = await openCashier('orderid=5&plugin=rush', { credit: 1, wechat: 1 }, { data: {} })
   await app.tap('余额支付')
   await app.tap('确认支付')
@@ -126,7 +126,7 @@ test.each<[string, () => Response | Promise<Response>]>([
   ['no answer', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['a server error', () => new Response('<h1>Bad Gateway</h1>', { status: 502 })],
   ['an unreadable answer', () => new Response('<b>Notice</b>: paid')],
-])('%s to a payment: it may have been made, so the server is asked for the order again', async (what, answer) => {
+])('after %s to a payment, the cashier checks whether the order is paid', async (what, answer) => {
   const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付)
   app.city.replies.set('&p=pay&do=requestPay', answer)
   await app.tap('确认支付')
@@ -150,14 +150,14 @@ test.each<[string, () => Response | Promise<Response>]>([
   expect(app.sent('&p=pay&do=requestPay')).toHaveLength(1)
 })
 
-test('takeout has no number to ask by: behind a lost answer it is found among all orders', async () => {
+test('a lost response to a takeout payment opens the list of all orders', async () => {
   const app = await openCashier('orderid=0&plugin=citydelivery&deliverystring=a', waysToPay.余额支付, {})
   app.loseResponse('do=requestPay')
   for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
   await expect.poll(app.address).toBe('pages/subPages/orderList/orderList')
 })
 
-test('a refusal may bring a new trade number, which the next try and the result page take', async () => {
+test('after a refusal, the next payment and the result page use the new trade number', async () => {
   const refusal = { errno: 1, message: '订单号重复', data: { neworder: 'T2' } }
   const app = await openCashier('orderid=5&plugin=rush', { wechat: 1, credit: 1 }, refusal, { data: {} })
   await app.tap('确认支付')
@@ -169,21 +169,21 @@ test('a refusal may bring a new trade number, which the next try and the result 
   await expect.poll(app.address).toBe('pages/subPages/paySuccess/paySuccess?tid=T2')
 })
 
-test('whoever goes on by their balance takes the new trade number along, too', async () => {
+test('a balance payment after a refused WeChat payment uses the new trade number', async () => {
   const refusal = { errno: 1, message: '订单号重复', data: { neworder: 'T2' } }
   const app = await openCashier('orderid=5&plugin=rush', { wechat: 1, credit: 1 }, refusal, { data: { status: 1 } })
   for (const name of ['确认支付', '确定', '余额支付', '确认支付', '确定']) await app.tap(name)
   expect(app.sent('&p=pay&do=requestPay').map((one) => one.order_no)).toEqual(['T1', 'T2'])
 })
 
-test('nothing is charged by a way that the screen does not offer', async () => {
+test('the cashier sends no payment while no payment method is selected', async () => {
   const app = await openCashier('orderid=5', waysToPay.兑换券)
   await app.tap('确认支付')
   await app.see('请选择至少一个支付方式')
   expect(app.sent('&p=pay&do=requestPay')).toEqual([])
 })
 
-test('the order is asked for as the caller named it; without one, the user is told and taken back', async () => {
+test('the cashier loads the order named in its address, and goes back if no order is named', async () => {
   const takeout = await openCashier('orderid=0&plugin=citydelivery&deliverystring=a%26b', { sytime: 3725 })
   expect(takeout.sent('&p=pay&do=getOrderInfo')).toMatchObject([
     { orderid: '', plugin: 'citydelivery', deliverystring: 'a&b' },
@@ -208,7 +208,7 @@ test('the order is asked for as the caller named it; without one, the user is to
   await expect.poll(alone.address).toBe('pages/mainPages/index/index')
 })
 
-test('what is chosen at first, and what vouchers leave to pay', () => {
+test('the default payment method and the amount due depend on the vouchers', () => {
   const first = (info: Partial<PayInfo>) =>
     defaultPaymentMethod({ ...order, wechat: 0, credit: 0, alipay: 0, yunpay: 0, ...info })
   expect(first({ wechat: 1, credit: 1 })).toBe('wechat')
@@ -239,7 +239,7 @@ async function openOrder(wish: Parameters<typeof placeOrder>[2] | ((city: City) 
   return Object.assign(app, { order, member: app.city.members[0] })
 }
 
-test('more than the balance holds: it is emptied, and WeChat Pay takes the rest', async () => {
+test('a payment above the balance uses up the balance, and WeChat Pay charges the rest', async () => {
   const { member, order, ...app } = await openOrder({ subject: '课程', price: 1000 })
   const rest = (1000 - member.balance).toFixed(2)
   await app.tap('余额支付')
@@ -254,7 +254,7 @@ test('more than the balance holds: it is emptied, and WeChat Pay takes the rest'
 test.each<[string, (city: City, order: Order) => unknown]>([
   ['余额不足', (city) => Object.assign(city.members[0], { balance: 0 })],
   ['订单已关闭，请重新下单', (city, order) => cancel(city, order, city.members[0])],
-])('what can no longer be paid is refused once, and leads back: %s', async (refusal, happen) => {
+])('a payment that is no longer possible shows its error once and closes the cashier: %s', async (refusal, happen) => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
   await app.tap('余额支付')
   await app.tap('确认支付')
@@ -267,7 +267,7 @@ test.each<[string, (city: City, order: Order) => unknown]>([
   expect(order.paid).toBeUndefined()
 })
 
-test('whoever has to sign in again at the cashier goes on paying there', async () => {
+test('a customer who signs in again at the cashier can continue the payment', async () => {
   const { member, order, ...app } = await openOrder({ subject: '课程', price: 60 })
   const token = 'a newer one'
   member.token = token
@@ -277,7 +277,7 @@ test('whoever has to sign in again at the cashier goes on paying there', async (
   expect(order.paid?.way).toBe('wechat')
 })
 
-test('whoever reloads the cashier while a payment is made reads that it was, and is led back', async () => {
+test('reloading the cashier after the payment shows that the order is paid, and goes back', async () => {
   const { order, member, city, ...app } = await openOrder({ subject: '课程', price: 60 })
   pay(city, order, member, 'balance')
   await app.reload()
@@ -287,7 +287,7 @@ test('whoever reloads the cashier while a payment is made reads that it was, and
   expect(app.text()).not.toContain('没有加载成功')
 })
 
-test('whoever comes back from the sign-in page without signing in gets further back', async () => {
+test("a customer who doesn't sign in again can go back past the cashier", async () => {
   const { member, ...app } = await openOrder({ subject: '课程', price: 60 })
   member.token = 'a newer one'
   await app.tap('确认支付')
@@ -297,7 +297,7 @@ test('whoever comes back from the sign-in page without signing in gets further b
   expect(await app.address()).toBe(notice)
 })
 
-test('vouchers take their part of a package; the link to more of them brings the way back along', async () => {
+test('vouchers pay for a package, and the link to get more vouchers leads back to the cashier', async () => {
   const { member, order, ...app } = await openOrder((city) => ({ items: [{ goods: city.goods(402) }] }))
   await app.see(`¥${order.price.toFixed(2)},兑换券抵扣:¥${order.price.toFixed(2)}`)
   await app.goBack()
@@ -316,7 +316,7 @@ test('vouchers take their part of a package; the link to more of them brings the
   expect([order.paid?.way, member.vouchers]).toEqual(['balance', 30 - order.price])
 })
 
-test('Alipay opens outside the app by itself; what a link brings says where it leads, and waits', async () => {
+test('Alipay opens by itself, but an external payment link waits for a tap', async () => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
   await app.tap('支付宝账号支付')
   await app.tap('确认支付')
@@ -340,7 +340,7 @@ test('Alipay opens outside the app by itself; what a link brings says where it l
   expect(link.outside).toEqual(['https://pay.invalid/'])
 })
 
-test('a payment by WeChat whose outcome nobody knows has not failed', async () => {
+test("a WeChat payment with a lost response isn't reported as failed", async () => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
   app.loseResponse('do=notify')
   for (const name of ['确认支付', '支付']) await app.tap(name)
@@ -350,7 +350,7 @@ test('a payment by WeChat whose outcome nobody knows has not failed', async () =
   await app.see('支付成功!')
 })
 
-test('another way after a cancelled payment takes another number', async () => {
+test('another payment method after a cancelled payment uses a new trade number', async () => {
   const { order, ...app } = await openOrder({ subject: '课程', price: 60 })
   await app.tap('确认支付')
   await app.tap('取消')
@@ -367,7 +367,7 @@ test('another way after a cancelled payment takes another number', async () => {
   expect(numbers[2]).not.toBe(numbers[1])
 })
 
-test('a cashier without an answer says so until one comes', async () => {
+test('the cashier keeps showing its loading error until a retry gets a response', async () => {
   const app = await openCashier('orderid=5&plugin=rush', {})
   app.city.replies.set('&p=pay&do=getOrderInfo', () => new Response('', { status: 504 }))
   await app.leaveAndReturn()

@@ -31,7 +31,7 @@ async function openResult(record: object, query = 'tid=T1') {
   return Object.assign(app, { played })
 }
 
-test('a post goes on to its page or to the offers for a new one', async () => {
+test('a payment opens an existing ad, or the success page of a new ad', async () => {
   const paidExtra = await openResult({ plugin: 'pocket', gopocket: '1', tieziid: '8' })
   await expect.poll(paidExtra.address).toBe('pages/subPages/postDetails/postDetails?id=8')
   // A late response doesn't move a user who has already left the page.
@@ -46,7 +46,7 @@ test('a post goes on to its page or to the offers for a new one', async () => {
   await expect.poll(published.address).toBe('pagesA/successRelease/successRelease?id=8')
 })
 
-test('the notice sound and the lists of a driver belong to the taxi fare alone', async () => {
+test("only a taxi payment plays the notice sound and shows the driver's lists", async () => {
   const app = await openResult({ plugin: 'taxipay', noticeurl: '/fare.mp3', masid: '3' })
   await expect.poll(() => app.played).toEqual(['/fare.mp3'])
   await app.see('周伯面馆')
@@ -59,7 +59,7 @@ test('the notice sound and the lists of a driver belong to the taxi fare alone',
   expect(app.text()).not.toContain('下车逛逛')
 })
 
-test('a prize says so; rewards of nothing are not told; a plan for a job is bought at the cashier', async () => {
+test('the result page shows no amounts for a prize, and offers to pin a new job to the top', async () => {
   const prize = await openResult(
     { balance: '0.00', integral: 0, price: '0.00', paytype: '抽奖' },
     'tid=1&draw=&callid=4',
@@ -80,14 +80,14 @@ test('a prize says so; rewards of nothing are not told; a plan for a job is boug
   expect(await job.address()).toContain('payment/payment?orderid=70&plugin=job')
 })
 
-test('a payment that the server doesn’t know was no success', async () => {
+test("a payment that the server doesn't know isn't shown as successful", async () => {
   const app = await openApp(`${result}?tid=nobody’s`)
   await app.see('没有找到这笔付款')
   await app.tap('确定')
   expect(app.text()).not.toMatch(/支付成功|实付/)
 })
 
-test('the coupon of a store is taken once', async () => {
+test("a store's coupon can be claimed on the result page", async () => {
   let trade = ''
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     const [member] = city.members
