@@ -49,35 +49,35 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outco
   [1, { at: here }, { aid: '7', stored: { ...agent, status: 1 }, pages: [home, `${notOpen}?city_agent_status=1`] }],
   [2, { pages: 2 }, { aid: '', stored: { ...place, aid: '' }, pages: [`${notOpen}?city_agent_status=2`] }],
   [3, { at: here }, { aid: '7', pages: [home, cityPage] }],
-])('a city with status %o, looked up with %o', async (status, { at, pages }, outcome) => {
-  if (pages) openPage(home)
-  const done = findAgent(at)
-  asked[0].answer({ ...agent, status })
-  expect({
-    found: Boolean(await done),
-    aid: appState.aid,
-    stored: readStorage('agencyData'),
-    pages: openPages.map((page) => page.url.replace('&city_agent_name=%E4%BA%91%26%E6%B8%A1&joinPhone=1', '')),
-  }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
-})
+])(
+  'a city with status %o sets the expected agent and page (request options: %o)',
+  async (status, { at, pages }, outcome) => {
+    if (pages) openPage(home)
+    const done = findAgent(at)
+    asked[0].answer({ ...agent, status })
+    expect({
+      found: Boolean(await done),
+      aid: appState.aid,
+      stored: readStorage('agencyData'),
+      pages: openPages.map((page) => page.url.replace('&city_agent_name=%E4%BA%91%26%E6%B8%A1&joinPhone=1', '')),
+    }).toEqual({ found: false, stored: before, pages: [home], ...outcome })
+  },
+)
 
-test('who asks twice is led to the same page once', async () => {
+test('two parallel agent requests open the same page only once', async () => {
   const both = [findAgent(here), findAgent(here)]
   for (const { answer } of asked) answer({ ...agent, status: 1 })
   await Promise.all(both)
   expect(openPages).toHaveLength(2)
 })
 
-test.each(['', [], { status: 0, aid: '' }])(
-  'an agent look-up answered with %j leaves the one who is known',
-  async (data) => {
-    const done = findAgent(here)
-    asked[0].answer(data as object)
-    expect([await done, appState.aid, readStorage('agencyData'), openPages.length]).toEqual([before, '1', before, 1])
-  },
-)
+test.each(['', [], { status: 0, aid: '' }])('the agent response %j keeps the current agent', async (data) => {
+  const done = findAgent(here)
+  asked[0].answer(data as object)
+  expect([await done, appState.aid, readStorage('agencyData'), openPages.length]).toEqual([before, '1', before, 1])
+})
 
-test('a slow answer does not undo the city chosen since', async () => {
+test('a stale agent response does not replace the newly selected city', async () => {
   const launch = findAgent(here)
   const choice = findAgent('', '', '331400')
   asked[1].answer({ ...agent, aid: '2' })
@@ -87,7 +87,7 @@ test('a slow answer does not undo the city chosen since', async () => {
   expect([appState.agent?.aid, readStorage('agencyData'), openPages.length]).toEqual(['2', { ...agent, aid: '2' }, 1])
 })
 
-test('the offer to switch to the city where the device is, and its pause after a no', async () => {
+test("the offer to switch to the device's city pauses after the user declines it", async () => {
   const offer = { status: '1', memberCityName: '松屿市', memberCityAid: '2', memberCityAreaid: '331400' }
   async function show(leaves = false) {
     asked = []
@@ -132,14 +132,17 @@ test.each([
   ['the agent is known', before, undefined, 0, ['', '']],
   ['only the position is', undefined, { latitude: 30.2, longitude: 120.1 }, 1, [30.2, 120.1]],
   ['neither is', undefined, undefined, 1, [expect.closeTo(29.8, 1), expect.closeTo(121.3, 1)]],
-])('what a page opened by a link asks with when %s', async (_, agencyData, curLoction, questions, [lat, lng]) => {
-  appState.agent = agencyData
-  if (curLoction) writeStorage('curLoction', curLoction)
-  const position = positionOnceAgentKnown(postAction)
-  if (questions) {
-    await expect.poll(() => asked).toHaveLength(1)
-    asked[0].answer(agent)
-  }
-  expect(await position).toEqual({ lat, lng })
-  expect(asked).toHaveLength(questions)
-})
+])(
+  'a page opened by a link gets the correct position when %s',
+  async (_, agencyData, curLoction, questions, [lat, lng]) => {
+    appState.agent = agencyData
+    if (curLoction) writeStorage('curLoction', curLoction)
+    const position = positionOnceAgentKnown(postAction)
+    if (questions) {
+      await expect.poll(() => asked).toHaveLength(1)
+      asked[0].answer(agent)
+    }
+    expect(await position).toEqual({ lat, lng })
+    expect(asked).toHaveLength(questions)
+  },
+)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { type DateFormat, formatTimestamp, toTimestamp, weekdayOf } from './clock'
 
-test('times are written and read by the clock of the city, with leading zeros or without', () => {
+test("times are formatted and parsed in the city's time zone, with or without leading zeros", () => {
   for (const [time, text, format, weekday] of [
     ['2025-01-02T16:00Z', '2025-1-3', 'YYYY-MM-DD', '周五'],
     ['2025-01-03T01:05:07Z', '2025-1-3 9:05:07', 'YYYY-MM-DD hh:mm:ss', '周五'],

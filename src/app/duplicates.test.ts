@@ -8,7 +8,7 @@ import { sendWithDuplicateCheck } from './duplicates'
 import { signOut } from './session'
 import { appState } from './state'
 
-test('whether the same may go out twice is asked of the member who sent it, for some days', async () => {
+test('for three days, a member must confirm a repeated request whose result is unknown', async () => {
   onTestFinished(() => {
     signOut()
     prompts.modals = []
@@ -90,7 +90,7 @@ test.each<{
     taps: ['举报', '提交'],
     action: '&p=vehicle&do=report',
   },
-])('$action, its answer lost: the same goes out again only after a question', async (one) => {
+])('after a lost response, $action is sent again only if the user confirms', async (one) => {
   const prepare = (city: City) => {
     getPersonalData(city, city.members[0]).payPassword = '123456'
   }
@@ -115,7 +115,7 @@ test.each<{
   expect(app.sent(one.action)).toHaveLength(2)
 })
 
-test('what went to somebody else in between says nothing about the first, whose gift may have arrived', async () => {
+test('sending points to a second member keeps the duplicate warning for the first member', async () => {
   const app = await openApp('pages/subPages2/cleanCustom/cleanCustom', (city) => {
     getPersonalData(city, city.members[0]).payPassword = '123456'
   })
@@ -150,17 +150,20 @@ test.each([
     '&p=pay&do=requestPay',
     ['提交订单', '余额支付', '确认支付', '确定'],
   ],
-])('an app that is closed over a refusal knows that the answer came: %s', async (address, action, taps) => {
-  const app = await openApp(address, ({ replies }) => void replies.set(action, refuse))
-  for (let time = 0; time < 2; time++) {
-    await app.visit(address)
-    for (const name of taps) await app.tap(name)
-    await app.see('暂停办理')
-    await app.reload()
-  }
-})
+])(
+  'a refused request can be repeated after a reload without a duplicate warning: %s',
+  async (address, action, taps) => {
+    const app = await openApp(address, ({ replies }) => void replies.set(action, refuse))
+    for (let time = 0; time < 2; time++) {
+      await app.visit(address)
+      for (const name of taps) await app.tap(name)
+      await app.see('暂停办理')
+      await app.reload()
+    }
+  },
+)
 
-test('where a repetition is refused the first may still have arrived, also once the app was closed', async () => {
+test('a refused repeat keeps the duplicate warning for the first request, even after a reload', async () => {
   const app = await openApp(trip)
   app.loseResponse(report)
   for (const name of ['举报', '提交', '确定']) await app.tap(name)

@@ -3,7 +3,7 @@ import { openApp } from '../../test/app'
 
 const settings = ['&do=GetPlatformInfor', '&do=TransformationLink', '&do=CustomerService', '&do=GetimgPrefix']
 
-test('the first launch of a guest, and a later one of a member', async () => {
+test('the app sends only the expected requests when a guest or a member starts it', async () => {
   const guest = await openApp('pages/subPages/customer/customer?aid=2&head_id=51', () => {}, {
     guest: true,
     storage: { agencyData: null, cityList: null },
@@ -44,7 +44,7 @@ test('the first launch of a guest, and a later one of a member', async () => {
 test.each([
   ['in a browser', undefined],
   ['on a phone', { 'App.getLaunchUrl': () => ({ url: 'quelmio://open?aid=12&head_id=51' }) }],
-])('a link counts once, not again when the app loads anew: %s', async (_, phone) => {
+])('a reload does not apply the city of the launch link again: %s', async (_, phone) => {
   const app = await openApp(`pages/subPages/customer/customer${phone ? '' : '?aid=12&head_id=51'}`, undefined, {
     phone,
   })
@@ -54,7 +54,7 @@ test.each([
   expect(app.requests[length].fields.aid).toBe('1')
 })
 
-test('a second link in the same browser tab names a new inviter, and going back does not restore the first', async () => {
+test('a second link replaces the inviter, and going back does not restore the first inviter', async () => {
   const page = 'pages/subPages/customer/customer'
   const app = await openApp(`${page}?head_id=51`)
   await app.visit(`${page}?head_id=52`)
@@ -64,7 +64,7 @@ test('a second link in the same browser tab names a new inviter, and going back 
   expect(inviters()).toEqual(['52', '52'])
 })
 
-test('a page that a link opens in another city asks for nothing in the old one', async () => {
+test('a page opened by a link to another city sends no request for the old city', async () => {
   const app = await openApp('pages/mainPages/store/list?aid=2', (city) => {
     city.replies.set('&do=GetAid', () => new Promise<Response>(() => {}))
   })
@@ -73,7 +73,7 @@ test('a page that a link opens in another city asks for nothing in the old one',
   expect(app.sent('&p=store&do=homeList')).toMatchObject([{ aid: '2', region_id: '331400' }])
 })
 
-test('a page that a link opens knows its city from the start', async () => {
+test('a link to another city makes that city the current city at launch', async () => {
   const app = await openApp('pages/mainPages/store/list?aid=2', undefined, { storage: { memberCityAreaid: '331300' } })
   await app.see('松屿鱼面')
   expect(app.readStorage('agencyData')).toMatchObject({ aid: '2', areaname: '松屿市' })
@@ -81,7 +81,7 @@ test('a page that a link opens knows its city from the start', async () => {
   await app.see('松屿市')
 })
 
-test('what got no answer at the start is asked for again until it is there, and a broken server is told of once', async () => {
+test('requests that fail at launch are retried until they succeed, with only one error message', async () => {
   const actions = ['&do=GetimgPrefix', '&do=CityInfo', '&do=TextSubstitution', '&p=member&do=memberInfo']
   const app = await openApp(
     'pages/subPages/goods/index',
@@ -110,7 +110,7 @@ test('what got no answer at the start is asked for again until it is there, and 
   expect(app.requests).toHaveLength(before)
 })
 
-test('a missing picture box costs that box alone', async () => {
+test('a missing picture size does not stop the app from storing the other settings', async () => {
   const app = await openApp('', (city) => {
     city.customerService.imgstyle = undefined as never
   })
@@ -119,7 +119,7 @@ test('a missing picture box costs that box alone', async () => {
   expect(app.readStorage('listimgstyle')).not.toBeNull()
 })
 
-test('while a store reviews the app, publishing pages give way to the home page', async () => {
+test('during an app store review, publishing pages redirect to the home page', async () => {
   const review = (city: { words: { examineing: string } }) => {
     city.words.examineing = '1'
   }
@@ -129,7 +129,7 @@ test('while a store reviews the app, publishing pages give way to the home page'
   expect(await other.address()).toBe('pages/subPages/goods/index')
 })
 
-test('a page is headed by a title of its own, also when it shows again, else by the name of the platform', async () => {
+test("the document title is the page's own title, or else the name of the platform", async () => {
   const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {
     city.registration.privacy = '<a href="pages/subPages/customer/customer">联系客服</a>'
   })

@@ -19,7 +19,7 @@ test.each<[url: string, outcome: { pages?: string[]; dialled?: string; asked?: s
   ['./index.php?i=1&do=x', { pages: inWebPage('./index.php?i=1&do=x') }],
   ['appid:wx1,appurl:pages/a?id=1', { asked: '即将打开小程序 wx1 的页面 pages/a?id=1' }],
   ['appid:wx1', {}],
-])('where %s leads to', async (url, outcome) => {
+])('the link %s opens the expected page, phone call or dialog', async (url, outcome) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   prompts.modals.length = 0
   navigationTo({ url })
@@ -32,7 +32,7 @@ test.each<[url: string, outcome: { pages?: string[]; dialled?: string; asked?: s
   open.mockRestore()
 })
 
-test('a query joins the address, whatever that has already', () => {
+test('query parameters are encoded and added to those that the address already has', () => {
   navigationTo({ url: store, query: { id: undefined } })
   navigationTo({ url: `${store}?type=1`, query: { id: '2&type=3' } })
   expect(openPages.map((page) => page.url).slice(1)).toEqual([store, `${store}?type=1&id=2%26type%3D3`])

@@ -61,13 +61,13 @@ test.each([
     { tel: '0571', deposit: 0, price: 8 },
   ],
   ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
-])('what was typed stays where others have changed %s', (_, before, typed, now, shown) => {
+])("the user's edits stay in the form when another person has changed %s", (_, before, typed, now, shown) => {
   const { merge } = createFormMerger<unknown>()
   merge(undefined, before)
   expect(merge(typed, now)).toEqual(shown)
 })
 
-test('whoever fills up a stock that sells meanwhile learns that once', () => {
+test('a conflict over the stock is reported only once, even if the stock keeps changing', () => {
   const form = createFormMerger<object>()
   const goods = (num: number, price = 9) => ({ options: [{ title: '大碗', num, price }] })
   for (const num of [20, 19, 18, 17]) expect(form.merge(goods(300), goods(num))).toEqual(goods(num === 20 ? 20 : 300))
@@ -78,7 +78,7 @@ test('whoever fills up a stock that sells meanwhile learns that once', () => {
   expect(form.conflicts[2]).toEqual({ row: '大碗', isGone: true })
 })
 
-test('whoever sends the same choices again after a lost answer has nobody to mind', () => {
+test('after a lost response, an identical selection on the server is not a conflict', () => {
   const form = createFormMerger<object>()
   form.merge({}, { labels: ['81', '83'], jobs: [] })
   const shown = { labels: ['81', '83', 82], jobs: [{ id: 311, title: '会计', level: 3 }] }

@@ -11,7 +11,7 @@ const answerWith = (reply: object) => (city: City) => {
   for (const action of asked) city.replies.set(action, () => Response.json(reply))
 }
 
-test('what is refused at the start keeps nobody from what a friend has sent, and is told to nobody', async () => {
+test('refused launch requests neither block a shared page nor show a message', async () => {
   const refusal = { errno: 1, message: '聊天已关闭', url: home }
   const app = await openApp('pages/subPages2/drawGame/drawGame?id=1', answerWith(refusal))
   await app.see('参加人数')
@@ -37,7 +37,7 @@ test.each([
   ['an empty list', []],
   ['an empty record', {}],
   ['a list of nothing', [null]],
-])('%s in place of any record, from the server or from storage, keeps nobody from the app', async (_, odd) => {
+])('the app opens even if the server and the storage return %s for every record', async (_, odd) => {
   expect(keys.length).toBeGreaterThan(10)
   const storage = Object.fromEntries(keys.map((key) => [key, odd]))
   const app = await openApp(home, answerWith({ errno: 0, data: odd }), { storage })

@@ -51,7 +51,7 @@ async function ask(action: string) {
   return { became, shown: shown.join(), pages: openPages.map((page) => page.url).join() }
 }
 
-test('each request carries the common fields, and lists and records in one form', async () => {
+test('each request contains the common fields, and encodes lists and records', async () => {
   reply = { errno: 0 }
   writeStorage('tavrel_user_token', 't1')
   appState.aid = '7'
@@ -155,7 +155,7 @@ test.each<[string, Partial<ReplyEnvelope>, { became?: string; shown?: string; pa
     { errno: 1, message: '次数已用完' },
     { became: 'refused', shown: said('次数已用完'), pages: 'pages/subPages2/blindDate/member/open' },
   ],
-])('%s answered with %o', async (action, envelope, expected) => {
+])('%s shows the expected message and page after the response %o', async (action, envelope, expected) => {
   writeStorage('TextSubstitution', { flag074: '1' })
   loadWords()
   reply = envelope
@@ -167,7 +167,7 @@ test.each<[string, Partial<ReplyEnvelope>, string]>([
   ['&do=X', { errno: 1, message: '会员可见', tocard: 1 }, said('会员可见')],
   ['&p=dating&do=memberList', { errno: 1, message: '请完善资料', data: { is_perfect: 1 } }, said('请完善资料')],
   ['&do=X', { errno: 1, toperson: 1 }, ''],
-])('%s, answered with %o when another page is on top, leads nowhere', async (action, envelope, shown) => {
+])('%s does not open a page after the response %o if another page is on top', async (action, envelope, shown) => {
   reply = envelope
   const asked = ask(action)
   openPage(home)
@@ -179,7 +179,7 @@ test.each<[Partial<ReplyEnvelope>, string]>([
   [{ toperson: 1 }, ''],
   [{ message: '功能已关闭，无法进行此操作', data: { url: home } }, ''],
   [{ tocard: 1 }, membership],
-])('whoever has typed something keeps it when they are refused with %o', async (envelope, above) => {
+])('a page with typed text stays open after the refusal %o', async (envelope, above) => {
   const type = () => openPages.at(-1)!.typed.add(Object.assign(document.createElement('textarea'), { value: '出租' }))
   reply = { errno: 1, message: '发布已关闭', ...envelope }
   type()
@@ -192,7 +192,7 @@ test.each<[Partial<ReplyEnvelope>, string]>([
   expect(pages()[0]).toBe(detail)
 })
 
-test('two pages that refuse each other hold nobody', async () => {
+test('two pages that redirect to each other do not trap the user in a loop', async () => {
   reply = { errno: 1, message: '已关闭', url: home }
   await ask('&do=X')
   reply = { errno: 1, message: '已关闭', url: detail }
@@ -203,14 +203,14 @@ test('two pages that refuse each other hold nobody', async () => {
   expect(openPages.map(({ url }) => url)).toEqual([detail])
 })
 
-test('only who has no plan is led to buy one', async () => {
+test('a dating member who already has a plan is not sent to the purchase page', async () => {
   vi.stubGlobal('fetch', async (url: string) =>
     Response.json(url.includes('vipList') ? { errno: 0, data: { is_vip: 1 } } : { errno: 1, message: '已离开' }),
   )
   expect(await ask('&p=dating&do=seeMemberInfo')).toMatchObject({ became: 'refused', pages: detail })
 })
 
-test('the same refusal of several requests is told once, and one without a message needs no answer', async () => {
+test('the same refusal of several requests shows only one message', async () => {
   reply = { errno: 1, message: '店铺已打烊', url: home }
   const both = Promise.all([sendRequest('&do=one'), sendRequest('&do=two')])
   await expect.poll(() => prompts.modals).toHaveLength(1)
@@ -224,7 +224,7 @@ test('the same refusal of several requests is told once, and one without a messa
   expect(await ask('&do=X')).toEqual({ became: 'refused', shown: '', pages: detail })
 })
 
-test('whoever signs out leaves nothing behind, and only a token signs somebody in', async () => {
+test("a sign-out deletes the member's stored data, and a sign-in needs a token", async () => {
   reply = { errno: 0, data: { mid: 1 } }
   const platform = { agencyData: { aid: '7' }, cityList: [{ id: 1 }], head_id: '51' }
   const member = { checkStoreid: 3, orderInfos: { id: 4 }, userinfo: { mid: 2 }, tavrel_user_token: 'old' }
@@ -242,7 +242,7 @@ test('whoever signs out leaves nothing behind, and only a token signs somebody i
 test.each([
   [1, ['会计']],
   [2, undefined],
-])('whoever signs in at each start has what was kept for them, and nobody else has: member %i', async (mid, kept) => {
+])('a sign-in keeps the stored searches only if the same member returns: member %i', async (mid, kept) => {
   reply = { errno: 0, data: { mid } }
   writeStorage('workSeachList', ['会计'])
   appState.member = { mid: 1 } as typeof appState.member
@@ -250,7 +250,7 @@ test.each([
   expect([readStorage('userinfo'), readStorage('workSeachList')]).toEqual([{ mid }, kept])
 })
 
-test('an unreadable answer is told, except for a section of a page', async () => {
+test('an unreadable response shows an error, except for a section of a page', async () => {
   reply = new Response('<h1>Bad gateway</h1>', { status: 502 })
   expect(await ask('&do=GetAid')).toMatchObject({ became: 'lost', shown: said('网络请求出错:&do=GetAid') })
   reply = new Response('[]')
@@ -259,7 +259,7 @@ test('an unreadable answer is told, except for a section of a page', async () =>
   expect(await ask('&do=X')).toMatchObject({ became: 'lost', shown: '' })
 })
 
-test('signed out: the member goes with the token, unless somebody has signed in since', async () => {
+test('an expired sign-in deletes the session, unless the member has signed in again since', async () => {
   for (const [action, late] of [
     ['&do=X', { errno: 2 }],
     ['&do=X', { errno: 5 }],
@@ -282,7 +282,7 @@ test('signed out: the member goes with the token, unless somebody has signed in 
   expect(readStorage('tavrel_user_token')).toBe(undefined)
 })
 
-test('"sign in again" opens one sign-in page, however often it is said there', async () => {
+test('several responses that require a new sign-in open only one sign-in page', async () => {
   vi.useFakeTimers()
   openPages[0].touched = true
   reply = { errno: 5 }
@@ -298,7 +298,7 @@ test('"sign in again" opens one sign-in page, however often it is said there', a
   vi.useRealTimers()
 })
 
-test('a broken server is told of once, and nothing is told of what nobody waits for', async () => {
+test('a broken server causes only one error message, and quiet requests cause none', async () => {
   vi.stubGlobal('fetch', async () => new Response('<h1>502</h1>', { status: 502 }))
   for (const action of ['&do=one', '&do=two']) await postAction(action)
   expect(prompts.modals).toHaveLength(1)

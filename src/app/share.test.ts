@@ -9,7 +9,7 @@ import { appState } from './state'
 
 const renewal = 'pages/subPages/businesscard/carddetail/renewcarddetail'
 
-test('the share texts of a page, and what becomes of the inviter', async () => {
+test('the share texts of a page are loaded, and the server can delete the stored inviter', async () => {
   openInitialPages(createEmptyPages(renewal), renewal)
   relaunch(`${renewal}?id=3`)
   writeStorage('head_id', '51')
@@ -35,7 +35,7 @@ test('the share texts of a page, and what becomes of the inviter', async () => {
   expect(asked).toEqual([`${renewal}?id=3`, '51', card, '51', `${renewal}?id=3`, null])
 })
 
-test('a card leads to its page, city and inviter; thinking better of it is no failure', async () => {
+test('a share link contains the page, city and inviter, and a cancelled share is not a failure', async () => {
   Object.assign(appState, { member: { mid: 51 }, aid: '7' })
   onTestFinished(() => void Object.assign(appState, { member: undefined, aid: '' }))
   expect(shareUrl('shop?sid=3&head_id=9')).toBe(`${location.origin}#/shop?sid=3&head_id=51&aid=7`)

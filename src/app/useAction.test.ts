@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useAction } from './useAction'
 
-test('ten taps are one order, and one that went well stays the only one', async () => {
+test('quick taps run an action only once, and it stays locked after a success', async () => {
   const outcomes = [undefined, 'reply', 'reply']
   const sent: unknown[] = []
   const order = useAction(

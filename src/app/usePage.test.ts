@@ -5,7 +5,7 @@ import { openApp } from '../../test/app'
 const page = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
 const action = '&do=noticeDetail'
 
-test('a page that did not load asks once more, under its cover, however often that is tapped', async () => {
+test('several taps on the retry button send only one request', async () => {
   const app = await openApp(page, (city) => {
     city.replies.set(action, () => {
       throw new TypeError('offline')
@@ -24,7 +24,7 @@ test('a page that did not load asks once more, under its cover, however often th
   await app.see('停水通知')
 })
 
-test('what got no answer comes by itself, is told once, and only where somebody looks', async () => {
+test('a failed page load is retried automatically, but not while the app is in the background', async () => {
   const app = await openApp(page, (city) => {
     city.replies.set(action, () => Promise.reject(new TypeError('offline')))
   })
@@ -50,7 +50,7 @@ test('what got no answer comes by itself, is told once, and only where somebody 
   expect(app.text()).toContain(app.city.notices[0].title)
 })
 
-test('two minutes without a line leave nothing that asks in circles, and seconds later the page is there', async () => {
+test('two minutes offline do not cause a request loop, and the page loads soon afterwards', async () => {
   const asked = ['&p=pay&do=payOver', '&p=member&do=memberInfo']
   const app = await openApp('pages/subPages/paySuccess/paySuccess?tid=1', (city) => {
     for (const action of asked) city.replies.set(action, () => Promise.reject(new TypeError('offline')))
@@ -62,7 +62,7 @@ test('two minutes without a line leave nothing that asks in circles, and seconds
   await app.see('支付成功')
 })
 
-test('who is signed out stays on a page that needs a member, until they want it', async () => {
+test('if the sign-in has expired, a page shows a sign-in button instead of redirecting', async () => {
   const app = await openApp(page, (city) => {
     city.replies.set(action, () => Response.json({ errno: 2 }))
   })
@@ -73,7 +73,7 @@ test('who is signed out stays on a page that needs a member, until they want it'
   await app.see('登录后查看')
 })
 
-test('whoever sends something is led to the sign-in by that very tap, and finds it as it was', async () => {
+test('a submit without a valid sign-in opens the sign-in page, and keeps the typed text', async () => {
   const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
   await app.type('请输入反馈标题', '价格不对')
   await app.type('请用500字以内提交您的反馈', '挂牌价低了五万')
@@ -84,7 +84,7 @@ test('whoever sends something is led to the sign-in by that very tap, and finds 
   expect(app.getFieldValue('请输入反馈标题')).toBe('价格不对')
 })
 
-test('a page that a refusal has led away from says why when its user is back, and leads nowhere again', async () => {
+test('a page that redirected after a refusal shows the reason when the user goes back', async () => {
   const checkout = 'pages/subPages/submitOrder/submitOrder?goods_id=201&goods_num=1&plugin=2'
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices = [{ id: '1', title: '公告', content: `<a href="${checkout}">老鹅汤</a>`, createtime: '2026-06-12' }]
@@ -98,7 +98,7 @@ test('a page that a refusal has led away from says why when its user is back, an
   expect(app.window.document.querySelectorAll('.page')).toHaveLength(1)
 })
 
-test('money goes where its page said at the tap: what has changed since is read first', async () => {
+test('a withdrawal needs a second submit if its terms have changed since the page loaded', async () => {
   const app = await openApp('pages/subPages/dealer/withdraw/withdraw')
   await app.type('请输入提现金额', '50')
   const terms = {
@@ -115,7 +115,7 @@ test('money goes where its page said at the tap: what has changed since is read 
   expect(app.sent('&p=distribution&do=cashWithdrawalApply')).toMatchObject([{ payment_type: '1', alipay: 'old' }])
 })
 
-test('two who change one record: each keeps what only they have touched, and the same field is said before it goes out', async () => {
+test('changes by two people are merged, and a conflict is shown before the form is sent', async () => {
   let clerk = { name: '江远', mobile: '1', ismain: 2, enabled: 1 }
   const action = '&p=store&do=createAdmin'
   const app = await openApp(
@@ -140,7 +140,7 @@ test('two who change one record: each keeps what only they have touched, and the
 
 const clerkForm = 'pages/subPages/merchant/merchantClerkEdit/merchantClerkEdit?adminid=1'
 
-test('a conflict that a page has found while its user was elsewhere is told at the tap', async () => {
+test('a conflict found while the form reloads is shown when the user submits', async () => {
   let clerk = { name: '江远', mobile: '1', ismain: 2, enabled: 1 }
   const show = ({ replies }: City) =>
     void replies.set('&p=store&do=adminInfo', () => Response.json({ errno: 0, data: { admin: clerk } }))
@@ -152,7 +152,7 @@ test('a conflict that a page has found while its user was elsewhere is told at t
   await app.see('姓名：江远远')
 })
 
-test('an older answer lets no form out before the newest has come', async () => {
+test('a form is submitted only after the newest reload response has arrived', async () => {
   const admin = { name: '江远', mobile: '1', ismain: 2, enabled: 1 }
   const reply = () => Response.json({ errno: 0, data: { admin } })
   const answers: (() => void)[] = []
@@ -172,7 +172,7 @@ test('an older answer lets no form out before the newest has come', async () => 
   expect(app.sent('&p=store&do=createAdmin')).toMatchObject([{ mobile: '2', name: '江小远' }])
 })
 
-test('behind a lost answer nobody reads that others have changed what they have changed themselves', async () => {
+test("after a lost response, the user's own change is not reported as a conflict", async () => {
   let clerk: object = { name: '江远', mobile: '13800001011', ismain: 2, enabled: 1 }
   const action = '&p=store&do=createAdmin'
   const app = await openApp(
@@ -192,7 +192,7 @@ test('behind a lost answer nobody reads that others have changed what they have 
   expect(app.sent(action)).toHaveLength(2)
 })
 
-test('why a tap can’t go out is told, and what a page can do without holds up nothing', async () => {
+test('a refused reload blocks a submit only if the form needs the reloaded data', async () => {
   const refuse = () => Response.json({ errno: 1, message: '暂停办理' })
   const app = await openApp('pages/subPages/balance/balance')
   await app.tap('送5元')

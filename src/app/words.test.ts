@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../test/app'
 
-test('words and icons that come after the first page reach it while it is open', async () => {
+test('texts and icons that load late appear on the page that is already open', async () => {
   const late: Record<string, () => void> = {}
   const app = await openApp('pages/mainPages/store/index?sid=1', (city) => {
     city.words.maidantext = '到店买单'

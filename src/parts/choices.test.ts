@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { ref } from 'vue'
 import { useChoice } from './choices'
 
-test('a choice stays the same one when its list comes anew, and is the first one when it has gone', () => {
+test('a selection stays after its list reloads, unless the selected option is gone', () => {
   const plans = ref([{ id: 1 }, { id: 2 }])
   const chosen = useChoice(() => plans.value)
   expect(chosen.value).toBe(1)

@@ -10,7 +10,7 @@ test.each([
   [1, 'pagesA/instantMessenger/instantMessenger'],
   ['1', 'pagesA/instantMessenger/instantMessenger'],
   [0, 'pages/subPages/homepage/chat/chat'],
-])('messaging settings of type %o choose the chat page', async (type, path) => {
+])('the chat button opens the correct chat page for messaging type %o', async (type, path) => {
   const app = await openApp('parts?name=Prompts', (city) => {
     city.replies.set('&p=Im&do=getSetInfo', () => Response.json({ errno: 0, data: { type } }))
   })
@@ -29,7 +29,7 @@ test('a number is dialled only when the user agrees', async () => {
   expect(app.outside).toEqual(['tel:0571-8866-1000'])
 })
 
-test('an address from the book reaches the order that waits for it, once; a part that fails there holds nobody', async () => {
+test('the order receives the selected address, even if an event handler of its page fails', async () => {
   const reported = vi.fn((event: ErrorEvent) => event.preventDefault())
   addEventListener('error', reported)
   const book = 'pages/subPages/receivingAddress/receivingAddress'
@@ -51,7 +51,7 @@ test('an address from the book reaches the order that waits for it, once; a part
   removeEventListener('error', reported)
 })
 
-test('what follows takes the place of a form, also that of a list below it, which is made anew', () => {
+test('the cashier replaces the form, and a redirect to the list below creates a new list page', () => {
   const cashier = 'pages/mainPages/payment/payment'
   openInitialPages(createEmptyPages('list', 'form', cashier), 'list')
   relaunch('list')

@@ -10,7 +10,7 @@ async function tapWhileAsked(app: Awaited<ReturnType<typeof openApp>>, name: str
   await app.settle()
 }
 
-test('an answer from before the tap does not turn a switch back', async () => {
+test('a stale response does not reset a switch that was just tapped', async () => {
   const app = await openApp('pages/subPages/merchant/merchantClerkList/merchantClerkList', undefined, {
     storage: { checkStoreid: 2 },
   })
@@ -19,7 +19,7 @@ test('an answer from before the tap does not turn a switch back', async () => {
   expect(app.text()).not.toContain('停用')
 })
 
-test('a like shows without another look, and an older answer does not take it back', async () => {
+test('a like appears without a reload, and a stale response does not undo it', async () => {
   const app = await openApp('pages/subPages/businesscard/carddetail/carddetail?cardid=6')
   const page = '&p=citycard&do=cardInfo'
   await app.tap('赞')

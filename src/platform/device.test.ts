@@ -6,7 +6,7 @@ function turn(visibilityState: 'hidden' | 'visible') {
   document.dispatchEvent(new Event('visibilitychange'))
 }
 
-test('a chooser of the app is no leaving, and every leaving has its return', async () => {
+test('an open file chooser does not count as a switch to the background', async () => {
   const told: boolean[] = []
   onForegroundChange((inFront) => told.push(inFront))
 
@@ -25,7 +25,7 @@ test('a chooser of the app is no leaving, and every leaving has its return', asy
   expect(told).toEqual([false, true])
 })
 
-test('a text is copied also where the page has come by plain http', async () => {
+test('text can also be copied on a page served by plain HTTP', async () => {
   vi.spyOn(navigator, 'clipboard', 'get').mockReturnValue(undefined as never)
   const copied: unknown[] = []
   vi.spyOn(document, 'execCommand').mockImplementation(

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../test/app'
 
-test('what opens over a page holds the focus, and all else waits; then its user is where they were', async () => {
+test('a popup takes the focus, disables the page, and returns the focus when it closes', async () => {
   const app = await openApp('parts?name=Prompts')
   const { document } = app.window
   const focused = () => document.activeElement as HTMLElement
@@ -35,7 +35,7 @@ test('what opens over a page holds the focus, and all else waits; then its user 
   expect(focused().innerText).toBe('下一页')
 })
 
-test('Enter closes a dialog in which there is nothing to decide', async () => {
+test('a dialog with a single button puts the focus on that button', async () => {
   const app = await openApp('pages/mainPages/payment/payment')
   await app.see('没有找到要支付的订单')
   expect((app.window.document.activeElement as HTMLElement).innerText).toBe('确定')

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { autoGrowFields } from './growingFields'
 
-test('a field grows with what is typed, also in a window that gets narrower, and is small again once the app has taken it', () => {
+test('a text field grows with its text, and shrinks when the text is cleared', () => {
   const { value } = Object.getOwnPropertyDescriptors(HTMLTextAreaElement.prototype)
   onTestFinished(() => void Object.defineProperty(HTMLTextAreaElement.prototype, 'value', value))
   autoGrowFields()

@@ -13,7 +13,7 @@ function watch(call: Promise<unknown>) {
   return watched
 }
 
-test('a request ends in time, also where it does not hear that it was given up', async () => {
+test('a request times out after 15 seconds, even if fetch ignores the abort', async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   const call = watch(postForm('/', {}))
   await vi.advanceTimersByTimeAsync(14_999)
@@ -22,7 +22,7 @@ test('a request ends in time, also where it does not hear that it was given up',
   expect(call.waits).toBe(false)
 })
 
-test('the time is that of the platform, whatever else answers on the line', async () => {
+test('only responses from the platform set the server time', async () => {
   const day = 86_400_000
   const answer = (text: string, time: number) =>
     vi.stubGlobal('fetch', async () => new Response(text, { headers: { date: new Date(time).toUTCString() } }))
@@ -34,7 +34,7 @@ test('the time is that of the platform, whatever else answers on the line', asyn
   expect(Math.abs(serverNow() - Date.now() - day)).toBeLessThan(2000)
 })
 
-test('an upload has the time that a slow line takes, or until it is called off', async () => {
+test('an upload has a long timeout for slow connections, and can be cancelled', async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   const callOff = new AbortController()
   const film = new Blob([new Uint8Array(2_000_000)], { type: 'video/mp4' })
@@ -47,7 +47,7 @@ test('an upload has the time that a slow line takes, or until it is called off',
   expect(sent.waits).toBe(false)
 })
 
-test('an answer may begin with a byte-order mark, and with what PHP warns of', async () => {
+test('a response is parsed even if it starts with a byte-order mark and PHP warnings', async () => {
   const text = `\uFEFF<br />
 <b>Notice</b>:  Undefined [0] {a} in <b>/a.php</b> on line <b>1</b><br />
 

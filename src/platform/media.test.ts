@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { settings } from '@/settings'
 import { choosePictures, prepareForUpload, savePicture } from './media'
 
-test('pictures are fetched by https from a site that is served so, and from no other', async () => {
+test('pictures are loaded by HTTPS instead of HTTP only if the site itself uses HTTPS', async () => {
   const { siteroot } = settings
   onTestFinished(() => void Object.assign(settings, { siteroot }))
   const fetched: string[] = []
@@ -26,7 +26,7 @@ test('pictures are fetched by https from a site that is served so, and from no o
   ])
 })
 
-test('pictures are made smaller, and to be seen by everybody, before they are sent; what is so goes as it is', async () => {
+test('large and HEIC pictures are converted to JPEG before the upload, others stay unchanged', async () => {
   const picture = async (size: string) => {
     const [width, height] = size.split('x').map(Number)
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
@@ -55,7 +55,7 @@ test('pictures are made smaller, and to be seen by everybody, before they are se
   for (const content of ['', 'hello']) await expect(prepareForUpload(new File([content], '1.png'))).rejects.toThrow()
 })
 
-test('where nothing says that a chooser was closed, the next touch ends it', async () => {
+test('if the browser has no cancel event, the next touch ends the picture chooser', async () => {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(() => {})
   vi.spyOn(CSS, 'supports').mockReturnValue(false)
   const chosen = choosePictures()

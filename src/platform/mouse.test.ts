@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../test/app'
 
-test('a right click, which opens a menu and is never let go, drags nothing', async () => {
+test('a right click does not start a drag', async () => {
   const { document } = (await openApp('pages/mainPages/pocketIInformant/pocketIInformant')).window
   const touched = vi.fn()
   document.addEventListener('touchmove', touched)
@@ -17,7 +17,7 @@ test('a right click, which opens a menu and is never let go, drags nothing', asy
   expect(drag(2)).toBe(1)
 })
 
-test('a mouse that marks words pulls no page down, beside them it does', async () => {
+test('selecting text with the mouse does not trigger pull-to-refresh', async () => {
   const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
   const page = app.window.document.querySelector<HTMLElement>('.van-pull-refresh')!
   const text = page.querySelector('b')!

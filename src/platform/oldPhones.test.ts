@@ -3,7 +3,7 @@ import { openApp } from '../../test/app'
 
 const hooked = window as unknown as { beforeApp: (frame: Window & typeof globalThis) => void }
 
-test('a phone of 2021 opens the app, and what is closed there can be neither focused nor tapped', async () => {
+test('the app opens on a phone from 2021, where closed panels cannot be focused or tapped', async () => {
   const opened = openApp('pages/subPages2/newBuyOrder/newBuyOrder?sid=2')
   const { beforeApp } = hooked
   hooked.beforeApp = (frame) => {
@@ -29,7 +29,7 @@ test('a phone of 2021 opens the app, and what is closed there can be neither foc
   await expect.poll(reached).toEqual([false, 'none', 'true'])
 })
 
-test('an engine that is older still says how to renew it, and closes the launch screen', async () => {
+test('an unsupported browser shows an update message and hides the launch screen', async () => {
   const told: string[] = []
   hooked.beforeApp = (frame) => {
     frame.CSS.supports = () => false

@@ -4,7 +4,7 @@ import { openApp } from '../../test/app'
 
 const notice = (id: number) => `pages/mainPages/noticeDetail/noticeDetail?id=${id}`
 
-test('twelve pages on top of each other keep their state and their place while going back', async () => {
+test('twelve stacked pages keep their state and scroll position when the user goes back', async () => {
   const app = await openApp(notice(0), (city) => {
     const long = '<p style="height: 1500px">很长的公告</p>'
     city.notices = Array.from({ length: 12 }, (_, id) => ({
@@ -31,7 +31,7 @@ test('twelve pages on top of each other keep their state and their place while g
   expect(app.frame.contentDocument!.querySelectorAll('.page')).toHaveLength(1)
 })
 
-test('a page that was open before is drawn together with its bar, also one that can be pulled down', async () => {
+test('a page that was open before is rendered completely in its first frame', async () => {
   const posts = 'pages/mainPages/pocketIInformant/pocketIInformant'
   const app = await openApp(notice(1), (city) => {
     city.notice(1).content = `<a href="${notice(2)}">下一篇</a> <a href="${posts}">同城信息</a>`
@@ -50,7 +50,7 @@ test('a page that was open before is drawn together with its bar, also one that 
   }
 })
 
-test('nothing plays on under another page, nor begins there', async () => {
+test('videos pause on a covered page, and cannot start there', async () => {
   const app = await openApp(notice(0), (city) => {
     const [content, createtime] = [`<a href="${notice(1)}">下一篇</a><video></video>`, '2026-06-12']
     city.notices = ['0', '1'].map((id) => ({ id, title: `公告${id}`, content, createtime }))
@@ -67,7 +67,7 @@ test('nothing plays on under another page, nor begins there', async () => {
   expect(pause).toHaveBeenCalledTimes(2)
 })
 
-test('addresses', async () => {
+test('an address opens the page that it names, and an unknown address opens the sign-in page', async () => {
   const terms = await openApp('pages/mainPages/agreement/agreement?agremType=user&type=2')
   await terms.see('只收集提供服务所必需的信息')
 
@@ -82,7 +82,7 @@ test('addresses', async () => {
   await unknown.see('微信登陆')
 })
 
-test('going back leads past a typed address, also after a reload, and closes a picture first', async () => {
+test('going back works after a typed address and a reload, and closes an open picture first', async () => {
   const app = await openApp(notice(1), (city) => {
     city.notice(1).content = `<a href="${notice(2)}">下一篇</a>`
     city.notice(2).content = '<img alt="地图" src="/pictures/icons/logo.png">'
@@ -109,7 +109,7 @@ test('going back leads past a typed address, also after a reload, and closes a p
   await app.see('第1篇')
 })
 
-test('going back closes what is open over the first page, too, and then leaves the app', async () => {
+test('going back on the first page closes an open picker, and then leaves the app', async () => {
   const app = await openApp('pages/subPages2/phoneBook/enterForm/enterForm')
   const left = vi.spyOn(app.window.history, 'back').mockImplementation(() => {})
   for (const _ of 'ab') {
@@ -126,7 +126,7 @@ test('going back closes what is open over the first page, too, and then leaves t
 const withoutPackets = (city: City) =>
   city.replies.set('&p=redpack&do=newRedPackInfo', () => Response.json({ errno: 0, data: {} }))
 
-test('whoever has signed in on the first page leaves the app from the home page', async () => {
+test('after a sign-in on the first page, going back from the home page leaves the app', async () => {
   const app = await openApp('', withoutPackets, { guest: true })
   const left = vi.spyOn(app.window.history, 'back').mockImplementation(() => {})
   for (const name of ['微信登陆', '允许']) await app.tap(name)
@@ -136,7 +136,7 @@ test('whoever has signed in on the first page leaves the app from the home page'
   expect(app.text()).toContain('美食外卖')
 })
 
-test('signing in leaves nothing to go back to', async () => {
+test('after a sign-in, only the home page is left in the history', async () => {
   const app = await openApp('pages/mainPages/index/index', withoutPackets, { guest: true })
   await app.tap('我要开店')
   await app.see('微信登陆')
@@ -150,7 +150,7 @@ test('signing in leaves nothing to go back to', async () => {
 const open = async (app: Awaited<ReturnType<typeof openApp>>) =>
   (await app.addresses()).map((url) => url.split('/').at(-1))
 
-test('going back leads home from whatever took its place, and home to no other home', async () => {
+test('going back from a page of the bottom menu ends at the home page', async () => {
   // A shared link also contains the sender's id.
   const app = await openApp('pages/mainPages/index/index?head_id=1002')
   for (const name of ['我的', '首页']) await app.tap(name)
@@ -169,7 +169,7 @@ test('going back leads home from whatever took its place, and home to no other h
   expect(await open(app)).toEqual(['index'])
 })
 
-test('going forward never leads to a form that was sent', async () => {
+test('going forward does not reopen a submitted form', async () => {
   const app = await openApp(notice(1), (city) => {
     city.notice(1).content = '<a href="pages/subPages2/blindDate/dynamics/edit">说说近况</a>'
   })
@@ -181,7 +181,7 @@ test('going forward never leads to a form that was sent', async () => {
   expect([await open(app), app.text().includes('下雪了')]).toEqual([['myself'], true])
 })
 
-test('going back by several entries answers what was asked on the page with a no', async () => {
+test('going back several pages cancels an open confirmation dialog', async () => {
   const app = await openApp('pages/mainPages/index/index')
   for (const name of ['我的', '设置', '注销']) await app.tap(name)
   await app.see('确认注销吗')
@@ -191,7 +191,7 @@ test('going back by several entries answers what was asked on the page with a no
   expect(app.sent('&p=member&do=cancellation')).toEqual([])
 })
 
-test('on a form with a typed address one step back closes a picker, a wrong address changes nothing, two steps leave', async () => {
+test('going back one step closes an open picker, and two steps leave the form', async () => {
   const app = await openApp('pages/mainPages/index/index')
   const form = 'pages/subPages2/phoneBook/enterForm/enterForm'
   const state = async () => [app.getFieldValue('请输入店铺名称'), app.text().includes('取消'), await app.address()]
@@ -211,7 +211,7 @@ test('on a form with a typed address one step back closes a picker, a wrong addr
   await expect.poll(() => open(app)).toEqual(['index', 'userCenter'])
 })
 
-test('a browser asks before a reload throws away what was typed in a form, until it was sent', async () => {
+test('the browser asks before a reload if a form contains unsubmitted text', async () => {
   const app = await openApp('pages/subPages2/userInfo/userInfo')
   const asks = () => !app.window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
   expect(asks()).toBe(false)

@@ -3,7 +3,7 @@ import { settings } from '@/settings'
 import { findPlacesNear } from './mapService'
 import { mapLink } from './place'
 
-test('a place opens in the map app of each phone, in the coordinates that it reads', () => {
+test("a map link uses the format and the coordinate system of each phone's map app", () => {
   const hall = { lat: 30.2741, lng: 120.1551 }
   expect(mapLink('ios', hall, '市民中心 A&B')).toBe(
     'maps://?ll=30.2741%2C120.1551&q=%E5%B8%82%E6%B0%91%E4%B8%AD%E5%BF%83%20A%26B',

@@ -20,7 +20,7 @@ const block = (storage: 'localStorage' | 'sessionStorage') =>
 test.each([
   ['blocked', () => block('localStorage')],
   ['full', () => vi.spyOn(Storage.prototype, 'setItem').mockImplementation(refuse)],
-])('in a browser whose storage is %s records last as long as the app is open', (_, happens) => {
+])("if the browser's storage is %s, records stay available until the app closes", (_, happens) => {
   writeStorage(key, 'old' as never)
   const storage = happens()
   onTestFinished(() => storage.mockRestore())
@@ -30,7 +30,7 @@ test.each([
   expect([readStorage(key), storedKeys()]).toEqual([undefined, []])
 })
 
-test('so do those that each tab has of its own', () => {
+test('if the storage of a tab is blocked, its records stay available until the app closes', () => {
   const storage = block('sessionStorage')
   onTestFinished(() => storage.mockRestore())
   writeTabStorage(key, 'own' as never)

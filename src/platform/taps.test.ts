@@ -37,7 +37,7 @@ async function touch(
   await app.pass(gap)
 }
 
-test('quick taps do nothing to what the first has brought up, until it has stood there for a second', async () => {
+test('a button that appears under the finger ignores quick taps at first', async () => {
   const app = await openApp('pages/subPages/balance/balance')
   await app.tap('送5元')
   await hammer(app, '下一步', 4, 240)
@@ -47,14 +47,14 @@ test('quick taps do nothing to what the first has brought up, until it has stood
   await app.see('浏览器中的微信替身')
 })
 
-test('somebody who taps on and on gets through after a second', async () => {
+test('continuous tapping takes effect again after about a second', async () => {
   const app = await openApp('pages/subPages2/coursegoods/coursegoods?id=901')
   await app.see('立即报名')
   await hammer(app, '立即报名', 6, 300)
   await app.see('选择名额')
 })
 
-test('a column of filters that has come under the finger takes no tap that was meant for the one before', async () => {
+test('a new filter column ignores a quick tap that was meant for the previous column', async () => {
   const app = await openApp('pages/mainPages/store/list')
   await app.tap('分类')
   await app.see('购物')
@@ -68,7 +68,7 @@ test('a column of filters that has come under the finger takes no tap that was m
   expect(app.text()).not.toContain('面馆小吃')
 })
 
-test('a button that says something else by then waits for a tap of its own', async () => {
+test('a quick double tap changes a switch, checkbox or like only once', async () => {
   const app = await openApp('pages/subPages/merchant/merchantClerkList/merchantClerkList', () => {}, {
     storage: { checkStoreid: 2 },
   })
@@ -92,7 +92,7 @@ test('a button that says something else by then waits for a tap of its own', asy
   expect(post.sent('&p=pocket&do=fabulous')).toHaveLength(1)
 })
 
-test('two quick taps dial or delete once, and leave open what has risen under them', async () => {
+test('a quick double tap deletes or dials only once, and does not close a new popup', async () => {
   const app = await openApp('parts?name=Forms')
   const count = (what: string) => app.window.document.querySelectorAll(what).length
   const pictures = count('[aria-label=删除图片]')
@@ -122,7 +122,7 @@ test('two quick taps dial or delete once, and leave open what has risen under th
   expect(app.outside).toHaveLength(1)
 })
 
-test('whoever taps quickly on purpose is heard each time', async () => {
+test('every quick tap counts on steppers, keypads, pickers and the back button', async () => {
   const app = await openApp('parts?name=Forms')
   const amount = () => Number(app.getFieldValue('数量'))
   const before = amount()
@@ -178,7 +178,7 @@ test('whoever taps quickly on purpose is heard each time', async () => {
   expect(pages.text()).toContain('公告0')
 })
 
-test('a list that a tap has changed goes on at its end', async () => {
+test('after a switch to another tab, a list still loads its next page', async () => {
   const link = 'p=store&do=homeList'
   const tab = { type: 'store', request_link: link }
   const data = { C1: { nickname: '附近', ...tab }, C2: { nickname: '最新', ...tab } }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { axisSteps } from './axisSteps'
 
-test('a scale holds all values in round steps, or a range in five', () => {
+test('a chart axis covers all values in round steps, or a given range in five steps', () => {
   const cases: [values: number[], range: [number, number] | undefined, steps: number[]][] = [
     [[], undefined, [0, 1, 2, 3, 4, 5]],
     [[0, 0], undefined, [0, 1, 2, 3, 4, 5]],

@@ -18,25 +18,25 @@ test.each([
   ['a picture without an address', '<img src="https://"><p>一</p>', '<img><p>一</p>'],
   ['a picture of the site', '<img src="images/a.png">', `<img src="${site}/images/a.png" loading="lazy">`],
   ['links', '<a href="tel:123">一</a><a href="/pages/a/b?x=http://c">二</a><a href="//a.example:80/">三</a>'],
-])('what others wrote is cleaned of what could harm: %s', (_, html, expected = html) => {
+])('cleanHtml returns safe HTML for %s', (_, html, expected = html) => {
   expect(cleanHtml(html)).toBe(expected)
 })
 
-test("frames are kept only where the platform's own writers put them, shut in, and never around our own pages", () => {
+test("iframes are kept only in trusted texts, sandboxed, and never with the app's own pages", () => {
   const frame = (src: string) => `<iframe src="${src}"></iframe>`
   expect(cleanHtml(frame('https://film.example/1'))).toBe('')
   expect(cleanHtml(frame('https://film.example/1'), true)).toContain('sandbox="allow-scripts')
   expect(cleanHtml(frame('/operator.html') + frame('javascript:a()'), true)).toBe('')
 })
 
-test('on an iPhone, where a frame could speak to the phone, it is a link that says where it leads', () => {
+test('on an iPhone, an iframe is replaced by a link that shows its host', () => {
   const text = document.createElement('p')
   text.innerHTML = '<iframe src="https://film.example/1"></iframe>'
   sandboxFrame(text.firstElementChild!, 'ios')
   expect(text.innerHTML).toBe('<a href="https://film.example/1">打开 film.example</a>')
 })
 
-test('a message keeps its text, its lines and pictures of the platform, and loads nothing from elsewhere', () => {
+test('a chat message keeps its text and platform pictures, but loads nothing from other hosts', () => {
   const sent = `<div style="background: url(https://spy.example/1)">好<br>的<img src="/i/emoji/100.gif">
     <img src="https://spy.example/2"><img src="/\\spy.example/3"><video src="https://spy.example/4" autoplay></video>
     <svg><image href="https://spy.example/5"/></svg><a href="https://spy.example">看</a></div>`
@@ -45,7 +45,7 @@ test('a message keeps its text, its lines and pictures of the platform, and load
   )
 })
 
-test('what members and merchants write for everybody loads nothing from elsewhere', () => {
+test('descriptions by members and merchants load nothing from other hosts', () => {
   const link = (path: string) => `<a href="https://spy.example/${path}">打开 spy.example</a>`
   const own = `<img src="${site}/a.png" loading="lazy">`
   for (const [html, expected] of [
@@ -67,12 +67,12 @@ test('what members and merchants write for everybody loads nothing from elsewher
     expect(cleanDescription(html)).toBe(expected)
 })
 
-test("on a phone the app's own address is no host of the platform's, whatever the build has left out", () => {
+test("on a phone, the app's own address does not count as a platform host", () => {
   const picture = `${site}/_capacitor_http_interceptor_?u=https://spy.example/1`
   expect([isPlatformHost(picture, false), isPlatformHost(picture, true)]).toEqual([true, false])
 })
 
-test('markup that comes escaped is markup again, once, and is cleaned like any other', () => {
+test('escaped HTML is unescaped only once, and then cleaned like other HTML', () => {
   const escaped = '&lt;p title=&quot;a&quot;&gt;朝南&amp;nbsp;A&B 送&amp;lt;VIP&amp;gt;卡&lt;/p&gt;'
   const html = '<p title="a">朝南\u3000A&B 送&lt;VIP&gt;卡</p>'
   expect([escaped, html].map(unescapeHtml)).toEqual([html, html])

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('pictures first, a film on request, and the panorama beside them; what is broken leaves no gap', async () => {
+test('the gallery switches between pictures, video and panorama, and removes broken pictures', async () => {
   const app = await openApp('parts?name=Media')
   await app.see('1/2')
   const marked = () =>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('pictures take turns, lead on, and wait while their page is covered', async () => {
+test('the carousel advances every five seconds, and pauses while another page covers it', async () => {
   const app = await openApp('parts?name=Display')
   await app.see('1/3')
   await app.pass(5000)
@@ -15,7 +15,7 @@ test('pictures take turns, lead on, and wait while their page is covered', async
   await app.see('3/3')
 })
 
-test('a picture that the Tab key has reached comes into sight, and stays there', async () => {
+test('the carousel shows a picture that receives the keyboard focus, and stops there', async () => {
   const app = await openApp('parts?name=Display')
   await app.see('1/3')
   const second = [...app.window.document.querySelectorAll('[alt=图片2]')].at(-1)!.closest('button')!
@@ -26,7 +26,7 @@ test('a picture that the Tab key has reached comes into sight, and stays there',
   expect(second.closest('.carousel')!.scrollLeft).toBe(0)
 })
 
-test('a mouse drags the pictures, which follows no link; a ticker leaves fingers to the page', async () => {
+test('dragging the carousel with the mouse opens no link, and the ticker does not block scrolling', async () => {
   const app = await openApp('parts?name=Display')
   await app.see('1/3')
   await app.drag('图片1', -200, 0)
@@ -40,7 +40,7 @@ test('a mouse drags the pictures, which follows no link; a ticker leaves fingers
   expect(moves.map((move) => move.defaultPrevented)).toEqual([false, false, false])
 })
 
-test('all pictures stand in the shape of the first', async () => {
+test('all pictures of a carousel have the aspect ratio of the first picture', async () => {
   const app = await openApp('parts?name=Display')
   const pictures = [...app.frame.contentDocument!.querySelectorAll<HTMLImageElement>('[alt^="图片"]')]
   await Promise.all(pictures.map((picture) => picture.decode()))

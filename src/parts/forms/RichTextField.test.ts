@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { onePixelPng, openApp } from '../../../test/app'
 
-test('what is written counts however the editor closes; what nobody has changed stays to the letter', async () => {
+test('the editor saves changes however it is closed, and leaves unchanged text as it was', async () => {
   const app = await openApp('parts?name=RichTextField')
   const document = app.frame.contentDocument!
   const shown = () => document.querySelector('.rich')!.innerHTML
@@ -22,7 +22,7 @@ test('what is written counts however the editor closes; what nobody has changed 
   }
 })
 
-test('a pasted picture is uploaded and shown by its address; a refused one leaves the text alone', async () => {
+test('a pasted picture is uploaded, and a refused upload leaves the text unchanged', async () => {
   const app = await openApp('parts?name=RichTextField', (city) => {
     const data = { img: '/pictures/goods/berry.png', image: 'images/berry.png' }
     city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
@@ -46,7 +46,7 @@ test('a pasted picture is uploaded and shown by its address; a refused one leave
   expect(pictures()).toHaveLength(1)
 })
 
-test('pictures that a text brings along are uploaded with it; one that the clipboard only names is left out, and told', async () => {
+test('pictures in pasted text are uploaded, and an unavailable picture shows an error', async () => {
   let count = 0
   const app = await openApp('parts?name=RichTextField', (city) => {
     const address = () => ({ img: `/pictures/${++count}.png`, image: '' })

@@ -16,7 +16,7 @@ const region = (levels: string) => ({
   area: String(levels.includes('a')),
 })
 
-test('each kind of field answers with what was saved, else with its default', () => {
+test('each type of field returns the saved answer, or else its default', () => {
   const stamp = Date.parse('2026-09-02T08:05:09+08:00') / 1000
   const time = '2026-09-02 08:05:09'
   const options = ['甲', '乙']
@@ -46,7 +46,7 @@ test('each kind of field answers with what was saved, else with its default', ()
   }
 })
 
-test('an answer tells its place and its key, and fields without an answer count', () => {
+test('each answer is sent with its key and its position, which also counts skipped fields', () => {
   const list = {
     3: { id: 'text', key: 'name', data: { title: '姓名', value: '林夏' } },
     5: { id: 'signature', data: { title: '签名', is_required: 1 } },
@@ -63,12 +63,12 @@ test('an answer tells its place and its key, and fields without an answer count'
   expect(collectAnswers(toFormFields({}))).toEqual({ datas: '[]' })
 })
 
-test('a number that the form brought along counts as filled in', () => {
+test('a required field accepts a number as its saved answer', () => {
   const list = [{ id: 'text', data: { title: '年龄', is_required: 1, value: 28 } }]
   expect(answersOf({ list })[0].data).toBe('28')
 })
 
-test('an answer stays with its question when the form arrives with others above, and none is replaced by another', () => {
+test('answers stay with their questions when the form reloads in a different order', () => {
   const text = (title: string, key?: string) => ({ id: 'text', key, data: { title } })
   const options = ['自己', '朋友', '孩子']
   const forWhom = (...options: string[]) => ({ id: 'select', data: { title: '给谁用', is_required: 1, options } })
@@ -86,7 +86,7 @@ test('an answer stays with its question when the form arrives with others above,
   expect(keepAnswers(toFormFields({ list: [forWhom('家人', ...options)] }), untouched)[0].answer).toBe('自己')
 })
 
-test('a saved region outlives the lack of a list to pick it from', () => {
+test('a saved region stays even if the list of regions is not available', () => {
   storeRegions([])
   const data = { ...region('pc'), value: ['福建省', '福州市'] }
   expect(answersOf({ list: [{ id: 'city', data }] })[0].data).toEqual(data.value)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { formatDateParts, parseDateParts } from '@/app/clock'
 import { clampDateParts, parseDateBounds } from './dateTimes'
 
-test('a moment stays within its month and its bounds', () => {
+test('a selected date is limited to the days of its month and to the allowed range', () => {
   const noon = [2026, 6, 12, 12, 0, 0]
   for (const [chosen, min, max, held] of [
     ['2026-02-31 08:00', '1970', '2100', '2026-02-28 08:00'],

@@ -26,11 +26,11 @@ test.each([
     '<table onclick="a()"><tbody><tr><td>1<a href="javascript:a()">2</a></td></tr></tbody></table><script>a()</script>',
     '<table><tbody><tr><td>1<a>2</a></td></tr></tbody></table>',
   ],
-])('an editor opened and closed leaves the text as it was: %s', (_, html, expected = html) => {
+])('the editor returns the expected HTML for unedited content: %s', (_, html, expected = html) => {
   expect(editorHtml(createEditor(document.createElement('div'), html))).toBe(expected)
 })
 
-test('below a table at the end there is room to write on', () => {
+test('text can be added below a table at the end of the content', () => {
   const table = '<table><tbody><tr><td>规格</td></tr></tbody></table>'
   const editor = createEditor(document.createElement('div'), table)
   expect(editorHtml(editor)).toBe(table)
@@ -38,14 +38,14 @@ test('below a table at the end there is room to write on', () => {
   expect(editorHtml(editor)).toBe(`${table}<p>后</p>`)
 })
 
-test('the Tab key leads out of the text', () => {
+test('the Tab key moves the focus out of the editor', () => {
   const { root } = createEditor(document.body.appendChild(document.createElement('div')), '<p>新鲜草莓</p>')
   root.focus()
   const tab = new KeyboardEvent('keydown', { key: 'Tab', cancelable: true })
   expect([root.dispatchEvent(tab), root.innerText]).toEqual([true, '新鲜草莓'])
 })
 
-test('what is pasted shows what its readers will see, and goes to the end where there is no cursor', () => {
+test('pasted pictures and videos from other hosts become links in the editor', () => {
   const root = document.body.appendChild(document.createElement('div'))
   const editor = createEditor(root, `<p>前<img src="https://old.example/a.png"></p>`)
   const own = `<img src="${address}">`

@@ -55,6 +55,6 @@ const cases: [read: string | undefined, typed: string[], field: Record<string, s
   [' a b ', [' a b '], { type: 'text', autocomplete: 'new-password' }],
 ]
 
-test.each(cases)('%s is meant by %j', (meant, typed, field, unit) => {
+test.each(cases)('the parser returns %s for the inputs %j', (meant, typed, field, unit) => {
   expect(typed.map(parserFor(field, unit).read)).toEqual(typed.map(() => meant))
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '../../../test/app'
 
-test('regions are picked by id and shown by name; a closed sheet changes nothing', async () => {
+test('the region picker saves ids and shows names, and a cancel changes nothing', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.tap('浙江省 杭州市 西湖区')
   await app.tap('安徽省')
@@ -19,7 +19,7 @@ test('regions are picked by id and shown by name; a closed sheet changes nothing
   await app.see('离岛')
 })
 
-test('wheels open where the answer probably is, and the days follow the month', async () => {
+test('the date picker opens at a likely date, and limits the days to the selected month', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.tap('请选择出生年月日')
   await app.tap('6月')
@@ -27,7 +27,7 @@ test('wheels open where the answer probably is, and the days follow the month', 
   await app.see('1995-06-30')
 })
 
-test('arrows and Enter choose on a wheel, and so does the wheel of a mouse', async () => {
+test('a picker can be used with the arrow keys, Enter and the mouse wheel', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.tap('请选择出生年月日')
   const chosen = () => [...app.window.document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
@@ -46,7 +46,7 @@ test('arrows and Enter choose on a wheel, and so does the wheel of a mouse', asy
   expect(enter.defaultPrevented).toBe(true)
 })
 
-test('the title of a row opens its choice; a time of day can have one minute only', async () => {
+test('a tap on the title of a row opens its time picker, which offers only the allowed minutes', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.tap('打烊时间，分钟同上')
   expect(app.text()).toContain('30分')
@@ -55,7 +55,7 @@ test('the title of a row opens its choice; a time of day can have one minute onl
   await app.see('18:30')
 })
 
-test('a period ends no earlier than it begins', async () => {
+test('the end date of a period cannot be before its start date', async () => {
   const app = await openApp('parts?name=Pickers', (city) => {
     city.now = () => Date.parse('2026-06-12T00:00+08:00')
   })
@@ -77,7 +77,7 @@ test('a period ends no earlier than it begins', async () => {
   await app.see('2029-06-12 至 2029-12-12')
 })
 
-test('classes add up to their maximum and know their way; a single one is asked for level by level', async () => {
+test('the category picker limits the selection, or selects a single category level by level', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.tap('请选择行业分类')
   for (const name of ['代驾', '餐饮', '面馆', '火锅']) await app.tap(name)
@@ -97,7 +97,7 @@ test('classes add up to their maximum and know their way; a single one is asked 
   expect(app.text()).not.toContain('出行乙甲')
 })
 
-test('the cross of a chosen class opens nothing, though it has gone before its row hears of the tap', async () => {
+test('removing a selected category does not open the category picker', async () => {
   const app = await openApp('parts?name=Pickers')
   await app.pass(1)
   // A simulated tap would reach the row before Vue has updated the page, so this needs a real one.
@@ -107,7 +107,7 @@ test('the cross of a chosen class opens nothing, though it has gone before its r
   expect(app.text()).not.toContain('确定')
 })
 
-test('a moment can be kept in seconds', async () => {
+test('a selected date and time can be stored as a timestamp in seconds', async () => {
   const morning = Date.parse('2026-06-12T09:30:05+08:00')
   const app = await openApp('parts?name=Pickers', (city) => {
     city.now = () => morning
@@ -118,7 +118,7 @@ test('a moment can be kept in seconds', async () => {
   await app.see(`服务器得到 ${morning / 1000}`)
 })
 
-test('a small phone shows each year whole, also beside hours, minutes and seconds', async () => {
+test('the date and time picker cuts off no text on a small phone', async () => {
   const app = await openApp('parts?name=Pickers')
   app.frame.style.width = '320px'
   await app.tap('请选择开售时间')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('a place brings its region; what the user changes stays, and the next place drops the former region', async () => {
+test("a place fills in its region, but a late response does not replace the user's selection", async () => {
   const app = await openApp('parts?name=Places', () => {}, { position: { lat: 30.2741, lng: 120.1551 } })
   const locate = async () => {
     await app.tap('定位')
@@ -35,7 +35,7 @@ const position = { lat: 30.2741, lng: 120.1551 }
 const agency = 'pages/subPages2/houseproperty/merchantsettlement/merchantsettlement'
 const save = '&p=house&do=createStore'
 
-test('an address from the map goes out with its region, however late that comes', async () => {
+test('a form is submitted only after the region of the selected place has loaded', async () => {
   const app = await openApp(agency, () => {}, { position })
   const arrive = app.holdResponse('lng2areaid')
   for (const name of ['定位', '明月小厨', '确定']) await app.tap(name)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('an amount is paid as it was meant; what can be read in two ways stays, and is asked about', async () => {
+test('an amount is parsed before the payment, and an unclear amount shows an error', async () => {
   const app = await openApp('pages/subPages/buyOrder/index')
   const field = app.frame.contentDocument!.querySelector<HTMLInputElement>('[placeholder=消费总金额]')!
   field.value = '12.'
@@ -22,7 +22,7 @@ test('an amount is paid as it was meant; what can be read in two ways stays, and
   expect(app.sent('&p=taxipay&do=pay_order')).toMatchObject([{ money: '28.5' }])
 })
 
-test('a post keeps the end of a long text, and a number that can be called', async () => {
+test('an ad is not submitted while its text is too long or a field is invalid', async () => {
   const app = await openApp('pages/subPages/postRelease/postRelease?onetype=1&type=11')
   const text = `${'旧'.repeat(1796)}电话：见下`
   await app.type('内容描述', text)

@@ -6,7 +6,7 @@ import { openApp } from '../../../test/app'
 
 const sample = 'parts?name=Forms'
 
-test('pictures keep their stored paths beside them', async () => {
+test('uploaded pictures keep their stored paths when another picture is removed', async () => {
   const app = await openApp(sample)
   await app.choose('上传图片')
   expect(app.sent('&do=uploadFiles')).toEqual([])
@@ -17,7 +17,7 @@ test('pictures keep their stored paths beside them', async () => {
   await app.see('服务器保存：goods/1.png、/pictures/uploads/')
 })
 
-test('of two pictures that look the same, the one that is tapped goes', async () => {
+test('if two pictures look the same, only the tapped picture is removed', async () => {
   const app = await openApp(sample, (city) => {
     const stored = ['a.png', 'b.png']
     city.replies.set('&do=uploadFiles', () =>
@@ -33,7 +33,7 @@ test('of two pictures that look the same, the one that is tapped goes', async ()
   await app.see('goods/2.png、b.png')
 })
 
-test('what fails leaves the others alone, and the message says how many are missing, and why', async () => {
+test('a failed upload does not affect the other files, and the message shows the reason', async () => {
   const app = await openApp(sample, (city) => {
     const answers = [
       () => Response.json({ errno: 1, message: '图片太大' }),
@@ -59,7 +59,7 @@ test('what fails leaves the others alone, and the message says how many are miss
   expect(app.sent('&do=uploadFiles')).toHaveLength(5)
 })
 
-test('whoever waits for a server that never answers can call it off, and loses nothing', async () => {
+test('a pending upload can be cancelled, and the form keeps its text', async () => {
   const app = await openApp('parts', (city) => {
     city.replies.set('&do=uploadFiles', () => new Promise(() => {}))
   })
@@ -84,7 +84,7 @@ test('whoever waits for a server that never answers can call it off, and loses n
   await expect.poll(sent).not.toBeNull()
 })
 
-test('a video comes back at the address that the server wrote in Base64', async () => {
+test('an uploaded video uses the address that the server returns in Base64', async () => {
   const app = await openApp(sample)
   await app.choose('上传视频', '湖滨.mp4')
   await app.see('服务器保存：/pictures/uploads/')
@@ -106,28 +106,25 @@ test.each<[string, string, (city: City) => object, string]>([
     (city) => rooms(city).find(({ id }) => id === 19112)!,
     'pictures',
   ],
-])(
-  'a picture that was saved without an answer is there once when it is saved again: %s',
-  async (url, row, find, field) => {
-    const app = await openApp(url)
-    // The server stores the path (`image`), but returns the URL (`img`) when the record is loaded.
-    const data = { img: '/pictures/scenes/lake.png', image: 'stored/lake.png' }
-    app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
-    const record = find(app.city) as Record<string, unknown>
-    let stored = record[field]
-    const count = () => JSON.stringify(stored).split(data.image).length - 1
-    Object.defineProperty(record, field, {
-      get: () => JSON.parse(JSON.stringify(stored).replaceAll(data.image, data.img)),
-      set: (value) => (stored = value),
-    })
-    await app.choose(['上传图片', row], 'mine.png')
-    app.loseResponse('do=releaseOldHouse')
-    app.loseResponse('do=editRoomApi')
-    await app.tap('确认修改')
-    await app.tap('确定')
-    expect(count()).toBe(1)
-    await app.tap('确认修改')
-    await app.see('成功')
-    expect(count()).toBe(1)
-  },
-)
+])('saving again after a lost response does not duplicate the uploaded picture: %s', async (url, row, find, field) => {
+  const app = await openApp(url)
+  // The server stores the path (`image`), but returns the URL (`img`) when the record is loaded.
+  const data = { img: '/pictures/scenes/lake.png', image: 'stored/lake.png' }
+  app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, data }))
+  const record = find(app.city) as Record<string, unknown>
+  let stored = record[field]
+  const count = () => JSON.stringify(stored).split(data.image).length - 1
+  Object.defineProperty(record, field, {
+    get: () => JSON.parse(JSON.stringify(stored).replaceAll(data.image, data.img)),
+    set: (value) => (stored = value),
+  })
+  await app.choose(['上传图片', row], 'mine.png')
+  app.loseResponse('do=releaseOldHouse')
+  app.loseResponse('do=editRoomApi')
+  await app.tap('确认修改')
+  await app.tap('确定')
+  expect(count()).toBe(1)
+  await app.tap('确认修改')
+  await app.see('成功')
+  expect(count()).toBe(1)
+})

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('the city is that of the agent, else the one around the device', async () => {
+test("the header shows the agent's city, or locates the device if there is no agent", async () => {
   const agencyData = { aid: '1', areaname: '云州市' }
   const prepare: Parameters<typeof openApp>[1] = (city) => Object.assign(city.agents[0], agencyData)
   const member = await openApp('parts?name=CitySearchHeader', prepare, { storage: { agencyData } })
@@ -14,7 +14,7 @@ test('the city is that of the agent, else the one around the device', async () =
   await lost.see('获取定位失败')
 })
 
-test('on the posts square the field searches the square; a class, a part of it or the lit one begins without its words', async () => {
+test('selecting a category on the page with all ads clears the search text', async () => {
   const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
   const sent = () => app.sent('&p=pocket&do=infoList').map(({ id, two_id, keyword }) => [id, two_id, keyword].join())
   const search = () => app.search('请输入名称或者内容', '台灯')

@@ -5,7 +5,7 @@ import { type OpenPage, pageKey } from '@/platform/pageStack'
 import { openApp } from '../../../test/app'
 import FilterBar from './FilterBar.vue'
 
-test('words that were typed count once they are confirmed, or with the next choice; later pages keep to the question', async () => {
+test('a typed search applies only after it is submitted or another filter is selected', async () => {
   const app = await openApp('parts?name=List', (city) => {
     city.replies.set('&p=citycard&do=homeList', ({ fields: { page } }) => {
       const list = Array.from({ length: 15 }, (_, at) => ({ id: `${page}-${at}`, name: '林夏' }))
@@ -25,7 +25,7 @@ test('words that were typed count once they are confirmed, or with the next choi
   expect(sent().slice(4)).toEqual(['1,1,林夏'])
 })
 
-test('a region counts once it is confirmed, and the heading names what the list is narrowed by', async () => {
+test('a region filters the list after it is confirmed, and its name appears on the tab', async () => {
   const app = await openApp('parts?name=List')
   const tab = () => app.frame.contentDocument!.querySelectorAll<HTMLElement>('.tab')[2]
   for (const [taps, heading, city_id] of [

@@ -96,7 +96,7 @@ const filter = (app: App) => said(app).at(-3)
 
 const isOpen = (app: App) => app.frame.contentDocument!.querySelector('[aria-expanded="true"]') !== null
 
-test('each list starts with the choices that its filters begin with', async () => {
+test('each list starts with the initial values of its filters', async () => {
   const stores = await openBar('2', usual, '&cate_one=1&cate_two=11&title=面馆')
   expect(filter(stores)).toEqual({ cate_one: '1', cate_two: '11', sort: 1, region: 331302, area: '331302' })
   expect(stores.text()).toMatch(/湖滨区\s+面馆\s+离我最近/)
@@ -112,7 +112,7 @@ test('each list starts with the choices that its filters begin with', async () =
   expect(people.text()).toMatch(/湖滨区\s+全部\s+离我最近\s+更多/)
 })
 
-test('regions that come after the page begin with the agent’s, unless something was chosen meanwhile', async () => {
+test("regions that load late select the agent's region, unless the user has already chosen", async () => {
   for (const [region, ...taps] of [['331302'], ['', '区域', '全国']]) {
     const app = await openBar('7', jobs, '', undefined, { cityList: null })
     expect(filter(app)).not.toHaveProperty('region')
@@ -122,7 +122,7 @@ test('regions that come after the page begin with the agent’s, unless somethin
   }
 })
 
-test('a list can start, and be narrowed by what is there, however little of the filters comes', async () => {
+test('the filter bar works even if filters are missing or incomplete', async () => {
   const lost = await openBar('3', usual, '', (replies) => {
     replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
   })
@@ -148,13 +148,13 @@ test('a list can start, and be narrowed by what is there, however little of the 
   expect(await chosen('酒店', '美食')).toEqual({ cate_one: 1, cate_two: '' })
 })
 
-test('a name in the address cannot change what is asked for', async () => {
+test("a category in the page's address cannot add parameters to the filter request", async () => {
   const app = await openApp(`parts?name=ServerFilterBar&cate_one=${encodeURIComponent('1&type=9')}`)
   await app.see('requestType')
   expect(app.sent('&do=SelectInfo&type=2&cate_one=1%26type%3D9&cate_two=')).toHaveLength(1)
 })
 
-test('another district brings its own classes, and none of a district that was left again', async () => {
+test('a new district loads its own categories, and stale categories are ignored', async () => {
   const app = await openBar('2', usual, '&cate_one=1', (replies) => {
     replies.set('&p=store&do=cateList', async ({ fields }) => {
       if (fields.areaid === '331303') await new Promise((later) => setTimeout(later, 60))
@@ -178,7 +178,7 @@ test('another district brings its own classes, and none of a district that was l
   expect(app.sent('&p=store&do=cateList').at(-1)).toMatchObject({ areaid: '331305', type: '1' })
 })
 
-test('a refused district leaves the one before it chosen, and the next tap counts', async () => {
+test('if the request for a new district is refused, the previous district stays selected', async () => {
   const app = await openBar('2', usual, '', (replies) => {
     replies.set('&p=store&do=cateList', ({ fields }) =>
       fields.areaid === '331304' ? Response.json({ errno: 1, message: '请稍后再试' }) : ok(''),
@@ -194,7 +194,7 @@ test('a refused district leaves the one before it chosen, and the next tap count
   expect(filter(app)).toMatchObject({ area: '331303' })
 })
 
-test('a list that follows district and class is asked for once', async () => {
+test('selecting another district loads the list only once', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=13')
   await app.see('林夏')
   await app.tap('青澜市')
@@ -203,7 +203,7 @@ test('a list that follows district and class is asked for once', async () => {
   expect(app.sent('&p=citycard&do=homeList').slice(before)).toMatchObject([{ city_id: '331302', page: '1' }])
 })
 
-test('whoever is refused a list reads why, and is led on, though its filters were asked for first', async () => {
+test('a refused list shows the reason and redirects, even if its filters are requested first', async () => {
   const app = await openApp('pages/subPages2/homemaking/homemakingMerchant/homemakingMerchant', ({ replies }) => {
     const refusal = { errno: 1, message: '服务商家已关闭', url: 'pages/mainPages/userCenter/userCenter' }
     replies.set('&p=housekeep&do=getNewStorelist', () => Response.json(refusal))
@@ -213,7 +213,7 @@ test('whoever is refused a list reads why, and is led on, though its filters wer
   await expect.poll(app.address).toContain('userCenter')
 })
 
-test('filters that did not come can be asked for again', async () => {
+test('a tap on the error message loads the filters again', async () => {
   const app = await openBar('3', usual, '', (replies) => {
     replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))
   })
@@ -222,7 +222,7 @@ test('filters that did not come can be asked for again', async () => {
   expect(filter(app)).toMatchObject({ sort: '1' })
 })
 
-test('districts and industries that got no answer come once there is one', async () => {
+test('districts and industries load automatically once the server responds again', async () => {
   const lost = () => new Response('', { status: 504 })
   const bar = { ...jobs, top: [tab('区域', 'area'), tab('职位', 'industry')], area: 'do=districts' }
   const app = await openBar('7', bar, '', (replies) => {
@@ -237,7 +237,7 @@ test('districts and industries that got no answer come once there is one', async
   await app.see('餐饮')
 })
 
-test('posts keep their classes where a district has none, other lists have the same classes everywhere', async () => {
+test('a district without categories of its own keeps the existing categories', async () => {
   const posts = await openBar('1', usual, '', (replies) => replies.set('&p=pocket&do=classList', () => ok([])))
   await posts.tap('湖滨区')
   await posts.tap('老城区')
@@ -260,7 +260,7 @@ test('posts keep their classes where a district has none, other lists have the s
   expect(cards.sent('&p=pocket&do=classList')).toEqual([])
 })
 
-test('a panel stays until the last word, and tells when it goes by the mask or a district', async () => {
+test('the region panel stays open until a district is selected or the user closes it', async () => {
   const app = await openBar('7', jobs)
   await app.tap('湖滨区')
   for (const [name, region] of [
@@ -280,7 +280,7 @@ test('a panel stays until the last word, and tells when it goes by the mask or a
   expect(said(app).at(-1)).toEqual([true, false, true, true, false])
 })
 
-test('industries narrow down level by level', async () => {
+test('industries load and are selected level by level', async () => {
   const below: Record<string, string[]> = { 餐饮: ['厨师', '店长'], 教育: ['老师'], 厨师: ['主厨'] }
   const app = await openBar('7', jobs, '', (replies) => {
     replies.set('&do=industries', async ({ fields: { pid } }) => {
@@ -304,7 +304,7 @@ test('industries narrow down level by level', async () => {
   expect([filter(app).industry, isOpen(app)]).toEqual([['餐饮', '店长', ''], false])
 })
 
-test('further filters: one choice a group, taken back by a second tap, sent as one record', async () => {
+test('additional filters allow one option per group, and a second tap deselects it', async () => {
   const app = await openBar('7', jobs)
   const confirmed = async (...names: string[]) => {
     for (const name of ['更多', ...names, '确定']) await app.tap(name)

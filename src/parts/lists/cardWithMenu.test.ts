@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('one menu at a time is open, beside a name that stays readable; what is done, or a tap elsewhere, closes it', async () => {
+test('only one card menu is open at a time, and a tap outside closes it', async () => {
   const app = await openApp('parts?name=CardWithMenu')
   const open = () =>
     [...app.window.document.querySelectorAll<HTMLElement>('article:has(nav)')].map(

@@ -1,7 +1,7 @@
 import { test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('what the platform says of an empty list follows its language', async () => {
+test('the texts of an empty list follow the language of the platform', async () => {
   const app = await openApp('', (city) => {
     city.platformInfor.languageStatus = 1
   })

@@ -51,7 +51,7 @@ async function openRecords() {
   }
 }
 
-test('another choice shows at once that it waits, and nothing of the former one; its list starts at the top', async () => {
+test('a new filter replaces the old rows with a loading text, and scrolls to the top', async () => {
   const { app, body, hold } = await openRecords()
   await app.see('核销总数旧全-3-次')
   for (const [from, to, rows] of [
@@ -72,7 +72,7 @@ test('another choice shows at once that it waits, and nothing of the former one;
   }
 })
 
-test('what stands above a list stays out of sight, and all that sticks to the top above its first row', async () => {
+test('after a category is selected, the first row appears directly below the sticky tabs', async () => {
   const app = await openApp('pages/mainPages/pocketIInformant/pocketIInformant')
   const body = app.frame.contentDocument!.querySelector<HTMLElement>('.page-body')!
   body.scrollTo(0, 99_999)
@@ -85,7 +85,7 @@ test('what stands above a list stays out of sight, and all that sticks to the to
   expect(distance).toBeLessThan(40)
 })
 
-test('who comes back finds the list where it was, with what has changed meanwhile', async () => {
+test('a list keeps its scroll position and updates its rows when the user returns', async () => {
   const { app, body, scrollTo, renew, hold } = await openRecords()
   await scrollTo(body.scrollHeight / 2)
   const place = body.scrollTop
@@ -99,7 +99,7 @@ test('who comes back finds the list where it was, with what has changed meanwhil
   expect(body.scrollTop).toBe(place)
 })
 
-test('deep in a list its rows stay under the finger, at its beginning what is new shows, and takes no tap meant for another', async () => {
+test('new rows in a list never receive a tap that was meant for an older row', async () => {
   let sold!: Order
   const sell = (city: City, id: number) => {
     const buyer = city.member(1004)

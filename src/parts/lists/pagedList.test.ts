@@ -50,7 +50,7 @@ async function lose(asked: ReturnType<typeof openList>['asked'], ...places: numb
   }
 }
 
-test('pages are added one at a time, a lost one is asked for again, the last one ends the list', async () => {
+test('pages load one at a time, and a page with a lost response is requested again', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1, 2])
   void list.loadMore()
@@ -68,7 +68,7 @@ test('pages are added one at a time, a lost one is asked for again, the last one
   expect(asked).toHaveLength(4)
 })
 
-test('a row that something new has moved to the next page is there once; rows that nothing tells apart all stay', async () => {
+test('a row that moves to the next page appears only once, and rows without an id all stay', async () => {
   const cases: [by: string[] | undefined, first: object[], second: object[], added: number][] = [
     [undefined, [{ id: 1 }, { id: '2', seen: 5 }], [{ id: 2, seen: 6 }, { id: 3 }], 1],
     [['type', 'id'], [{ type: 1, id: 5 }], [{ type: 2, id: 5 }], 1],
@@ -83,7 +83,7 @@ test('a row that something new has moved to the next page is there once; rows th
   }
 })
 
-test('an answer to the former question changes nothing', async () => {
+test('a stale response for the previous filter does not change the list', async () => {
   const { list, asked, filter } = openList()
   await asked[0].answer([1])
   void list.loadMore()
@@ -95,7 +95,7 @@ test('an answer to the former question changes nothing', async () => {
   expect(list).toMatchObject({ rows: [7], ended: true, loading: false })
 })
 
-test('a new question that was lost is asked again from its first page', async () => {
+test('after a lost response, a list with a new filter is requested again from the first page', async () => {
   const { list, asked, filter } = openList()
   await asked[0].answer([1], 1)
   filter.kind = 'b'
@@ -108,7 +108,7 @@ test('a new question that was lost is asked again from its first page', async ()
   expect(list.rows).toEqual([7])
 })
 
-test('what a refresh brings shows page by page; rows that new ones push out of a page stay, and none is there twice', async () => {
+test('a refresh updates the list page by page, without missing or duplicate rows', async () => {
   const { list, asked } = openList()
   const ids = () => list.rows.map((row) => (row as unknown as { id: number }).id)
   const rows = (...ids: number[]) => ids.map((id) => ({ id }))
@@ -153,7 +153,7 @@ test('what a refresh brings shows page by page; rows that new ones push out of a
   expect(list).toMatchObject({ ended: false, loading: false })
 })
 
-test('a refresh or reload survives two lost answers; after the third the list says so, though it was complete', async () => {
+test('a refresh or reload of the list fails only after three lost responses', async () => {
   const { list, asked } = openList()
   await asked[0].answer([1], 2)
   void list.loadMore()
@@ -176,7 +176,7 @@ test('a refresh or reload survives two lost answers; after the third the list sa
   expect(asked[12].page).toBe('1')
 })
 
-test('whoever comes back to a long list has what is in sight asked for, the rest on the way there, also once rows have moved', async () => {
+test('on return, a long list reloads its visible rows first, and other rows during scrolling', async () => {
   const { list, asked, scrollArea, comeBack, scrollTo } = openList({ reloadOnReturn: true })
   const rows = (page: number, text = '') => [1, 2].map((row) => ({ id: page * 10 + row, text }))
   const pages = () => asked.splice(0).map((one) => one.page)

@@ -22,14 +22,14 @@ async function openMenu(...links: string[]) {
   return app
 }
 
-test('a menu is asked for by its kind of page, that of the platform without one', async () => {
+test("the menu request contains the type of the page, except for the platform's menu", async () => {
   const app = await openMenu(home)
   const asked = app.sent('&do=BottomMenu')
   expect(asked.map(({ type }) => type)).toEqual([undefined, '18', '17', '11'])
   expect(asked.some((fields) => 'id' in fields)).toBe(false)
 })
 
-test('a menu that was there before stays when the server does not answer', async () => {
+test('a loaded menu stays visible when a later menu request fails', async () => {
   const app = await openApp('pages/subPages/callpge/index')
   await app.see('我的')
   app.city.replies.set('&do=BottomMenu', () => Promise.reject(new Error('no connection')))
@@ -39,7 +39,7 @@ test('a menu that was there before stays when the server does not answer', async
   expect(app.text()).toContain('我的')
 })
 
-test('the first item that leads to the page shown is marked', async () => {
+test('only the first menu item that links to the current page is marked', async () => {
   const marked = (app: Awaited<ReturnType<typeof openMenu>>) =>
     [...app.frame.contentDocument!.querySelectorAll('[aria-current]')].map((item) => item.ariaLabel)
   const app = await openMenu(home, 'parts?name=other', here)
@@ -50,7 +50,7 @@ test('the first item that leads to the page shown is marked', async () => {
   expect(elsewhere.readStorage('tabbarindex')).toBeNull()
 })
 
-test('an item takes the place of the page, unless its link asks for a page on top', async () => {
+test('a menu item replaces the current page, unless its link opens a page on top', async () => {
   const app = await openMenu(service, `${service}?from=indet`)
   await app.tap('B')
   expect(await app.addresses()).toEqual([here, `${service}?from=indet`])
@@ -60,7 +60,7 @@ test('an item takes the place of the page, unless its link asks for a page on to
   expect(app.readStorage('tabbarindex')).toBe(0)
 })
 
-test('what was typed into a form outlives its bottom menu', async () => {
+test('a form keeps its text when the user switches pages in the bottom menu', async () => {
   const form = 'pages/subPages2/hirePlatform/addResume/addResume'
   const app = await openApp(form)
   const name = () => app.frame.contentDocument!.querySelector<HTMLInputElement>('input')!.value

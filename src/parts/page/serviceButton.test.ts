@@ -17,7 +17,7 @@ async function openWith(settings: object) {
   return { ...app, find, left: () => Math.round(find('.page:not(.covered) .icon')?.getBoundingClientRect().left ?? -1) }
 }
 
-test('the button docks at the nearer side and stands there on the next page; a tap opens it, a drag does not', async () => {
+test('after a drag, the service button docks at the nearest side and stays there on other pages', async () => {
   const app = await openWith({ logoloca: '1', logoleft: '20', logobottom: '100' })
   await expect.poll(app.left).toBe(20)
   await app.drag(icon, 250, -200)
@@ -33,7 +33,7 @@ test('the button docks at the nearer side and stands there on the next page; a t
   await expect.poll(app.left).toBe(305)
 })
 
-test('where it would lie on a button it steps aside, and comes out to be used', async () => {
+test('the service button moves aside while it would cover another button', async () => {
   const app = await openWith({ logoloca: '0', logoleft: '35', logobottom: '400' })
   const { document } = app.window
   const free = 390 - 50 - 35
@@ -60,7 +60,7 @@ test('where it would lie on a button it steps aside, and comes out to be used', 
 test.each([
   ['steps aside for an amount, however wide its row is', 'right', 390 - 16],
   ['stays where a row has a free end', 'left', 390 - 55],
-])('it %s', async (_, side, left) => {
+])('the service button %s', async (_, side, left) => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices[0].content =
       `<p style="margin: 0; font-size: 12px; line-height: 40px; text-align: ${side}">¥8.00</p>`.repeat(30)
@@ -72,7 +72,7 @@ test.each([
   await expect.poll(() => Math.round(icon().getBoundingClientRect().left)).toBe(left)
 })
 
-test('going back closes what the button has opened, and then the page', async () => {
+test('going back closes the open service menu before the page', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices[0].content = '<a href="pages/mainPages/agreement/agreement?agremType=user">用户协议</a>'
   })
@@ -86,7 +86,7 @@ test('going back closes what the button has opened, and then the page', async ()
   expect(app.text()).not.toContain('欢迎使用')
 })
 
-test('the button never lies on a bottom menu or on the button that ends a form', async () => {
+test('the service button never covers a bottom menu or the submit button of a form', async () => {
   const app = await openWith({ logobottom: '10' })
   await expect.poll(app.left).toBeGreaterThan(0)
   const room = () => app.window.innerHeight - app.find('.icon')!.getBoundingClientRect().bottom
@@ -95,7 +95,7 @@ test('the button never lies on a bottom menu or on the button that ends a form',
   expect(room()).toBe(80)
 })
 
-test('customer service can be a popup', async () => {
+test('customer service can open as a popup with a phone number', async () => {
   const app = await openWith({ type: 0 })
   await app.tap(icon)
   await app.tap('客服')
@@ -106,7 +106,7 @@ test('customer service can be a popup', async () => {
 test.each([
   ['on top of the page', 'https://help.example/?a=1&b=2', 2],
   ['in place of the page', 'https://work.weixin.qq.com/kfid/1', 1],
-])('customer service can be a web page %s', async (_, url, pages) => {
+])('customer service can open as a web page %s', async (_, url, pages) => {
   const app = await openWith({ type: '1', url })
   await app.tap(icon)
   await app.tap('客服')
@@ -114,7 +114,7 @@ test.each([
   expect(app.window.document.querySelectorAll('.page')).toHaveLength(pages)
 })
 
-test('settings that arrive late still place the button', async () => {
+test('the service button appears in its place even if the settings load late', async () => {
   let arrive = () => {}
   const app = await openApp('pages/mainPages/agreement/agreement?agremType=user', (city) => {
     const reply = Response.json({ errno: 0, data: { ...city.customerService, logoloca: '1', logoleft: '30' } })
@@ -126,13 +126,16 @@ test('settings that arrive late still place the button', async () => {
   await expect.poll(() => button()?.getBoundingClientRect().left).toBe(30)
 })
 
-test.each([{ suspension: '0' }, { logoloca: '2' }])('there is no button with %o', async (settings) => {
-  const app = await openWith(settings)
-  await app.pass(1000)
-  expect(app.find('.icon')).toBeUndefined()
-})
+test.each([{ suspension: '0' }, { logoloca: '2' }])(
+  'the service button is hidden with the settings %o',
+  async (settings) => {
+    const app = await openWith(settings)
+    await app.pass(1000)
+    expect(app.find('.icon')).toBeUndefined()
+  },
+)
 
-test('the button shares the app with a friend, unless the user thinks better of it', async () => {
+test('the service button can share the app, and a cancelled share shows no error', async () => {
   const app = await openWith({})
   await app.tap(icon)
   await app.tap('分享')

@@ -10,7 +10,7 @@ function prepare(city: City) {
   city.members.push({ ...city.members[0], mid: 1002, token: 't-2', openid: 'o-2', mobile: '13900000002' })
 }
 
-test('a number is proven by SMS, one code a minute, and bound, also when the answer got lost', async () => {
+test('a phone number is bound with an SMS code, even if the response is lost', async () => {
   const app = await openApp('parts?name=Prompts', prepare)
   await app.tap('短信绑定手机')
   await app.type('手机号:', '1380000123')
@@ -37,7 +37,7 @@ test('a number is proven by SMS, one code a minute, and bound, also when the ans
   expect(app.city.members[0].mobile).toBe('13800001234')
 })
 
-test('each opening shows a new picture code and keeps what was typed; without SMS the number alone is sent', async () => {
+test('the phone number form loads a new captcha each time it opens, and keeps the typed text', async () => {
   const app = await openApp('parts?name=Prompts', (city) => {
     Object.assign(city.platformInfor, { verifycode: 1, smsver: 1 })
   })
@@ -77,7 +77,7 @@ test('accounts are merged only when the number is taken and the member agrees', 
   expect(app.readStorage('tavrel_user_token')).toBe('t-2')
 })
 
-test('a merge whose answer got lost has bound the number all the same', async () => {
+test('a lost response after merging two accounts still shows the phone number as bound', async () => {
   const app = await openApp('parts?name=Prompts', prepare)
   await app.tap('短信绑定手机')
   await app.type('手机号:', '13900000002')
@@ -89,7 +89,7 @@ test('a merge whose answer got lost has bound the number all the same', async ()
   await app.see('绑定成功')
 })
 
-test('an action refused for want of a number offers the one that WeChat knows', async () => {
+test('a refusal because of a missing phone number offers to bind the number from WeChat', async () => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     prepare(city)
     city.replies.set('&do=noticeDetail', () => Response.json({ errno: 1, message: '未绑定手机号' }))
@@ -114,7 +114,7 @@ test('an action refused for want of a number offers the one that WeChat knows', 
   expect(app.text()).not.toContain('请确认授权')
 })
 
-test('everybody who has asked for the number goes on once it is bound: a form opens that could not be used without', async () => {
+test('a form that requires a phone number opens as soon as the number is bound', async () => {
   const app = await openApp('pages/subPages2/homemaking/postDemand/postDemand', (city) => {
     city.members[0].mobile = ''
   })

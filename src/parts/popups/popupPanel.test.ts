@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('the mask closes a popup; what was typed stays', async () => {
+test('a tap outside closes a popup, and the popup keeps its typed text', async () => {
   const app = await openApp('parts?name=PopupPanel')
   await app.tap('中间')
   await app.type('留言', '两份')
@@ -11,7 +11,7 @@ test('the mask closes a popup; what was typed stays', async () => {
   expect(app.getFieldValue('留言')).toBe('两份')
 })
 
-test('a popup with fields fits above a keyboard, and moves under the finger until its last button is there', async () => {
+test('a popup with fields fits above the keyboard, and scrolls to its last button', async () => {
   const app = await openApp('parts?name=PopupPanel')
   Object.assign(app.frame.style, { width: '320px', height: '180px' })
   await app.tap('填写')
@@ -40,7 +40,7 @@ test('going back closes a popup, and then the page', async () => {
   await expect.poll(pages).toEqual([1, 1])
 })
 
-test('what opens last lies on top: whoever must follow first sees how to over a sheet, and goes on there', async () => {
+test('the follow popup opens above a sheet, and the sheet can be used after it closes', async () => {
   const app = await openApp('pages/subPages2/coursegoods/coursegoods?id=901', (city) => {
     city.unfollowed = ['4']
   })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('the gate lets followers through, and shows others how to follow', async () => {
+test('followers can post, and other members see how to follow the account', async () => {
   const app = await openApp('parts?name=Prompts', (city) => {
     city.unfollowed = []
   })
@@ -27,7 +27,7 @@ test('the gate lets followers through, and shows others how to follow', async ()
   expect(app.text()).not.toContain('已发布')
 })
 
-test('the banner invites in Chinese or Korean, until it is closed', async () => {
+test('the follow banner appears in Chinese or Korean until the user closes it', async () => {
   const app = await openApp('parts?name=Prompts')
   await app.see('欢迎进入青澜生活')
   await app.tap('立即关注')
@@ -43,7 +43,7 @@ test('the banner invites in Chinese or Korean, until it is closed', async () => 
   expect(korean.text()).not.toContain('欢迎进入')
 })
 
-test('a banner that is wanted again waits for the next page: a late one would push this one down', async () => {
+test('a follow banner that the server enables late appears only on the next page', async () => {
   const app = await openApp('parts?name=Prompts', undefined, { storage: { follow: { status: 0 } } })
   await app.see('发布帖子')
   expect(app.text()).not.toContain('欢迎进入')

@@ -11,7 +11,7 @@ test.each([
   ['商户', '微信好友 生成海报', { id: '12', type: '12', bg_img: '' }],
   ['名片', '微信好友 生成海报', { id: '3', type: '11' }],
   ['抽奖积分', '微信好友 生成海报', { id: '12', type: '13' }],
-])('%s: what the sheet offers, and which poster it asks for', async (name, ways, asked) => {
+])('for %s, the share sheet shows the expected options and requests the correct poster', async (name, ways, asked) => {
   const app = await openApp(sheet)
   await app.tap(`分享${name}`)
   expect(
@@ -27,7 +27,7 @@ test.each([
   expect({ id, type, bg_img }).toEqual({ bg_img: undefined, ...asked })
 })
 
-test('an article for the Channels is waited for, one question a second', async () => {
+test('the share sheet checks once per second whether the article is published', async () => {
   const app = await openApp(sheet)
   await app.tap('分享店铺')
   await app.tap('视频号图文')
@@ -42,7 +42,7 @@ test('an article for the Channels is waited for, one question a second', async (
   expect(app.text()).not.toContain('加载中....')
 })
 
-test('waiting for the article ends with the page, and with a refusal', async () => {
+test('the check for the published article stops when the page closes or the server refuses', async () => {
   const app = await openApp(sheet, (city) => {
     city.replies.set(poll, () => Response.json({ errno: 0, data: { status: '1' } }))
   })
