@@ -7,7 +7,7 @@ import { openApp } from '../../../test/app'
 
 const centre = 'pages/mainPages/userCenter/userCenter'
 
-test('codes for the payment password go to the number that was bound last', async () => {
+test('the code for the payment password goes to the newly bound phone number', async () => {
   const app = await openApp(centre)
   for (const name of ['设置', '修改手机号码']) await app.tap(name)
   await app.type('手机号:', '13900005678')
@@ -23,7 +23,7 @@ test('codes for the payment password go to the number that was bound last', asyn
   await app.see('操作成功')
 })
 
-test('two people share a phone: after the first has signed out nothing of them is shown, stored or sent', async () => {
+test("a sign-out removes the member's data from pages, storage and requests", async () => {
   const app = await openApp(centre)
   const [first] = app.city.members
   for (const name of ['设置', '个人资料']) await app.tap(name)
@@ -49,7 +49,7 @@ test('two people share a phone: after the first has signed out nothing of them i
   expect(seen).not.toMatch(new RegExp(`\\b${first.mid}\\b`))
 })
 
-test('answers that come, and taps that wait, after the phone has changed hands say nothing to the second member', async () => {
+test("late responses and waiting requests of one member don't affect the next member", async () => {
   const change = '&p=member&do=changeMobile'
   const app = await openApp('pages/subPages2/businessCenter/foodList/foodList?id=20&storeid=20')
   const [first, other] = app.city.members
@@ -84,7 +84,7 @@ test('answers that come, and taps that wait, after the phone has changed hands s
   expect(cartItems(app.city).filter(({ mid }) => mid === news.mid)).toEqual([])
 })
 
-test('who has to bind a number in the middle of a form finds the form again', async () => {
+test('a form keeps its text while the member binds a phone number', async () => {
   const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2', (city) => {
     city.members[0].mobile = ''
     city.replies.set('&p=house&do=submitFeedback', () => Response.json({ errno: 1, message: '请先绑定手机号' }))
@@ -100,7 +100,7 @@ test('who has to bind a number in the middle of a form finds the form again', as
   expect(app.getFieldValue('请输入反馈标题')).toBe('价格不对')
 })
 
-test('an account counts as given up only when the server has said so', async () => {
+test('deleting an account reports success only after the server confirms it', async () => {
   const app = await openApp('pages/mainPages/userset/userset', (city) => {
     city.replies.set('&p=member&do=cancellation', () => Response.json({ errno: 2 }))
   })
@@ -109,7 +109,7 @@ test('an account counts as given up only when the server has said so', async () 
   expect(app.text()).not.toContain('注销成功')
 })
 
-test('an account that was given up is left, though the answer got lost', async () => {
+test('deleting an account signs the member out even if the response is lost', async () => {
   const app = await openApp('pages/mainPages/userset/userset')
   app.loseResponse('&p=member&do=cancellation')
   await app.tap('注销')
@@ -118,7 +118,7 @@ test('an account that was given up is left, though the answer got lost', async (
   expect(app.readStorage('tavrel_user_token')).toBeNull()
 })
 
-test('whoever has given up their account is told so, wherever they are by then', async () => {
+test('the success message for a deleted account appears even after the member leaves the page', async () => {
   const app = await openApp(centre)
   await app.tap('设置')
   const answer = app.holdResponse('&p=member&do=cancellation')
@@ -129,7 +129,7 @@ test('whoever has given up their account is told so, wherever they are by then',
   expect(app.readStorage('tavrel_user_token')).toBeNull()
 })
 
-test('an attestation is refused with a reason, corrected, and approved', async () => {
+test('a rejected identity attestation can be corrected and approved', async () => {
   const app = await openApp('pages/subPages/attestationCenter/index?rzType=1')
   await app.tap('个人认证')
   await app.tap('提交')
@@ -157,7 +157,7 @@ test('an attestation is refused with a reason, corrected, and approved', async (
   await app.see('已审核')
 })
 
-test('a store hands in its licence with whatever else the server keeps, and may have nothing yet', async () => {
+test("a store's attestation sends the licence and the extra fields from the server", async () => {
   const action = '&p=attestation&do=infoSet'
   const moreset = [
     { type: 'pic', value: '' },
@@ -183,7 +183,7 @@ test('a store hands in its licence with whatever else the server keeps, and may 
   expect([sent.agreement, sent.moreset]).toEqual([undefined, undefined])
 })
 
-test('a deposit is paid once, in the amount chosen, and every page says so', async () => {
+test("a paid deposit shows as paid on every page and can't be paid again", async () => {
   const app = await openApp('pages/subPages/attestationCenter/index?rzType=1')
   await app.tap('诚信保证金')
   for (const name of ['¥200', '阅读并同意', '立即缴纳']) await app.tap(name)
@@ -197,7 +197,7 @@ test('a deposit is paid once, in the amount chosen, and every page says so', asy
   expect(app.window.document.querySelector<HTMLButtonElement>('main > .button')!.disabled).toBe(true)
 })
 
-test('registering checks both passwords, with and without a code, and sends the code as it is seen', async () => {
+test('registration checks that both passwords match, with and without an SMS code', async () => {
   const page = 'pages/subPages/register/register'
   const app = await openApp(page, (city) => Object.assign(city.registration, { sms_switch: 0, img_switch: 1 }), {
     guest: true,
@@ -239,7 +239,7 @@ test('registering checks both passwords, with and without a code, and sends the 
   expect(plain.sent('&p=member&do=register')).toEqual([])
 })
 
-test('a password is reset only after the code for that phone; then the settings show again', async () => {
+test('a new password can be set only after the correct SMS code', async () => {
   const app = await openApp('pages/mainPages/userset/userset')
   await app.tap('修改密码')
   await app.type('请输入手机号', '13800001001')

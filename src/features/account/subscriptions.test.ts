@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../test/app'
 
-test('each consent to a message counts up, and its scenes go round; a refusal sends nothing', async () => {
+test('only an accepted message subscription sends the next scene number', async () => {
   let scene = 9999
   const app = await openApp('pages/subPages2/subscription/subscription', (city) => {
     const template = () => ({

@@ -12,7 +12,7 @@ import { selectedTicketType } from './outings/activity'
 
 const pages = 'pages/subPages2'
 
-test('notes are read, a group is chosen, and the checkout sells places of that group', async () => {
+test('an order for an activity contains the selected ticket type and number of places', async () => {
   const app = await openApp(`${pages}/coursegoods/coursegoods?id=901`)
   await app.tap('立即报名')
   await app.see('来不了请提前一天退款')
@@ -27,13 +27,13 @@ test('notes are read, a group is chosen, and the checkout sells places of that g
   expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ id: '901', num: '2', specid: '2', plugin: '11' })
 })
 
-test('a chosen group that its store has taken away is full, and no other takes its place', () => {
+test('a selected ticket type that the store has removed counts as sold out', () => {
   const specarray = [{ id: 1, name: '上午场', surplus: 5 }]
   expect(selectedTicketType({ specarray })).toMatchObject({ id: 1, left: 5 })
   expect(selectedTicketType({ specarray }, 2)).toMatchObject({ id: 2, left: 0 })
 })
 
-test('more places than are left are cut down first, and an activity that is over takes nobody', async () => {
+test("an activity can't be booked beyond its free places or after its end", async () => {
   const app = await openApp(`${pages}/coursegoods/coursegoods?id=902`, (city) => {
     Object.assign(city.goods(902), { stock: 1 })
   })
@@ -44,7 +44,7 @@ test('more places than are left are cut down first, and an activity that is over
   await app.see('已结束')
 })
 
-test('a store sets up an activity with two groups, and opens it again as it was', async () => {
+test('saving an activity without changes keeps its name, pictures, prices and times', async () => {
   const app = await openApp(`${pages}/coursegoods/establishDoods/establishDoods?sid=3`)
   await app.tap('提 交')
   await app.see('请完善活动资料1')
@@ -78,7 +78,7 @@ test('a store sets up an activity with two groups, and opens it again as it was'
   expect(said()).toEqual(before)
 })
 
-test('a place that somebody has stays taken when the store changes the activity', async () => {
+test('sold places stay sold when the store saves the activity again', async () => {
   const app = await openApp('')
   const { city } = app
   const goods = city.goods(901)
@@ -92,7 +92,7 @@ test('a place that somebody has stays taken when the store changes the activity'
   }
 })
 
-test('a new group is corrected, not added again, where nobody knew whether it was saved', async () => {
+test('saving a new ticket type again after a lost response adds no copy', async () => {
   const app = await openApp('', (city) => {
     city.store(15).owner = 1001
   })
@@ -131,7 +131,7 @@ async function bookingPage() {
   return app
 }
 
-test('an hour is booked once, of the day that is marked, and the store agrees', async () => {
+test('a customer books a time slot, and the store approves the booking', async () => {
   const app = await bookingPage()
   await app.tap('增加')
   await app.tap('增加')
@@ -162,7 +162,7 @@ test('an hour is booked once, of the day that is marked, and the store agrees', 
   }
 })
 
-test('behind a lost answer the chosen hour is still the chosen one, and isn’t booked again without a question', async () => {
+test('after a lost response, a second booking of the same time slot needs a confirmation', async () => {
   const app = await bookingPage()
   const chosen = () => app.frame.contentDocument!.querySelector<HTMLElement>('[aria-pressed=true]')?.innerText
   await app.tap('库存:4')
@@ -182,7 +182,7 @@ test('behind a lost answer the chosen hour is still the chosen one, and isn’t 
   await app.see('已核销')
 })
 
-test('whoever comes back after a week reads that the chosen day has gone', async () => {
+test('a customer who returns after a week learns that the selected day has expired', async () => {
   const app = await bookingPage()
   await app.tap('库存:4')
   await app.pass(7 * 86_400_000)
@@ -190,7 +190,7 @@ test('whoever comes back after a week reads that the chosen day has gone', async
   await app.see('可预约的时间有变动，请重新确认')
 })
 
-test('while the hours of another day are missing, none can be booked', async () => {
+test('no time slot can be booked if the slots of the day fail to load', async () => {
   const app = await bookingPage()
   app.city.replies.set('&p=order&do=getAppointNumber', () => new Response('', { status: 502 }))
   await app.tap('周六')
@@ -203,7 +203,7 @@ test('while the hours of another day are missing, none can be booked', async () 
   await app.see('库存:')
 })
 
-test.each([1, 2, 3])('game %s rests on the prize that the server has drawn, and draws once', async (id) => {
+test.each([1, 2, 3])("draw game %s stops at the server's prize, and a double tap draws once", async (id) => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=${id}`)
   const before = draws(app.city).length
   const button = app.frame.contentDocument!.querySelector<HTMLElement>('[aria-label=立即抽奖]')!
@@ -216,7 +216,7 @@ test.each([1, 2, 3])('game %s rests on the prize that the server has drawn, and 
   await app.see(title ? '恭喜你抽中了' : '没有中奖哦！')
 })
 
-test('a draw whose answer gets lost frees the button once the hint is read; a wrong code is told, and stays to be put right', async () => {
+test('a draw can be repeated after a lost response or a wrong draw code', async () => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=2`, (city) => {
     drawGames(city)[1].free = 0
     city.replies.set('&p=draw&do=draw&id=2', () => new Response('', { status: 502 }))
@@ -240,7 +240,7 @@ test('a draw whose answer gets lost frees the button once the hint is read; a wr
   expect(app.sent('&p=draw&do=draw&id=2')).toHaveLength(3)
 })
 
-test.each([2, 3])('once no draw of game %s is free, its player says how to pay for the next', async (id) => {
+test.each([2, 3])('draw game %s asks for the payment method when no free draw is left', async (id) => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=${id}`)
   const before = draws(app.city).length
   for (const name of ['立即抽奖', '继续抽奖']) {
@@ -251,7 +251,7 @@ test.each([2, 3])('once no draw of game %s is free, its player says how to pay f
   expect(draws(app.city)).toHaveLength(before + 1)
 })
 
-test('a draw that has become dearer costs nothing until its player has read that; points from friends hold up nobody', async () => {
+test('a draw whose price has risen shows the new price before it takes points', async () => {
   const app = await openApp(`${pages}/drawGame/drawGame?id=1`, (city) => {
     drawGames(city)[0].free = 0
   })
@@ -265,7 +265,7 @@ test('a draw that has become dearer costs nothing until its player has read that
   expect(draws(app.city)).toHaveLength(before + 1)
 })
 
-test('whoever opens a shared draw brings its sender points, once', async () => {
+test('the sender of a shared draw gets points only once for the same visitor', async () => {
   const app = await openApp('')
   const { points } = app.city.members[0]
   app.switchMember(1006)
@@ -274,7 +274,7 @@ test('whoever opens a shared draw brings its sender points, once', async () => {
   expect(app.city.members[0].points).toBe(points + 5)
 })
 
-test('a winner of the lottery claims the prize once', async () => {
+test('a lottery winner can close the prize popup and claim the prize later', async () => {
   const app = await openApp(`${pages}/lottery/lotteryIndex/lotteryIndex?id=1&recordid=11502&head_id=1004`)
   await app.tap('关闭', '恭喜你获得了')
   await app.leaveAndReturn()
@@ -287,7 +287,7 @@ test('a winner of the lottery claims the prize once', async () => {
   expect(app.sent('&p=pay&do=orderSubmit')[0]).toMatchObject({ luckydrawid: '11602', num: '1' })
 })
 
-test('whoever waits for the draw reads who has won, and still sees their own code', async () => {
+test("an open lottery page shows the winners after the draw and keeps the member's codes", async () => {
   const app = await openApp('pages/subPages2/lottery/lotteryIndex/lotteryIndex?id=1', (city) => {
     const soon = city.founded + 2.4 * 86_400_000 - 5000
     city.now = () => soon
@@ -298,7 +298,7 @@ test('whoever waits for the draw reads who has won, and still sees their own cod
   expect(app.text()).toMatch(/中奖者名单.*我的抽奖码/s)
 })
 
-test('what was bought takes part in the lottery, and its winner is told until the prize is claimed', async () => {
+test('a purchase adds lottery codes, and the winner sees the prize until it is claimed', async () => {
   const app = await openApp('')
   const member = app.switchMember(1005)
   const buy = () => {
@@ -322,7 +322,7 @@ test('what was bought takes part in the lottery, and its winner is told until th
   expect(app.text()).not.toContain('恭喜你获得了')
 })
 
-test('who opens the page of yesterday is checked in for today, once, in the calendar of this month', async () => {
+test('a check-in page that stays open past midnight checks in once for the new day', async () => {
   const signIn = '&p=tvsign&do=signIn'
   const info = '&p=tvsign&do=getSignInfo'
   const app = await openApp('pages/subPages/signdesk/index/index', (city) => {
@@ -342,7 +342,7 @@ test('who opens the page of yesterday is checked in for today, once, in the cale
   expect(app.sent(signIn)).toHaveLength(1)
 })
 
-test('somebody checks in once a day, and reads the same amounts as among their points', async () => {
+test('a daily check-in adds points once, and the check-in record shows the correct total', async () => {
   const app = await openApp('pages/subPages/signdesk/index/index')
   const { points } = app.city.members[0]
   await app.tap('签到', '活动规则')

@@ -10,7 +10,7 @@ const query = 'other_party_id=1003&other_party_type=1&type=1&id='
 const rich = `pagesA/instantMessenger/instantMessenger?${query}`
 const plain = `pages/subPages/homepage/chat/chat?${query}`
 
-test('typed markup stays text, and of several emoji with one code the first counts', () => {
+test('message text is escaped, and a duplicate emoji code shows the first emoji', () => {
   appState.imgPrefix = '/i/'
   const inside = (text: string) => textToHtml(text).match(/^<div[^>]*>(.*)<\/div>$/)![1]
   expect(inside('<b>[ok]&[]')).toBe('&lt;b&gt;<img src="/i/emoji/189.gif">&amp;[]')
@@ -19,7 +19,7 @@ test('typed markup stays text, and of several emoji with one code the first coun
   )
 })
 
-test.each([rich, plain])('a message goes out once, is answered, and stands once: %s', async (page) => {
+test.each([rich, plain])('a double tap on the send button sends and shows the message only once: %s', async (page) => {
   const app = await openApp(page)
   await app.see('对了，杯子你那边够吗？')
   await app.type(page === rich ? '请输入内容...' : '请输入内容', '够的，<i>都洗好了</i>')
@@ -36,7 +36,7 @@ test.each([rich, plain])('a message goes out once, is answered, and stands once:
   }
 })
 
-test('it asks every five seconds while it is looked at, after a lost answer too, but not after a refusal', async () => {
+test('an open chat keeps polling after a lost response, and stops after a refusal', async () => {
   const app = await openApp(rich)
   const asked = () => app.sent('&p=im&do=get').length
   const answer = (reply?: () => Response) =>
@@ -56,7 +56,7 @@ test('it asks every five seconds while it is looked at, after a lost answer too,
   expect(asked()).toBe(before + 3)
 })
 
-test('a refused text is back in the box, before what was typed meanwhile; one whose answer got lost stands in the chat', async () => {
+test('a refused message returns to the input field, an unconfirmed message stays in the chat', async () => {
   let refuse!: (reply: Response) => void
   const app = await openApp(plain, (city) => {
     city.replies.set('&p=im&do=send', () => new Promise<Response>((done) => (refuse = done)))
@@ -85,7 +85,7 @@ const fail = () => {
   throw new TypeError('Failed to fetch')
 }
 
-test.each([rich, plain])('what did not go out waits in its conversation until it is tapped: %s', async (page) => {
+test.each([rich, plain])('an unsent message stays in its chat until a tap sends it again: %s', async (page) => {
   const app = await openApp('pages/subPages/homepage/private/private', (city) => {
     sendMessage(city, { member: 1001 }, { member: 1003 }, 0, '在吗', false)
   })
@@ -113,7 +113,7 @@ test.each([rich, plain])('what did not go out waits in its conversation until it
   expect(app.sent('&p=im&do=send')).toHaveLength(4)
 })
 
-test('a text whose answer got lost stands once when its writer is back, and is never sent again', async () => {
+test('a message whose response was lost is shown once and never sent again', async () => {
   const app = await openApp('pages/subPages/homepage/private/private')
   await app.visit(plain)
   const answer = app.holdResponse('&p=im&do=send')
@@ -133,7 +133,7 @@ test('a text whose answer got lost stands once when its writer is back, and is n
   expect(app.sent('&p=im&do=send')).toHaveLength(1)
 })
 
-test('a text that had arrived when the app was closed is not kept as unsent', async () => {
+test("a message that reached the server before a reload isn't kept as unsent", async () => {
   const app = await openApp(plain)
   app.city.replies.set('&p=im&do=get', fail)
   app.loseResponse('&p=im&do=send')
@@ -146,7 +146,7 @@ test('a text that had arrived when the app was closed is not kept as unsent', as
   expect([app.text().includes('未发送'), app.readStorage('unsent')]).toEqual([false, null])
 })
 
-test('what another tab of the browser could not send stays there', async () => {
+test('sending a message keeps the unsent messages of another browser tab', async () => {
   const app = await openApp(plain)
   const other = { id: 'other', mid: 1001, to: 'somebody', type: 0, content: '在吗', busy: false }
   app.frame.contentWindow!.localStorage.setItem('unsent', JSON.stringify([other]))
@@ -155,7 +155,7 @@ test('what another tab of the browser could not send stays there', async () => {
   expect(app.readStorage('unsent')).toEqual([other])
 })
 
-test('nobody finds what another member could not send', async () => {
+test('a sign-out deletes the unsent messages of the member', async () => {
   const app = await openApp(plain, (city) => city.replies.set('&p=im&do=send', fail))
   await app.type('请输入内容', '钥匙在花盆下面')
   await app.tap('发送')
@@ -169,7 +169,7 @@ test('nobody finds what another member could not send', async () => {
   expect(app.text()).not.toContain('钥匙')
 })
 
-test('a writer whose sign-in has run out finds what did not go out, also if the app was closed before they signed in', async () => {
+test('unsent messages remain after an expired sign-in, even if the app restarts', async () => {
   const storage = { wechatOpenid: 'mine' }
   const app = await openApp(plain, (city) => city.replies.set('&p=im&do=send', fail), { storage })
   await app.type('请输入内容', '钥匙在花盆下面')
@@ -184,7 +184,7 @@ test('a writer whose sign-in has run out finds what did not go out, also if the 
   expect(app.readStorage('unsent')).toMatchObject([{ mid: 1001 }])
 })
 
-test('what was typed since a sign-in had run out is there once its writer has signed in again', async () => {
+test('text typed after the sign-in has expired remains after a new sign-in', async () => {
   const app = await openApp(rich, undefined, { storage: { wechatOpenid: 'mine' } })
   await app.type('请输入内容...', '周六来')
   Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
@@ -196,7 +196,7 @@ test('what was typed since a sign-in had run out is there once its writer has si
   expect(app.getFieldValue('请输入内容...')).toBe('周六来，带上杯子')
 })
 
-test('what a message cannot show is left out, and the conversation stays open', async () => {
+test('a business card that the server refuses is left out without an error', async () => {
   const prepare = (city: City) => {
     sendMessage(city, { member: 1003 }, { member: 1001 }, 3, '1', false)
     city.replies.set('&p=citycard&do=cardInfo', () =>
@@ -213,7 +213,7 @@ test('what a message cannot show is left out, and the conversation stays open', 
   expect([app.text().includes('会员'), app.text().includes('个人名片')]).toEqual([false, false])
 })
 
-test('who has no business card yet is led to making one', async () => {
+test('a member without a business card is sent to the form that creates one', async () => {
   const app = await openApp(rich, (city) => {
     city.replies.set('&p=citycard&do=myCard', () => Response.json({ errno: 0, data: { list: [] } }))
   })
@@ -221,7 +221,7 @@ test('who has no business card yet is led to making one', async () => {
   expect(await app.address()).toContain('formcard/formcard')
 })
 
-test('a business card is chosen and sent, and a conversation that is opened has no mark any more', async () => {
+test('a selected business card is sent, and an opened chat loses its unread badge', async () => {
   const app = await openApp('pages/subPages/homepage/private/private')
   await app.see('对了，杯子你那边够吗？')
   await app.tap('陈小满')
@@ -236,7 +236,7 @@ test('a business card is chosen and sent, and a conversation that is opened has 
   expect(row.querySelector('b')).toBeNull()
 })
 
-test('a resume that was written on the way can be sent', async () => {
+test('a resume that was created from the chat can be sent right after', async () => {
   const app = await openApp(rich)
   await app.tap('发简历')
   await app.see('您尚未创建简历')
@@ -248,7 +248,7 @@ test('a resume that was written on the way can be sent', async () => {
   await app.see('个人简历')
 })
 
-test('cards that take their room late leave the newest message in sight, and so do a keyboard and a long answer', async () => {
+test('the newest message stays visible when cards load or the input field grows', async () => {
   const app = await openApp(rich, (city) => {
     for (let card = 0; card < 8; card++) sendMessage(city, { member: 1001 }, { member: 1003 }, 3, '1', false)
     sendMessage(city, { member: 1003 }, { member: 1001 }, 0, '这么多名片！', false)
@@ -262,7 +262,7 @@ test('cards that take their room late leave the newest message in sight, and so 
   await expect.poll(() => newest().bottom - box.getBoundingClientRect().top).toBeLessThanOrEqual(0)
 })
 
-test('what lies elsewhere tells nobody that a message is read: a picture waits for a tap, and says where', async () => {
+test('pictures from other servers load only after a tap', async () => {
   const sent = { id: 1, type: 1, is_my: 1, content: 'https://spy.invalid/1.png' }
   const app = await openApp('pages/subPages/homepage/private/private', (city) => {
     city.member(1003).avatar = 'https://spy.invalid/2.png'
@@ -288,7 +288,7 @@ test('what lies elsewhere tells nobody that a message is read: a picture waits f
   expect(await asked).toBe(true)
 })
 
-test('what was written while nobody looked comes whole and in its order', async () => {
+test('all messages that arrive between two polls appear in the correct order', async () => {
   const app = await openApp(rich)
   await app.see('对了，杯子你那边够吗？')
   for (let number = 1; number <= 40; number++)
@@ -298,7 +298,7 @@ test('what was written while nobody looked comes whole and in its order', async 
   expect(app.text().match(/第\d+句/g)).toEqual(Array.from({ length: 40 }, (_, at) => `第${at + 1}句`))
 })
 
-test.each([rich, plain])('whoever scrolls to the top reads what was said before: %s', async (page) => {
+test.each([rich, plain])('scrolling to the top of a chat loads the older messages: %s', async (page) => {
   const app = await openApp(page, (city) => {
     for (let number = 1; number <= 40; number++)
       sendMessage(city, { member: 1003 }, { member: 1001 }, 0, `第${number}句`, false)
@@ -311,7 +311,7 @@ test.each([rich, plain])('whoever scrolls to the top reads what was said before:
   }
 })
 
-test('pictures go out one after another', async () => {
+test('the second picture is sent only after the response to the first', async () => {
   const answers: (() => void)[] = []
   const later = (reply: object) => () =>
     new Promise<Response>((done) => answers.push(() => done(Response.json({ errno: 0, ...reply }))))
@@ -330,7 +330,7 @@ test('pictures go out one after another', async () => {
   expect(sent()).toBe(2)
 })
 
-test('going back from a picture that nobody answers keeps what was typed beside it', async () => {
+test('going back during a picture upload cancels the upload and keeps the typed text', async () => {
   const app = await openApp('pages/subPages/homepage/private/private', (city) => {
     city.replies.set('&do=uploadFiles', () => new Promise(() => {}))
   })
@@ -342,7 +342,7 @@ test('going back from a picture that nobody answers keeps what was typed beside 
   expect([app.getFieldValue('请输入内容...'), app.text().includes('上传中...')]).toEqual(['晚上来？', false])
 })
 
-test('a picture, a card and a text that did not go out stay, whatever else arrives', async () => {
+test('unsent pictures, cards and texts stay in the chat when new messages arrive', async () => {
   // The server hasn't said yet who the member is.
   const app = await openApp(rich, ({ replies }) => replies.set('&p=member&do=memberInfo', fail))
   const { city } = app
@@ -362,7 +362,7 @@ test('a picture, a card and a text that did not go out stay, whatever else arriv
   expect(unsent()).toEqual(['未发送', '个人名片', '未发送', '看到了吗', '未发送'])
 })
 
-test('what was typed waits in its conversation, on whatever page that is opened again', async () => {
+test('an unfinished message is kept as a draft for its own chat', async () => {
   const app = await openApp('pages/subPages/homepage/private/private')
   await app.tap('陈小满')
   await app.type('请输入内容...', '几点')
@@ -373,7 +373,7 @@ test('what was typed waits in its conversation, on whatever page that is opened 
   expect(app.getFieldValue('请输入内容...')).toBe('几点')
 })
 
-test('a chat that is refused leads away once, and says why to whoever comes back', async () => {
+test('a refused chat redirects only once, and shows the reason when the member returns', async () => {
   const app = await openApp('pages/subPages/homepage/private/private', (city) => {
     city.replies.set('&p=im&do=get', () =>
       Response.json({

@@ -4,7 +4,7 @@ import { openApp } from '../../../test/app'
 
 const found = 'pages/daiban/dblist/index?data=%E9%9D%92%E6%BE%9C%20'
 
-test('a company is found, its service ordered, called off, and paid the second time', async () => {
+test('a company service can be paid after the first payment was cancelled', async () => {
   const app = await openApp(found)
   expect(app.sent('&p=dating&do=getgsdata')[0].name).toBe('%E9%9D%92%E6%BE%9C%20')
   await app.tap('立即认证', '青澜半亩书店')
@@ -37,7 +37,7 @@ test('a company is found, its service ordered, called off, and paid the second t
   await app.see('企业年报代办：青澜半亩书店')
 })
 
-test('a payment without an answer may have been made, which the user is told; without a service there is none', async () => {
+test('a payment without a response is shown as unconfirmed, and an order needs a service', async () => {
   const app = await openApp('pages/daiban/dborder/create', (city) => {
     city.replies.set('&p=pay&do=requestPay', () => Promise.reject(new TypeError('Failed to fetch')))
   })

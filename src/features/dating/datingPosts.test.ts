@@ -5,7 +5,7 @@ import { openApp } from '../../../test/app'
 
 const dating = 'pages/subPages2/blindDate'
 
-test('a dynamic is written, refused for its number, corrected, and then read and discussed by others', async () => {
+test('a rejected dating post can be corrected, and other members can comment on it', async () => {
   const app = await openApp(`${dating}/dynamics/myself`)
   await app.tap('写动态')
   await app.type('请输入动态信息', '下雨了')
@@ -40,7 +40,7 @@ test('a dynamic is written, refused for its number, corrected, and then read and
   expect(dynamicComments(app.city).at(-1)).toMatchObject({ dynamic: id, answers: undefined })
 })
 
-test('four answers fold up, and a comment answers whoever was tapped last', async () => {
+test('a comment shows three replies at first, and a new reply belongs to the selected comment', async () => {
   const app = await openApp(`${dating}/dynamics/detail?id=13301`)
   await app.see('那就拍日出。')
   expect(app.text()).not.toContain('收起')
@@ -55,7 +55,7 @@ test('four answers fold up, and a comment answers whoever was tapped last', asyn
   await app.see('我也去')
 })
 
-test('the feed shows on return what was done on the page of a dynamic', async () => {
+test('the feed shows a new like when the member returns from the post', async () => {
   const app = await openApp(`${dating}/dynamics/index`)
   await app.tap('查看动态', '等了四十分钟')
   await app.tap('点赞', '等了四十分钟')
@@ -63,7 +63,7 @@ test('the feed shows on return what was done on the page of a dynamic', async ()
   expect(app.text()).toMatch(/骑车经过。\s+133\s+6\s+2\s/)
 })
 
-test('what is typed while a comment is on its way stays, and so does one that was refused', async () => {
+test('the comment field keeps refused comments and text typed during the request', async () => {
   const app = await openApp(`${dating}/dynamics/detail?id=13301`)
   const field = app.frame.contentDocument!.querySelector<HTMLInputElement>('[aria-label=评论]')!
   const typing = (reply: object) => () => {
@@ -87,7 +87,7 @@ test('what is typed while a comment is on its way stays, and so does one that wa
   expect(field.value).toBe('等我等我')
 })
 
-test('a neighbour applies once, pays once, and withdraws what her people have brought', async () => {
+test('a matchmaker applies and pays only once, and can withdraw the commission', async () => {
   const app = await openApp(`${dating}/form/matchmakerApply`)
   await app.tap('申请')
   await app.see('请输入红娘描述')

@@ -8,7 +8,7 @@ type App = Awaited<ReturnType<typeof openApp>>
 const sent = (app: App, name: string) =>
   app.requests.filter(({ action }) => action.includes(`&do=${name}`)).map(({ fields }) => fields)
 
-test('what somebody hides opens to who has a plan and unlocks them, for good', async () => {
+test('a member with a dating plan can unlock the hidden data of a profile permanently', async () => {
   const hidden = 13103
   // The link that members share from their own page.
   const app = await openApp(`${dating}/member/detail?id=${hidden}&is_self=true`)
@@ -49,7 +49,7 @@ test('what somebody hides opens to who has a plan and unlocks them, for good', a
   expect(app.text()).not.toContain('查看资料')
 })
 
-test('an unlocking whose answer got lost opens the page, and no use is spent on what somebody has not given', async () => {
+test('unlocking a profile works despite a lost response, and empty contacts need no unlock', async () => {
   const app = await openApp(`${dating}/member/detail?id=13103`, (city) => {
     getPerson(city, 13101).plan = { uses: 3 }
     Object.assign(getPerson(city, 13103).profile, { phone: '', wechat_number: '', qq_number: '', vehicle: '' })
@@ -66,14 +66,14 @@ test('an unlocking whose answer got lost opens the page, and no use is spent on 
   expect(getPerson(app.city, 13101).plan).toEqual({ uses: 2 })
 })
 
-test('somebody stays collected though the answer got lost', async () => {
+test('adding a dating profile to the favourites succeeds even if the response is lost', async () => {
   const app = await openApp(`${dating}/member/detail?id=13103`)
   app.loseResponse('&do=collectionOperation')
   await app.tap('收藏(0)')
   await app.see('取消收藏(1)')
 })
 
-test('the list keeps to the filters, and begins with the one that the page was opened with', async () => {
+test('the member list combines its filters and starts with the filter from the link', async () => {
   const app = await openApp(`${dating}/member/all?get_type=2`)
   const asked = () => sent(app, 'homeList').at(-1)
   expect(asked()).toMatchObject({ get_type: '2', gneder: '0', sort: '1', is_total: '1' })
@@ -95,7 +95,7 @@ test('the list keeps to the filters, and begins with the one that the page was o
   expect(app.text()).not.toContain('夏知')
 })
 
-test('a card that is moved far enough leaves; to the right it is liked, and after the last one the deck begins anew', async () => {
+test('a swipe to the right likes a profile, and the last card is followed by the first', async () => {
   const app = await openApp(`${dating}/recommend`, (city) => {
     interactions(city).length = 0
     const men = people(city).filter(({ profile }) => profile.gneder === 1)
@@ -130,7 +130,7 @@ test('a card that is moved far enough leaves; to the right it is liked, and afte
   await app.see('老港的路灯我都拍过')
 })
 
-test('a refused profile leads to its form once, and leaves the centre open', async () => {
+test('a rejected dating profile opens its form only once', async () => {
   const app = await openApp(`${dating}/personal`, (city) => {
     Object.assign(people(city).find(({ mid }) => mid === 1001)!, { state: 'refused', reason: '请用本人照片' })
   })

@@ -14,7 +14,7 @@ async function photo() {
   return new File([picture], 'me.png', { type: 'image/png' })
 }
 
-test('a newcomer is asked for a profile, writes it, corrects what was refused, and is found by others', async () => {
+test('a new member corrects a rejected dating profile and appears in the list', async () => {
   const app = await openApp(`${dating}/personal`, (city) => void people(city).shift(), {
     position: { lat: 30.2741, lng: 120.1551 },
   })
@@ -82,7 +82,7 @@ test('a newcomer is asked for a profile, writes it, corrects what was refused, a
   await app.see('白天画图，傍晚散步。')
 })
 
-test('a form whose record was lost asks for it again, and sends nothing before', async () => {
+test('a dating profile that failed to load can be loaded again and then submitted', async () => {
   const get = '&p=dating&do=editMember&type=get'
   const app = await openApp(form, (city) => city.replies.set(get, () => new Response('', { status: 502 })))
   expect(app.text()).not.toContain('提交')
@@ -100,7 +100,7 @@ test('a form whose record was lost asks for it again, and sends nothing before',
   })
 })
 
-test('an album has room for nine, and a photo that is refused leaves the others of its choice', async () => {
+test("an album takes nine photos, and a refused photo doesn't stop the others", async () => {
   let uploads = 0
   const app = await openApp(form, (city) => {
     city.replies.set('&do=uploadFiles', () =>
@@ -119,7 +119,7 @@ test('an album has room for nine, and a photo that is refused leaves the others 
   expect(uploads).toBe(7)
 })
 
-test('a matchmaker writes about somebody new, and changes whom she has brought', async () => {
+test('a matchmaker can edit the profile of a member and add a new one', async () => {
   const app = await openApp(`${dating}/index`, () => {}, { position: { lat: 30.2741, lng: 120.1551 } })
   app.switchMember(1014)
   const sent = () => app.requests.filter(({ action }) => action.includes('editMember&type=post')).at(-1)!
@@ -157,7 +157,7 @@ test('a matchmaker writes about somebody new, and changes whom she has brought',
   await app.see('请上传封面图')
 })
 
-test('at schools the form asks for other things, and gives back unchanged what it does not show', async () => {
+test('the university version of the dating form hides some fields but keeps their values', async () => {
   const app = await openApp(form, (city) => {
     datingSettings(city).university = 1
   })

@@ -7,7 +7,7 @@ import { openApp } from '../../../test/app'
 const centre = 'pages/subPages/dealer/index/index'
 const own = (name: string) => `pages/subPages/dealer/${name}`
 
-test('a newcomer is led past what is missing, and belongs to the friend whom the page names', async () => {
+test('a new dealer needs a phone number and a membership card, and keeps the selected upline', async () => {
   const app = await openApp()
   const member = app.switchMember(1013)
   member.mobile = ''
@@ -39,7 +39,7 @@ test('a newcomer is led past what is missing, and belongs to the friend whom the
   await app.see('可提现金额(元)')
 })
 
-test('whoever wants to become a dealer while that is closed reads so', async () => {
+test('the dealer application page says when applications are closed', async () => {
   const app = await openApp(own('apply/apply'), ({ replies }) => {
     const closed = { errno: 1, message: '暂未开放申请', data: { url: 'pages/mainPages/index/index' } }
     replies.set('&p=distribution&do=applyCondition', () => Response.json(closed))
@@ -48,7 +48,7 @@ test('whoever wants to become a dealer while that is closed reads so', async () 
   await app.see('暂未开放申请')
 })
 
-test('why an application was rejected is told once, not at each return', async () => {
+test('the reason for a rejected dealer application is shown only once', async () => {
   const app = await openApp(own('apply/apply'), ({ replies }) => {
     const rejected = { errno: 0, data: { status: '2', reason: '资料不全' } }
     replies.set('&p=distribution&do=applyCondition', () => Response.json(rejected))
@@ -60,7 +60,7 @@ test('why an application was rejected is told once, not at each return', async (
   expect(app.text()).not.toContain('驳回')
 })
 
-test('whoever comes by a dealer’s link reads whom they will belong to', async () => {
+test("a member who opened a dealer's link gets this dealer as upline", async () => {
   const app = await openApp('', (city) => invitations(city).splice(0), { storage: { head_id: '1006' } })
   app.switchMember(1005).card = { ends: app.city.now() + 1e9 }
   await app.visit(own('apply/apply'))
@@ -75,7 +75,7 @@ const buy = (city: City, mid: number) => {
   return pay(city, order, buyer, 'wechat')
 }
 
-test('commission follows the orders of two friends, and every page agrees', async () => {
+test('all dealer pages show the same commission for completed and refunded orders', async () => {
   const app = await openApp(centre)
   const earned = () => Number(app.text().match(/([\d.]+)\s+累计收益\(元\)/)?.[1])
   const before = earned()
@@ -102,7 +102,7 @@ test('commission follows the orders of two friends, and every page agrees', asyn
   await app.see('位于排行榜第1名')
 })
 
-test('who has become a driver is paid by the code, and sees the fare', async () => {
+test('a new driver is paid through the QR code and sees the fare', async () => {
   const app = await openApp(centre)
   await app.tap('成为司机')
   await app.type('请输入您的姓名', '林夏')
@@ -145,7 +145,7 @@ test('who has become a driver is paid by the code, and sees the fare', async () 
   expect(app.text()).toContain('23.50')
 })
 
-test('figures stand under the level that is marked, or none do', async () => {
+test('the commission figures are hidden if the selected dealer level fails to load', async () => {
   const app = await openApp(own('level/level'))
   await app.see('已结算总佣金20元')
   app.city.replies.set('&p=distribution&do=disLvInfo', () => Promise.reject(new TypeError('lost')))
@@ -156,7 +156,7 @@ test('figures stand under the level that is marked, or none do', async () => {
   await app.see('已结算总佣金500元')
 })
 
-test('the words of the operator stand on every page, and an ended membership hides the promotions until it is renewed', async () => {
+test("dealer pages use the operator's wording, and promotions need a valid membership card", async () => {
   const app = await openApp(centre, (city) => {
     Object.assign(city.words, { fxstext: '掌柜', yjtext: '红利', xxtext: '伙伴' })
     city.members[0].card = { ends: 0 }

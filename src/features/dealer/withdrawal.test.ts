@@ -11,7 +11,7 @@ const settings = {
   user_info: { alipay: 'a@b.cn' },
 }
 
-test('commission goes into the balance, and its record takes the place of the form', async () => {
+test('a withdrawn commission is added to the balance, and its record replaces the form', async () => {
   const app = await openApp(page)
   const [member] = app.city.members
   const [dealer] = dealers(app.city)
@@ -27,7 +27,7 @@ test('commission goes into the balance, and its record takes the place of the fo
   expect(member.balance).toBeCloseTo(before.balance + 99.4)
 })
 
-test('what the server has set decides what is offered, and a lost answer sends nobody to withdraw twice', async () => {
+test("the withdrawal form follows the server's settings and warns after a lost response", async () => {
   let payment_set: unknown = { bank_card: '1', alipay: '1', we_chat: '0' }
   const app = await openApp(page, (city) => {
     city.words.examineing = '1'

@@ -26,7 +26,7 @@ const openCards = (holds: boolean, newpayonline: number, ...cards: object[]) =>
     city.replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { page: {}, item } }))
   })
 
-test('a discount card says what the viewer saves', async () => {
+test("the discount on a store's card depends on the viewer's membership card", async () => {
   const cases: [holds: boolean, newBills: number, said: string][] = [
     [true, 1, '8折'],
     [false, 1, '8折会员立享7折'],
@@ -39,7 +39,7 @@ test('a discount card says what the viewer saves', async () => {
   }
 })
 
-test('its name opens the store, its button pays the bill where the store takes it', async () => {
+test('a discount card opens the store, and its button opens the bill payment', async () => {
   const app = await openCards(false, 1, {}, { name: '半亩书店', payonline: '0' }, { name: '胖鹅火锅', is_link: '0' })
   const cases: [tap: string, card: string | undefined, opened: string][] = [
     ['去买单', '小满茶事', 'pages/subPages2/newBuyOrder/newBuyOrder?sid=3'],

@@ -38,7 +38,7 @@ function openCards(rows: [id: string, special: Partial<GoodsItem>, params?: obje
   })
 }
 
-test('every style of card says what it is made to say', async () => {
+test('each style of goods card shows its own price, sales and button texts', async () => {
   const marked = { marker_set: '1' }
   const cards: [id: string, special: Partial<GoodsItem>, params: object, lines: string][] = [
     ['rush_goods', {}, marked, '东西 店 1km ¥9.90 ¥20 已抢3份 马上抢'],
@@ -84,7 +84,7 @@ test('every style of card says what it is made to say', async () => {
   expect(shown).toEqual(cards.map(([, , , lines]) => lines))
 })
 
-test('goods with a notice open once the user has agreed to it', async () => {
+test('goods with a notice open only after the user accepts the notice', async () => {
   const app = await openCards([
     ['groupon_goods', { goods_name: '别的' }],
     ['groupon_goods', { exdetail: '<p>周末不可用</p>' }],

@@ -13,7 +13,7 @@ test.each([
   ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=launchBargain', ['发起砍价', '确定'], '查看砍价', 1],
   ['pages/subPages/goods/index?goods_id=701&goodsType=7', 'do=cut', ['发起砍价', '确定', '砍一刀'], '找人帮忙', 1],
   ['pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', 'do=helpCall', ['帮TA助力'], '已助力', 2],
-] as const)('behind a lost answer the page says how things stand: %s', async (address, action, taps, line, more) => {
+] as const)('the page shows the new state after a lost response: %s', async (address, action, taps, line, more) => {
   const app = await openApp(address)
   const said = () =>
     app
@@ -28,7 +28,7 @@ test.each([
   expect(app.text()).not.toMatch(/网络请求出错|重试/)
 })
 
-test('a reminder whose request got lost is set by the next tap', async () => {
+test('a reminder can be set by a second tap after the first request failed', async () => {
   const app = await openApp('pages/subPages/special/rushspeci/rushspeci')
   const actions = ['&p=rush&do=follow', '&p=goods&do=getGoodsDetail']
   for (const action of actions) app.city.replies.set(action, () => Promise.reject(new TypeError('offline')))
@@ -39,7 +39,7 @@ test('a reminder whose request got lost is set by the next tap', async () => {
   await app.see('已关注')
 })
 
-test('of two codes only the chosen one is used, whatever comes between, and once', async () => {
+test('only the selected code is redeemed, and only once after a lost response', async () => {
   const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=71&plugin=rush', (city) => {
     const [member] = city.members
     const goods = city.goods(102)

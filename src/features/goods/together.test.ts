@@ -15,7 +15,7 @@ function begins(city: City, id: number): Order {
   return pay(city, placeOrder(city, buyer, { id: 77, items: [{ goods, options }], address }), buyer, 'wechat')
 }
 
-test('a group waits for a friend, who comes in by the card; then everybody has a valid order', async () => {
+test('a group purchase is valid for all members when the last friend has joined', async () => {
   const app = await openApp(`${groupPage}?orderid=77&plugin=tvfightgroup&id=303`, (city) => void begins(city, 303))
   await app.see('2人成团，还差1人！')
   await app.see('剩余：')
@@ -41,7 +41,7 @@ test('a group waits for a friend, who comes in by the card; then everybody has a
   expect(app.city.orders.slice(-2).map((order) => getCodes(app.city, order).length)).toEqual([1, 1])
 })
 
-test('whoever joins a group chooses from goods as they are now, however late their answer comes', async () => {
+test('a member who joins a group selects a variant only after the goods have loaded', async () => {
   const app = await openApp(`${groupPage}?id=303&group_id=77`, (city) => {
     begins(city, 303).buyer = 1002
   })
@@ -53,7 +53,7 @@ test('whoever joins a group chooses from goods as they are now, however late the
   await app.see('请选择商品规格')
 })
 
-test('nobody joins a group for goods that have left the shelf', async () => {
+test("a member can't join a group for goods that are no longer sold", async () => {
   const app = await openApp(`${groupPage}?id=303&group_id=77`, (city) => {
     begins(city, 303).buyer = 1002
     city.goods(303).shelf = 'off'
@@ -63,7 +63,7 @@ test('nobody joins a group for goods that have left the shelf', async () => {
   expect(app.text()).not.toContain('库存')
 })
 
-test('neighbours fill a group, but for the one that nobody joins: its money comes back', async () => {
+test('a complete group is confirmed, and an incomplete group is refunded', async () => {
   const full = await openApp(`${groupPage}?orderid=77&id=301`, (city) => void begins(city, 301))
   await full.pass(130_000)
   await full.leaveAndReturn()
@@ -82,7 +82,7 @@ test('neighbours fill a group, but for the one that nobody joins: its money come
   expect(failed.city.order(77).state).toBe('refunded')
 })
 
-test('a bargain comes down with each friend, and is sold at the price it has reached', async () => {
+test('each friend lowers the price of a bargain, and the order uses the current price', async () => {
   const app = await openApp('pages/subPages/goods/index?goods_id=701&goodsType=7')
   for (const name of ['发起砍价', '确定', '砍一刀']) await app.tap(name)
   await app.pass(1500)
@@ -109,7 +109,7 @@ test('a bargain comes down with each friend, and is sold at the price it has rea
   expect(app.city.orders.at(-1)).toMatchObject({ price: 97.9, buyer: 1001 })
 })
 
-test('what can be done with a bargain depends on who looks, and on how far it is', () => {
+test('the buttons of a bargain depend on the viewer and the state of the bargain', () => {
   const running = { status: '1', orderid: '0', price: '50', goods_price: '20', buytip: 0 }
   const own = { ...running, is_originator: 1, buytip: 1 }
   const cases: [bargain: object, helped: boolean, ...buttons: string[]][] = [

@@ -5,7 +5,7 @@ import { openApp } from '../../../test/app'
 
 const form = 'pages/subPages2/merchantca/merchantca?id=1'
 
-test('a form is sent once, when all that it asks for is there', async () => {
+test('a form can be submitted only once and only with all required fields', async () => {
   const app = await openApp(form)
   await app.tap('提交')
   await app.see('请完善必填信息')
@@ -48,7 +48,7 @@ test('a form is sent once, when all that it asks for is there', async () => {
   expect(await app.addresses()).toEqual(['pages/mainPages/index/index'])
 })
 
-test('a form that did not load can be asked for again', async () => {
+test('a form that failed to load can be loaded again', async () => {
   const app = await openApp(form, (city) => {
     city.replies.set('&p=Im&do=getDiyformInfo', () => Response.json({ errno: 1, message: '系统繁忙' }))
   })
@@ -59,7 +59,7 @@ test('a form that did not load can be asked for again', async () => {
   await app.see('湖滨音乐节志愿者报名')
 })
 
-test('what was filled in stays when the page asks for the form again', async () => {
+test('entered values stay when the page reloads the form', async () => {
   const app = await openApp(form)
   await app.type('姓名', '林夏')
   getForm(app.city, 1).title = '志愿者报名（延期）'

@@ -18,7 +18,7 @@ function fiveSections(city: City) {
   })
 }
 
-test('a lost section stops the page where it is, and a tap goes on from there; a closed one is left out', async () => {
+test('a home page section that failed to load can be retried, a disabled section is skipped', async () => {
   const app = await openApp(home, (city) => {
     fiveSections(city)
     city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
@@ -46,7 +46,7 @@ test('a lost section stops the page where it is, and a tap goes on from there; a
   expect(app.text().match(/第.栏|繁忙/g)).toEqual(['第一栏', '第二栏', '第三栏', '第五栏'])
 })
 
-test('sections below the screen wait until a tap has opened its page', async () => {
+test('the home page stops loading its lower sections for half a second after a tap', async () => {
   let arrive = () => {}
   const third = new Promise<void>((done) => {
     arrive = done
@@ -72,7 +72,7 @@ test('sections below the screen wait until a tap has opened its page', async () 
   expect(app.sent('&do=getItemParams').map((one) => one.item_key)).toEqual([...keys.slice(0, 3), ...keys])
 })
 
-test('a reminder for a sale is set, and the page shows it without losing a section meanwhile', async () => {
+test('a reminder for a sale updates the home page without removing its sections', async () => {
   const app = await openApp(home)
   await app.see('青澜吃货群')
   await app.tap('提醒我')
@@ -96,7 +96,7 @@ test('a reminder for a sale is set, and the page shows it without losing a secti
   expect(await app.address()).toBe(home)
 })
 
-test('a gift on its way to a friend is forgotten by every other visit, and when the home page goes', async () => {
+test('the stored gift is deleted when the user leaves the home page', async () => {
   const redItem = { recordid: 5 }
   const sharing = await openApp(`${home}?isRedShare=1&isRedId=5`, fiveSections, { storage: { redItem } })
   await sharing.tap('关闭')
@@ -111,7 +111,7 @@ test('a gift on its way to a friend is forgotten by every other visit, and when 
   expect(claiming.text()).not.toContain('点击右上角分享')
 })
 
-test('a designed page stays in the city that the user has chosen', async () => {
+test('a designed page keeps the selected city, whatever the position of the phone', async () => {
   const position = { lat: 39.9, lng: 116.4 }
   const agencyData = { aid: '1', areaid: '331300', areaname: '青澜市', lat: '30.27', lng: '120.15' }
   const app = await openApp('pages/mainPages/index/diypage?type=2&id=15', () => {}, {
@@ -123,7 +123,7 @@ test('a designed page stays in the city that the user has chosen', async () => {
   expect(app.sent('&do=HomePage')).toMatchObject([{ aid: '1', type: '2', page_id: '15' }])
 })
 
-test('a designed page that did not come is asked for again', async () => {
+test('a designed page that failed to load can be loaded again', async () => {
   const app = await openApp('pages/subPages/callpge/index', (city) => {
     city.replies.set('&do=HomePage', () => Response.json({ errno: 1, message: '稍后再试' }))
   })
@@ -134,7 +134,7 @@ test('a designed page that did not come is asked for again', async () => {
   expect(app.title()).toBe('吃在青澜')
 })
 
-test('the card square follows its filters, also the next day', async () => {
+test('the list of business cards keeps its filters after a reload on the next day', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=13', (city) => {
     city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
   })
@@ -150,7 +150,7 @@ test('the card square follows its filters, also the next day', async () => {
   expect(app.sent('&p=citycard&do=homeList').at(-1)).toMatchObject({ city_id: '331302' })
 })
 
-test('what the home page learns about customer service counts at once', async () => {
+test('changed customer service settings apply as soon as the home page has loaded', async () => {
   const app = await openApp(home)
   app.city.customerService.suspension = '0'
   const buttons = () => app.window.document.querySelectorAll('.page:not(.covered) .icon').length
@@ -168,7 +168,7 @@ const advert = (params: object, click = '1') => ({
 const openAdvert = (record: object, last?: number) =>
   openApp(home, (city) => void Object.assign(city, { advert: record }), { storage: last ? { timeStamp7: last } : {} })
 
-test('an advert closes by itself, and by a tap where that is allowed', async () => {
+test('an advert closes after its countdown, or by a tap if that is allowed', async () => {
   const closing = await openAdvert(advert({}))
   await closing.see('5\u00a0关闭')
   await closing.pass(4000)
@@ -190,7 +190,7 @@ test('an advert closes by itself, and by a tap where that is allowed', async () 
     expect(app.frame.contentDocument!.querySelector('[alt="广告"]')).toBeNull()
 })
 
-test('an advert comes once in its interval', async () => {
+test('an advert appears only once in its interval', async () => {
   const once = { showtype: '1', showtime: 30 }
   const now = Math.floor(Date.now() / 1000)
   expect((await openAdvert(advert(once), now - 1700)).text()).not.toContain('关闭')
@@ -207,7 +207,7 @@ test('an advert comes once in its interval', async () => {
   await due.see('5\u00a0关闭')
 })
 
-test('what was chosen below one class of cards does not narrow another', async () => {
+test('selecting another category clears the selected subcategory', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=13')
   for (const choice of ['关闭', '分类', '餐饮', '面馆', '面馆', '设计', '关闭', '最新', '离我最近'])
     await app.tap(choice)
@@ -215,7 +215,7 @@ test('what was chosen below one class of cards does not narrow another', async (
   expect(last).toMatchObject({ cate_one: '2', cate_two: '', sort: '3' })
 })
 
-test('a home page asks once whether to switch to the city where the phone is, and on return whoever had left before', async () => {
+test("the home page asks only once whether to switch to the phone's city", async () => {
   const app = await openApp(home, ({ replies }) => {
     const data = { status: 1, memberCityName: '松屿市', memberCityAid: 2, memberCityAreaid: '331400' }
     replies.set('&do=Aidtip', () => Response.json({ errno: 0, data }))

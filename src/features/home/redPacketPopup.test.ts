@@ -9,7 +9,7 @@ const bare = (city: Awaited<ReturnType<typeof openApp>>['city']) =>
   city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { page: { redpackflag: 1 }, item: [] } }))
 const festivals = '&p=redpack&do=festivalRedPackDesc'
 
-test('a newcomer takes red packets, and is not offered them again', async () => {
+test('a new member can claim the welcome red packets only once', async () => {
   const app = await openApp('', bare, { guest: true })
   await app.tap('微信登陆')
   await app.tap('允许')
@@ -33,7 +33,7 @@ test('a newcomer takes red packets, and is not offered them again', async () => 
   expect(app.text()).not.toContain('第一顿午饭')
 })
 
-test('festivals follow each other; after the last it is quiet, and no mask stays', async () => {
+test('the popup offers the red packets of each festival only once and then closes', async () => {
   const offers: Record<string, object> = {
     '': { switch: 1, list: [], next: 8 },
     8: { switch: 1, list: [{ id: 4, cut_money: 3, full_money: 0, title: '元宵' }, { id: 6 }], current: 8, next: 8 },
@@ -58,7 +58,7 @@ test('festivals follow each other; after the last it is quiet, and no mask stays
   expect(app.readStorage('redPacketGetTime')).toBeGreaterThanOrEqual(cityTime)
 })
 
-test('a gift changes hands once, and only who sent it can call it back', async () => {
+test('a gift can be claimed only once, and only its sender can take it back', async () => {
   const app = await openApp(`${home}?isred=17001`, (city) => {
     bare(city)
     city.members[0].mobile = ''
@@ -93,7 +93,7 @@ test('a gift changes hands once, and only who sent it can call it back', async (
   expect(gifts(own.city)[0].calledBack).toBe(true)
 })
 
-test("a friend's gift is still there after signing in", async () => {
+test("a friend's gift is still available after the sign-in", async () => {
   const app = await openApp(`${home}?isred=17001`, bare, { guest: true })
   for (const name of ['立即领取', '微信登陆', '允许']) await app.tap(name)
   await app.see('转赠红包')

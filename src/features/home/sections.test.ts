@@ -13,7 +13,7 @@ const openSections = (item: object[], platform = {}) =>
     city.replies.set('&do=HomePage', () => Response.json({ errno: 0, data: { adv: '', page: {}, item } }))
   })
 
-test('notices take turns, and a long one is read to its end before', async () => {
+test('notices take turns, and a long notice scrolls to its end first', async () => {
   /** Shows the notices for `seconds` and returns how long each was visible, except for the last one. */
   async function turns(seconds: number, ...titles: string[]) {
     const data = titles.map((title) => ({ title, link: '' }))
@@ -39,7 +39,7 @@ test('notices take turns, and a long one is read to its end before', async () =>
   expect(long).toBeGreaterThan(7)
 })
 
-test('who offers home services is asked first, where the platform wants it', async () => {
+test('the platform settings decide whether a new service provider must choose an account type', async () => {
   const entry = 'pages/subPages2/homemaking/serviceIn/serviceIn'
   const settle = 'pages/mainPages/Settled/Settled'
   const cases: [houseinfo: unknown, link: string, opened: string][] = [
@@ -62,7 +62,7 @@ test('who offers home services is asked first, where the platform wants it', asy
   }
 })
 
-test('the name of a company arrives whole', async () => {
+test('a company name with special characters reaches the search page unchanged', async () => {
   const app = await openSections([below, { id: 'search2' }])
   await app.tap('搜索')
   await app.see('请输入名称')
@@ -71,7 +71,7 @@ test('the name of a company arrives whole', async () => {
   expect(await app.address()).toBe(`pages/daiban/dblist/index?data=${encodeURIComponent('茶&酒 100%?')}`)
 })
 
-test('a reminder has the home page load anew; a like changes only its post', async () => {
+test('a reminder reloads the home page, but a like updates only its post', async () => {
   let version = 0
   const app = await openApp('pages/mainPages/index/index', (city) => {
     const title = () => ({ id: 'title2', params: { mainText: `第${version}版` }, style: [] })
@@ -101,7 +101,7 @@ test('a reminder has the home page load anew; a like changes only its post', asy
   expect(app.text()).toContain('第2版')
 })
 
-test('what is laid out badly leaves the rest of the page as it is', async () => {
+test("a section with invalid data doesn't break the rest of the page", async () => {
   const firm = { id: 'recruit_enterprise', data: { C1: { storename: '<b>店</b>' }, C2: null } }
   const lists = { id: 'options', data: { C1: { nickname: '没有地址的' }, C2: '' } }
   const last = { id: 'title2', params: { mainText: '最后一栏' } }
@@ -111,7 +111,7 @@ test('what is laid out badly leaves the rest of the page as it is', async () => 
   expect(app.text()).not.toContain('没有地址的')
 })
 
-test('what shows posts and their figures keeps the distances that the operator has set', async () => {
+test('sections with posts and statistics use the spacing that the operator has set', async () => {
   const style = { mardding: 7, margin: '9', padding: 0 }
   const data = { C1: { id: 5, content: '找猫' } }
   const figures = ['suprapalmar_statistics', 'suprapalmar_statistics2'].map((id) => ({ id, style }))
@@ -125,7 +125,7 @@ test('what shows posts and their figures keeps the distances that the operator h
   expect(spaces('.stack > .card')).toEqual(['0px', '0px', '0px'])
 })
 
-test('a long word on an operator’s button leaves the page as wide as the screen', async () => {
+test("a long word on a button doesn't make the page wider than the screen", async () => {
   const params = {
     title: '余额',
     button_title: 'Geschenkgutscheineinlösung'.repeat(3),

@@ -28,7 +28,7 @@ async function toTheEnd(app: App) {
   await app.settle()
 }
 
-test('rows belong to the marked tab, however late they come, and go on at the end of the page', async () => {
+test('a tab shows only its own items, and loads more at the end', async () => {
   const data = {
     C1: { nickname: '好店', name: '别名', type: 'store', request_link: 'p=store&do=homeList' },
     C2: { nickname: '抢购', type: 'rush', request_link: 'p=rush&do=homeList' },
@@ -61,7 +61,7 @@ test('rows belong to the marked tab, however late they come, and go on at the en
   expect(app.text()).not.toContain('面')
 })
 
-test('a tab whose area is closed is left out without a word', async () => {
+test('a tab whose feature is disabled is hidden without an error message', async () => {
   const data = {
     C1: { nickname: '抢购', type: 'rush', request_link: 'p=rush&do=homeList' },
     C2: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' },
@@ -88,7 +88,7 @@ test('a tab whose area is closed is left out without a word', async () => {
   await app.see('面')
 })
 
-test('whoever comes to the end while a return is being asked about gets the next rows', async () => {
+test('scrolling to the end during a reload still loads the next page', async () => {
   const data = { C1: { nickname: '好店', type: 'store', request_link: 'p=store&do=homeList' } }
   const app = await openLists([
     { id: 'blank', style: { height: 2000 } },
@@ -111,7 +111,7 @@ test('whoever comes to the end while a return is being asked about gets the next
   await app.see('店2-0')
 })
 
-test('what a tab asks for depends on its section', async () => {
+test('the request of a tab contains the filters of its section', async () => {
   const tab = (link: string, more = {}) => ({ name: '一', nickname: '一', title: '一', request_link: link, ...more })
   const cases: [section: object, action: string, fields: object][] = [
     [{ id: 'options3', data: { 1: tab('', { order: 2 }) } }, stores, { order: '2', is_total: '1' }],
@@ -131,7 +131,7 @@ test('what a tab asks for depends on its section', async () => {
   for (const [, action, fields] of cases) expect(app.sent(action)[0], action).toMatchObject(fields)
 })
 
-test('a reminder asks for the page again, and leaves its lists as they are', async () => {
+test('a reminder reloads the page but not the lists in its tabs', async () => {
   const sale = { id: 5, goods_name: '雨伞', status: '1', is_follow: 0 }
   const class_list = [{ id: 7, title: '面馆' }]
   const tabs = { C1: { name: '最近', request_link: 'p=store&do=homeList' } }

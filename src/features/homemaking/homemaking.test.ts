@@ -13,7 +13,7 @@ const taps = async (app: App, ...names: string[]) => {
   for (const name of names) await app.tap(name)
 }
 
-test('a plumber is found, ordered once, paid, and praised where others read it', async () => {
+test('a customer orders a home service, pays for it and reviews it', async () => {
   const app = await openApp(`${folder}/homemaSearch/homemaSearch`)
   await app.search('搜索我的服务', '漏水')
   await app.tap('水龙头、马桶漏水')
@@ -39,7 +39,7 @@ test('a plumber is found, ordered once, paid, and praised where others read it',
   await app.see('已售4')
 })
 
-test('a neighbour signs up, is refused once, pays once, and earns from a first customer', async () => {
+test('a new service provider pays the entry fee only once, even after a rejection', async () => {
   const app = await openApp(`${folder}/homeUser/homeUser`, (city) => approveAttestation(city, 1001), { position })
   expect(app.text()).not.toContain('发布服务')
   await app.tap('我的入驻')
@@ -87,7 +87,7 @@ test('a neighbour signs up, is refused once, pays once, and earns from a first c
   await app.see('准时，干净，下次还找您。')
 })
 
-test('what somebody needs is kept as typed, costs a fee beside another one, and only its owner changes it', async () => {
+test('a service demand keeps its typed text, and only its owner can manage it', async () => {
   const app = await openApp(`${folder}/myDemand/myDemand`, () => {}, { position })
   await app.tap('发布需求')
   await app.type('请输入需求说明', '沙发要上四楼')
@@ -115,7 +115,7 @@ test('what somebody needs is kept as typed, costs a fee beside another one, and 
   expect(demands(app.city)[0].state).toBe('closed')
 })
 
-test('a demand whose class is gone goes out only with one that its owner has chosen', async () => {
+test('a service demand whose category was removed needs a new category before it is submitted', async () => {
   const app = await openApp(`${folder}/postDemand/postDemand?id=7`, ({ replies }) => {
     const demand = { visitingtime: '1800000000', address: '荷风路 18 号', type: '99' }
     const cate = [{ id: 3, title: '搬家', list: [{ id: 31, title: '居民搬家' }] }]
@@ -128,7 +128,7 @@ test('a demand whose class is gone goes out only with one that its owner has cho
   expect(app.sent('&p=housekeep&do=editDemandApi')).toHaveLength(1)
 })
 
-test('an order that is called off comes back once, from a store and from a neighbour', async () => {
+test('a cancelled service order is refunded only once', async () => {
   const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
   const before = app.city.member(1001).balance
   await app.tap('退款', '接孩子放学')
@@ -148,7 +148,7 @@ test('an order that is called off comes back once, from a store and from a neigh
   expect(app.city.member(1001).balance).toBe(before)
 })
 
-test('behind a lost answer an order shows how it stands', async () => {
+test('after a lost response, a service order shows its current status', async () => {
   const app = await openApp(`${folder}/myorderForm/myorderForm?type=1`)
   app.city.replies.set('&p=housekeep&do=finishOrder', () => {
     app.city.order(18317).state = 'toReview'
@@ -159,7 +159,7 @@ test('behind a lost answer an order shows how it stands', async () => {
   await app.tap('评价', '接孩子放学')
 })
 
-test('only members reach a neighbour; whoever comes back with the card does so at once', async () => {
+test('only customers with a membership card can contact a service provider', async () => {
   const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18112`, (city) => {
     city.members[0].card = undefined
   })
@@ -176,7 +176,7 @@ test('only members reach a neighbour; whoever comes back with the card does so a
   expect(app.outside).toHaveLength(1)
 })
 
-test('an order goes where the address book says, though one was chosen that has gone since; a like counts once', async () => {
+test('an order uses an existing address after the selected address was deleted', async () => {
   const app = await openApp(
     `${folder}/homemakingDetails/homemakingDetails?id=18104`,
     ({ members: [{ addresses }] }) => {
@@ -209,7 +209,7 @@ test('an order goes where the address book says, though one was chosen that has 
   expect(likes()).toBe(before + 1)
 })
 
-test('an order goes to the address that it shows, for one at least, whatever a link says', async () => {
+test('a service order ignores the address text and the negative quantity of its link', async () => {
   const query = 'id=18104&deviceshow=true&num=-5&address=望湖路 9 号&expressid=777'
   const app = await openApp(
     `${folder}/homemakingDetails/homemakingDetails?${query}`,
@@ -223,7 +223,7 @@ test('an order goes to the address that it shows, for one at least, whatever a l
   expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ expressid: '777', num: '1' }])
 })
 
-test('whoever has to sign in again before an order finds their address there', async () => {
+test('a service order keeps its address after a new sign-in', async () => {
   const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18104`)
   const token = 'a newer one'
   app.city.members[0].token = token
@@ -233,7 +233,7 @@ test('whoever has to sign in again before an order finds their address there', a
   await taps(app, '确认', '确认支付')
 })
 
-test('each reply stands once, whether the server brings all of them or the missing ones', () => {
+test('merging the replies to a review adds no duplicates', () => {
   const [one, two, three] = ['一', '二', '三'].map((content) => ({ nickname: '邻居', content }))
   expect(mergeReplies([one, two], [one, two, three])).toEqual([one, two, three])
   expect(mergeReplies([one, two], [three, two, one])).toEqual([three, two, one])
@@ -241,7 +241,7 @@ test('each reply stands once, whether the server brings all of them or the missi
   expect(mergeReplies([one], [one, one])).toEqual([one, one])
 })
 
-test('a service that now costs what is agreed on site is ordered only once that has been read', async () => {
+test('a service order is submitted only after the customer has seen the changed price', async () => {
   const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18104`)
   await taps(app, '下单')
   Object.assign(services(app.city).find(({ id }) => id === 18104)!, { pricetype: 0, price: 0 })
@@ -252,7 +252,7 @@ test('a service that now costs what is agreed on site is ordered only once that 
   await app.see('下单成功')
 })
 
-test('a service that was described in lines is read in lines', async () => {
+test('the description of a service keeps its line breaks', async () => {
   const app = await openApp(`${folder}/homemakingDetails/homemakingDetails?id=18104`, (city) => {
     services(city).find(({ id }) => id === 18104)!.detail = '擦窗 30元\n洗地 50元'
   })

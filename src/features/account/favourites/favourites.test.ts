@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { getFavouriteIds } from '../../../../demo/account/favourites'
 import { openApp } from '../../../../test/app'
 
-test('a favourite goes from the list and for good, there or on its own page, and none behind it is skipped', async () => {
+test('a removed favourite disappears from the list, and the next page skips no item', async () => {
   const app = await openApp('pages/subPages/mineCollection/mineCollection')
   const kept = () => getFavouriteIds(app.city, app.city.members[0], 'store').map((id) => app.city.store(id).name)
   const shown = () =>
@@ -27,7 +27,7 @@ test('a favourite goes from the list and for good, there or on its own page, and
   for (const name of [second, third]) expect(kept()).not.toContain(name)
 })
 
-test('posts that a search has found have a last page of their own', async () => {
+test('a search for posts loads all pages of its results', async () => {
   const app = await openApp('pages/subPages/search/search', ({ replies }) => {
     const reply = (data: object) => () => Response.json({ errno: 0, data })
     replies.set('&do=Search', reply({ tabinfo: [{ name: '帖子', type: 4 }], list: [], total: 1 }))

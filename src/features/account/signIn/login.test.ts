@@ -5,7 +5,7 @@ import { openApp } from '../../../../test/app'
 
 const clerk = 'pages/subPages/merchant/'
 
-test('signing in with WeChat leads home, signed in', async () => {
+test("a WeChat sign-in stores the member's data and opens the home page", async () => {
   const app = await openApp('', () => {}, { guest: true })
   await app.tap('微信登陆')
   await app.tap('允许')
@@ -28,7 +28,7 @@ test.each([
   ['绑定信息', `${clerk}bindingClerk/bindingClerk?sid=16`, {}, []],
   ['请填写店铺信息', 'pages/mainPages/Settled/Settled?sale_id=1002', {}, []],
   ['实卡不存在或已绑定', 'pages/mainPages/realCard/realCard?cardsn=1&salt=2', {}, []],
-])('guests find what they were sent once they have signed in: %s', async (friends, page, fields, wish) => {
+])('a guest returns to the linked page after the sign-in: %s', async (friends, page, fields, wish) => {
   const invited = { code: 'invited', store: 2, ends: Number.POSITIVE_INFINITY }
   const app = await openApp(page, (city) => void clerkInvitations(city).push(invited), { guest: true })
   for (const [field, text] of Object.entries(fields)) await app.type(field, text)
@@ -40,7 +40,7 @@ test.each([
   await app.see('美食外卖')
 })
 
-test('whoever has been home since a friend sent them something stays there after signing in', async () => {
+test("a sign-in doesn't reopen a shared page after the guest has visited the home page", async () => {
   const noPackets = (city: City) =>
     void city.replies.set('&p=redpack&do=newRedPackInfo', () => Response.json({ errno: 0, data: {} }))
   const app = await openApp('pages/subPages/friendshelp/friendshelp?id=1&recordid=16301', noPackets, { guest: true })
@@ -52,7 +52,7 @@ test('whoever has been home since a friend sent them something stays there after
   expect(await app.address()).toBe('pages/mainPages/index/index')
 })
 
-test("a friend's draw is there for whoever was signed in on another phone since", async () => {
+test('a shared draw opens again after a new sign-in, even if the app reloads', async () => {
   const draw = 'pages/subPages2/drawGame/drawGame?id=1&head_id=1002'
   const app = await openApp(draw)
   app.city.members[0].token = 'a newer one'
@@ -67,7 +67,7 @@ test("a friend's draw is there for whoever was signed in on another phone since"
 test.each([
   ['pages/subPages2/drawGame/drawGame?id=1', ['立即抽奖'], '参加人数'],
   ['pages/subPages/orderList/orderList', [], '待付款'],
-])('a member who has to sign in again goes on where they were: %s', async (page, taps, place) => {
+])('a member returns to the same page after renewing an expired sign-in: %s', async (page, taps, place) => {
   const notice = 'pages/mainPages/noticeDetail/noticeDetail?id=1'
   const prepare = (city: City) => {
     city.notices[0].content = `<a href="${page}">去看看</a>`
@@ -98,7 +98,7 @@ test.each([
     '登录后查看',
   ],
   ['something on a page that anybody may use', 'pages/subPages/postDetails/postDetails?id=11', ['赞'], '全部评论'],
-])('guests who change their mind at the sign-in are back where they were: %s', async (_, page, taps, place) => {
+])('a guest who cancels the sign-in returns to a page open to guests: %s', async (_, page, taps, place) => {
   const app = await openApp(page, () => {}, { guest: true })
   for (const name of taps) await app.tap(name)
   await app.see('微信登陆')
@@ -111,7 +111,7 @@ test.each([
 test.each([
   ['the same member finds it as it was', 'mine'],
   ['nobody else reads it', "somebody else's"],
-])('a sign-in that runs out in the middle of a form: %s', async (_, wechatOpenid) => {
+])('if the sign-in expires while a form is open, %s', async (_, wechatOpenid) => {
   const form = 'pages/subPages/feedback/feedback?id=20201&type=2'
   const app = await openApp(form, () => {}, { storage: { wechatOpenid, checkStoreid: 3 } })
   app.city.members[0].openid = 'mine'
@@ -144,7 +144,7 @@ async function signInElsewhere(app: Awaited<ReturnType<typeof openApp>>, mid: nu
 test.each([
   ['the same member finds their form as it was', 1001],
   ['nothing that one member has typed goes out as the other', 1004],
-])('somebody signs in in another tab of the browser: %s', async (_, mid) => {
+])('after another browser tab has signed in, %s', async (_, mid) => {
   const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
   await app.type('请输入反馈标题', '灯不亮')
   await signInElsewhere(app, mid)
@@ -159,7 +159,7 @@ test.each([
 test.each([
   ['goes out when its writer is back', 1001, 1],
   ["never goes out as somebody else's", 1004, 0],
-])('a post that waits for WeChat while somebody signs in in another tab %s', async (_, mid, times) => {
+])('after another browser tab has signed in, a post that waits for a WeChat dialog %s', async (_, mid, times) => {
   const set = { wxapptip: 1, tempId: 'told' }
   const app = await openApp('pages/subPages/postRelease/postRelease?onetype=1&type=11', (city) => {
     city.replies.set('&p=pocket&do=preparation', () => Response.json({ errno: 0, data: { set } }))
@@ -175,7 +175,7 @@ test.each([
 test.each([
   ['pages/mainPages/userCenter/userCenter', 'MID:1001'],
   ['pages/mainPages/Settled/Settled', '恭喜您,入驻成功'],
-])('after a sign-in has run out a page shows what is theirs once somebody is back: %s', async (page, theirs) => {
+])("a page shows the member's own data after an expired sign-in is renewed: %s", async (page, theirs) => {
   const storage = { wechatOpenid: 'mine', tavrel_user_token: 'an older one', userinfo: { mid: 1001 } }
   const isTheirs = (city: City) => void Object.assign(city.members[0], { openid: 'mine' })
   const app = await openApp(page, isTheirs, { guest: true, storage })
@@ -183,7 +183,7 @@ test.each([
   await app.see(theirs)
 })
 
-test('a page that was tapped in its own bottom menu is there once after a new sign-in', async () => {
+test('opening the current page from its bottom menu adds no second copy after a sign-in', async () => {
   const checkin = 'pages/subPages/signdesk/index/index'
   const app = await openApp(checkin, () => {}, { storage: { wechatOpenid: 'mine' } })
   Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
@@ -193,7 +193,7 @@ test('a page that was tapped in its own bottom menu is there once after a new si
   expect(await app.addresses()).toEqual([checkin])
 })
 
-test("whoever signs in in another tab of the browser needn't do so in this one", async () => {
+test('the sign-in page closes when another browser tab has signed in', async () => {
   const post = 'pages/subPages/postDetails/postDetails?id=11'
   const app = await openApp(post)
   app.city.members[0].token = 'a newer one'
@@ -204,7 +204,7 @@ test("whoever signs in in another tab of the browser needn't do so in this one",
   expect(await app.addresses()).toEqual([post])
 })
 
-test('a member whose sign-in has run out sees what guests do, and is back there after registering', async () => {
+test('a member whose sign-in has expired can register and then returns to the user centre', async () => {
   const app = await openApp('pages/mainPages/userCenter/userCenter', () => {}, { storage: { wechatOpenid: 'mine' } })
   Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })
   await app.leaveAndReturn()
@@ -217,7 +217,7 @@ test('a member whose sign-in has run out sees what guests do, and is back there 
   await app.see('MID:1001')
 })
 
-test('nobody answers what the member before them was asked in this tab', async () => {
+test('a confirmation dialog closes when another browser tab signs in a different member', async () => {
   const app = await openApp('pages/mainPages/userset/userset')
   await app.tap('注销')
   await app.see('注销后会失去所有的用户数据及订单数据，确认注销吗？')
@@ -226,7 +226,7 @@ test('nobody answers what the member before them was asked in this tab', async (
   expect(app.text()).not.toContain('确认注销')
 })
 
-test('whoever signs out in one tab of the browser leaves nothing to read in another', async () => {
+test('a sign-out in one browser tab closes the open form and picture in another tab', async () => {
   const app = await openApp('pages/mainPages/userset/userset')
   const other = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
   await other.choose('上传图片', 'card.png')
@@ -242,7 +242,7 @@ test('whoever signs out in one tab of the browser leaves nothing to read in anot
   await expect.poll(picture).toBe(false)
 })
 
-test('a page that was covered leads to the sign-in by a new tap only', async () => {
+test('an expired sign-in opens the sign-in page on a tap, not when going back', async () => {
   const app = await openApp('pages/mainPages/userCenter/userCenter')
   for (const name of ['收货地址', '添加新地址']) await app.tap(name)
   app.city.members[0].token = 'a newer one'
@@ -256,7 +256,7 @@ test('a page that was covered leads to the sign-in by a new tap only', async () 
   expect(app.text()).not.toContain('微信登陆')
 })
 
-test('while the server does not say who signs in nobody is signed in, and no form is lost', async () => {
+test("a sign-in without the member's data fails, and the open form keeps its text", async () => {
   const form = 'pages/subPages/feedback/feedback?id=20201&type=2'
   const app = await openApp(form, () => {}, { storage: { wechatOpenid: 'mine' } })
   Object.assign(app.city.members[0], { openid: 'mine', token: 'a newer one' })

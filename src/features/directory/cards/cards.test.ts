@@ -4,7 +4,7 @@ import { openApp } from '../../../../test/app'
 
 const folder = 'pages/subPages/businesscard'
 
-test('a card keeps its number to itself until its owner shows it, and both read the same counts', async () => {
+test('a business card hides the phone number until its owner makes it public', async () => {
   const page = `${folder}/carddetail/carddetail?cardid=6`
   const app = await openApp(page)
   await app.see('阿茉')
@@ -42,7 +42,7 @@ test('a card keeps its number to itself until its owner shows it, and both read 
   expect(app.text()).toMatch(/31\s*点赞\s*27\s*收存\s*8\s*转发/)
 })
 
-test('a card is made once though the line gets lost, and tells what is missing in order', async () => {
+test('a business card is created only once after a lost response', async () => {
   const app = await openApp(
     `${folder}/formcard/formcard`,
     (city) => {
@@ -102,7 +102,7 @@ test('a card is made once though the line gets lost, and tells what is missing i
   expect(made[0].state).toBe('open')
 })
 
-test('a like counts once though its answer got lost', async () => {
+test('a like for a business card counts only once after a lost response', async () => {
   const app = await openApp(`${folder}/carddetail/carddetail?cardid=6`)
   app.loseResponse('&p=citycard&do=cardFabulous')
   app.city.replies.set('&p=citycard&do=cardInfo', () => new Response('', { status: 504 }))
@@ -114,7 +114,7 @@ test('a like counts once though its answer got lost', async () => {
   expect(getBusinessCard(app.city, 6).likes).toBe(31)
 })
 
-test('a package belongs to the list that it was chosen from', async () => {
+test("a package selected for pinning a business card isn't used for its renewal", async () => {
   const app = await openApp(`${folder}/carddetail/renewcarddetail`, (city) => {
     businessCards(city).splice(8)
   })

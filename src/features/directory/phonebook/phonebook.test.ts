@@ -9,7 +9,7 @@ import { toCategoryTree } from './phoneBook'
 const book = 'pages/subPages2/phoneBook'
 const position = { lat: 30.2741, lng: 120.1551 }
 
-test('whoever is locked out finds help by its class, pays for the number once, and has it at hand later', async () => {
+test("a customer pays only once to see and call a merchant's phone number", async () => {
   const app = await openApp(`${book}/phoneClass/phoneClass`, () => {}, { position })
   await app.tap('开锁 2')
   expect(app.sent('&p=yellowpage&do=homeList').at(-1)).toMatchObject({ cate_one: '1', cate_two: '11', page: '1' })
@@ -40,7 +40,7 @@ test('whoever is locked out finds help by its class, pays for the number once, a
   expect(app.text()).not.toContain('老周开锁配钥匙')
 })
 
-test('a tailor puts herself into the book in spite of a lost line, rests, and comes back', async () => {
+test('a merchant can publish, close, reopen and renew a listing in the phone book', async () => {
   const app = await openApp(book.concat('/enterForm/enterForm'), () => {}, { position })
   await app.tap('提 交')
   await app.see('请完善资料')
@@ -105,7 +105,7 @@ test('a tailor puts herself into the book in spite of a lost line, rests, and co
   expect((made()[0].ends - ends) / 86_400_000).toBe(180)
 })
 
-test('a store in the book is edited, whatever else its record leaves empty; only another district has other trades', async () => {
+test('a listing keeps its category until another district is selected', async () => {
   const app = await openApp(`${book}/enterForm/enterForm?sid=2`)
   for (const name of ['浙江省 青澜市 湖滨区', '确认']) await app.tap(name)
   await app.type('请输入商户简介', '二楼看得见湖')
@@ -124,7 +124,7 @@ test('a store in the book is edited, whatever else its record leaves empty; only
   await app.see('当前地区暂无行业分类')
 })
 
-test('the classes of merchants may come as records, and none below them as an empty list', () => {
+test('the category tree accepts objects, lists and empty values from the server', () => {
   const [home, lock] = [
     { id: 1, name: '生活' },
     { id: 11, name: '开锁' },
@@ -135,7 +135,7 @@ test('the classes of merchants may come as records, and none below them as an em
   expect(toCategoryTree('')).toEqual([])
 })
 
-test('a merchant in a city without districts can be sent, and keeps to that city', async () => {
+test('a listing can be saved in a city without districts', async () => {
   const area = ['青澜市', '松屿市'].map((name, at) => ({ id: 331300 + at * 100, name, dist: [] }))
   const app = await openApp(
     `${book}/enterForm/enterForm?id=15011`,
@@ -162,7 +162,7 @@ test('a merchant in a city without districts can be sent, and keeps to that city
   ])
 })
 
-test('no second tap turns back what was done though its answers got lost, and giving up what was never kept keeps nothing', async () => {
+test("a second tap after a lost response doesn't undo a change to a favourite or listing", async () => {
   const app = await openApp(`${book}/yellowGoods/yellowGoods`)
   const kept = () => getFavouriteIds(app.city, app.city.members[0], 'listing')
   const loseAll = (action: string, list: string) => {
@@ -203,7 +203,7 @@ test('no second tap turns back what was done though its answers got lost, and gi
   expect(closed()).toBeFalsy()
 })
 
-test('numbers that nobody has paid for hide their middle', () => {
+test('phone and WeChat numbers are partly hidden until the customer has paid', () => {
   const numbers = (mobile: string, wechat_number = '') =>
     Object.values(visibleNumbers({ id: 1, mobile, wechat_number }))
   expect(numbers('13857100110', 'qinglan_1005')).toEqual(['138****0110', 'qin****_100'])
@@ -211,7 +211,7 @@ test('numbers that nobody has paid for hide their middle', () => {
   expect(visibleNumbers({ id: 1, mobile: '13857100110', showtel: '1' }).mobile).toBe('13857100110')
 })
 
-test('a merchant keeps the package they have where none is offered, a newcomer needs one', () => {
+test("a new listing needs a package, an existing listing doesn't", () => {
   const written = Object.fromEntries(Object.keys(newEntry).map((name) => [name, 1])) as unknown as Entry
   const entry = { ...written, thumbs: ['/a.png'], meralid: '' }
   expect(isComplete(entry)).toBe(true)

@@ -7,7 +7,7 @@ const position = { lat: 30.2741, lng: 120.1551 }
 
 const morning = Date.parse('2027-03-10T08:00+08:00')
 
-test('a driver publishes free seats, a neighbour finds them by place and reads each change', async () => {
+test('a driver publishes free seats, and another member finds the ride and sees its changes', async () => {
   const app = await openApp(
     `${folder}/index/index`,
     (city) => {
@@ -77,7 +77,7 @@ test('a driver publishes free seats, a neighbour finds them by place and reads e
   await app.see('已完成')
 })
 
-test('whose trip it is decides what the form asks for', async () => {
+test('the ride form shows and sends only the fields of the selected ride type', async () => {
   const app = await openApp(`${folder}/hitchSchedule/hitchSchedule?id=15213`, (city) => {
     rides(city).find(({ id }) => id === 15213)!.labels = [1, 6]
   })
@@ -96,7 +96,7 @@ test('whose trip it is decides what the form asks for', async () => {
   expect(JSON.parse(data)).not.toHaveProperty('weight')
 })
 
-test('only what has an order is paid, and a trip that is given up leaves the list', async () => {
+test('an unpaid ride opens its payment, and a deleted ride disappears from the list', async () => {
   const app = await openApp(`${folder}/hitchList/hitchList?flag=issue`, (city) => {
     rides(city).splice(0, 11)
   })

@@ -15,7 +15,7 @@ const at = async (app: Awaited<ReturnType<typeof openApp>>) => {
   return { path, ...Object.fromEntries(new URLSearchParams(query)) }
 }
 
-test('the buttons say what can be done with goods', () => {
+test('the buy buttons match the type, stock and sale status of the goods', () => {
   const on = { status: '2', sales_status: 2, stk: 5 }
   const cases: [kind: string, goods: object, moment: object, ...says: string[]][] = [
     ['1', { ...on, status: '1', sales_status: 1, is_follow: '1' }, {}, '已关注'],
@@ -39,7 +39,7 @@ test('the buttons say what can be done with goods', () => {
   expect(said).toEqual(cases.map(([, , , ...says]) => says))
 })
 
-test('time is written by a pattern', () => {
+test('a duration is formatted by the given pattern', () => {
   const seconds = 3 * 86_400 + 4 * 3600 + 5 * 60 + 6
   const written = ['dd天hh:mm:ss', 'hh:mm:ss', 'HH:mm:ss', 'd 天 h 时 m 分 s 秒'].map((one) =>
     formatDuration(seconds, one),
@@ -47,7 +47,7 @@ test('time is written by a pattern', () => {
   expect(written).toEqual(['03天04:05:06', '04:05:06', '76:05:06', '3 天 4 时 5 分 6 秒'])
 })
 
-test('what is chosen is what is ordered, and what is not there is never sold', async () => {
+test("an order contains the selected variant, and unavailable variants can't be ordered", async () => {
   const app = await open(203, 2)
   await app.tap('立即抢购')
   await app.see('选择 青瓷 · 饭碗')
@@ -78,7 +78,7 @@ test('what is chosen is what is ordered, and what is not there is never sold', a
   })
 })
 
-test('numbers stay within stock, limit and price', async () => {
+test("the quantity can't exceed the stock, the purchase limit or the current price tier", async () => {
   const app = await open(105, 1, (city) => {
     city.goods(105).limit = 8
   })
@@ -105,7 +105,7 @@ test('numbers stay within stock, limit and price', async () => {
   expect(await at(app)).toMatchObject({ path: checkout, goods_num: '5' })
 })
 
-test('a sale begins and ends under the eyes of the buyer', async () => {
+test('an open sale page updates itself when the sale begins and ends', async () => {
   const app = await open(104, 1, (city) => {
     const goods = city.goods(104)
     goods.starts = city.now() + 60_000
@@ -123,7 +123,7 @@ test('a sale begins and ends under the eyes of the buyer', async () => {
   await app.see('已结束')
 })
 
-test('a notice is agreed to before the choice opens, and a group has its own price', async () => {
+test('the purchase notice must be accepted before a group purchase', async () => {
   const app = await open(304, 3)
   await app.tapLast('¥99.00\n5人团')
   await app.see('购买须知')
@@ -132,7 +132,7 @@ test('a notice is agreed to before the choice opens, and a group has its own pri
   expect(await at(app)).toMatchObject({ path: checkout, goods_id: '304', plugin: '3', buystatus: '1' })
 })
 
-test('two want the last piece: the second learns it before paying, and nobody is offered it any more', async () => {
+test('a customer learns before the payment that the last item has been sold', async () => {
   const app = await open(204, 2, (city) => {
     city.goods(204).stock = 1
   })
@@ -147,7 +147,7 @@ test('two want the last piece: the second learns it before paying, and nobody is
   await app.see('已售罄')
 })
 
-test('a free voucher is claimed once, however often it is tapped', async () => {
+test('a double tap claims a free voucher only once', async () => {
   const app = await open(508, 5)
   const button = [...app.window.document.querySelectorAll('button')].find((one) => one.innerText === '立即领取')!
   button.click()
@@ -163,7 +163,7 @@ test('a free voucher is claimed once, however often it is tapped', async () => {
   })
 })
 
-test('whose claim gets no answer is asked before another one goes out', async () => {
+test('after a lost response, claiming a voucher again needs a confirmation', async () => {
   const app = await open(508, 5)
   app.loseResponse('createOrder')
   await app.tap('立即领取')
@@ -173,7 +173,7 @@ test('whose claim gets no answer is asked before another one goes out', async ()
   expect(app.sent('&p=pay&do=createOrder')).toHaveLength(1)
 })
 
-test('guests look around undisturbed, from one recommendation to the next, and leave them all with one step', async () => {
+test('one step back leaves all recommended goods that a guest has opened', async () => {
   const app = await openApp('pages/mainPages/index/diypage?type=3', undefined, { guest: true })
   await app.tap('高山橘子五斤装')
   for (const name of ['一周蔬菜箱', '手撕吐司两条']) await app.tap(name)

@@ -4,7 +4,7 @@ import { currentTier } from './helpRequest'
 
 const helpPage = 'pages/subPages/friendshelp/friendshelp'
 
-test('friends help each other: both get something, goods for nothing and only once', async () => {
+test('both the member and the helping friend get a free reward, and only once', async () => {
   const app = await openApp(`${helpPage}?id=1`)
   await app.see('邀请2位好友助力')
   await app.tap('立即参与')
@@ -46,7 +46,7 @@ test('friends help each other: both get something, goods for nothing and only on
   await app.see('碎布头杯垫四片')
 })
 
-test('a refusal leads on only when it names a call', async () => {
+test('after a refusal, friend help opens another page only if the response names one', async () => {
   const app = await openApp(`${helpPage}?id=1&recordid=16301`)
   const address = await app.address()
   const refuse = (data: object | '') =>
@@ -61,7 +61,7 @@ test('a refusal leads on only when it names a call', async () => {
   await expect.poll(app.address).toBe(`${helpPage}?id=1&recordid=16301`)
 })
 
-test('the next prize that can be reached or claimed is shown, or the one that was tapped', () => {
+test('the help page shows the selected reward, or else the next available one', () => {
   const tiers = [2, 4, 7].map((usernum) => ({ usernum, getflag: Number(usernum === 2) }))
   const cases: [helped: number, chosen?: number, shown?: number][] = [
     [0, undefined, 4],

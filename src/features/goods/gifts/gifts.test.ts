@@ -11,7 +11,7 @@ const claims = (city: City, goods: number, id: number) => {
   return pay(city, placeOrder(city, member, { id, items: [{ goods: city.goods(goods) }] }), member, 'balance')
 }
 
-test('vouchers go to a number, to whoever opens a card, or come back: each is one person’s at a time', async () => {
+test('a voucher can be given to a friend, taken back, and used only by its owner', async () => {
   const app = await openApp('pages/subPages/redpacket/redsquare', (city) => {
     // Show the gift on an empty home page.
     city.replies.set('&do=newHomePage', () => Response.json({ errno: 0, data: { page: {}, item: [] } }))
@@ -71,7 +71,7 @@ test('vouchers go to a number, to whoever opens a card, or come back: each is on
   expect(app.text()).not.toContain(code.text)
 })
 
-test('a red packet from the square waits at the checkout until it is given away; no list has it twice', async () => {
+test('a claimed red packet can be used at the checkout until it is given away', async () => {
   const mine = 'pages/subPages/redpacket/myredpacket'
   const app = await openApp(mine)
   const free = () => Number(app.text().match(/未使用\((\d+)\)/)?.[1])

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../test/app'
 
-test('a search in the points mall keeps class and order, and later pages keep the words', async () => {
+test('a search in the points mall keeps the selected category and sort order', async () => {
   const app = await openApp('pages/subPages/special/rushspeci/rushspeci', (city) => {
     city.words.credittext = '青币'
   })
@@ -21,7 +21,7 @@ test('a search in the points mall keeps class and order, and later pages keep th
   await app.see('立即兑换')
 })
 
-test('the rules of a topic open without following its picture', async () => {
+test("the rules button of a sale topic doesn't open the link of its picture", async () => {
   const app = await openApp('pages/subPages/special/rushspeci/rushspeci')
   expect(app.sent('&p=rush&do=specialInfo')).toMatchObject([{ id: '3' }])
   const address = await app.address()
