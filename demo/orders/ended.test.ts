@@ -53,79 +53,79 @@ const trip = (city: City, remarks = '准点', id = '') => {
  * room.
  */
 const ways: Record<string, [order: (city: City) => unknown, end: (city: City) => unknown]> = {
-  'a night': [
+  'a hotel night that is over': [
     (city) => {
       pass(city, toTimestamp(formatDate(city.now() + 24 * hour), '11:50') - city.now())
       return room(19101, -23 * hour, 0)(city)
     },
     (city) => pass(city, 20 * minute),
   ],
-  'a room that was deleted': [
+  'a hotel night in a deleted room': [
     room(19101, 24 * hour, 48 * hour),
     (city) => remove(rooms(city), ({ id }) => id === 19101),
   ],
-  'an hour in a room': [room(19104, -hour, 10 * minute), (city) => pass(city, 20 * minute)],
-  'an activity': [
+  'a hotel hour that is over': [room(19104, -hour, 10 * minute), (city) => pass(city, 20 * minute)],
+  'an activity that is over': [
     (city) => {
       Object.assign(city.goods(901).form, { activestarttime: city.now(), activeendtime: city.now() + hour })
       return data(city, '&p=pay&do=createOrder', { id: 901, num: 1, specid: 1, ...guest })
     },
     (city) => pass(city, 2 * hour),
   ],
-  'a dish': [dish, (city) => pass(city, 25 * minute)],
-  'a dish that was deleted': [dish, (city) => Object.assign(city.goods(1203), { shelf: 'bin' })],
-  'something of a neighbour who has left': [
+  'a dish from a closed store': [dish, (city) => pass(city, 25 * minute)],
+  'a deleted dish': [dish, (city) => Object.assign(city.goods(1203), { shelf: 'bin' })],
+  'an item whose seller has deleted their account': [
     (city) => data(city, '&p=pocket&do=createOrder', { id: 14, payfor: 7, addressid: 1001 }),
     (city) => deleteAccount(city, city.member(getPost(city, 14).member)),
   ],
-  'the taxi of a driver who has left': [
+  'a taxi ride whose driver has deleted their account': [
     async (city) => ({ orderid: await data(city, '&p=taxipay&do=pay_order', { masid: 1012, money: 23 }) }),
     (city) => deleteAccount(city, city.member(1012)),
   ],
-  'a trip that has left': [(city) => trip(city), (city) => pass(city, hour)],
-  'a trip that was deleted': [
+  'the fee for a shared ride that has already started': [(city) => trip(city), (city) => pass(city, hour)],
+  'the fee for a deleted shared ride': [
     (city) => trip(city),
     (city) => callAction(city, '&p=vehicle&do=delMyRelease', { id: 90_001 }),
   ],
-  'a job at the top': [
+  'pinning a closed job': [
     (city) => data(city, '&p=recruit&do=recruitTop', { type: 'post', recruit_id: 22012, top_day: 7 }),
     (city) => callAction(city, '&p=recruit&do=recruitChangeStatus', { id: 22012, status: 5 }),
   ],
-  'a job': [
+  'the fee for a deleted job': [
     (city) => {
       const { form } = getJob(city, 22012)
       return data(city, '&p=recruit&do=editRecruit', { type: 'post', sid: 2, data: JSON.stringify(form) })
     },
     (city) => callAction(city, '&p=recruit&do=deleteRecruit', { id: 90_001 }),
   ],
-  'a card at the top': [
+  'pinning an expired business card': [
     (city) => data(city, '&p=citycard&do=renewCityCard', { cardid: 1, objid: 11, type: 2 }),
     (city) => Object.assign(getBusinessCard(city, 1), { ends: city.now() }),
   ],
-  'the number of a merchant': [
+  'the phone number of a closed merchant': [
     (city) => data(city, '&p=yellowpage&do=pageQuery', { id: 15001 }),
     (city) => Object.assign(getMerchant(city, 15001), { closed: true }),
   ],
-  'a post at the top': [
+  'pinning a deleted ad': [
     (city) => data(city, '&p=pocket&do=createOrder', { id: 7, payfor: 2, num: 3 }),
     (city) => callAction(city, '&p=pocket&do=delete', { id: 7 }),
   ],
-  'a home': [
+  'the fee for a deleted home': [
     async (city) => {
       const { id } = await data(city, '&p=house&do=releaseOldHouse', { title: '朝南小屋', address: '望湖路 2 号' })
       return data(city, '&p=house&do=createOrder', { id })
     },
     (city) => callAction(city, '&p=house&do=del', { id: 90_001 }),
   ],
-  'a demand at the top': [
+  'pinning a closed service demand': [
     (city) => data(city, '&p=housekeep&do=TopDemand', { id: 18206, day: 1 }),
     (city) => callAction(city, '&p=housekeep&do=changeDemandStatus', { id: 18206, dostatus: 0 }),
   ],
-  'a service': [
+  'a deleted service': [
     (city) => data(city, '&p=housekeep&do=creatOrderApi', { id: 18104, num: 1, expressid: 1001 }),
     (city) => Object.assign(getService(city, 18104), { state: 'gone' }),
   ],
-  'a profile at the top': [
+  'pinning a rejected dating profile': [
     (city) => data(city, '&p=dating&do=applyTop', { day: 1 }),
     (city) => Object.assign(people(city).find(({ mid }) => mid === 1001)!, { state: 'refused' }),
   ],

@@ -42,8 +42,8 @@ test('unavailable dishes leave the cart, and the rest can be ordered', async () 
 })
 
 test.each([
-  ['by itself', '0', 'toReceive'],
-  ['by hand', '1', 'toSend'],
+  ['automatically', '0', 'toReceive'],
+  ['manually', '1', 'toSend'],
 ])('a store with an active owner accepts takeout orders %s, as its settings say', async (_, acceptstatus, state) => {
   const city = await withCart()
   city.store(1).owner = 1001

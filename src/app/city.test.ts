@@ -71,7 +71,7 @@ test('two parallel agent requests open the same page only once', async () => {
   expect(openPages).toHaveLength(2)
 })
 
-test.each(['', [], { status: 0, aid: '' }])('the agent response %j keeps the current agent', async (data) => {
+test.each(['', [[]], { status: 0, aid: '' }])('the agent response %j keeps the current agent', async (data) => {
   const done = findAgent(here)
   asked[0].answer(data as object)
   expect([await done, appState.aid, readStorage('agencyData'), openPages.length]).toEqual([before, '1', before, 1])
@@ -130,8 +130,8 @@ test("the offer to switch to the device's city pauses after the user declines it
 
 test.each([
   ['the agent is known', before, undefined, 0, ['', '']],
-  ['only the position is', undefined, { latitude: 30.2, longitude: 120.1 }, 1, [30.2, 120.1]],
-  ['neither is', undefined, undefined, 1, [expect.closeTo(29.8, 1), expect.closeTo(121.3, 1)]],
+  ['only the position is known', undefined, { latitude: 30.2, longitude: 120.1 }, 1, [30.2, 120.1]],
+  ['neither is known', undefined, undefined, 1, [expect.closeTo(29.8, 1), expect.closeTo(121.3, 1)]],
 ])(
   'a page opened by a link gets the correct position when %s',
   async (_, agencyData, curLoction, questions, [lat, lng]) => {

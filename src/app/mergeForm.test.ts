@@ -7,28 +7,28 @@ test.each([
   ['another field', { name: 'a', price: 9 }, { name: 'b', price: 9 }, { name: 'a', price: 7 }, { name: 'b', price: 7 }],
   ['the same field', { price: 9 }, { price: 8 }, { price: 7 }, { price: 8 }],
   [
-    'one of the last digits of a bank card',
+    'the last digits of a bank card number',
     { card: '6222021234567890123', name: 'a' },
     { card: '6222021234567890123', name: 'b' },
     { card: '6222021234567890321', name: 'a' },
     { card: '6222021234567890321', name: 'b' },
   ],
   [
-    'another field of a row, one that was added and one that was taken away',
+    'another field of the same row, and has added and deleted rows',
     [row('小', 5, 3), row('大', 9, 3)],
     [row('小', 6, 3), row('大', 9, 3), row('中', 7, 1)],
     [row('小', 5, 2), row('特大', 12, 1)],
     [row('小', 6, 2), row('中', 7, 1), row('特大', 12, 1)],
   ],
   [
-    'a row that is gone here',
+    'a row that the user has deleted',
     [row('小', 5, 3), row('大', 9, 3)],
     [row('大', 9, 3)],
     [row('小', 5, 2), row('大', 9, 2)],
     [row('大', 9, 2)],
   ],
   [
-    'what they number, such as a row that was added here and saved without an answer',
+    'the name of a row, and a row that the user added is already saved',
     [{ id: 1, name: '小', price: 5 }],
     [
       { id: 1, name: '小', price: 6 },
@@ -45,22 +45,28 @@ test.each([
       { id: 0, name: '中', price: 7 },
     ],
   ],
-  ['a list that names nothing', [{ max: 1 }, { max: 2 }], [{ max: 1 }], [{ max: 1 }, { max: 3 }], [{ max: 1 }]],
   [
-    'pictures, and records without a name',
+    'a list whose rows have no id or name',
+    [{ max: 1 }, { max: 2 }],
+    [{ max: 1 }],
+    [{ max: 1 }, { max: 3 }],
+    [{ max: 1 }],
+  ],
+  [
+    'a list of pictures and a row without id or name',
     { pictures: ['a.png', 'b.png'], flats: [{ price: 5, size: 70 }] },
     { pictures: ['b.png', 'c.png'], flats: [{ price: 5, size: 72 }] },
     { pictures: ['a.png', 'b.png', 'd.png'], flats: [{ price: 6, size: 70 }] },
     { pictures: ['b.png', 'c.png', 'd.png'], flats: [{ price: 6, size: 72 }] },
   ],
   [
-    'what only looks like the same number',
+    'a value to a similar one, such as 571 to 0571',
     { tel: '571', deposit: '', price: 9 },
     { tel: '571', deposit: '', price: 8 },
     { tel: '0571', deposit: 0, price: '9.00' },
     { tel: '0571', deposit: 0, price: 8 },
   ],
-  ['a way down to a region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
+  ['the selected region', [], ['33', '3302', '330205'], ['33', '3303'], ['33', '3302', '330205']],
 ])("the user's edits stay in the form when another person has changed %s", (_, before, typed, now, shown) => {
   const { merge } = createFormMerger<unknown>()
   merge(undefined, before)

@@ -28,15 +28,15 @@ const keys = Object.values(sources).flatMap((text) =>
 )
 
 test.each([
-  ['an empty text', ''],
+  ['an empty string', ''],
   ['null', Number.NaN],
   ['false', false],
   ['0', 0],
-  ['another number', 7],
-  ['a text', 'text'],
-  ['an empty list', []],
-  ['an empty record', {}],
-  ['a list of nothing', [null]],
+  ['7', 7],
+  ['a string', 'text'],
+  ['an empty array', []],
+  ['an empty object', {}],
+  ['an array that contains null', [null]],
 ])('the app opens even if the server and the storage return %s for every record', async (_, odd) => {
   expect(keys.length).toBeGreaterThan(10)
   const storage = Object.fromEntries(keys.map((key) => [key, odd]))

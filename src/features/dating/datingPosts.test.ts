@@ -28,7 +28,6 @@ test('a rejected dating post can be corrected, and other members can comment on 
     { state: 'shown', content: '湖边捡到一把红伞' },
   ])
 
-  app.switchMember(1013)
   const { id } = dynamics(app.city).at(-1)!
   const { mid } = people(app.city).find((one) => one.mid > 0 && one.mid !== 1001)!
   app.switchMember(mid)

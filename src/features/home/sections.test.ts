@@ -98,6 +98,7 @@ test('a reminder reloads the home page, but a like updates only its post', async
   await app.see('第2版')
   await app.tap('赞')
   await app.see('点赞成功')
+  await app.pass(1500)
   expect(app.text()).toContain('第2版')
 })
 

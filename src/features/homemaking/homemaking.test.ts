@@ -18,12 +18,13 @@ test('a customer orders a home service, pays for it and reviews it', async () =>
   await app.search('搜索我的服务', '漏水')
   await app.tap('水龙头、马桶漏水')
   await app.see('已售2')
+  const { balance } = app.city.store(5)
   await taps(app, '下单', '增加', '减少', '增加')
   await app.tap('荷风路 18 号 3 幢 602 室')
   await app.goBack()
   await taps(app, '确认', '确认支付', '支付')
   expect(app.sent('&p=housekeep&do=creatOrderApi')).toMatchObject([{ id: '18104', num: '2' }])
-  expect(app.city.store(5).balance).toBeGreaterThanOrEqual(120)
+  expect(app.city.store(5).balance).toBeCloseTo(balance + 120)
 
   await app.visit(`${folder}/myorderForm/myorderForm?type=1`)
   await app.see('待服务')
@@ -72,15 +73,15 @@ test('a new service provider pays the entry fee only once, even after a rejectio
   await app.tap('发布服务')
   await app.see('审核中')
   expect(services(app.city).at(-1)).toMatchObject({ title: '理一理衣柜', price: 60, unit: '小时', pricetype: 2 })
+  const { balance } = app.city.member(1001)
   await app.pass(125_000)
 
-  const { balance } = app.city.member(1001)
   await app.visit(`${folder}/myorderForm/myorderForm?type=2`)
   await app.see('理一理衣柜')
   await taps(app, '完成', '确定')
   await app.see('待评价')
   await app.pass(61_000)
-  expect(balance).toBeGreaterThanOrEqual(60)
+  expect(app.city.member(1001).balance).toBeCloseTo(balance + 60)
   await app.visit(
     `pages/subPages/merchant/merchantComment/merchantComment?type=1&id=${findProviderEntry(app.city, 1001)?.id}`,
   )

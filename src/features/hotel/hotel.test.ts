@@ -145,7 +145,7 @@ test('a room can be booked for an hour that crosses midnight', async () => {
   expect(app.sent('&p=hotel&do=createOrder')).toMatchObject([{ remark: '23:30-00:30' }])
 })
 
-test.each(['comes with the address', 'began while the page was open'])(
+test.each(['comes with the address', 'expired while the page was open'])(
   'an expired booking hour that %s moves to the next available day',
   async (how) => {
     const [past, today] = [-1, 0].map((days) => dateInDays(days))

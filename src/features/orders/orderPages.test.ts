@@ -101,7 +101,8 @@ test("a review can be submitted even if the order's details fail to load", async
   const app = await openApp('pagesA/comment/comment?plugin=citydelivery&a=a&order_id=24021', ({ replies }) => {
     replies.set('&p=citydelivery&do=orderDetail&id=24021&idstatus=2', () => new Response('', { status: 504 }))
   })
-  if (app.text().includes('网络请求出错')) await app.tap('确定')
+  await app.see('网络请求出错')
+  await app.tap('确定')
   await app.tap('5星')
   await app.tap('发表')
   expect(app.sent('&p=pay&do=orderComment')).toMatchObject([{ star: '5' }])

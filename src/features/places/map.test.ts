@@ -57,7 +57,7 @@ test('a place from the list stays selected, and two moves within 200 ms send one
 
 const before = { latitude: 30.1, longitude: 120.2 }
 test.each([
-  ['the point in its address', `${picker}?lat=31.2&lng=121.4`, before, [31.2, 121.4]],
+  ['the position in the page address', `${picker}?lat=31.2&lng=121.4`, before, [31.2, 121.4]],
   ['the last known position', picker, before, [30.1, 120.2]],
   ["the city's position", picker, null, [30.2741, 120.1551]],
 ])('without a position, the map starts at %s and lists no places until it is moved', async (...row) => {

@@ -6,18 +6,22 @@ const site = location.origin
 
 test.each([
   ['a script', '<p>一<script>a()</script></p><svg><script>a()</script></svg>', '<p>一</p><svg></svg>'],
-  ['a handler', '<p onclick="a()">一</p>', '<p>一</p>'],
+  ['an event handler', '<p onclick="a()">一</p>', '<p>一</p>'],
   ['a form', '<form action="https://evil.example">密码<input><button>登录</button></form>', '密码登录'],
-  ['a foreign scheme', '<a href="java\nscript:a()">一</a><a href="weixin://a">二</a>', '<a>一</a><a>二</a>'],
-  ['a foreign scheme behind a slash', '<a href="/appid:wx1,appurl:a">一</a>', '<a>一</a>'],
-  ['a film that begins by itself', '<video autoplay></video>', '<video></video>'],
-  ['a label of a switch that the app has', '<label for="v-1">一</label>', '<label>一</label>'],
-  ['an id of the app', '<p id="app">一</p>', '<p id="user-content-app">一</p>'],
-  ['a link in a picture', '<map><area href="https://evil.example"></map>', '<map></map>'],
+  [
+    'links with an unsupported scheme',
+    '<a href="java\nscript:a()">一</a><a href="weixin://a">二</a>',
+    '<a>一</a><a>二</a>',
+  ],
+  ['a link with an unsupported scheme after a slash', '<a href="/appid:wx1,appurl:a">一</a>', '<a>一</a>'],
+  ['a video with autoplay', '<video autoplay></video>', '<video></video>'],
+  ['a label that refers to an element of the app', '<label for="v-1">一</label>', '<label>一</label>'],
+  ['an id that the app uses', '<p id="app">一</p>', '<p id="user-content-app">一</p>'],
+  ['a link in an image map', '<map><area href="https://evil.example"></map>', '<map></map>'],
   ['a link in a formula', '<math href="https://evil.example"><mi>x</mi></math>', ''],
-  ['a picture without an address', '<img src="https://"><p>一</p>', '<img><p>一</p>'],
-  ['a picture of the site', '<img src="images/a.png">', `<img src="${site}/images/a.png" loading="lazy">`],
-  ['links', '<a href="tel:123">一</a><a href="/pages/a/b?x=http://c">二</a><a href="//a.example:80/">三</a>'],
+  ['a picture with an invalid address', '<img src="https://"><p>一</p>', '<img><p>一</p>'],
+  ['a picture with a relative address', '<img src="images/a.png">', `<img src="${site}/images/a.png" loading="lazy">`],
+  ['allowed links', '<a href="tel:123">一</a><a href="/pages/a/b?x=http://c">二</a><a href="//a.example:80/">三</a>'],
 ])('cleanHtml returns safe HTML for %s', (_, html, expected = html) => {
   expect(cleanHtml(html)).toBe(expected)
 })

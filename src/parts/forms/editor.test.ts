@@ -4,19 +4,22 @@ import { createEditor, editorHtml } from './editor'
 const address = `${location.origin}/a.png`
 
 test.each([
-  ['nothing', '<p><br></p>', ''],
+  ['an empty paragraph', '<p><br></p>', ''],
   ['plain text', '新鲜草莓', '<p>新鲜草莓</p>'],
   ['empty lines and spaces', '<p>第一行</p><p><br></p><p>a b&nbsp; c</p>'],
-  ['formats', '<h2 style="text-align: center;">标题<em>斜</em></h2><p><strong>粗</strong><u>线</u></p><hr><p>后</p>'],
   [
-    'formats of others',
+    'a heading, text styles and a line',
+    '<h2 style="text-align: center;">标题<em>斜</em></h2><p><strong>粗</strong><u>线</u></p><hr><p>后</p>',
+  ],
+  [
+    'font sizes and colours',
     '<p><span style="font-size: 18px;">大</span><span style="color: rgb(255, 0, 0);">红</span></p>',
   ],
   ['an indented line', '<p style="text-indent: 2em">首行</p>', '<p>&emsp;&emsp;首行</p>'],
   ['lists', '<ul><li>一</li><li>二<ul><li>三</li></ul></li></ul>'],
   ['pictures', `<p><img src="${address}" alt="图片" width="300"><img src="${address}" style="width: 50%;"></p>`],
   [
-    "an old writer's colours",
+    'colours in font elements',
     '<p><font color="#ff0000">红<span style="color: rgb(0, 0, 255);">蓝</span></font></p>',
     '<p><span style="color: rgb(255, 0, 0);">红</span><span style="color: rgb(0, 0, 255);">蓝</span></p>',
   ],

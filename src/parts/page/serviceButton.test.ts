@@ -58,8 +58,8 @@ test('the service button moves aside while it would cover another button', async
 })
 
 test.each([
-  ['steps aside for an amount, however wide its row is', 'right', 390 - 16],
-  ['stays where a row has a free end', 'left', 390 - 55],
+  ['moves aside if it would cover an amount at the end of a row', 'right', 390 - 16],
+  ['stays in place if it covers only the empty end of a row', 'left', 390 - 55],
 ])('the service button %s', async (_, side, left) => {
   const app = await openApp('pages/mainPages/noticeDetail/noticeDetail?id=1', (city) => {
     city.notices[0].content =
@@ -104,8 +104,8 @@ test('customer service can open as a popup with a phone number', async () => {
 })
 
 test.each([
-  ['on top of the page', 'https://help.example/?a=1&b=2', 2],
-  ['in place of the page', 'https://work.weixin.qq.com/kfid/1', 1],
+  ['on top of the current page', 'https://help.example/?a=1&b=2', 2],
+  ['instead of the current page', 'https://work.weixin.qq.com/kfid/1', 1],
 ])('customer service can open as a web page %s', async (_, url, pages) => {
   const app = await openWith({ type: '1', url })
   await app.tap(icon)

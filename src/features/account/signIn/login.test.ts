@@ -87,17 +87,12 @@ test.each([
 })
 
 test.each([
-  ['a page that needs it', 'pages/mainPages/userCenter/userCenter', ['查看全部'], '我的工具'],
-  ['a page in place of theirs', 'pages/mainPages/userCenter/userCenter', ['订单'], '我的工具'],
-  ['a page of which they had a link', 'pages/subPages/orderList/orderList', [], '美食外卖'],
-  ['a form that only members can send', 'pages/subPages2/phoneBook/enterForm/enterForm', [], '美食外卖'],
-  [
-    'a part of a page that only members may see',
-    'pages/subPages2/blindDate/member/detail?id=13102',
-    ['动态'],
-    '登录后查看',
-  ],
-  ['something on a page that anybody may use', 'pages/subPages/postDetails/postDetails?id=11', ['赞'], '全部评论'],
+  ['all orders, opened from the user centre', 'pages/mainPages/userCenter/userCenter', ['查看全部'], '我的工具'],
+  ['the orders, opened from the bottom menu', 'pages/mainPages/userCenter/userCenter', ['订单'], '我的工具'],
+  ['the orders, opened by a link', 'pages/subPages/orderList/orderList', [], '美食外卖'],
+  ['a form for members, opened by a link', 'pages/subPages2/phoneBook/enterForm/enterForm', [], '美食外卖'],
+  ['a tab for members on a dating profile', 'pages/subPages2/blindDate/member/detail?id=13102', ['动态'], '登录后查看'],
+  ['a like on an ad', 'pages/subPages/postDetails/postDetails?id=11', ['赞'], '全部评论'],
 ])('a guest who cancels the sign-in returns to a page open to guests: %s', async (_, page, taps, place) => {
   const app = await openApp(page, () => {}, { guest: true })
   for (const name of taps) await app.tap(name)
@@ -109,8 +104,8 @@ test.each([
 })
 
 test.each([
-  ['the same member finds it as it was', 'mine'],
-  ['nobody else reads it', "somebody else's"],
+  ['the same member can continue to edit it', 'mine'],
+  ['another member gets an empty form', "somebody else's"],
 ])('if the sign-in expires while a form is open, %s', async (_, wechatOpenid) => {
   const form = 'pages/subPages/feedback/feedback?id=20201&type=2'
   const app = await openApp(form, () => {}, { storage: { wechatOpenid, checkStoreid: 3 } })
@@ -142,8 +137,8 @@ async function signInElsewhere(app: Awaited<ReturnType<typeof openApp>>, mid: nu
 }
 
 test.each([
-  ['the same member finds their form as it was', 1001],
-  ['nothing that one member has typed goes out as the other', 1004],
+  ['a form keeps its text for the same member', 1001],
+  ['a form closes for another member', 1004],
 ])('after another browser tab has signed in, %s', async (_, mid) => {
   const app = await openApp('pages/subPages/feedback/feedback?id=20201&type=2')
   await app.type('请输入反馈标题', '灯不亮')
@@ -157,8 +152,8 @@ test.each([
 })
 
 test.each([
-  ['goes out when its writer is back', 1001, 1],
-  ["never goes out as somebody else's", 1004, 0],
+  ['is sent for the same member', 1001, 1],
+  ["isn't sent for another member", 1004, 0],
 ])('after another browser tab has signed in, a post that waits for a WeChat dialog %s', async (_, mid, times) => {
   const set = { wxapptip: 1, tempId: 'told' }
   const app = await openApp('pages/subPages/postRelease/postRelease?onetype=1&type=11', (city) => {

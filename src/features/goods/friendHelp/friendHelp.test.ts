@@ -55,10 +55,10 @@ test('after a refusal, friend help opens another page only if the response names
   await app.tap('我也要参加')
   await app.tap('确定')
   expect(await app.address()).toBe(address)
-  refuse({ recordid: 16301 })
+  refuse({ recordid: 16302 })
   await app.tap('我也要参加')
   await app.tap('确定')
-  await expect.poll(app.address).toBe(`${helpPage}?id=1&recordid=16301`)
+  await expect.poll(app.address).toBe(`${helpPage}?id=1&recordid=16302`)
 })
 
 test('the help page shows the selected reward, or else the next available one', () => {

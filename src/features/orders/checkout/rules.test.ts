@@ -17,10 +17,16 @@ test.each<
 >([
   [
     "a new membership card's price is added once, and its discount applies to each piece",
-    { goodsprice: 50, is_openvip: 1, carddiscount: { 2: { vipprice: '2' } }, fullreducelist: tiers([100, 10]) },
+    {
+      goodsprice: 50,
+      is_openvip: 1,
+      carddiscount: { 2: { vipprice: '2' } },
+      // 158 counts for the tiers: the goods (150), minus the card's discount once (2), plus the card (10).
+      fullreducelist: tiers([159, 20], [156, 10]),
+    },
     { num: 3, card: year },
     '144.00',
-    { 商品总金额: '¥150.00', 会员卡金额: '10', 会员优惠: '-6', 满减: '满100减10' },
+    { 商品总金额: '¥150.00', 会员卡金额: '10', 会员优惠: '-6', 满减: '满156减10' },
   ],
   [
     'only the highest discount tier that is reached applies',

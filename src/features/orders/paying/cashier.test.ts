@@ -124,8 +124,8 @@ test('going back during a payment cancels the payment', async () => {
 
 test.each<[string, () => Response | Promise<Response>]>([
   ['no answer', () => Promise.reject(new TypeError('Failed to fetch'))],
-  ['a server error', () => new Response('<h1>Bad Gateway</h1>', { status: 502 })],
-  ['an unreadable answer', () => new Response('<b>Notice</b>: paid')],
+  ['an error response', () => new Response('<h1>Bad Gateway</h1>', { status: 502 })],
+  ['an unreadable response', () => new Response('<b>Notice</b>: paid')],
 ])('after %s to a payment, the cashier checks whether the order is paid', async (what, answer) => {
   const app = await openCashier('orderid=5&plugin=rush', waysToPay.余额支付)
   app.city.replies.set('&p=pay&do=requestPay', answer)
