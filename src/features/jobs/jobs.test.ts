@@ -184,6 +184,11 @@ test('a link to a deleted job category shows all jobs of its industry', async ()
   arrive(Response.json({ errno: 0, data: [] }))
   await app.see('元')
   expect(app.sent('&p=recruit&do=homeList').at(-1)).toMatchObject({ industry_pid: '2', industry_id: '0' })
+
+  const empty = await openApp(`${pages}/workClassList/workClassList?id=99`, ({ replies }) => {
+    replies.set('&p=recruit&do=industryList&type=1', () => Response.json({ errno: 0, data: [] }))
+  })
+  await empty.see('暂无数据')
 })
 
 test('a merchant sees the jobs of all their stores, and can invite candidates for them', async () => {
