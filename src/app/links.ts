@@ -21,7 +21,7 @@ interface Link {
   url?: string
   query?: Query
   navType?: NavType
-  /** Keeps the current page open below, also for links that would otherwise replace it. */
+  /** Keeps the current page open below the new one, even if the link would normally replace it. */
   above?: boolean
 }
 

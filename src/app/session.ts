@@ -63,7 +63,7 @@ export function takeLaunchUrl() {
   return linked
 }
 
-/** Storage keys that stay after a sign-out. All other records belong to the member and are removed. */
+/** All other records belong to the member. */
 const keysKeptAfterSignOut = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
@@ -71,7 +71,7 @@ const keysKeptAfterSignOut = [
   ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime'],
 ]
 
-/** Ends the member's session. From now on, all existing functions from `createMemberCheck` return false. */
+/** After this call, all earlier functions from `createMemberCheck` return false. */
 export function endSession() {
   memberChanges++
   appState.member = undefined
