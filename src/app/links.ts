@@ -54,7 +54,7 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
   }
 }
 
-/** Replaces the current page with the home page. "reLaunch" closes all pages. */
+/** Replaces the current page with the home page. "reLaunch" also closes all other pages. */
 export const openHome = (navType?: NavType) => navigationTo({ url: homePage, navType })
 
 /**

@@ -32,9 +32,7 @@ export interface Wechat {
   /** Asks the user to accept subscription messages. Returns the ids of the accepted templates. */
   subscribe(templateIds: string[]): Promise<string[]>
   share(card: WechatCard): Promise<void>
-  /**
-   * Returns the phone number that WeChat has stored, in encrypted form. `code` names the sign-in whose key decrypts it.
-   */
+  /** Returns the phone number that WeChat has stored, in encrypted form. The server needs `code` to decrypt it. */
   getPhoneNumber(): Promise<{ data: string; iv: string; code: string }>
   /** Lets the user choose one of the addresses stored in WeChat. */
   getAddress(): Promise<WechatAddress>

@@ -49,7 +49,6 @@ export const phoneWechat: Wechat = {
         type: 'link',
         title: cut(title, 512),
         description: cut(desc, 1024),
-        // If the picture can't be loaded, the card is sent without it.
         thumbUrl: img ? await createThumbnail(img).catch(() => undefined) : undefined,
         link,
       }),
