@@ -1,13 +1,11 @@
 import { serverNow } from '@/platform/now'
 
-/**
- * Offset of the city's time zone from UTC, in ms. All times use this time zone, wherever the phone is.
- * In this file, a `moment` is a list of six numbers: year, month, day, hour, minute and second.
- */
+/** Offset of the city's time zone from UTC, in ms. All times use this time zone, wherever the phone is. */
 const utcOffset = 8 * 3_600_000
 
 export type DateFormat = 'YYYY-MM-DD' | 'YYYY-MM-DD hh:mm' | 'YYYY-MM-DD hh:mm:ss' | 'hh:mm' | 'hh:mm:ss'
 
+/** In this file, a `moment` is a list of six numbers, in this order. */
 const parts = ['YYYY', 'MM', 'DD', 'hh', 'mm', 'ss']
 export const minDateParts = [0, 1, 1, 0, 0, 0]
 const epoch = [1970, 1, 1, 0, 0, 0]

@@ -21,7 +21,7 @@ import { loadWords, words } from './words'
 export async function onLaunch(query: Record<string, string>) {
   log('App Launch')
   const agent = nonEmptyRecord(readStorage('agencyData'))
-  /** The link names another city agent than the stored one. */
+  /** The link names a different city agent from the stored one. */
   const leadsElsewhere = Boolean(query.aid) && !isOneOf(query.aid, agent?.aid)
   Object.assign(appState, {
     agent: leadsElsewhere ? undefined : agent,

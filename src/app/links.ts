@@ -21,7 +21,7 @@ interface Link {
   url?: string
   query?: Query
   navType?: NavType
-  /** Keeps the current page open below, also for links that would otherwise replace it. */
+  /** Keeps the current page open below the new one, even if the link would normally replace it. */
   above?: boolean
 }
 
@@ -54,7 +54,7 @@ export function navigationTo({ url: given, query = {}, navType = 'navigate', abo
   }
 }
 
-/** Replaces the current page with the home page. "reLaunch" closes all pages. */
+/** Replaces the current page with the home page. "reLaunch" also closes all other pages. */
 export const openHome = (navType?: NavType) => navigationTo({ url: homePage, navType })
 
 /**

@@ -20,7 +20,7 @@ export interface Loaded<T extends object> {
   data: Partial<T>
   done: boolean
   failed: boolean
-  /** The reason for the failure, if the server has named one. */
+  /** The reason to show after a failure. Undefined if a response got lost. */
   refused?: string
   loading?: boolean
   refresh: () => Promise<void>
@@ -129,8 +129,8 @@ export function reloadOnReturn(reload: () => unknown, eachTime = false) {
 }
 
 /**
- * Repeats `retry` with growing pauses, as long as `lacks` says that data is missing because a response got lost. Waits
- * while the page is hidden, and stops when it closes.
+ * Loads data again after a lost response. Calls `retry` with growing pauses, until `lacks` returns false. Waits while
+ * the page is hidden, and stops when it closes.
  */
 export function retryWhileOpen(lacks: () => unknown, retry: () => unknown) {
   const page = useOpenPage()

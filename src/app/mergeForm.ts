@@ -12,7 +12,7 @@ export interface Conflict {
  * Merges other people's changes into a form that the user is editing. After each reload, `merge` receives the form's
  * values (`shown`) and the server's values (`now`). It returns the new values of the form: the user's changes, and the
  * server's values in all other fields. `conflicts` collects the fields that both have changed. Each field is reported
- * only once, because a stock, for example, changes with every sale.
+ * only once, because some values, such as the stock of goods, change with every sale.
  */
 export function createFormMerger<T>() {
   let before: T | undefined

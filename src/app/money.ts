@@ -9,8 +9,8 @@ import { isYes } from './values'
 export const roundToCents = (yuan: number) => Math.round(yuan * 100 + Math.sign(yuan) * 1e-6) / 100
 
 /**
- * Virtual goods are, for example, membership cards and better positions in a list. Operators can disable their sale on
- * iPhones. Some responses contain their own `payclose`.
+ * Virtual goods are, for example, membership cards and better positions in a list. `payclose` 1: the operator has
+ * disabled their sale on iPhones. Some responses contain their own `payclose`.
  */
 export const canSellVirtualGoods = (payclose: unknown = appState.customerService?.payclose) =>
   platformName !== 'ios' || !isYes(payclose)

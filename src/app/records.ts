@@ -116,8 +116,8 @@ export interface Words {
   hljxftext?: string
   hljkttext?: string
   /**
-   * 1: enables several features, such as payment passwords, transfers of points, and the page that opens if the server
-   * refuses a request because the member has no phone number.
+   * 1: enables several features, such as payment passwords, transfers of points, and the page that asks members without
+   * a phone number to bind one.
    */
   flag074?: number | string
   /** "1": an app store is reviewing the app. */

@@ -161,10 +161,10 @@ export async function showRefusal(action: string, envelope: ReplyEnvelope, onTop
   const refusal = { action, message: String(envelope.message ?? ''), envelope, data: envelope.data || {}, onTop }
   const { modal = told, toCaller, lead } = rules.find((rule) => rule.fits(refusal))!
   const page = topPage()
-  // A page with typed text stays open. So its user has to read the reason, even if the rule shows no dialog.
+  // `follow` doesn't leave a page with typed text. So tell the user the reason there, even if the rule has no dialog.
   const shown = modal || (lead && onTop() && page && hasUnsentText(page) && told)
   const text = shown && (refusal.message || shown.text)
-  // If the user has left the page, nothing can follow the message. So the default dialog appears, with a single button.
+  // If the user has left the page, `lead` doesn't run, so an offer would do nothing. Show only the message.
   const agreed = text ? await showModal({ ...(onTop() ? shown : told), text }) : false
   if (onTop()) await lead?.(refusal, agreed)
   return toCaller ? envelope : undefined

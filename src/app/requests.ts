@@ -30,12 +30,12 @@ export interface ReplyEnvelope<T = any> {
 }
 
 /**
- * The outcome of a request: one of these fields. All are missing if a refusal has opened another page, or if another
- * member has signed in meanwhile.
+ * The outcome of a request: one of these fields. All are missing if `showRefusal` has handled the refusal completely,
+ * or if another member has signed in meanwhile.
  */
 export interface Outcome<T> {
   done?: ReplyEnvelope<T>
-  /** The user has already read and closed the message, unless the request was `quiet`. */
+  /** The refusal. Its message has already been shown, unless the request was `quiet` or the caller has to show it. */
   refused?: ReplyEnvelope
   lost?: Lost
   /** Only members may send this request, and nobody is signed in. */
@@ -156,7 +156,6 @@ function tellOutage(action: string) {
   if (action !== '&do=getItemParams' && !isTold) void showMessage(outage + action)
 }
 
-/** Repeats a request up to two times if its response gets lost. */
 export async function retryTwice<T>(send: () => Promise<Outcome<T>>, wanted = () => true) {
   let outcome = await send()
   for (const pause of [500, 1500]) {

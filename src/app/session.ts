@@ -16,7 +16,6 @@ export const signInPage = 'pages/mainPages/login/login'
 /** False after the sign-in has expired. `appState.member` still holds the member then. */
 export const isSignedIn = () => Boolean(readStorage('tavrel_user_token'))
 
-/** Returns whether a member is signed in. If not, opens the sign-in page. */
 export function requireSignIn(page?: OpenPage) {
   const known = isSignedIn()
   if (!known) openSignIn(page)
@@ -63,7 +62,7 @@ export function takeLaunchUrl() {
   return linked
 }
 
-/** Storage keys that stay after a sign-out. All other records belong to the member and are removed. */
+/** All other records belong to the member. */
 const keysKeptAfterSignOut = [
   ...['platformInfor', 'phone', 'pagelinkList', 'TextSubstitution', 'CustomerService', 'cityList'],
   ...['imgPrefix', 'imgstyle', 'listimgstyle', 'wechatOpenid'],
@@ -71,7 +70,7 @@ const keysKeptAfterSignOut = [
   ...['head_id', 'dating_head_id', 'currentPage', 'unsure', 'redPacketGetTime'],
 ]
 
-/** Ends the member's session. From now on, all existing functions from `createMemberCheck` return false. */
+/** After this call, all earlier functions from `createMemberCheck` return false. */
 export function endSession() {
   memberChanges++
   appState.member = undefined
@@ -87,8 +86,7 @@ export function removeMember() {
 
 /** Signs the member out in the app, its web pages and all browser tabs. The caller closes all pages. */
 export function signOut() {
-  // Other tabs react only if a token is written, so write an empty one. After an expired sign-in, the token is removed
-  // instead, and the pages of other tabs stay open.
+  // Write an empty token instead of removing it: other browser tabs react only to a written token.
   writeStorage('tavrel_user_token', '')
   removeMember()
   void clearCookies()

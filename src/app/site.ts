@@ -57,8 +57,8 @@ export function actionUrl(action: string) {
 }
 
 /**
- * The fields that every request contains. They replace fields of the same name from the caller. `i`, `p` and `do`
- * belong to the address, and are never sent as fields.
+ * These fields replace fields of the same name from the caller. `i`, `p` and `do` belong to the address, and are never
+ * sent as fields.
  */
 export const commonRequestFields = () => ({
   i: undefined,

@@ -13,8 +13,8 @@ import { lostResponses } from './usePage'
 export type CheckedAction = ReturnType<typeof createCheckedAction>
 
 /**
- * Creates the `checkedAction` of a load. After a tap, `reload` loads the data again, because a price may have changed. If
- * the request or its terms are then different, the user is told, and nothing is sent. In a `form`, other people's
+ * Creates the `checkedAction` of a load. After a tap, `reload` loads the data again, because a price may have changed.
+ * If the request or its terms are then different, the user is told, and nothing is sent. In a `form`, other people's
  * changes are merged without a message, except conflicts.
  */
 export const createCheckedAction =

@@ -93,7 +93,7 @@ export function usePage() {
     const { onFailure, onRefusal, visibleIn } = options
     const outcome = await send<T>(action, fields, options)
     const { done, lost, refused } = outcome
-    // The user has left the page that would show the success.
+    // The user has left the page that would show the success, so show a toast.
     if (!page.onTop && done && visibleIn !== undefined)
       showToast({ text: `${done.message || '已提交'}${visibleIn && `，可到${visibleIn}查看`}`, icon: 'success' })
     lost?.showMessage(Boolean(onFailure))

@@ -4,7 +4,7 @@ export const isYes = (value: unknown) => value === 1 || value === '1'
 /** 0 is a value, an empty text isn't. */
 export const hasValue = (value: unknown) => value !== '' && value !== null && value !== undefined
 
-/** An id or another code. The server sends the same one sometimes as a number, sometimes as text. */
+/** The server sends the same id sometimes as a number, sometimes as text. */
 export type Id = string | number
 
 /** Numbers and texts are compared as text. A missing code never matches. */

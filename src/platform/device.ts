@@ -53,7 +53,7 @@ export async function stayInForeground<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
-/** If something would be lost, the browser asks the user before it reloads or closes the app. */
+/** Makes the browser ask the user before it reloads or closes the app, if `wouldLose` returns true. */
 export function confirmBeforeUnload(wouldLose: () => boolean) {
   addEventListener('beforeunload', (event) => {
     // Browsers also fire this event for a link that dials a number, which doesn't close the app.
@@ -96,8 +96,8 @@ function once(target: EventTarget, event: string) {
 }
 
 export function openInBrowser(address: string) {
-  // On phones, `window.open` works only during a tap. But if an address would replace the app, the phone opens it in
-  // its browser.
+  // On phones, `window.open` works only during a tap. `location.assign` always works: the app stays open, and the
+  // address opens in the phone's browser.
   if (isNativeApp) location.assign(address)
   else window.open(address, '_blank', 'noopener')
 }

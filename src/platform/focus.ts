@@ -74,10 +74,10 @@ function updateFocus() {
 
 /**
  * Moves the focus into each page or dialog that opens, and back after it has closed, for people who use a keyboard or a
- * screen reader. Everything below is inert meanwhile. Escape closes what going back would close.
+ * screen reader. Elements below a dialog are inert meanwhile. Escape closes the top dialog or popup.
  */
 export function manageFocus() {
-  // A dialog that is only hidden, not removed, disappears at the very end of Vue's update.
+  // Wait for the end of Vue's update. Before that, a dialog that is only hidden, not removed, still counts as open.
   const lookSoon = () => void nextTick(updateFocus)
   watch(() => [topPage(), ...(topPage()?.closers ?? []), prompts.modals[0]], lookSoon, { immediate: true })
   for (const type of ['click', 'input']) {

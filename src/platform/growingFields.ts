@@ -1,4 +1,4 @@
-/** Makes text fields grow with their text, for browsers without `field-sizing`. */
+/** For browsers without `field-sizing`. */
 export function autoGrowFields() {
   const { get, set } = Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')!
 

@@ -116,8 +116,8 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
   // The current page stays if the user goes forward to a finished page, or if going back has closed a dialog.
   const stays = (state && here > end) || (steps === -1 && closeOverlay(topPage()!))
   if (!stays && steps === -1 && (!urls.length || String(urls) === String(urlsOpen()))) {
-    // The dialog that needed the second entry has already closed. So go back once more, which leaves the app. Update
-    // the entry first, in case the user returns to it.
+    // The second entry from `addEntryForBack` is no longer needed, because its dialog has closed. So go back once more,
+    // which leaves the app. Update the entry first, in case the user returns to it.
     followStack()
     moved = moved.then(() => history.back())
   } else if (!stays && (showEntry(urls, hasUAVisualTransition) || openAlone(location.hash.slice(1)))) {
@@ -162,7 +162,8 @@ function backPressed() {
 }
 
 /**
- * Opens the page from the address, or `entry` if there is none. After a reload, opens all pages that were open before.
+ * Opens the page that the browser's address names, otherwise `entry`. After a reload, opens all pages that were open
+ * before.
  */
 export function openInitialPages(entries: PageEntry[], entry: string, home?: string) {
   registerPages(entries, entry, home)

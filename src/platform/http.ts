@@ -86,8 +86,8 @@ async function receive(url: string, request: RequestInit): Promise<RawResponse> 
 }
 
 /**
- * Waits for `ms`, but 10 s at most. The wait ends early when the connection is back, or when the user returns to the
- * app.
+ * Waits for `ms`, but 10 s at most. The wait ends early when the connection is back, or when the user leaves the app or
+ * returns to it.
  */
 export const waitBeforeRetry = (ms: number) =>
   new Promise<void>((done) => {

@@ -1,4 +1,4 @@
-/** After a tap, nothing is preloaded for this time, in ms. The page that the tap opens comes first. */
+/** How long nothing is preloaded after a tap, in ms. The page that the tap opens has to load first. */
 const undisturbed = 500
 
 let tapped = Promise.resolve()
@@ -22,7 +22,6 @@ export async function untilNoTaps() {
   } while (last !== tapped)
 }
 
-/** Like `untilNoTaps`, and then waits until the browser is idle. */
 export async function untilIdle() {
   await untilNoTaps()
   await new Promise((idle) => requestIdleCallback(idle))

@@ -74,11 +74,9 @@ export function drawScaled(picture: HTMLImageElement, scale: number) {
   return canvas
 }
 
-/** The open preview: there is only one at a time. */
 let preview: { close: () => void } | undefined
 const closePreview = () => preview?.close()
 
-/** Shows pictures on the whole screen. The user can swipe and zoom. */
 export async function previewImages(images: string[], startPosition = 0) {
   const page = topPage()!
   const [{ showImagePreview }] = await Promise.all([

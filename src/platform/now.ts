@@ -4,8 +4,8 @@ let clockOffset = 0
 export const serverNow = () => Date.now() + clockOffset
 
 /**
- * Sets `clockOffset`, the difference between the server's clock and the phone's. `date` comes from a response, `sent` is when
- * its request was sent, by the phone's clock.
+ * Sets `clockOffset`, the difference between the server's clock and the phone's. `date` comes from a response, `sent`
+ * is when its request was sent, by the phone's clock.
  * The server wrote the date between `sent` and now, without fractions of a second. That gives a minimum and a maximum
  * for `clockOffset`. The earlier value changes only if it is outside these limits.
  */

@@ -5,7 +5,7 @@ import { log } from './log'
 import type { Popup } from './popups'
 import { parseQuery, splitUrl } from './query'
 
-/** An entry of an area's `pages.ts`. */
+/** A page, as listed in the `pages.ts` of its feature. */
 export interface PageEntry {
   /** The address, without a leading "/". */
   path: string
@@ -58,7 +58,7 @@ export interface OpenPage {
   readonly popups: Popup[]
   /** Functions that close the popups over the page. The last function belongs to the top popup. */
   readonly closers: Set<() => void>
-  /** The number of form rows on the page. */
+  /** The number of `FormRow` components on the page. With at least one, the page counts as a form. */
   formRows: number
   /** Fields with typed text that no request has sent yet. */
   readonly typed: Set<HTMLElement>
@@ -78,7 +78,7 @@ export function registerPages(entries: PageEntry[], entry: string, home = '') {
   })
 }
 
-/** The open pages. The last one is on top. */
+/** The last page is on top. */
 export const openPages = shallowReactive<OpenPage[]>([])
 export const topPage = () => openPages.at(-1)
 export const pageBelow = (page: OpenPage) => openPages[openPages.indexOf(page) - 1]

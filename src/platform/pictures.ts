@@ -1,4 +1,4 @@
-/** Loads pictures again that failed without a connection. Browsers never do that themselves. */
+/** Browsers never load failed pictures again themselves. */
 export function retryPicturesWhenOnline() {
   addEventListener('online', () => {
     for (const picture of document.images) {

@@ -67,7 +67,7 @@ export function answerModal(confirmed: boolean) {
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a toast for `duration` ms, in place of a loading indicator. */
+/** Shows a toast for `duration` ms. Loading indicators are hidden meanwhile. */
 export function showToast(toast: Toast | string, duration = 2000) {
   prompts.toast = typeof toast === 'string' ? { text: toast } : toast
   clearTimeout(toastTimer)

@@ -2,7 +2,7 @@ import { registerPlugin } from '@capacitor/core'
 import { log } from './log'
 import { showMessage } from './prompts'
 
-/** The plugin's own package also contains a large scanner for browsers, which phones don't need. */
+/** Registers the plugin without importing its package, which also contains a large scanner for browsers. */
 const scanner = registerPlugin<{ scanBarcode(options: object): Promise<{ ScanResult: string }> }>(
   'CapacitorBarcodeScanner',
 )

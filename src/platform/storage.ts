@@ -24,7 +24,7 @@ function attempt<T>(run: () => T): T | undefined {
 function keep(key: string, text: string) {
   memoryOnly.delete(key)
   if (attempt(() => localStorage.setItem(key, text) ?? true)) return
-  // Otherwise the browser's storage would keep the record's old text.
+  // The browser couldn't store the new text. Remove the old one, which would return at the next start.
   forget(key)
   memoryOnly.set(key, text)
 }

@@ -43,7 +43,7 @@ export function ignoreHurriedTaps() {
     pausing?.removeAttribute('data-pausing')
     pausing = thing
     pausing?.setAttribute('data-pausing', '')
-    // Discard the observer's record of this attribute change.
+    // Discard the observer's record of this attribute change, which would call `look` again.
     observer.takeRecords()
   }
   function pauseElement(thing: Element | null) {
@@ -121,7 +121,7 @@ export function markPressed() {
   let touched: Element | null = null
   const lift = () => {
     touched?.removeAttribute('data-touched')
-    // Otherwise `touched` would keep a closed page in memory.
+    // Don't keep a closed page in memory.
     touched = null
   }
   addEventListener('pointerdown', ({ target }) => {

@@ -9,10 +9,7 @@ import { openPages } from './pageStack'
 import { showModal } from './prompts'
 import { hasUnsentText } from './typedText'
 
-/**
- * Android's app store can load a new version while the app runs. On iPhones and in browsers, the app has no part in
- * updates.
- */
+/** Only Android's app store can load a new version while the app runs. */
 export const canUpdate = platformName === 'android'
 
 export async function loadUpdate(): Promise<'none' | 'ready' | 'failed'> {
@@ -43,7 +40,7 @@ export async function reloadIfOutdated() {
   const text = '应用有新版本，重新加载后才能打开。还没有提交的内容会丢失，现在重新加载吗？'
   const asks = openPages.some(hasUnsentText)
   if (asks && !(await showModal({ title: '友情提示', text, cancel: '稍后', confirm: '重新加载' }))) return true
-  // Otherwise the browser would also warn about unsent text.
+  // Clear the typed fields, so that the browser doesn't also warn about unsent text.
   for (const page of openPages) page.typed.clear()
   location.reload()
   return new Promise<never>(() => {})

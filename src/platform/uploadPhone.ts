@@ -1,6 +1,6 @@
 import { registerPlugin } from '@capacitor/core'
 
-/** The plugin's own package also contains uploads for browsers, which phones don't need. */
+/** Registers the plugin without importing its package, which also contains uploads for browsers. */
 const plugin = registerPlugin<{
   uploadFile(options: object): Promise<{ responseCode: number | string; response?: string }>
 }>('FileTransfer')

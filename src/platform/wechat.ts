@@ -3,7 +3,10 @@ import { postForm } from './http'
 import { confirmText, showModal } from './prompts'
 import { readStorage, writeStorage } from './storage'
 
-/** WeChat's response to a sign-in. It may contain other fields, too. */
+/**
+ * In a build without WeChat's secret, both texts are empty. Then `code` is set, and the server exchanges it for a
+ * token.
+ */
 export interface WechatSignIn {
   access_token: string
   openid: string
@@ -28,11 +31,8 @@ export interface Wechat {
   openMiniProgram(appId: string, path: string): Promise<void>
   /** Asks the user to accept subscription messages. Returns the ids of the accepted templates. */
   subscribe(templateIds: string[]): Promise<string[]>
-  /** Sends a card with a link to a chat, or posts it to the user's moments. */
   share(card: WechatCard): Promise<void>
-  /**
-   * Returns the phone number that WeChat has stored, in encrypted form. `code` names the sign-in whose key decrypts it.
-   */
+  /** Returns the phone number that WeChat has stored, in encrypted form. The server needs `code` to decrypt it. */
   getPhoneNumber(): Promise<{ data: string; iv: string; code: string }>
   /** Lets the user choose one of the addresses stored in WeChat. */
   getAddress(): Promise<WechatAddress>

@@ -8,7 +8,7 @@ const appId = import.meta.env.VITE_WECHAT_APP_ID ?? ''
 const secret = import.meta.env.VITE_WECHAT_APP_SECRET
 const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
 
-/** Waits for WeChat's response. There is none if the user leaves WeChat without its buttons. */
+/** Rejects if the user returns from WeChat without a response, for example by switching apps. */
 const answered = <A>(asked: Promise<A>) => Promise.race([asked, rejectOnReturn()])
 
 async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
@@ -49,7 +49,6 @@ export const phoneWechat: Wechat = {
         type: 'link',
         title: cut(title, 512),
         description: cut(desc, 1024),
-        // If the picture can't be loaded, the card is sent without it.
         thumbUrl: img ? await createThumbnail(img).catch(() => undefined) : undefined,
         link,
       }),
