@@ -1,8 +1,8 @@
 const tidy = (value: number) => Number(value.toPrecision(12))
 
 /**
- * Returns the values on an axis in ascending order. With a range, these are six values with equal distances. Otherwise
- * they are round numbers that cover 0 and all `values`.
+ * Returns the values on an axis in ascending order. If `least` and `most` are given, these are six values with equal
+ * distances. Otherwise they are round numbers that cover 0 and all `values`.
  */
 export function axisSteps(values: number[], [least, most] = [Number.NaN, Number.NaN]) {
   if (most > least) return Array.from({ length: 6 }, (_, at) => tidy(least + ((most - least) * at) / 5))

@@ -21,16 +21,16 @@ descriptions.addHook('afterSanitizeAttributes', (element) => {
   if (!isPlatformHost(element.getAttribute('poster') ?? '')) element.removeAttribute('poster')
   if (address && !address.startsWith('data:') && !isPlatformHost(address))
     toLink(element.closest('video, audio') ?? element, address)
-  // Remove styles that may load something. Their values contain parentheses, which are harmless only in colours. The
-  // value of a style with a variable is still unknown and reads as empty, so this style is removed, too.
+  // Remove styles that may load something. Their values contain parentheses, which are harmless only in colours. A
+  // style with a CSS variable has no readable value yet, so it is removed, too.
   const { style } = element as HTMLElement
   for (const name of [...style])
     if (!/^(rgba?\([\d., ]+\)|[^(]+)$/.test(style.getPropertyValue(name))) style.removeProperty(name)
 })
 
 /**
- * Sets the full addresses of pictures and videos before anything is loaded. An invalid address is removed, because it
- * would throw an error.
+ * Converts relative addresses of pictures and videos to full ones. Removes invalid addresses, because the checks that
+ * follow can't parse them.
  */
 function completeAddresses(element: Element) {
   for (const name of ['src', 'poster']) {
@@ -58,7 +58,7 @@ export function sandboxFrame(frame: Element, platform = platformName) {
   frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
 }
 
-/** Replaces an element that must not load with a link that names the host. */
+/** Replaces an element with a link that names the host, so that the element isn't loaded. */
 function toLink(element: Element, address: string) {
   const link = document.createElement('a')
   link.href = address

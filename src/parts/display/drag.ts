@@ -40,9 +40,9 @@ export function useDrag({ grab, follow, drop }: Moves) {
     },
     onPointerup: letGo,
     onPointercancel: letGo,
-    // Without this, the browser would treat a quick move as scrolling, and ignore the next tap.
+    // Cancel the touch event. Otherwise the browser treats a quick move as scrolling and ignores the next tap.
     onTouchmove: (event: TouchEvent) => event.preventDefault(),
-    // After a drag with the mouse, browsers also send a click.
+    // Stop the click that browsers send after a drag with the mouse.
     onClickCapture(event: Event) {
       if (dragged) event.stopImmediatePropagation()
       dragged = false

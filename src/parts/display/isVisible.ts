@@ -20,7 +20,8 @@ export function useIsVisible(place: Place) {
   const page = inject(pageKey)
   const inSight = shallowRef(true)
   const observer = new IntersectionObserver((entries) => {
-    // While another page covers this one, keep the last value.
+    // While another page covers this one, browsers report that nothing is visible. Keep the last value, so that a chat
+    // still knows whether the user was at its end.
     if (page?.visible !== false) inSight.value = entries.at(-1)!.isIntersecting
   })
   useObserver(observer, place)

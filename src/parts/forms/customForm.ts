@@ -44,7 +44,6 @@ export interface FormField {
   answer?: string | string[]
   /** The initial answer as JSON. It shows whether the user has changed the answer. */
   given?: string
-  /** The regions that the user can select. */
   regions: Region[]
   /** The position of the field in the form. It is sent with the answer, like `key`. */
   count: number

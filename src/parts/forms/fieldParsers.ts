@@ -73,7 +73,7 @@ function phone(typed: string) {
 }
 /** Whether this is a complete Chinese mobile number. */
 export const isMobileNumber = (number?: string | number | null) => /^1[3-9]\d{9}$/.test(String(number))
-/** Checks only the length, because a member's phone number may come from another country. */
+/** Foreign numbers with 11 digits, such as Korean ones, are also valid. */
 export const hasPhoneLength = (number: string) => number.length === 11
 
 /** Returns the code from a pasted message: the only number in it with 4 to 8 digits. */
@@ -89,7 +89,6 @@ interface FieldParser {
   read: (typed: string, unit: string) => string | undefined
   /** The hint for the user if the text can't be parsed. */
   hint?: string
-  /** The hint also names the field's unit. */
   hintNamesUnit?: true
 }
 

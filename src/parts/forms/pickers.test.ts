@@ -42,7 +42,7 @@ test('a picker can be used with the arrow keys, Enter and the mouse wheel', asyn
   const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
   app.window.document.activeElement!.dispatchEvent(enter)
   await app.see('1996-04-30')
-  // Without this, the browser would also press the focused field, and open the wheels again.
+  // The browser's default action would press the focused field and open the wheels again.
   expect(enter.defaultPrevented).toBe(true)
 })
 

@@ -19,9 +19,9 @@ test("a place fills in its region, but a late response does not replace the user
   })
   await locate()
   await app.see('请选择省市区')
-  // The user cancels the loading and selects a region.
+  // The user doesn't wait for the region: 取消 (cancel) closes the loading cover.
   await app.tap('取消')
-  // The picker opens at the app's current city.
+  // The picker opens at the app's current city, so the user selects only the district.
   await app.tap('请选择省市区')
   await app.tap('老港区')
   await app.tap('确认')

@@ -31,7 +31,7 @@ test('an ad is not submitted while its text is too long or a field is invalid', 
   await app.type('内容描述', text.slice(5))
   await app.type('联系电话', '+86 138-0000-1001')
 
-  // When a field is removed, its text isn't sent if it can't be parsed.
+  // If the user hides a field whose text can't be parsed, the text is discarded.
   const charge = async (before: string, now: string) => {
     await app.tap(before, '是否收费')
     await app.tapLast(now)

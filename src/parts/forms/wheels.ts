@@ -36,7 +36,8 @@ export const wheelControls = {
     const steps = { ArrowUp: -1, ArrowDown: 1 }[event.key]
     if (option && steps) turn(option, event, steps)?.focus({ preventScroll: true })
     if (option && event.key === 'Enter') {
-      // Without this, the key would also press the button that has opened the wheels, and open them again.
+      // Prevent the default action: the key would also press the button that has opened the wheels, and open them
+      // again.
       event.preventDefault()
       ;(event.currentTarget as Element).querySelector<HTMLElement>('.van-picker__confirm')?.click()
     }

@@ -21,7 +21,7 @@ test('selecting a category on the page with all ads clears the search text', asy
   await search()
   await app.tapLast('闲置')
   expect(sent()).toEqual(['0,0,', '0,0,台灯', '1,0,'])
-  // While the whole category is shown, the first tab in the second row is selected.
+  // The first subcategory looks selected, although the list still shows the whole category. A tap selects it.
   const lit = app.window.document.querySelector<HTMLElement>('.pills [aria-selected=true]')!
   await search()
   await app.tap(lit.innerText)

@@ -62,7 +62,8 @@ export function useScrollToListTop(list: () => PagedList, foot: Readonly<Ref<HTM
     if (!element) return
     const { rows, loading } = list()
     const starts = loading && !rows.length
-    // Do this before measuring anything. Without its rows, the page would be so short that it scrolls to its top.
+    // Fill the space of the removed rows before measuring anything. Measuring makes the browser update the layout, and
+    // a page that is too short would jump to its top.
     if (starts) element.style.minHeight = '100vh'
     const area = scrollerOf(element)
     if (!area) return

@@ -38,7 +38,7 @@ export interface Menu {
   data?: MenuItem[] | Record<string, MenuItem>
 }
 
-/** The last known menu for each city agent and kind of page. It is shown at once while the server is asked again. */
+/** The last menu for each city agent and kind of page. It is shown until the new response arrives. */
 export const cachedMenus = new Map<string, Menu>()
 
 /** Icons by the server's class names (`iconclass`). */

@@ -34,8 +34,8 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
   const aside = ref(0)
   let scrolledAt = 0
   /**
-   * `hidden` is the element that the button would cover, and `spots` are the positions of both. The search for such an
-   * element isn't repeated until one of the two moves.
+   * `hidden` is the element that the button would cover, and `spots` are the positions of the element and the button.
+   * The search isn't repeated until one of them moves.
    */
   let hidden: Element | undefined
   let spots = ''
@@ -67,8 +67,8 @@ export function useStepAside(place: Ref<HTMLElement | null>, held = () => false)
     }
 
     /**
-     * Searches an element and its children. Elements at other places are skipped first, because `elementsFromPoint` is
-     * slow.
+     * Searches an element and its children. Elements that don't overlap the button are skipped first, because
+     * `elementsFromPoint` is slow.
      */
     function findIn(element: Element): Element | undefined {
       if (element === place.value) return

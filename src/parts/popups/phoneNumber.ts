@@ -12,7 +12,6 @@ import { bindPhoneBySms, canGetWechatNumber } from './bindPhone'
 import type { useCaptcha } from './captcha'
 
 interface SmsOptions {
-  /** The label of the button that sends the SMS. */
   sendLabel: string
   /** The label of the button while the user has to wait for the next code. */
   waitLabel: (seconds: number) => string

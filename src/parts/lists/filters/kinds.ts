@@ -28,7 +28,7 @@ export interface FilterKind {
   industryLevels?: number
 }
 
-/** The kinds of lists, by `requestType`. */
+/** The keys are the values of `requestType`. */
 export const filterKinds = {
   // posts
   1: {
