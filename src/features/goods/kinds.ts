@@ -8,7 +8,6 @@ interface GoodsKind {
   marketing: number
   /** A key of `cardStyles`, or "activity" for `ActivityCards`. */
   cardStyle?: string
-  /** Address of the page that shows one item. */
   url: (id: Id) => string
 }
 

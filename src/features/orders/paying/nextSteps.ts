@@ -11,7 +11,7 @@ interface NextStep {
   page?: string
   /** Shows 支付成功 (paid) before the next page opens. */
   showSuccess?: true
-  /** Without it, the user goes back to the page that opened the cashier. */
+  /** Without `to`, the user goes back to the page that opened the cashier. */
   to?: string
   navType?: NavType
 }
