@@ -5,7 +5,7 @@ export type PaymentResult = 'balance' | 'voucher' | 'wechat' | 'refused' | 'unsu
 
 interface NextStep {
   after: PaymentResult
-  /** The query parameters of the cashier. A missing one matches any value. */
+  /** The query parameters of the cashier. A missing parameter matches any value. */
   plugin?: string
   types?: string
   page?: string

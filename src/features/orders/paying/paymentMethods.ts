@@ -37,7 +37,7 @@ export interface PaymentMethod {
   hint: (order: PayInfo) => string | undefined
 }
 
-/** In the order in which the cashier shows them. */
+/** Sorted as the cashier shows them. */
 export const paymentMethods: PaymentMethod[] = [
   {
     id: 'balance',
