@@ -49,9 +49,9 @@ interface Answer {
 const pollInterval = 5000
 
 /**
- * Loads the conversation that the page address names. While the page is on top, it asks for new messages every five
- * seconds, until the server refuses. With `rich`, new messages scroll the page to the end, and the server may send a
- * single new message (`im_type` 2).
+ * Loads the conversation that the page address names. While the page is on top, it polls for new messages, until the
+ * server refuses. `rich`: new messages scroll the page to the end, and if `im_type` is 2, only the first message of the
+ * response is new.
  */
 export function useConversation({ rich }: { rich: boolean }) {
   const page = usePage()
@@ -105,7 +105,7 @@ export function useConversation({ rich }: { rich: boolean }) {
     return { answer: done?.data, ended: !done && !lost }
   }
 
-  /** A message that is in both lists appears once. */
+  /** Joins two lists. Messages with the same id appear only once. */
   function mergeMessages(first: Message[], then: Message[]) {
     const known = new Set<string>()
     return [...first, ...then].filter(({ id }) => !known.has(String(id)) && known.add(String(id)))

@@ -3,7 +3,7 @@ import { appState } from '@/app/state'
 import { type Id, isOneOf, toArray } from '@/app/values'
 import { readStorage, writeStorage } from '@/platform/storage'
 
-/** A message that the server hasn't confirmed. */
+/** A message that the server's conversation doesn't contain yet. */
 export interface UnsentMessage {
   id: string
   /** `mid` is the author's id, missing until the app knows the member. `to` is the conversation. */

@@ -103,7 +103,6 @@ export interface GoodsRecord {
   /** The viewer's exchange vouchers (兑换券), and the address of the page where they are exchanged. */
   diy_userInfo?: { credit?: Value; dhtip1?: string; dhtip2?: string; dhurl?: string }
 
-  /** Type of the share poster. */
   postertype?: Value
   imgtext?: Value
   /**

@@ -2,13 +2,12 @@ import type { Id } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
 interface GoodsKind {
-  /** Module of the server: `&p=<plugin>&do=homeList` lists these goods, and their orders contain it as `plugin`. */
+  /** The server's module: `&p=<plugin>&do=homeList` lists these goods, and their orders have the same `plugin`. */
   plugin?: string
   /** Type number in requests for posters and category lists. */
   marketing: number
   /** A key of `cardStyles`, or "activity" for `ActivityCards`. */
   cardStyle?: string
-  /** Address of the page that shows one item. */
   url: (id: Id) => string
 }
 

@@ -64,7 +64,7 @@ export interface OrderButton {
   korean?: string
   /** Filled buttons: the most likely next step, or a gift. */
   look?: 'main' | 'gift'
-  /** Without it, the button is always shown. */
+  /** Without `when`, the button is always shown. */
   when?: (order: OrderRow) => boolean
   /** What a tap does, one of three: open a link (`to`), start an action of the list, or call `run`. */
   to?: (order: OrderRow) => string | false | undefined

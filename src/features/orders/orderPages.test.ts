@@ -148,7 +148,8 @@ test('a refund covers only the selected vouchers that are still unused', async (
   }
   await app.tap(`核销码2 ${codes[1].text}`)
   await app.type('问题描述', '买多了')
-  // The store redeems a code while the page is open. The code disappears, and the buyer reads the new sum first.
+  // The store redeems a code while the page is open. The code disappears, and nothing is sent until the buyer has seen
+  // the new sum.
   redeemCodes(app.city, order, [String(codes[0].id)], 1004, 1)
   await app.tap('提交申请')
   await app.see('有变动，请核对后再提交')

@@ -13,7 +13,6 @@ export const orderStates: Record<string, { text: string; icon?: string }> = {
   10: { text: '退款中', icon: 'merchant/sy.png' },
 }
 
-/** The detail page has two more statuses. */
 export const detailStates: typeof orderStates = {
   ...orderStates,
   997: { text: '待使用', icon: 'centerMerchant/yfh.png' },

@@ -11,7 +11,7 @@ export const parcelTrackingUrl = (order_id: Id, a: Id) =>
 /** Here `plugin` is the number of the kind of goods, except for takeout and some services, which have a name. */
 export const reviewFormUrl = (order: { goods_id?: Id; order_id: Id; plugin: Id; a: Id }) =>
   withQuery('pagesA/comment/comment', order)
-/** With `afterid`, the new request replaces one that was refused. */
+/** With `afterid`, the new request replaces a refused request. */
 export const afterSaleFormUrl = (id: Id, plugin: string, afterid?: Id) =>
   withQuery('pages/subPages/orderList/afterSale/afterSale', { afterid, id, plugin })
 export const afterSaleDetailUrl = (id: Id, plugin: string, orderno: Id) =>

@@ -6,6 +6,6 @@ export interface RedPacket {
   label?: string
   title?: string
   use_where?: string
-  /** How long it is valid, as a text. */
+  /** The period of validity, as text. */
   time?: string
 }

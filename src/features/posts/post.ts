@@ -77,7 +77,7 @@ export interface Post {
   orderid?: Id
 }
 
-// Platform rule: only the numbers 0 and 1 have a layout. For any other value, even the text "1", no posts are shown.
+// 0: first layout, 1: second layout. Platform rule: for any other value, even the text "1", no posts are shown.
 export const postLayout = () => appState.appInfo.newpocket
 export const areCommentsClosed = () => String(appState.appInfo.cancomment) === '1'
 export const isChatEnabled = () => Number(appState.appInfo.privatestatus) === 0

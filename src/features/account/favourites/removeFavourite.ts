@@ -2,7 +2,7 @@ import { type Id, isOneOf } from '@/app/values'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { useToggle } from '@/parts/useToggle'
 
-/** The request sends the id as `field`. */
+/** `field`: name of the id in the request. */
 export function useRemoveFavourite<T>(
   list: PagedList<T>,
   idOf: (favourite: T) => Id | undefined,

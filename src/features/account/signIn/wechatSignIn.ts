@@ -3,7 +3,7 @@ import { usePage } from '@/app/usePage'
 import { readStorage } from '@/platform/storage'
 import { withWechat } from '@/platform/wechat'
 
-/** Returns the result of `signInWithToken`, or undefined after a refusal. */
+/** The returned function signs in. It returns the result of `signInWithToken`, or undefined after a refusal. */
 export function useWechatSignIn() {
   const { post } = usePage()
   return async () => {

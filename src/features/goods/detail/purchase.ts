@@ -22,7 +22,7 @@ interface OpenedGoods {
 export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<GoodsRecord>) {
   const page = usePage()
   const forPoints = kind === 'integral'
-  /** The open bottom sheets. */
+  /** Which bottom sheets are open. */
   const open = reactive({ notice: false, tags: false, picker: false })
   const mode = ref<'alone' | 'group'>()
 

@@ -11,7 +11,7 @@ export function useSaleTime(goods: () => GoodsRecord, onPhaseChange?: () => void
   })
   const sale = reactive({
     phase: 'over' as 'before' | 'on' | 'over',
-    /** Seconds until the sale starts or ends; undefined if it was already over. */
+    /** Seconds until the sale starts or ends; undefined if the sale was over before the page opened. */
     get left() {
       return countdown.left
     },

@@ -31,8 +31,8 @@ export function calculateOrderTotal(preview: Partial<OrderPreview>, choices: Che
   const cardPrice = number(card?.price)
   const leads = !joins && isFlagSet(preview.is_com_dis)
 
-  // Platform rule: the amount that counts for the tiers is reduced by the new card's discount once, not for each piece.
-  // It is also reduced by `vipdiscount`, even if the buyer has no card.
+  // Platform rule: to find the discount tier, the new card's discount is subtracted once, not for each piece.
+  // `vipdiscount` is subtracted, too, even if the buyer has no card.
   const reached = roundToCents(Math.max(0, goods - perPiece - Math.max(0, holderOff)) + cardPrice)
   const { title, tiers } = thresholdDiscount(preview)
   const passed = tiers.filter(

@@ -15,7 +15,7 @@ interface Created {
 
 type Page = ReturnType<typeof usePage>
 
-/** Afterwards, the cashier replaces the checkout. For a free order, the success page replaces it. */
+/** Places the order, then opens the cashier or, for a free order, the success page. That page replaces the checkout. */
 export async function placeOrder(
   page: Page,
   order: Record<string, unknown>,
@@ -36,7 +36,7 @@ export async function placeOrder(
   }
 }
 
-/** Asks the ticket supplier to approve the order. Without that, no order is placed. */
+/** Asks the ticket supplier to approve the order. If the supplier refuses, no order is placed. */
 async function precheckTickets(
   page: Page,
   order: Record<string, unknown>,

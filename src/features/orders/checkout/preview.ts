@@ -17,7 +17,7 @@ export interface OrderPreview {
   /** 0: used at the store, 1: shipped, 2: the buyer chooses. */
   usestatus: Amount
   address: Address | [] | ''
-  /** 1: the buyer can add a membership card to the order. */
+  /** 1: the buyer can buy a membership card together with the goods. */
   is_openvip: Amount
   /** The discount on each piece, by the level of the membership card. */
   carddiscount: Record<string, { vipprice?: Amount }> | []
@@ -72,7 +72,7 @@ export interface TopUpField {
 export const topUpChoices = ({ selectData }: TopUpField) =>
   toArray(selectData).map(({ label, value }) => ({ id: String(value), title: label }))
 
-/** A membership card that the buyer can add to the order. */
+/** A membership card that the buyer can buy together with the goods. */
 export interface CardOffer {
   id: Amount
   name: string

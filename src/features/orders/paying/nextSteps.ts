@@ -5,13 +5,13 @@ export type PaymentResult = 'balance' | 'voucher' | 'wechat' | 'refused' | 'unsu
 
 interface NextStep {
   after: PaymentResult
-  /** The query parameters of the cashier. A missing one matches any value. */
+  /** The query parameters of the cashier. A missing parameter matches any value. */
   plugin?: string
   types?: string
   page?: string
   /** Shows 支付成功 (paid) before the next page opens. */
   showSuccess?: true
-  /** Without it, the user goes back to the page that opened the cashier. */
+  /** Without `to`, the user goes back to the page that opened the cashier. */
   to?: string
   navType?: NavType
 }

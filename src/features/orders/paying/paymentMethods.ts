@@ -37,7 +37,7 @@ export interface PaymentMethod {
   hint: (order: PayInfo) => string | undefined
 }
 
-/** In the order in which the cashier shows them. */
+/** Sorted as the cashier shows them. */
 export const paymentMethods: PaymentMethod[] = [
   {
     id: 'balance',
@@ -98,7 +98,7 @@ export function defaultPaymentMethod(order: PayInfo): PaymentMethod['id'] {
 export const acceptsVouchers = (chosen?: PaymentMethod['id']) =>
   paymentMethods.some((type) => type.id === chosen && type.withVouchers)
 
-/** What is left to pay after the vouchers. */
+/** The amount that is left to pay after the vouchers. */
 export function amountDue(order: PayInfo, chosen?: PaymentMethod['id']) {
   if (!acceptsVouchers(chosen) || !order.price) return order.price
   const rest = Number(order.price) - (Number(voucherInfo(order)?.dkprice) || 0)

@@ -53,7 +53,6 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
   const unsent = new Map<string, string>()
 
   const comments = () => (list ? list.rows : commentsOf(post()))
-  /** Loads the comments again. */
   async function reload() {
     if (list) {
       await list.refresh()

@@ -6,7 +6,7 @@ import { showToast } from '@/platform/prompts'
 /** Platform rule: 60 seconds still count as 0 minutes, 61 as 1. */
 const minutesAt = (seconds: number) => (seconds > 60 ? Math.floor(seconds / 60) : 0)
 
-/** Claims the points that a member earns by watching a post's video. The member may have left the page by then. */
+/** Claims the points that a member earns by watching a post's video, even if the member has left the page. */
 export function useVideoPoints(post: () => Id) {
   const page = usePage()
   let minute = 0

@@ -2,7 +2,6 @@ import type { Id, LooseList } from '@/app/values'
 import type { Location } from '@/platform/place'
 import type { Post } from '../post'
 
-/** The response for a post's own page. */
 export interface PostDetail extends Post {
   one_name?: string
   two_name?: string

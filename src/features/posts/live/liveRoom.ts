@@ -24,7 +24,7 @@ export interface LiveRoom {
   live_status?: Id
   /** Unix seconds. */
   starttime?: Id
-  /** 1: there is a replay, whatever `live_status` says. */
+  /** 1: the badge says 直播回看 (replay), whatever `live_status` is. */
   is_playback?: Id
   goods?: LooseList<LiveGoods>
   goodsnum?: Id

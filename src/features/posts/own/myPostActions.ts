@@ -28,7 +28,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
   // Platform rule: the order for a pin also contains the red packet options that were chosen last.
   let kind: Partial<RedPacketOptions> = {}
 
-  /** Lets the member choose an offer. A free one takes effect without a payment. */
+  /** Lets the member choose an offer. A free offer takes effect without a payment. */
   const sell = ({ id }: Post, purpose: 'pin' | 'packet', title: string, offers: () => ExtraOffer[]) =>
     openPopup(() => import('./ExtraOfferSheet.vue'), {
       title,
@@ -37,7 +37,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
       take: ({ num, money }: ExtraOffer) => order(id, purpose, { num, money, ...kind }, Number(money) === 0),
     })
 
-  /** Returns true if the action was free: then the server has already done it. Otherwise the member is asked to pay. */
+  /** Asks the member to pay for an action. Returns true if the action was free: the server has already done it. */
   async function askPrice(action: string, { id, content }: Post, what: string, purpose: 'refresh' | 'promotion') {
     const reply = await page.post<{ prcie?: Id }>(action, { id }, { onFailure: posts.refresh })
     if (!reply) return false

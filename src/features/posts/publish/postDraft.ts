@@ -139,8 +139,8 @@ export function toPostDraft(id: Id, post: EditablePost): PostDraft {
 }
 
 /**
- * If the author types a price and then sells nothing after all, the form keeps the price, but the request leaves it
- * out.
+ * If the author types a price, but then decides not to sell anything, the form keeps the price, and the request leaves
+ * it out.
  */
 export const omitUnusedPrice = (draft: PostDraft): PostDraft =>
   isYes(draft.transferstatus) || isSold(draft) ? draft : { ...draft, transferom: '', transfermoney: '' }
