@@ -52,7 +52,6 @@ export const parseAdvert = (adv: unknown) =>
 /** Returns a length that an operator has set. The unit is `parts` / 750 of the page's width. */
 export const cssLength = (value: unknown, parts = 2) => `calc(${(Number(value) || 0) * parts} * var(--u))`
 
-/** Returns a length in px that an operator has set, or undefined if it is missing. */
 export const px = (value: unknown) => (hasValue(value) ? `${Number(value) || 0}px` : undefined)
 
 /** Sections whose height depends on the shape of their pictures. */

@@ -6,7 +6,6 @@ const typed = 'pages/mainPages/index/diypage'
 /** Moves the next section below the banner at the top of the page. */
 const below = { id: 'blank', style: { height: 60 } }
 
-/** Opens a page with these sections. */
 const openSections = (item: object[], platform = {}) =>
   openApp(typed, (city) => {
     Object.assign(city.platformInfor, platform)

@@ -15,7 +15,7 @@ export interface CurrentStoreInfo {
   /** 1: stores can have their business license verified. */
   switch?: string | number
   attestation?: { attestation?: string | number }
-  /** The store's state in the yellow pages. Missing or the number 0: no link, 1: can register, 2: registered. */
+  /** The store's state in the phone book. Missing or the number 0: no link, 1: can register, 2: registered. */
   oofflag?: string | number
   recruit_switch?: string | number
   housekeepstatus?: string | number

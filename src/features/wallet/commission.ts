@@ -32,11 +32,11 @@ interface Commission extends Pick<WithdrawalKind, 'settings' | 'apply'> {
   neutralCard: string
   /** The page where the user can check a withdrawal. */
   visibleIn: string
-  /** Alipay withdrawals need the account owner's name. The name is then sent for every channel. */
+  /** The form asks for the name of the Alipay account's owner. The request contains the name for every channel. */
   named?: boolean
 }
 
-/** Creates a withdrawal of commission. Commission can also go to the member's own balance. */
+/** Commission can also be withdrawn to the member's own balance. */
 const commissionWithdrawal = ({ fields, named, ...own }: Commission): WithdrawalKind => ({
   settings: own.settings,
   apply: own.apply,

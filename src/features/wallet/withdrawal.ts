@@ -16,7 +16,7 @@ export interface Payee {
 
 export interface WithdrawalTerms {
   available?: Amount
-  /** Limit for one withdrawal. Missing if there is no limit. */
+  /** Limit for one withdrawal. */
   maximum?: Amount
   /** The least that the user must receive after the fee. */
   minimum?: Amount

@@ -1,7 +1,7 @@
 import { type Id, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
-/** Returns an empty profile. It includes fields that the form doesn't show, but sends back. */
+/** Includes fields that the form doesn't show, but sends back. */
 export const newProfile = () => ({
   cover: '',
   show_cover: '',
@@ -84,7 +84,6 @@ export interface ProfileResponse {
 const lists = ['photo', 'photo_show', 'label_id', 'tags'] as const
 const bounds = ['min_age', 'max_age', 'min_height', 'max_height'] as const
 
-/** Returns the stored profile for the form, or undefined if there is none. */
 export function storedProfile({ info }: ProfileResponse): Profile | undefined {
   const stored = nonEmptyRecord(info)
   if (!stored) return undefined

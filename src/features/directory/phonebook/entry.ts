@@ -14,7 +14,7 @@ export const newEntry = {
 }
 export type Entry = typeof newEntry
 
-/** An empty list of pictures counts as missing, because its text is empty. A stored merchant needs no package. */
+/** An empty list of pictures counts as missing, because `String([])` is empty. A stored merchant needs no package. */
 export const isComplete = (entry: Entry) =>
   (Object.keys(needed) as (keyof typeof needed)[]).every(
     (name) => String(entry[name] ?? '') || (name === 'meralid' && entry.pageid),

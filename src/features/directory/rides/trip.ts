@@ -49,11 +49,11 @@ interface Transport {
   choice: string
   /** The field that holds the number of people, or the weight in kg. */
   counts: 'people' | 'weight'
-  /** Names of this field: `label` on the trip's page, `title` in the form. */
+  /** Names of the `counts` field: `label` on the trip's page, `title` in the form. */
   label: string
   title: string
   placeholder: string
-  /** The field of a label that says whether the label fits this transport. */
+  /** The field of a label that is 2 if the label fits this transport. */
   tag: 'is_passenger' | 'is_goods' | 'are_passenger' | 'are_goods'
 }
 

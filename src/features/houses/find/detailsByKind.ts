@@ -27,8 +27,8 @@ interface Details {
   /** True for homes, false for projects. A home has a list of facilities, and its description is escaped HTML. */
   isHome: boolean
   /**
-   * Platform rule: a description higher than `foldedHeight` px is folded. The folded height is the same number, but in
-   * `--u` (1/750 of the page's width).
+   * Platform rule: a description higher than `foldedHeight` px is folded to `foldedHeight` * `--u`, which is 1/750 of
+   * the page's width.
    */
   foldedHeight: number
 }

@@ -36,7 +36,6 @@ export interface HouseFilter {
 }
 export const newFilter = (): HouseFilter => ({ words: '', region: [], more: {}, sort: 1 })
 
-/** Returns the request fields for a region. Levels that weren't selected are empty. */
 export const regionFields = ([current_province = '', current_city = '', current_area = '']: Id[]) => ({
   current_province,
   current_city,

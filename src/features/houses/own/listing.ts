@@ -291,10 +291,7 @@ export function parseListing(
 
 const dayOf = (text?: string) => text?.match(/\d{4}-\d\d-\d\d/)?.[0]
 
-/**
- * Returns the fields for saving. If the user hasn't selected an option, the request contains the one that the form
- * shows.
- */
+/** Returns the fields for saving. A choice that the user hasn't changed is sent as the form shows it. */
 export function toListingRequest(
   form: ListingFormConfig,
   listing: ListingDraft,

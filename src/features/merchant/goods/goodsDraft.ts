@@ -61,7 +61,6 @@ export const blankLadderStep = (): LadderStep => ({ max: '', price: '', vip_pric
 
 const numberOr = (value: unknown, otherwise: unknown) => (hasValue(value) ? value : otherwise)
 
-/** Returns the response as a draft, with default values for missing fields. */
 function draftOf({ goods: sent, cate, presettags, express }: Reply, kind: string, kinds: string[]): GoodsDraft {
   const goods = sent || {}
   const [categories, templates] = [toArray(cate), toArray(express)]
