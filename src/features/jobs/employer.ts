@@ -32,8 +32,8 @@ export function parseEmployer({ sid, flag }: Record<string, string>) {
 export type Employer = ReturnType<typeof parseEmployer>
 
 /**
- * Returns the employer that the page's address names. Without one, as in links of a bottom menu, returns all stores
- * that the member works for, the current store first, and then the member. Undefined if the response is lost.
+ * Returns the employer in the page's address. Links of a bottom menu contain none: then returns all stores whose jobs
+ * the member can manage, the current store first, and the member. Returns undefined if the response is lost.
  */
 export async function loadEmployers(
   options: Record<string, string>,
