@@ -337,7 +337,7 @@ async function visitAll(own: string[]) {
       fault = ''
       for (const ms of [2000, 2000, 2000]) await app.pass(ms)
     }
-    // Release delayed responses one by one. Some sections also wait for their pictures.
+    // Release the delayed responses one by one, and wait until all sections have loaded.
     const lacks = () => retries().length > 0 || usual?.said.some((line) => !lines().includes(line))
     const isLate = () => hadNoLine && !message() && lacks()
     for (let tries = 0; tries < 100 && (held.length || isBusy() || isLate()); tries++) {

@@ -48,7 +48,7 @@ export async function loadEmployers(
     .filter(({ status }) => isOneOf(status, 2))
     .sort((one, other) => Number(isOneOf(other.storeid, currentStore())) - Number(isOneOf(one.storeid, currentStore())))
     .map(({ storeid, storename }) => ({ ...parseEmployer({ sid: String(storeid) }), title: storename }))
-  // The server refuses this request to clerks who can't manage the store's jobs.
+  // Find the stores whose jobs the member can manage: the server refuses this request to all other clerks.
   const answers = await Promise.all(
     stores.map((store) =>
       request(
