@@ -12,8 +12,8 @@ export const containerUnitFallback = {
     root.walkDecls((one) => {
       const value = one.value.replace(/(\d)cq([wh])/g, '$1v$2')
       if (value === one.value) return
-      // These declarations need an `@supports` rule. Old browsers accept any value in a custom property, and the build
-      // keeps only one of two `transform` declarations.
+      // Custom properties and `transform` need an `@supports` rule. An old browser accepts any value in a custom
+      // property, so it would not use a fallback above it. Of two `transform` declarations, the build keeps only one.
       if (/--|^transform/.test(`${one}`))
         one.parent.after(elsewhere(`${one.parent.selector} { ${one.prop}: ${value} }`))
       else one.cloneBefore({ value })

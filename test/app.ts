@@ -436,7 +436,7 @@ export async function openApp(
     loseEverySecondResponse(next?: boolean) {
       loses = next
     },
-    /** A native plugin emits an event. */
+    /** Emits an event of a native plugin. */
     tell: (event: string) => tell(event),
     /** Switches to another app and back. */
     async leaveAndReturn() {

@@ -123,8 +123,9 @@ test.each(ways)('the price shown on a page is charged to the balance exactly onc
       // Extend this sale: in a city that starts at night, it would be over by noon.
       city.goods(102).ends = noon + 3600_000
       Object.assign(city.members[0], { balance: 5000, card: undefined })
-      // Refreshing this ad must still cost money, and in the other ad only the video must be locked.
+      // Refreshing an ad is free once a day. This ad was refreshed an hour ago, so the next refresh costs money.
       getPost(city, 7).time = noon - 3600_000
+      // Keep only the free pictures, so that the payment unlocks only the video.
       getPost(city, 27001).pictures.splice(4)
       cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
     },

@@ -56,7 +56,7 @@ test("an open reminder isn't shown again each time the user returns to the app",
   for (let looks = 0; looks < 3; looks++) await app.leaveAndReturn()
   await app.tap('我知道了')
   expect(app.text()).not.toContain('会员即将到期')
-  // The reminder appears again on a later return, but not during a payment.
+  // The next return to the app shows the reminder again, but opening the cashier doesn't.
   await app.leaveAndReturn()
   for (const name of ['我知道了', '9', '确认\n支付']) await app.tap(name)
   await app.see('余额支付')

@@ -15,7 +15,8 @@ import type { PageEntry } from '../../src/platform/pageStack'
 import { openApp } from '../app'
 
 // Opens every page while the server sends faulty responses: late, lost, or with missing fields. The fault depends only
-// on the page address, so a failure can be reproduced. When only a few pages exist, each is tested with several faults.
+// on the page address, so a failure can be reproduced. With fewer pages than `openings`, each page is tested with
+// several faults.
 
 const openings = 60
 const areas = import.meta.glob<PageEntry[]>('../../src/features/*/pages.ts', { eager: true, import: 'default' })
@@ -161,8 +162,8 @@ const ofLooks = /^(due|looks|reads?|views|visits|seen|scanned)$/
 const isOfLook = (row?: { kind?: string; state?: string }) => row?.kind === 'seen' || row?.state === 'unpaid'
 
 /**
- * Returns the city's data without visits and rides, which may change when a page is opened. JSON also leaves out the
- * content of maps.
+ * Returns the city's data without visits and rides, which may change when a page is opened. Data in a `Map` isn't
+ * compared, because JSON leaves it out.
  */
 const keptBy = (city: City) =>
   getCityData(city)
@@ -205,7 +206,7 @@ const harmless = /late|record|line/
 
 interface Visit {
   faults: string[]
-  /** The lines on the screen, and the requests. */
+  /** `said`: the lines on the screen. `asked`: the requests. */
   said: string[]
   asked: string[]
 }
@@ -245,7 +246,9 @@ async function visitAll(own: string[]) {
   const frame = app.window as Window & typeof globalThis
   const { document } = frame
 
-  /** The current fault, the actions and fields that it affects, and those that it has affected so far. */
+  /**
+   * `isChosen` selects the actions and fields that `fault` affects. `touched` are those that it has affected so far.
+   */
   let fault = ''
   let isChosen = (_place: string) => false
   const touched = new Set<string>()
@@ -334,7 +337,7 @@ async function visitAll(own: string[]) {
       fault = ''
       for (const ms of [2000, 2000, 2000]) await app.pass(ms)
     }
-    // Release delayed responses one by one. Some sections also wait for their pictures.
+    // Release the delayed responses one by one, and wait until all sections have loaded.
     const lacks = () => retries().length > 0 || usual?.said.some((line) => !lines().includes(line))
     const isLate = () => hadNoLine && !message() && lacks()
     for (let tries = 0; tries < 100 && (held.length || isBusy() || isLate()); tries++) {

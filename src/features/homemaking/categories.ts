@@ -3,7 +3,6 @@ import type { Id, LooseList } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { openCashier } from '@/parts/commonActions'
 
-/** `list` holds the subcategories. */
 export interface ServiceCategory extends Choice {
   list?: LooseList<ServiceCategory>
 }

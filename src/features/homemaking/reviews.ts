@@ -28,7 +28,6 @@ export interface ServiceReview {
   replytotal?: Id
 }
 
-/** The part of a details response that contains reviews. */
 export interface WithReviews {
   comment?: LooseList<ServiceReview>
   /** Number of pages. */

@@ -30,7 +30,7 @@ interface Priced {
   unit?: string
 }
 
-/** "预约金¥50/次" */
+/** Returns a text such as "预约金¥50/次" (deposit of ¥50 per visit). */
 export function formatServicePrice({ pricetype, price = '', price_text = '', unit }: Priced) {
   const sign = isOneOf(pricetype, 1) ? '预约金¥' : isOneOf(pricetype, 2) ? '¥' : ''
   return `${isOneOf(pricetype, 0) ? price_text : sign + price}${unit ? `/${unit}` : ''}`

@@ -7,7 +7,7 @@ export function oneHourLater(time: string) {
   return `${twoDigits((Number(hour) + 1) % 24)}:${minute}`
 }
 
-/** Returns the seconds from `start` until a clock next shows `end`. */
+/** Returns the seconds from `start` to `end`. If `end` isn't later than `start`, it is on the next day. */
 export function secondsBetween(start: string, end: string) {
   const seconds = toTimestamp(`1970-01-02 ${end}`) - toTimestamp(`1970-01-02 ${start}`)
   return seconds > 0 ? seconds : seconds + 86_400
@@ -24,8 +24,8 @@ export function nextOccurrence(time: string) {
 
 /**
  * Returns the arrival times to choose from: the remaining half hours between 01:00 and 23:30 of the first and the
- * second day. Check-in starts at 14:00, check-out ends at 12:00. A guest who books after midnight can see from these
- * times that the booking is for the coming night.
+ * second day. Check-in starts at 14:00, check-out ends at 12:00. A guest who books after midnight finds no time before
+ * 14:00, and so sees that the booking is for the coming night.
  */
 export function arrivalOptions({ start, end }: Stay) {
   const [opens, closes] = [toTimestamp(`${start} 14:00`), toTimestamp(`${end} 12:00`)]

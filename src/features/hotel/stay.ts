@@ -35,8 +35,8 @@ export function parseStay(start = '', end = ''): Stay {
 const stay = ref<Stay>({ start: '', end: '' })
 
 /**
- * Returns the shared stay. If it began on a past day, it begins today as soon as the page is shown or `skipPastDays` is
- * called.
+ * Returns the shared stay. If its first day has passed, the stay is changed to begin today, each time the page is shown
+ * or `skipPastDays` is called.
  */
 export function useStay(start = stay.value.start, end = stay.value.end) {
   stay.value = parseStay(start, end)

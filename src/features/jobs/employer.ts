@@ -32,8 +32,8 @@ export function parseEmployer({ sid, flag }: Record<string, string>) {
 export type Employer = ReturnType<typeof parseEmployer>
 
 /**
- * Returns the employer that the page's address names. Without one, as in links of a bottom menu, returns all stores
- * that the member works for, the current store first, and then the member. Undefined if the response is lost.
+ * Returns the employer in the page's address. Links of a bottom menu contain none: then returns all stores whose jobs
+ * the member can manage, the current store first, and the member. Returns undefined if the response is lost.
  */
 export async function loadEmployers(
   options: Record<string, string>,
@@ -48,7 +48,7 @@ export async function loadEmployers(
     .filter(({ status }) => isOneOf(status, 2))
     .sort((one, other) => Number(isOneOf(other.storeid, currentStore())) - Number(isOneOf(one.storeid, currentStore())))
     .map(({ storeid, storename }) => ({ ...parseEmployer({ sid: String(storeid) }), title: storename }))
-  // The server refuses this request to clerks who can't manage the store's jobs.
+  // Find the stores whose jobs the member can manage: the server refuses this request to all other clerks.
   const answers = await Promise.all(
     stores.map((store) =>
       request(

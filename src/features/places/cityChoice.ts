@@ -9,7 +9,6 @@ import { serverNow } from '@/platform/now'
 import type { Location } from '@/platform/place'
 import { readStorage, writeStorage } from '@/platform/storage'
 
-/** The area around a point. */
 export interface AreaInfo {
   adcode?: Id
   city?: string
@@ -22,7 +21,7 @@ export interface Poi extends MapPlace {
   ad_info?: AreaInfo
 }
 
-/** The server's data about a point. */
+/** The server's response for a position: its area, address and places nearby. */
 export interface LocatedPlace {
   ad_info?: AreaInfo
   formatted_addresses?: { recommend?: string }

@@ -16,7 +16,9 @@ const kinds: Record<string, [letter: string, colour: string]> = {
 /** A store's offers by kind. A kind without an offer may hold empty text. */
 export type StoreOffers = Record<string, { name?: string } | '' | null> | unknown[] | '' | null
 
-/** Returns the offers in the server's order. Offers of an unknown kind have no letter. */
+/**
+ * Returns the offers in the server's order, with the letter and the colour of their badges. Unknown kinds have neither.
+ */
 export function listOffers(goods?: StoreOffers) {
   const known = Object.entries((goods || {}) as Record<string, { name?: string } | ''>).filter(([, offer]) => offer)
   return known.map(([kind, offer]) => {

@@ -27,7 +27,6 @@ export interface StoreFormSettings {
   scale?: Choices
   industry?: Choices
   all_housekeep_cate?: LooseList<CategoryChoice>
-  /** The housekeeping categories that the store has selected. */
   store_housekeep_cate?: LooseList<Choice>
   /** Services that a hotel can offer. */
   hotellabel?: LooseList<Choice>
@@ -107,7 +106,7 @@ const lists = {
 }
 const recruiting = { recruit_nature_id: 'nature', recruit_scale_id: 'scale', recruit_industry_id: 'industry' } as const
 
-/** For a new store, the server's defaults are in `settings` itself. */
+/** The values of an existing store are in `settings.store`, the defaults for a new store in `settings` itself. */
 export function initialProfile(kind: FormKind, settings: StoreFormSettings): StoreProfile {
   const given = (kind === 'new' ? settings : settings.store) as Fields | undefined
   const fields: Partial<StoreFields> = { ...empty[kind], ...given }

@@ -1,6 +1,5 @@
 import type { LooseList } from '@/app/values'
 
-/** A store on its own page. */
 export interface StoreRecord {
   id?: string | number
   hotelstatus?: string | number

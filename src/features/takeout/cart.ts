@@ -129,8 +129,8 @@ function changeQuantity(
 }
 
 /**
- * Adds or removes one item, and returns whether the server accepted it. `shownQuantity` is the quantity on the page, used until
- * the cart has loaded.
+ * Adds or removes one item, and returns whether the server accepted it. `shownQuantity` is the quantity on the page,
+ * used until the cart has loaded.
  */
 export function stepQuantity(goodid: Id, specid: Id = 0, more = true, shownQuantity = 0) {
   const query = urlEncode({ goodid, specid, addtype: Number(more) })

@@ -1,6 +1,5 @@
 import { type Id, isOneOf } from '@/app/values'
 
-/** An order of a home service, in the buyer's or the provider's list. */
 export interface ServiceOrder {
   id: Id
   /** Service id. */
