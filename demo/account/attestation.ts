@@ -46,7 +46,7 @@ const kinds = {
 }
 type Kind = keyof typeof kinds
 
-/** Members who were approved before the demo starts. */
+/** Members who were approved before the city starts. */
 const found: [mid: number, deposit: number][] = [
   [1003, 200],
   [1007, 0],

@@ -12,7 +12,6 @@ interface Moderated {
   reason?: string
 }
 
-/** A person with a dating profile. */
 export interface Person extends Moderated {
   id: number
   /** Id of the member's account. 0: a matchmaker added this person, who has no account. */
@@ -26,7 +25,6 @@ export interface Person extends Moderated {
   topUntil?: number
   /** The paid plan. Until `ends`, unlocking profiles is free. After that, each unlock takes one of the `uses`. */
   plan?: { ends?: number; uses?: number }
-  /** Id of the person's matchmaker. */
   matchmaker?: number
 }
 
@@ -86,7 +84,6 @@ export interface DynamicComment {
 
 export interface Matchmaker {
   id: number
-  /** Id of the matchmaker's account. */
   mid: number
   state: Moderated['state'] | 'unpaid'
   reason?: string

@@ -17,7 +17,7 @@ interface Bargain {
   cuts: { mid: number; off: number; time: number }[]
 }
 
-/** Bargains from before the demo starts. `ago` is in hours. */
+/** Bargains from before the city starts. `ago` is in hours. */
 const found: [id: number, goods: number, mid: number, ago: number, cuts: number][] = [
   [16101, 705, 1001, 9, 9],
   [16102, 704, 1001, 5, 3],

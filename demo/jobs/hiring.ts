@@ -111,7 +111,7 @@ function save(context: ActionContext) {
   return { status: 0 }
 }
 
-/** The app filters resumes by the categories of takeout stores. These are the industries for them. */
+/** The industry for each category in the filter: the app filters resumes by the categories of takeout stores. */
 const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
 
 function matchesFilters(

@@ -109,7 +109,7 @@ export interface Redemption {
   way: UsedBy
 }
 
-/** All redemptions at these stores, newest first. */
+/** Newest first. */
 export const getRedemptions = (city: City, stores: number[]): Redemption[] =>
   city.orders
     .filter(({ store }) => store !== undefined && stores.includes(store))

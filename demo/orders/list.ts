@@ -30,7 +30,7 @@ export const getStateNumber = (order: Order, mid: number) =>
 
 export const table = 'order'
 const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
-/** In lists of orders, 12 stands for a ride, so takeout has 0. A store's bill has 9. */
+/** Type numbers in lists of orders: 12 is a ride there, so takeout has 0. A bill paid at a store has 9. */
 const kinds = { ...goodsKinds, citydelivery: 0, halfcard: 9 }
 export const getKindNumber = ({ plugin }: Order) => kinds[plugin as keyof typeof kinds] ?? 0
 

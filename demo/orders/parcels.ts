@@ -66,7 +66,7 @@ export function scheduleShipping(city: City, order: Order, wait = 1.5 * minute) 
   })
 }
 
-// Orders from before the founding of the city keep the state that the initial data gives them.
+// Orders from before the city's start keep the state that the initial data gives them.
 onOrderPaid('any', (order, city) => {
   if (city.now() > city.founded) scheduleShipping(city, order)
 })
