@@ -89,7 +89,10 @@ export const approveAttestation = (city: City, mid: Id) =>
 
 export const getStoreAttestationState = (city: City, id: Id) => states[papersOf(city, 2, id).state]
 
-/** Returns the documents that a request is about. Members can only access their own and those of their stores. */
+/**
+ * Returns the documents that a request is about. Members can access only the documents of themselves and of their
+ * stores.
+ */
 function requireOwnDocuments(context: ActionContext) {
   const { mid } = requireMember(context)
   const { type, sid, storeid: id = sid } = context.fields

@@ -40,7 +40,7 @@ const serviceTexts: Partial<typeof stateTexts> = { unpaid: '未支付', toUse: '
 export const stateText = ({ plugin, state, waits: awaitsGroup }: Order) =>
   awaitsGroup ? '待成团' : (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
 
-/** The state of an order after payment, by the way the buyer receives it. */
+/** The state of an order after the payment, for each `handover`. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
 
 export interface OrderLine {

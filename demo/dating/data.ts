@@ -52,7 +52,10 @@ export interface DatingProfile {
 /** What one person has done with another person's profile. */
 export interface Interaction {
   kind: 'collected' | 'seen' | 'unlocked' | 'recommended'
-  /** Id of the person who did it. For a recommendation: id of the person who receives it. */
+  /**
+   * `by` is the person who viewed, collected or unlocked the profile of `whom`. For a recommendation, `by` is the
+   * person who receives it.
+   */
   by: number
   whom: number
   time: number

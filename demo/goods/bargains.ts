@@ -86,7 +86,7 @@ function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
 const hasCut = (city: City, { goods, cuts }: Bargain, mid?: number) =>
   cuts.filter((one) => one.mid === mid).length >= (Number(city.goods(goods).form.onlytimes) || 1)
 
-/** Returns why the merchant's rules forbid another cut, if they do. */
+/** Returns the reason if the merchant's rules forbid another cut. */
 function cutRefusal(city: City, bargain: Bargain, helper: number) {
   if (hasCut(city, bargain, helper)) return '您已经砍过了'
   const { goods, mid, cuts } = bargain

@@ -54,7 +54,7 @@ function submitForReview(city: City, job: Job) {
 }
 
 type Offer = Pick<Parameters<typeof placeFeeOrder>[2], 'purpose' | 'price' | 'onPaid'>
-/** Creates an order for a fee. When it is paid, the job must be in one of `states`. */
+/** Creates an order for a fee. The order can be paid only while the job is in one of `states`. */
 const createJobOrder = (
   { city, member }: ActionContext,
   { id, store, form }: Job,

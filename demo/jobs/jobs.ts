@@ -20,7 +20,7 @@ export interface Job {
   state: JobState
   reason: string
   released: number
-  /** The job is at the top of the lists until then. */
+  /** The job is at the top of the lists until this time. */
   topUntil: number
   views: number
   form: JobForm

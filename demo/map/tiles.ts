@@ -126,7 +126,6 @@ function drawBlocks({ zoom, steps, line }: Tile) {
 <path d="${houses}" fill="${house}" stroke="#dfd9ce" stroke-width="0.8"/>`
 }
 
-/** Returns the streets of one rank on the tile. */
 const streetsOn = ({ steps }: Tile, wanted: number) =>
   [true, false].flatMap((across) =>
     steps(across ? 1 : 0, blockSize)
