@@ -31,7 +31,6 @@ export const updateParcel = (city: City, { id }: Order, more: Shipment) =>
 export const getDeliveryPhoto = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
 export const getReminderTime = (city: City, { id }: Order) => sent(city).get(id)?.reminded
 
-/** The store hands the order to a carrier or a rider. */
 export function shipOrder(city: City, order: Order) {
   if (order.state !== 'toSend') return
   order.state = 'toReceive'
