@@ -58,7 +58,7 @@ export function standInCity(): Plugin {
         await send(new Response(page, { headers: { 'content-type': 'text/html' } }), incoming, outgoing)
       })
     },
-    // Only the dev server adds the script: a build may be for phones.
+    // Don't add `geolocationScript` to a build: the build may be for phones.
     transformIndexHtml: (page, { server }) => (server ? withCity(page) : page),
   }
 }

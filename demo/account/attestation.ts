@@ -46,7 +46,7 @@ const kinds = {
 }
 type Kind = keyof typeof kinds
 
-/** Members who were approved before the demo starts. */
+/** Members who were approved before the city starts. */
 const found: [mid: number, deposit: number][] = [
   [1003, 200],
   [1007, 0],
@@ -89,7 +89,10 @@ export const approveAttestation = (city: City, mid: Id) =>
 
 export const getStoreAttestationState = (city: City, id: Id) => states[papersOf(city, 2, id).state]
 
-/** Returns the documents that a request is about. Members can only access their own and those of their stores. */
+/**
+ * Returns the documents that a request is about. Members can access only the documents of themselves and of their
+ * stores.
+ */
 function requireOwnDocuments(context: ActionContext) {
   const { mid } = requireMember(context)
   const { type, sid, storeid: id = sid } = context.fields

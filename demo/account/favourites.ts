@@ -32,7 +32,7 @@ const found: [mid: number, kind: Kind, ids: number[]][] = [
 ]
 const favourites = perCity(() => found.flatMap(([mid, kind, ids]) => ids.map((id) => ({ mid, kind, id }))))
 
-/** Returns the ids of a member's favourites, newest first. Guests have none. */
+/** Newest first. Guests have no favourites. */
 export const getFavouriteIds = (city: City, member: Pick<Member, 'mid'> | undefined, kind: Kind) =>
   favourites(city)
     .filter((one) => one.mid === member?.mid && one.kind === kind)
@@ -55,7 +55,7 @@ export function toggleFavourite(city: City, { mid }: Pick<Member, 'mid'>, kind: 
 const keptPosts = (city: City, member: Member) =>
   getFavouriteIds(city, member, 'post').flatMap((id) => getVisiblePosts(city).filter((post) => post.id === id))
 
-/** Counts the items on the page of favourites. */
+/** The page of favourites shows only these three kinds. */
 export const countOwnFavourites = (city: City, member: Member) =>
   getFavouriteIds(city, member, 'store').length +
   keptPosts(city, member).length +

@@ -11,7 +11,7 @@ import { countPendingOrders } from '../orders/list.ts'
 import { getCardSavings } from '../wallet/cardUses.ts'
 import { countOwnFavourites } from './favourites.ts'
 
-/** Tools in the user centre, for guests and for members. */
+/** Links in the user centre. */
 const tools = {
   guest: [
     ['注册账号', 'pages/subPages/register/register', 'homemakingImg/grruzhu'],
@@ -51,7 +51,7 @@ const forEverybody = ({ city }: ActionContext) => ({
   korea: city.platformInfor.languageStatus,
 })
 
-/** Returns the member with this WeChat account, or creates one. */
+/** `openid` is the id of the member's WeChat account. */
 function getOrCreateMember(city: City, openid: string, name: string, portrait: string) {
   const known = city.members.find((one) => one.openid === openid)
   if (known) return known
@@ -65,7 +65,7 @@ function getOrCreateMember(city: City, openid: string, name: string, portrait: s
   return member
 }
 
-/** Signs the members of one city in to another city, with the same tokens. */
+/** Creates the signed-in members of one city in another city, with the same tokens, so that they stay signed in. */
 export function copySignIns(from: City, to: City) {
   for (const { openid, nickname, avatar, token } of from.members) {
     if (token) getOrCreateMember(to, openid, nickname, avatar).token = token

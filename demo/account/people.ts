@@ -1,6 +1,6 @@
 import type { MemberRow } from '../city/members.ts'
 
-/** Members of the stand-in city. Tests sign in the first one. */
+/** Tests sign in the first member. */
 export const people: MemberRow[] = [
   {
     mid: 1001,

@@ -17,7 +17,7 @@ export function getPersonalData(city: City, { mid }: Pick<Member, 'mid'>): Perso
 }
 onAccountDeleted((city, mid) => void personal(city).delete(mid))
 
-/** Phone numbers with an accepted code, and the time until which their password can be reset. */
+/** Phone numbers with a correct SMS code, and the time until which their password can be reset. */
 const proven = perCity(() => new Map<string, number>())
 
 export default {

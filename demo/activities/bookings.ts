@@ -49,7 +49,7 @@ export function bookings(city: City) {
 const ofOrder = (city: City, { id }: Order) => bookings(city).filter((one) => one.order === id)
 const freeCodes = (city: City, order: Order) => getCodes(city, order).filter(({ state }) => state === 'free')
 
-/** Returns a function that returns the state of a code. 1: not booked, 2: requested, 3: accepted. */
+/** The returned function tells how a code is booked. 1: not booked, 2: requested, 3: accepted. */
 export function createBookingStateLookup(city: City) {
   const all = held(city)
   return ({ id }: RedemptionCode) => {
@@ -81,7 +81,7 @@ const hours = [
   ['15:30', '17:00', 4],
 ] as const
 
-/** Returns the slots of a day with the places left. There are none on Mondays. */
+/** Returns the slots of a day with the places left. Mondays have no slots. */
 const slotsOn = (city: City, order: Order, date: string) =>
   new Date(date).getUTCDay() === 1
     ? []

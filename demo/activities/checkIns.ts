@@ -11,7 +11,7 @@ interface CheckIn {
   reward: number
 }
 
-/** All check-ins, newest last. */
+/** Newest last. */
 const book = perCity((): CheckIn[] => [])
 
 /** Extra points, by the number of days in a row. */
@@ -40,8 +40,8 @@ function checkIn(city: City, member: Member) {
 const getsUp = (mid: number, days: number) => (mid * 7 + days * 3) % 11 > mid % 5
 
 /**
- * Simulates check-ins every morning at six. After the city's founding, this leaves out signed-in members, who check in
- * themselves.
+ * Simulates check-ins every morning at six. Once the city has started, signed-in members are left out, because they
+ * check in themselves.
  */
 export function scheduleCheckIns(city: City, days = 0) {
   city.schedule(day - ((city.now() + 2 * hour) % day), () => {

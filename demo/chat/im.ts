@@ -24,7 +24,7 @@ const between = (one: Party, other: Party) => (message: Message) =>
   (isSameParty(message.from, one) && isSameParty(message.to, other)) ||
   (isSameParty(message.from, other) && isSameParty(message.to, one))
 
-/** Returns the conversations, newest first. */
+/** Newest first. */
 export function getConversations(context: ActionContext, own: Party) {
   const { city } = context
   const last = new Map<string, Message>()

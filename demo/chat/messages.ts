@@ -26,7 +26,7 @@ const found: [daysAgo: number, from: Party, to: Party, text: string, read?: true
   [0.2, { member: 1003 }, { member: 1001 }, '对了，杯子你那边够吗？'],
 ]
 
-/** All messages, oldest first. */
+/** Oldest first. */
 export const messages = perCity(({ founded }) =>
   found.map(
     ([ago, from, to, content, read = false], at): Message => ({

@@ -32,7 +32,6 @@ const agent = (aid: string, areaid: string, name: string, [lat, lng]: number[], 
   status,
 })
 
-/** Returns the agent with the request's `aid`, or the first agent. */
 export const currentAgent = (agents: Agent[], { aid }: Record<string, string>) =>
   agents.find((one) => one.aid === aid) ?? agents[0]
 

@@ -40,7 +40,6 @@ export type ShareCards = Record<string, (city: City, id: string) => ShareCard>
 export interface ShareCard {
   title: string
   desc: string
-  /** Picture URL. */
   img: string
   price?: number
 }

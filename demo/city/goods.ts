@@ -20,7 +20,6 @@ export type GoodsKind = keyof typeof goodsKinds
 export interface Goods {
   id: number
   kind: GoodsKind
-  /** The store's id. */
   store: number
   name: string
   picture: string

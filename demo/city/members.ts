@@ -12,7 +12,6 @@ export interface Member extends Account {
   nickname: string
   avatar: string
   mobile: string
-  /** The member's introduction. */
   about: string
   points: number
   vouchers: number

@@ -40,7 +40,7 @@ const serviceTexts: Partial<typeof stateTexts> = { unpaid: '未支付', toUse: '
 export const stateText = ({ plugin, state, waits: awaitsGroup }: Order) =>
   awaitsGroup ? '待成团' : (plugin === 'housekeep' && serviceTexts[state]) || stateTexts[state]
 
-/** The state of an order after payment, by the way the buyer receives it. */
+/** The state of an order after the payment, for each `handover`. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
 
 export interface OrderLine {
@@ -102,7 +102,7 @@ interface Details {
   topUp?: { title: string; value: string }[]
   /** Answers to the form that the goods require. */
   answers?: { id: string; title: string; data: string | string[] }[]
-  /** The prize that this order delivers, as "draw 12". */
+  /** The prize that this order delivers: the name and value of the request field, such as "drawid 12". */
   prize?: string
   /** Orders of several stores that are paid together. */
   suborders?: Order[]
@@ -235,7 +235,7 @@ export function placeOrder(
       .map((one) => one.title)
       .join(' '),
     choice: choice.options?.join('_'),
-    // A bill lists the membership card discount separately.
+    // With a bill, the price includes no membership card discount: the bill lists the discount separately.
     price: price ?? (wish.bill ? listPrice(goods, choice) : priceFor(goods, buyer, now, choice)),
     num,
   }))
@@ -376,7 +376,7 @@ function requireOrderable(
   }
 }
 
-/** Counts the ordered pieces of some goods, including unpaid ones. */
+/** Counts the ordered pieces, including those in unpaid orders. */
 export const countOrdered = (city: City, { id }: Goods, counts: (order: Order) => boolean, choice?: string) =>
   city.orders
     .filter((order) => isValidOrder(order) && counts(order))
@@ -539,7 +539,8 @@ export function refund(
   const given = returned?.money ?? 0
   const money = roundToCents(given + priceOfPieces(order, after) - priceOfPieces(order, before) - kept)
   /**
-   * Returns how much a total grows with this refund. `soFar` calculates the total from all refunded money and pieces.
+   * Returns the difference between two totals: with and without this refund. So several partial refunds add up to the
+   * exact total. `soFar` calculates a total from all refunded money and pieces.
    */
   const change = (soFar: (money: number, pieces: number) => number) =>
     roundToCents(soFar(money, after) - soFar(given, before))

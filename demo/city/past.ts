@@ -5,7 +5,7 @@ import { cancel, type Order, type PaymentMethod, pay, placeOrder, refund } from 
 /** An event that happened `ago` days before the city starts. */
 export type PastEvent = [ago: number, happen: (city: City) => void]
 
-/** A member received money, or the currency in `kind`. */
+/** Changes a member's balance, or another currency if `kind` is set. */
 export const pastCredit = (ago: number, mid: number, amount: number, text: string, kind?: Currency): PastEvent => [
   ago,
   (city) => credit(city.member(mid), amount, text, city.now(), kind),

@@ -35,7 +35,7 @@ export function getById<T>(list: T[], id: Id, missing: string, key = 'id' as key
   return record
 }
 
-/** Removes items from the list itself. */
+/** Changes the list itself. */
 export const remove = <T>(list: T[], goes: (one: T) => boolean) =>
   void list.splice(0, list.length, ...list.filter((one) => !goes(one)))
 

@@ -5,7 +5,7 @@ export interface Landmark {
   title: string
   address: string
   location: { lat: number; lng: number }
-  /** Its colour on the map. */
+  /** Colour of the place on the map. */
   colour: string
 }
 

@@ -1,4 +1,3 @@
-/** Returns numbered clauses as HTML. */
 const terms = (...clauses: [title: string, text: string][]) =>
   clauses.map(([title, text], at) => `<h3>${at + 1}. ${title}</h3><p>${text}</p>`).join('')
 

@@ -12,7 +12,6 @@ interface Moderated {
   reason?: string
 }
 
-/** A person with a dating profile. */
 export interface Person extends Moderated {
   id: number
   /** Id of the member's account. 0: a matchmaker added this person, who has no account. */
@@ -26,7 +25,6 @@ export interface Person extends Moderated {
   topUntil?: number
   /** The paid plan. Until `ends`, unlocking profiles is free. After that, each unlock takes one of the `uses`. */
   plan?: { ends?: number; uses?: number }
-  /** Id of the person's matchmaker. */
   matchmaker?: number
 }
 
@@ -54,7 +52,10 @@ export interface DatingProfile {
 /** What one person has done with another person's profile. */
 export interface Interaction {
   kind: 'collected' | 'seen' | 'unlocked' | 'recommended'
-  /** Id of the person who did it. For a recommendation: id of the person who receives it. */
+  /**
+   * `by` is the person who viewed, collected or unlocked the profile of `whom`. For a recommendation, `by` is the
+   * person who receives it.
+   */
   by: number
   whom: number
   time: number
@@ -86,7 +87,6 @@ export interface DynamicComment {
 
 export interface Matchmaker {
   id: number
-  /** Id of the matchmaker's account. */
   mid: number
   state: Moderated['state'] | 'unpaid'
   reason?: string

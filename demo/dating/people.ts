@@ -67,7 +67,7 @@ export default {
       const { city, fields } = context
       const from = parsePlace(fields)
       const inOrder = (found: Person[]) => sorted(city, found, fields.sort, from)
-      // The recommendation form loads everybody with one request.
+      // The recommendation form expects all people in one response, without pages.
       if (fields.is_recommend)
         return inOrder(recommended(context)).map((person) => toPersonListItem(city, person, from))
       const answer = fields.matchmaker_id

@@ -16,7 +16,6 @@ export const isPinned = ({ topUntil = 0 }: Person, now: number) => topUntil > no
 export const countCollectors = (city: City, { id }: Person) =>
   interactions(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
 
-/** Returns the names of the regions as one text. */
 export function formatRegions(...ids: unknown[]) {
   const regions = regionTree().flatMap(({ area }) => area.flatMap((city) => [city, ...city.dist]))
   return ids.map((id) => regions.find((one) => one.id === String(id))?.name ?? '').join('')

@@ -24,7 +24,7 @@ function findEditedProfile(context: ActionContext): Person | undefined {
   return person
 }
 
-/** Required fields with their messages. In campus mode, `neededOutside` isn't required. */
+/** Messages for missing fields. In campus mode, the fields in `neededOutside` are optional. */
 const needed = {
   cover: '请上传封面图',
   realname: '请输入姓名',

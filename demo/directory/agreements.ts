@@ -1,4 +1,3 @@
-/** Returns the clauses as numbered paragraphs in HTML. */
 const terms = (...clauses: string[]) => clauses.map((text, at) => `<p>${at + 1}. ${text}</p>`).join('')
 
 export const cardTerms = terms(

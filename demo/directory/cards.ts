@@ -25,7 +25,7 @@ interface Card extends Submission {
   mobile: string
   wechat: string
   shows: string
-  /** `ends`: the card is published until then. `top`: the card is at the top of lists until then. */
+  /** `ends`: end of the publication. `top`: end of the time at the top of lists. */
   ends: number
   top: number
   looks: number

@@ -34,7 +34,7 @@ function ownRide(context: ActionContext, id: Id) {
   return ride
 }
 
-/** The rides that members have viewed, newest first. */
+/** Newest first. */
 export const rideHistory = perCity(() => [] as { id: number; mid: number; ride: number }[])
 
 /** Publishing a ride costs a fee only for drivers. */
@@ -178,7 +178,7 @@ export default {
         trip,
       ) as Ride
       if (!known) rides(city).unshift(ride)
-      // A published ride needs no new review after a change. Members who saved the ride see the new time.
+      // A published ride needs no new review after a change.
       if (ride.state === 'open' || ride.state === 'checking') return []
       const orderid = ride.state === 'unpaid' && createRideFeeOrder(context, ride)
       if (ride.state === 'refused') startReview(city, ride)

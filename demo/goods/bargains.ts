@@ -17,7 +17,7 @@ interface Bargain {
   cuts: { mid: number; off: number; time: number }[]
 }
 
-/** Bargains from before the demo starts. `ago` is in hours. */
+/** Bargains from before the city starts. `ago` is in hours. */
 const found: [id: number, goods: number, mid: number, ago: number, cuts: number][] = [
   [16101, 705, 1001, 9, 9],
   [16102, 704, 1001, 5, 3],
@@ -86,7 +86,7 @@ function cut(city: City, bargain: Bargain, { mid }: Member, time = city.now()) {
 const hasCut = (city: City, { goods, cuts }: Bargain, mid?: number) =>
   cuts.filter((one) => one.mid === mid).length >= (Number(city.goods(goods).form.onlytimes) || 1)
 
-/** Returns why the merchant's rules forbid another cut, if they do. */
+/** Returns the reason if the merchant's rules forbid another cut. */
 function cutRefusal(city: City, bargain: Bargain, helper: number) {
   if (hasCut(city, bargain, helper)) return '您已经砍过了'
   const { goods, mid, cuts } = bargain

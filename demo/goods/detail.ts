@@ -26,7 +26,6 @@ import { findChatGroup, goodsPageExtras, tagExplanations } from './pageExtras.ts
 const seconds = (time: number) => Math.floor(time / 1000)
 const yuan = (amount: number) => amount.toFixed(2)
 
-/** Returns all combinations of options, with their prices. */
 const variantsOf = (goods: Goods, off: number) =>
   getOptionCombinations(goods).map((set) => {
     const options = set.map(({ id }) => id)

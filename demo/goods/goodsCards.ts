@@ -9,7 +9,7 @@ export const goodsPageUrl = ({ id, kind }: Goods) => {
   return `pages/subPages/goods/index?goods_id=${id}&goodsType=${kind === 'consumption' ? 'integral' : goodsKinds[kind]}`
 }
 
-/** Returns goods in the format of the app's cards, with the distance from `place`. */
+/** `place` is the user's position, for the distance. */
 export function toGoodsCard({ city, member }: Pick<ActionContext, 'city' | 'member'>, goods: Goods, place?: Place) {
   const now = city.now()
   const store = city.store(goods.store)

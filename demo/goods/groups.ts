@@ -77,7 +77,7 @@ function join(city: City, member: Member, goods: Goods, group?: number, id?: num
   pay(city, placeOrder(city, member, { id, items: [{ goods, options }], address, group }), member, 'wechat')
 }
 
-/** A member starts or joins a group, `ago` days before the demo begins. */
+/** A member starts or joins a group, `ago` days before the city starts. */
 const pastGroupOrder = (id: number, ago: number, buyer: number, item: number, group?: number): PastEvent => [
   ago,
   (city) => join(city, city.member(buyer), city.goods(item), group, id),

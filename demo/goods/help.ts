@@ -19,7 +19,7 @@ interface Prize {
 const activity = {
   id: 1,
   title: '喊三五邻居，把好东西领回家',
-  /** Days after the city's first day. */
+  /** Days after the city's start. */
   ends: 20,
   /** Prizes by the number of helpers that they need. */
   tiers: {

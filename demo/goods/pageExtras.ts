@@ -1,6 +1,5 @@
 import { storeCategories } from '../city/stores.ts'
 
-/** Extra content of some goods pages. */
 export interface GoodsPageExtras {
   /** The buyer must accept the purchase notice. */
   mustRead?: true

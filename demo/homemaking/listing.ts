@@ -16,7 +16,7 @@ const serviceStates = { on: 1, off: 0, checking: 5, refused: 6, gone: 3 }
 const priceText = ({ pricetype, price, unit }: Service) =>
   pricetype ? `${pricetype === 1 ? '预约金' : ''}¥${price}/${unit}` : '面议'
 
-/** A service in a list. Its owner also sees its state. */
+/** `own`: the list is for the service's owner, who also sees its state. */
 export const toServiceListItem = (city: City, service: Service, own = false) => ({
   id: service.id,
   pid: service.id,
@@ -105,7 +105,7 @@ export const searchServices = ({ city, fields: { search = '', cate_id } }: Wish)
     )
     .map((one) => toServiceListItem(city, one))
 
-/** A demand in a list. Its owner also sees its state. */
+/** `own`: the list is for the demand's owner, who also sees its state. */
 export function toDemandListItem(city: City, demand: Demand, own = false) {
   const { id, mid, cate, visitingtime, address, lat, lng, mobile, detail, thumbs, state, reason, top } = demand
   const { nickname, avatar } = city.member(mid)

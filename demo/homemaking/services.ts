@@ -9,7 +9,7 @@ import { isOrderHandledByUser } from '../merchant/staff.ts'
 import { addReview } from '../orders/reviews.ts'
 import { findProviderEntry, providerEntries } from './providerEntries.ts'
 
-/** A home service. It belongs to a store, or to the entry of a provider without a store. */
+/** Belongs to a store, or to the entry of a provider without a store. */
 export interface Service {
   id: number
   store?: number

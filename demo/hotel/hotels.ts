@@ -106,6 +106,5 @@ export const hotelVideos: Record<number, { videourl: string; panorama: string }>
   10: { videourl: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=summer' },
 }
 
-/** Hotels that the operators recommend. */
 const recommended = perCity(() => [10, 9, 19002, 19003])
 export const getRecommendedHotels = (city: City) => recommended(city).map((id) => city.store(id))

@@ -41,7 +41,7 @@ function getHistory(context: ActionContext) {
         uptime: formatDateTime(begun),
         min: Math.floor(stay / 60),
         sec: stay % 60,
-        // The phone numbers of members with a membership card are hidden.
+        // The app also shows visitors without a phone number. In the demo, these are members with a membership card.
         mobile: card ? '' : mobile,
         mid: member,
         houseimg: form.cover_image,

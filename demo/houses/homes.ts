@@ -274,7 +274,8 @@ export function createFirstListings(now: number): Listing[] {
 }
 
 /**
- * Returns the names of the pictures. The first picture shows what the title praises or, in a shared home, the bedroom.
+ * Returns the names of the pictures. The first picture shows the garden or the balcony if the title mentions it. For a
+ * shared home, it shows the bedroom.
  */
 function viewsInside(title: string, { office }: ReturnType<typeof rooms>, shared = false) {
   const known = ['living', 'bedroom', 'kitchen', 'balcony'].slice(Number(office) ? 0 : 1)

@@ -1,7 +1,6 @@
-/** Returns the titles with ids that count up from `first`. */
 const numbered = (first: number, titles: string) => titles.split(' ').map((title, at) => ({ id: first + at, title }))
 
-/** For projects, the app uses its own copy of the first four names. */
+/** Keep the first four in this order: for projects, the app has its own copy of their names. */
 export const buildingTypes = numbered(1, '住宅 商铺 写字楼 公寓 别墅')
 export const decorations = numbered(20, '毛坯 简装 精装 豪装')
 

@@ -71,7 +71,7 @@ export function getTotalPrice(home: Listing) {
   return home.kind === 2 ? Number(price || 0) * 10_000 : Number(rent || 0)
 }
 
-/** The fields with a project's pictures. */
+/** Form fields that only projects have. */
 export const galleryFields = ['matching', 'plan', 'outdoor_scene', 'sand_table', 'example'].map(
   (name) => `${name}_images`,
 )

@@ -9,7 +9,6 @@ export interface Article {
   picture: string
   /** Id of a category in `articleCategories`. */
   cate: number
-  /** Id of the member who wrote the article. */
   author: number
   /** HTML. */
   content: string

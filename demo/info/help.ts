@@ -21,9 +21,9 @@ const texts: [number, string, string][] = [
   [3, '一卡通到期了怎么办？', '在一卡通页面续费。没用完的天数会加在后面。'],
   [4, '*怎么把我的店开到这里？', '在“商铺入驻”填写资料，选择套餐。审核通过后，街坊就能搜到你的店。'],
 ]
-/** Fills one category with a long list, so that it has several pages. */
 const districts = ['湖滨', '老港', '竹溪', '蓝洞']
 const months = Array.from({ length: 12 }, (_, at) => at + 1)
+/** Gives one category several pages of questions. */
 const long = districts.flatMap((district) =>
   months.map((month): [number, string, string] => [
     4,

@@ -54,7 +54,7 @@ function submitForReview(city: City, job: Job) {
 }
 
 type Offer = Pick<Parameters<typeof placeFeeOrder>[2], 'purpose' | 'price' | 'onPaid'>
-/** Creates an order for a fee. When it is paid, the job must be in one of `states`. */
+/** Creates an order for a fee. The order can be paid only while the job is in one of `states`. */
 const createJobOrder = (
   { city, member }: ActionContext,
   { id, store, form }: Job,
@@ -111,7 +111,7 @@ function save(context: ActionContext) {
   return { status: 0 }
 }
 
-/** The app filters resumes by the categories of takeout stores. These are the industries for them. */
+/** The industry for each category in the filter: the app filters resumes by the categories of takeout stores. */
 const industries: Record<string, string> = { 1: '1', 2: '1', 3: '1', 4: '2', 5: '2' }
 
 function matchesFilters(

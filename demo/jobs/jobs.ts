@@ -7,11 +7,9 @@ import { regionTree } from '../city/regions.ts'
 import { getCompanyInfo } from './companies.ts'
 import { getLabels, getLabelTitle } from './terms.ts'
 
-/** States of a job, by the app's codes. */
 export const jobStates = { 1: '待付款', 2: '审核中', 3: '已驳回', 4: '招聘中', 5: '已结束' }
 export type JobState = keyof typeof jobStates
 
-/** Values of the job form, by field name. */
 export type JobForm = Record<string, string | number | string[]>
 
 export interface Job {
@@ -22,7 +20,7 @@ export interface Job {
   state: JobState
   reason: string
   released: number
-  /** The job is at the top of the lists until then. */
+  /** The job is at the top of the lists until this time. */
   topUntil: number
   views: number
   form: JobForm

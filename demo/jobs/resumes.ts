@@ -12,7 +12,7 @@ interface Entry {
   end_time: number
   [field: string]: string | number
 }
-/** Values of the resume form, by field name. Dates are in seconds. */
+/** Dates are in seconds. */
 interface Form {
   birth_time: number
   expect_position: string[]

@@ -78,8 +78,8 @@ function layTile(zoom: number, column: number, row: number) {
     middle: [left + (size / 2) * metres, top + (size / 2) * metres] as Spot,
     line: (spots: Spot[]) => `M${spots.map((spot) => at(spot).join(' ')).join('L')}`,
     /**
-     * Returns the numbers of the grid lines on the tile, for lines that are `apart` metres from each other. Axis 0 runs
-     * along the grid, axis 1 down it.
+     * Returns the numbers of the grid lines on the tile, for lines that are `apart` metres from each other. Axis 0:
+     * lines from north to south. Axis 1: lines from west to east.
      */
     steps(axis: 0 | 1, apart: number) {
       const [first, last] = ends[axis].map((end) => Math.floor(end / apart))
@@ -126,7 +126,6 @@ function drawBlocks({ zoom, steps, line }: Tile) {
 <path d="${houses}" fill="${house}" stroke="#dfd9ce" stroke-width="0.8"/>`
 }
 
-/** Returns the streets of one rank on the tile. */
 const streetsOn = ({ steps }: Tile, wanted: number) =>
   [true, false].flatMap((across) =>
     steps(across ? 1 : 0, blockSize)

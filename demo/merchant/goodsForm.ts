@@ -98,7 +98,10 @@ function cutsIn(fields: Fields) {
   return cuts.sort((one, other) => other.above - one.above)
 }
 
-/** Returns the ladder prices. A step has its own member discount (`off`) only if it differs from `memberOff`. */
+/**
+ * Returns the prices that rise as goods are sold. A step has its own member discount (`off`) only if it differs from
+ * `memberOff`.
+ */
 function tiersIn(fields: Fields, memberOff: number) {
   if (fields.lp_status !== '1') return []
   return parseJsonList<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set).map((step) => {

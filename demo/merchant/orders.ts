@@ -97,7 +97,7 @@ function row(city: City, order: Order) {
     plugin: order.plugin,
     pluginname: getKindText(order),
     orderno: order.number,
-    // The app offers no operations for this status. Nothing can be done until the group is complete.
+    // While a group is incomplete, its orders can't be changed. The app offers no operations for the status "waits".
     status: order.waits ? 'waits' : orderStates[order.state],
     statusname: stateText(order) + backText(city, order),
     refundflag: Number(Boolean(asked(city, order)) || (order.price > 0 && getReturnEligibility(city, order).possible)),

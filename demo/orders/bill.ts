@@ -55,7 +55,8 @@ export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
   const card = holder || !cardOff ? undefined : cardOffers.find(({ id }) => id === purchase.card)
   const packet = packets.usable.find(({ id }) => id === purchase.packet)
   const cardPrice = card?.price ?? 0
-  // The amount that counts for the tiers. A new card lowers it by the discount of one piece only, as in the app.
+  // The amount that selects the tier of `spendingDiscounts`. A new card lowers it by the discount of one piece only, as
+  // in the app.
   const reached = roundToCents(Math.max(0, sum - (card ? cardOff : 0) - holderOff) + cardPrice)
   const bill: Bill = {
     goods: sum,

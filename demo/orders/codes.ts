@@ -109,7 +109,7 @@ export interface Redemption {
   way: UsedBy
 }
 
-/** All redemptions at these stores, newest first. */
+/** Newest first. */
 export const getRedemptions = (city: City, stores: number[]): Redemption[] =>
   city.orders
     .filter(({ store }) => store !== undefined && stores.includes(store))
@@ -122,7 +122,7 @@ export const getRedemptions = (city: City, stores: number[]): Redemption[] =>
     })
     .sort((one, other) => other.time - one.time)
 
-/** Finds a code by its text, and the order it belongs to. */
+/** Returns a code with its order. */
 export const findCode = (city: City, text: string | undefined, orders = city.orders) =>
   orders
     .flatMap((order) => getCodes(city, order).map((code) => ({ order, code })))

@@ -30,7 +30,10 @@ export const getStateNumber = (order: Order, mid: number) =>
 
 export const table = 'order'
 const takeout = ({ plugin }: Order) => plugin === 'citydelivery'
-/** In lists of orders, 12 stands for a ride, so takeout has 0. A store's bill has 9. */
+/**
+ * Order types in the app's lists of orders. `goodsKinds` has 12 for takeout, but these lists use 12 for rides and 0 for
+ * takeout. 9 is a bill paid at a store.
+ */
 const kinds = { ...goodsKinds, citydelivery: 0, halfcard: 9 }
 export const getKindNumber = ({ plugin }: Order) => kinds[plugin as keyof typeof kinds] ?? 0
 

@@ -1,7 +1,7 @@
 import type { NoticeRow } from '../city/area.ts'
 
-/** A link for each kind of checkout, and for each payment method. */
 const page = 'pages/subPages/goods/index'
+/** A link for each kind of checkout, and for each payment method. */
 const firstOrders = [
   [`${page}?goods_id=101&goodsType=1`, '虾爆鳝面加卤蛋：到店吃，余额够付'],
   [`${page}?goods_id=102&goodsType=1`, '望湖双人下午茶：积分和红包都能用，余额不够的用微信付'],

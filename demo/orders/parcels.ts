@@ -31,7 +31,6 @@ export const updateParcel = (city: City, { id }: Order, more: Shipment) =>
 export const getDeliveryPhoto = (city: City, { id }: Order) => sent(city).get(id)?.photo ?? ''
 export const getReminderTime = (city: City, { id }: Order) => sent(city).get(id)?.reminded
 
-/** The store hands the order to a carrier or a rider. */
 export function shipOrder(city: City, order: Order) {
   if (order.state !== 'toSend') return
   order.state = 'toReceive'
@@ -66,7 +65,7 @@ export function scheduleShipping(city: City, order: Order, wait = 1.5 * minute) 
   })
 }
 
-// Orders from before the founding of the city keep the state that the initial data gives them.
+// Orders from before the city's start keep the state that the initial data gives them.
 onOrderPaid('any', (order, city) => {
   if (city.now() > city.founded) scheduleShipping(city, order)
 })

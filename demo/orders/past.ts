@@ -14,7 +14,6 @@ const pastReturn = (ago: number, id: number, reason: string, detail: string, ans
   },
 ]
 
-/** Orders from before the founding of the city. */
 export const past: PastEvent[] = [
   pastOrder({ id: 5001, ago: 36, buyer: 1001, goods: 202, way: 'balance', state: 'done' }),
   pastOrder({ id: 5002, ago: 29, buyer: 1004, goods: 108, num: 2, way: 'wechat', state: 'done' }),

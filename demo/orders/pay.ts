@@ -96,7 +96,7 @@ export default {
       }
     },
 
-    /** A payment service reports that it has received the money. */
+    /** The payment service sends this request when it has received the money. */
     notify: ({ city, fields }) => void settle(city, fields),
 
     /** A mock of Alipay's payment page. Its button sends `yes` to this action. */

@@ -19,7 +19,6 @@ export interface Review {
   text: string
   pictures: string[]
   time: number
-  /** The store's reply. */
   reply?: string
   /** The store has hidden the review from other customers. */
   hidden?: boolean

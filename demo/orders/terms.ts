@@ -14,7 +14,8 @@ export interface CheckoutTerms {
   /** The fields of a top-up. */
   topUp?: { type: 'input' | 'select'; txt: string; tips: string; selectData?: { label: string; value: string }[] }[]
   /**
-   * A ticket for one day, which the buyer chooses among the next `days`. `names` says whose names the supplier needs.
+   * A ticket for one day, which the buyer chooses among the next `days`. `names`: the supplier needs no name, one name,
+   * or the names of all visitors.
    */
   ticket?: { names: 'none' | 'one' | 'each'; days: number }
 }

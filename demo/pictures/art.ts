@@ -1,6 +1,5 @@
 import { createRequire } from 'node:module'
 
-/** An icon set has several megabytes, so it is loaded only when a picture needs it. */
 interface IconSet {
   icons: Record<string, { body: string }>
   aliases?: Record<string, { parent: string }>
@@ -9,6 +8,7 @@ const load = createRequire(import.meta.url)
 const sets: Record<string, IconSet> = {}
 
 function body(set: string, name: string) {
+  // Load an icon set only when a picture needs it: each has several megabytes.
   sets[set] ??= load(`@iconify-json/${set}/icons.json`) as IconSet
   const { icons, aliases } = sets[set]
   const found = icons[aliases?.[name]?.parent ?? name]

@@ -378,7 +378,7 @@ function ground(fromTo: string, thing: string, width = 750, height = 420) {
   )
 }
 
-// Buttons that are pictures.
+// Pictures of buttons, with their text.
 table(
   (text, colour) =>
     svg(

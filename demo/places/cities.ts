@@ -98,7 +98,8 @@ function GetAid({ city, fields }: ActionContext) {
     return { ...known, name: known.areaname, phone, status: id ? 1 : 3 }
   }
 
-  // Keep the city that the user sees, wherever the device is. A link may have opened it, and the app offers to switch.
+  // Keep the city that the app shows, even if the device is in another city: a link may have opened the shown city, and
+  // the app offers to switch.
   const current = agents.find((one) => one.aid === aid && one.status === 0)
   return current ?? there ?? agents[0]
 }

@@ -13,7 +13,7 @@ export function checkSmsCode(phone: string, code: string) {
   if (!phone || code !== smsCode(phone)) throw new Refusal('验证码错误：这座城里是手机号的后四位')
 }
 
-/** Returns the phone number that WeChat reports for a member. */
+/** The phone number of the member's WeChat account. */
 const wechatNumber = ({ mid }: Member) => `138${String(mid).padStart(8, '0')}`
 
 function draw(code: string) {

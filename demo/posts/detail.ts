@@ -8,7 +8,6 @@ import { getCategoryNames, getStoreAttestation, toPostListItem } from './listing
 import { getPacketInfo } from './packets.ts'
 import { getPost, getVisiblePosts, type Post } from './posts.ts'
 
-/** Members who approve new posts. */
 const reviewers = [1001]
 
 const reviews = (member?: Member) => member !== undefined && reviewers.includes(member.mid)

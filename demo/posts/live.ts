@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { getMinPrice, goodsKinds } from '../city/goods.ts'
 import { getById, paginate } from '../city/records.ts'
 
-/** `starts` is in ms from the founding of the city. */
+/** `starts` is in ms from the city's start. */
 const rooms = [
   { id: 27101, store: 4, name: '今天到店的花，一枝一枝说给你听', status: 101, starts: -hour / 2, segments: 0 },
   { id: 27102, store: 2, name: '今晚开新书：顺便聊聊书店的灯', status: 102, starts: 5 * hour, segments: 0 },

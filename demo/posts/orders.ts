@@ -8,12 +8,13 @@ import { getById } from '../city/records.ts'
 import { getPost, type Post } from './posts.ts'
 import { getCategoryRules, publishPost } from './rules.ts'
 
-/** Prices in yuan: for pinning a post, for a red packet with `num` shares, and for a promotion. */
+/** Prices are in yuan. */
 export const pinOffers = [
   { day: 1, price: 3 },
   { day: 3, price: 8 },
   { day: 7, price: 15 },
 ]
+/** Red packets: number of shares, and total amount in yuan. */
 export const packetOffers = [
   { num: 5, total: 5 },
   { num: 10, total: 20 },

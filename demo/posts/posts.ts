@@ -26,7 +26,7 @@ export interface PostPacket {
   /** `total`: amount in yuan, `num`: number of shares. */
   total: number
   num: number
-  /** All shares are equal. Otherwise they are random. */
+  /** If undefined, the shares are random. */
   equal?: boolean
   /** Only readers who have shared the post can claim a share. */
   toSharers?: boolean
@@ -36,7 +36,7 @@ export interface PostPacket {
 /** An ad in the classifieds. */
 export interface Post {
   id: number
-  /** The author; 0 for the platform. */
+  /** Id of the author. 0: the platform. */
   member: number
   /** Id of a category in `postCategories`. */
   cate: number
@@ -78,9 +78,8 @@ export interface Post {
   promoted?: true
   looks: number
   shares: number
-  /** Members who have shared the post. */
   sharers: number[]
-  /** Members who like the post. */
+  /** Ids of the members who like the post. */
   likes: number[]
   comments: Comment[]
   time: number

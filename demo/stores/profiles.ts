@@ -15,7 +15,7 @@ export interface StoreProfile extends StorePageExtras {
   reason: string
   /** End of the paid plan. */
   ends: number
-  /** All categories of the store. */
+  /** The first one is also `store.cate`. */
   cates: number[]
   /** The latest order for a plan, and the id of the plan. */
   charge?: { order: Order; packet: number }

@@ -9,7 +9,7 @@ import { getStoreProfile } from './profiles.ts'
 const className = (cate: number) =>
   storeCategories.flatMap(({ list }) => list).find(({ id }) => id === cate)?.name ?? ''
 
-/** Logo files of the categories. */
+/** File names of the logos, by subcategory. */
 const classArt: Record<number, string> = {
   101: 'steaming-bowl',
   102: 'crab',

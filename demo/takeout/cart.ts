@@ -8,7 +8,7 @@ import { isOpen, type Store } from '../city/stores.ts'
 import { calculateTakeoutBill } from './bill.ts'
 import { getDeliveryTerms } from './shops.ts'
 
-/** A dish in a member's cart. `option` 0: the dish has no options. */
+/** `option` 0: the dish has no options. */
 export interface CartItem {
   id: number
   mid: number

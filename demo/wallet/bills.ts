@@ -206,7 +206,7 @@ export default {
       if (!used.length && !fields.money) throw new Refusal('请输入金额或选择礼包')
 
       const record = (use: Pick<CardUse, 'bill' | 'pack'>) => {
-        // Ids of orders never get this high, so the id is unique.
+        // Other entries have the id of their order. Ids of orders never get this high, so each id is unique.
         const id = 1_000_000 + cardUses(city).length
         const by = { member: holder.mid, store: store.id, clerk: clerk.mid, time: city.now() }
         cardUses(city).unshift({ id, ...by, ...use })

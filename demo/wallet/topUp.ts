@@ -5,8 +5,9 @@ import { credit, roundToCents } from '../city/money.ts'
 import { onOrderPaid, placeOrder } from '../city/orders.ts'
 import { paginate, perCity } from '../city/records.ts'
 
-/** Face values of phone credit. Faster credit costs more, and members with a card pay less. */
+/** Face values of phone credit in yuan. */
 const values = [30, 50, 100, 200, 300, 500]
+/** Faster credit costs more, and members with a membership card pay less. */
 const priceOf = (money: number, kind: number, member = false) =>
   roundToCents(money * (0.97 + 0.01 * kind - (member ? 0.02 : 0)))
 
