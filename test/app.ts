@@ -437,7 +437,7 @@ export async function openApp(
       loses = next
     },
     /** Emits an event of a native plugin. */
-    tell: (event: string) => tell(event),
+    emitPluginEvent: (event: string) => tell(event),
     /** Switches to another app and back. */
     async leaveAndReturn() {
       for (const value of ['hidden', 'visible']) {

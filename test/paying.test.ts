@@ -26,7 +26,7 @@ async function act(app: Awaited<ReturnType<typeof openApp>>, ...steps: Step[]) {
 const checkout = 'pages/subPages/submitOrder/submitOrder'
 
 /** Pages where something is paid. The last tap opens the cashier. */
-const ways: [address: string, ...steps: Step[]][] = [
+const purchases: [address: string, ...steps: Step[]][] = [
   [`${checkout}?goods_id=302&plugin=3&buystatus=2&goods_num=2`, '可用1张', '满20可用', '提交订单'],
   [`${checkout}?goods_id=102&plugin=1&goods_num=2`, '积分', '可用1张', '关闭', '提交订单'],
   [`${checkout}?goods_id=507&plugin=5&goods_num=1`, '提交订单'],
@@ -114,37 +114,40 @@ const ways: [address: string, ...steps: Step[]][] = [
   ],
 ]
 
-test.each(ways)('the price shown on a page is charged to the balance exactly once: %s', async (address, ...steps) => {
-  const app = await openApp(
-    address,
-    (city) => {
-      const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
-      city.now = () => noon
-      // Extend this sale: in a city that starts at night, it would be over by noon.
-      city.goods(102).ends = noon + 3600_000
-      Object.assign(city.members[0], { balance: 5000, card: undefined })
-      // Refreshing an ad is free once a day. This ad was refreshed an hour ago, so the next refresh costs money.
-      getPost(city, 7).time = noon - 3600_000
-      // Keep only the free pictures, so that the payment unlocks only the video.
-      getPost(city, 27001).pictures.splice(4)
-      cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
-    },
-    { storage: { checkStoreid: 2 }, position: { lat: 30.2741, lng: 120.1551 } },
-  )
-  const last = steps.pop() as string
-  await act(app, ...steps)
-  await app.leaveAndReturn()
-  const typed = [...app.frame.contentDocument!.querySelectorAll('input')].map(({ value }) => value)
-  const form = [app.text(), ...typed, last].join(' ')
-  await app.tap(last)
-  await app.tap('余额支付')
-  const price = Number(app.text().match(/¥([\d.]+)/)![1])
-  expect(form.match(/\d+(\.\d\d?)?/g)!.map(Number)).toContain(price)
-  await app.leaveAndReturn()
-  app.loseResponse('do=requestPay')
-  for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
-  expect(app.city.members[0].balance).toBeCloseTo(5000 - price)
-})
+test.each(purchases)(
+  'the price shown on a page is charged to the balance exactly once: %s',
+  async (address, ...steps) => {
+    const app = await openApp(
+      address,
+      (city) => {
+        const noon = Date.parse(`${formatDate(city.founded)}T12:00:00+08:00`)
+        city.now = () => noon
+        // Extend this sale: in a city that starts at night, it would be over by noon.
+        city.goods(102).ends = noon + 3600_000
+        Object.assign(city.members[0], { balance: 5000, card: undefined })
+        // Refreshing an ad is free once a day. This ad was refreshed an hour ago, so the next refresh costs money.
+        getPost(city, 7).time = noon - 3600_000
+        // Keep only the free pictures, so that the payment unlocks only the video.
+        getPost(city, 27001).pictures.splice(4)
+        cartItems(city).push({ id: 1, mid: city.members[0].mid, goods: 1204, option: 0, num: 9 })
+      },
+      { storage: { checkStoreid: 2 }, position: { lat: 30.2741, lng: 120.1551 } },
+    )
+    const last = steps.pop() as string
+    await act(app, ...steps)
+    await app.leaveAndReturn()
+    const typed = [...app.frame.contentDocument!.querySelectorAll('input')].map(({ value }) => value)
+    const form = [app.text(), ...typed, last].join(' ')
+    await app.tap(last)
+    await app.tap('余额支付')
+    const price = Number(app.text().match(/¥([\d.]+)/)![1])
+    expect(form.match(/\d+(\.\d\d?)?/g)!.map(Number)).toContain(price)
+    await app.leaveAndReturn()
+    app.loseResponse('do=requestPay')
+    for (const name of ['确认支付', '确定', '确定']) await app.tap(name)
+    expect(app.city.members[0].balance).toBeCloseTo(5000 - price)
+  },
+)
 
 test.each<[way: string, balance: number, told: string]>([
   ['余额支付', 5000, '支付成功'],

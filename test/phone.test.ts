@@ -96,7 +96,7 @@ test("signing out clears the data of the platform's web pages", async () => {
     const count = cleared.length
     await app.visit(webPage('https://own.example/shop'))
     await expect.poll(() => cleared).toHaveLength(count + 1)
-    app.tell('InAppBrowser.browserClosed')
+    app.emitPluginEvent('InAppBrowser.browserClosed')
     await app.settle()
   }
   await look()

@@ -12,13 +12,13 @@ interface CheckIn {
 }
 
 /** Newest last. */
-const book = perCity((): CheckIn[] => [])
+const checkInsByMember = perCity((): CheckIn[] => [])
 
 /** Extra points, by the number of days in a row. */
 const bonuses: Record<number, number> = { 7: 30, 15: 60, 30: 150 }
 
 const daysOf = (city: City, mid: number) =>
-  new Set(book(city).flatMap((one) => (one.mid === mid ? formatDate(one.time) : [])))
+  new Set(checkInsByMember(city).flatMap((one) => (one.mid === mid ? formatDate(one.time) : [])))
 function inARow(city: City, mid: number) {
   const days = daysOf(city, mid)
   const today = days.has(formatDate(city.now())) ? 0 : 1
@@ -27,12 +27,12 @@ function inARow(city: City, mid: number) {
   return count
 }
 const onDay = (city: City, ago: number) =>
-  book(city).filter(({ time }) => formatDate(time) === formatDate(city.now() - ago * day))
+  checkInsByMember(city).filter(({ time }) => formatDate(time) === formatDate(city.now() - ago * day))
 
 /** Returns the points for this check-in. */
 function checkIn(city: City, member: Member) {
   const reward = 5 + (bonuses[inARow(city, member.mid) + 1] ?? 0)
-  book(city).push({ mid: member.mid, time: city.now(), reward })
+  checkInsByMember(city).push({ mid: member.mid, time: city.now(), reward })
   credit(member, reward, '今日签到', city.now(), 'points')
   return reward
 }
@@ -118,7 +118,7 @@ export default {
     recordList(context) {
       const { city, fields } = context
       const { mid } = requireMember(context)
-      const own = book(city)
+      const own = checkInsByMember(city)
         .filter((one) => one.mid === mid)
         .reverse()
       return {

@@ -71,13 +71,13 @@ const offer = (id: number, name: string, days: number, price: number) => ({
   price,
   is_free: price ? 0 : 1,
 })
-const meals = [offer(1, '体验', 30, 0), offer(2, '半年', 180, 18), offer(3, '一年', 365, 30)]
-const renewals = meals.slice(1)
+const plans = [offer(1, '体验', 30, 0), offer(2, '半年', 180, 18), offer(3, '一年', 365, 30)]
+const renewals = plans.slice(1)
 const tops = [offer(11, '小置顶', 3, 3), offer(12, '大置顶', 7, 6)]
 
 const isShown = (city: City, { state, ends }: Card) => state === 'open' && ends > city.now()
 
-const sale = ({ id, name, logo }: Card, offer: (typeof meals)[number]) => ({
+const sale = ({ id, name, logo }: Card, offer: (typeof plans)[number]) => ({
   plugin: 'citycard',
   about: id,
   detail: `${name}（${offer.name}）`,
@@ -85,7 +85,7 @@ const sale = ({ id, name, logo }: Card, offer: (typeof meals)[number]) => ({
   picture: logo,
 })
 /** Creates the order for a card's package. After the payment, a new card is reviewed. */
-const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof meals)[number]) =>
+const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof plans)[number]) =>
   placeFeeOrder(city, member!, {
     ...sale(card, meal),
     purpose: '名片入驻',
@@ -237,7 +237,7 @@ export default {
     createCityCardPage(context) {
       const offers = {
         cates: cardCategories.map(({ id, name, list }) => ({ id, name, childrens: list })),
-        meals,
+        meals: plans,
         agreement: cardTerms,
         schoolText: cardSettings(context.city).schoolText,
       }
@@ -262,7 +262,7 @@ export default {
         )
         return due(own.state === 'unpaid' ? order?.id : undefined)
       }
-      const meal = getById(meals, fields.meal_id, '请选择入驻套餐')
+      const meal = getById(plans, fields.meal_id, '请选择入驻套餐')
       const form = getFormFingerprint(fields)
       const before = findDuplicate(businessCards(city), { mid }, form)
       if (before && before.state !== 'unpaid') return { paystatus: 0 }

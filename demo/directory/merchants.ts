@@ -131,15 +131,15 @@ function page({ fields, member }: ActionContext, found: Merchant[]) {
   return { list, total: pages }
 }
 
-const meals = [
+const plans = [
   { id: 1, name: '免费体验30天', days: 30, price: 0 },
   { id: 2, name: '半年68元', days: 180, price: 68 },
   { id: 3, name: '一年98元', days: 365, price: 98 },
 ]
-const renewals = meals.slice(1)
+const renewals = plans.slice(1)
 
 /** Creates the order for a merchant's package. After the payment, a new merchant is reviewed. */
-function renew(context: ActionContext, merchant: Merchant, { id, name, days, price }: (typeof meals)[number]) {
+function renew(context: ActionContext, merchant: Merchant, { id, name, days, price }: (typeof plans)[number]) {
   const { city } = context
   merchant.meal = id
   return placeFeeOrder(city, requireMember(context), {
@@ -329,7 +329,7 @@ export default {
           meal_endtime: ends ? formatDate(ends) : '0',
           showstatus: shown[state],
           status: closed ? '0' : '1',
-          orderid: state === 'unpaid' ? renew(context, merchant, getById(meals, merchant.meal, '')) : 0,
+          orderid: state === 'unpaid' ? renew(context, merchant, getById(plans, merchant.meal, '')) : 0,
         }
       })
       return { list, total: pages, meallist: renewals }
@@ -356,7 +356,7 @@ export default {
       if (store && store.owner !== requireMember(context).mid) throw new Refusal('您不是这家店的店主')
       return {
         agreement: listingTerms,
-        meallist: meals,
+        meallist: plans,
         catelist: catelist(district),
         ...{ provinceid: region[0], areaid: region[1], distid: region[2] },
         pageinfo: merchant && {
@@ -395,7 +395,7 @@ export default {
       }
       if (!before) merchants(city).unshift(made)
       const orderid =
-        made.state === 'unpaid' ? renew(context, made, getById(meals, fields.meralid, '请选择入驻类型')) : undefined
+        made.state === 'unpaid' ? renew(context, made, getById(plans, fields.meralid, '请选择入驻类型')) : undefined
       return new Success('提交成功，请等待审核', due(orderid))
     },
   },

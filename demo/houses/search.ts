@@ -94,7 +94,7 @@ const prices = [
 ]
 
 /** Returns a marker for each home in the visible part of the map. */
-function map({ city, fields }: ActionContext) {
+function homesOnMap({ city, fields }: ActionContext) {
   const [[south, north], [west, east]] = [fields.latitude, fields.longitude].map((pair = '') =>
     pair.split(',').map(Number),
   )
@@ -129,7 +129,7 @@ export default {
     newHouseList: houseList(1),
     oldHouseList: houseList(2),
     rentingList: houseList(3),
-    map,
+    map: homesOnMap,
 
     apaScreen: () => ({ constructions: buildingTypes, price: prices }),
 

@@ -76,7 +76,7 @@ export const lastCreated = perCity(() => new Map<number, string>())
 export const getFormFingerprint = ({ fields: { token: _, ...sent } }: ActionContext) => JSON.stringify(sent)
 
 /** The new state after each operation. Operation 1 (put on sale) is handled separately. */
-const places: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
+const shelfByOperation: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
 
 const listed = {
   rush: '抢购',
@@ -136,7 +136,7 @@ export default {
     changeGoodsStatus(context) {
       const goods = requireOwnGoods(context, context.fields.goodsid)
       const { operation } = context.fields
-      if (operation !== '1') goods.shelf = places[operation] ?? goods.shelf
+      if (operation !== '1') goods.shelf = shelfByOperation[operation] ?? goods.shelf
       else if (goods.ends <= context.city.now()) throw new Refusal('活动已经结束，请先修改结束时间')
       else putOnShelf(context.city, goods)
     },

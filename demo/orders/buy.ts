@@ -52,14 +52,14 @@ export function parsePurchase(
 }
 
 /** Returns a key for the purchase, and the price that the buyer pays for one piece. */
-function priceOfOne({ goods, num, options, alone }: Purchase, { offers }: ReturnType<typeof pricePurchase>) {
+function quoteKeyAndPrice({ goods, num, options, alone }: Purchase, { offers }: ReturnType<typeof pricePurchase>) {
   return [`${goods.id} ${options} ${alone}`, roundToCents(offers.unit - offers.holderOff / num)] as const
 }
 
 /** Calculates the price of a purchase, and remembers that the buyer has seen it. */
 export function quotePurchase(city: City, buyer: Member, purchase: Purchase) {
   const result = pricePurchase(city, buyer, purchase)
-  rememberQuotedPrice(city, buyer, ...priceOfOne(purchase, result))
+  rememberQuotedPrice(city, buyer, ...quoteKeyAndPrice(purchase, result))
   return result
 }
 
@@ -72,7 +72,7 @@ export function orderPurchase(
   const { goods, num, options, alone, group } = purchase
   const result = pricePurchase(city, buyer, purchase)
   const { offers, bill, packet, card } = result
-  checkQuotedPrice(city, buyer, ...priceOfOne(purchase, result))
+  checkQuotedPrice(city, buyer, ...quoteKeyAndPrice(purchase, result))
   // Without the chosen red packet or card, the total is higher than the buyer has seen.
   if ((purchase.packet && !packet) || (purchase.card && !card)) throw new Refusal('优惠有变动，请重新确认订单')
   if (!details.prize && getAvailablePoints(city, buyer) < goods.points * num) throw new Refusal('积分不足')

@@ -22,10 +22,10 @@ export async function sendWithDuplicateCheck<T>(
   const text = `上次没有收到结果，可能已经成功${visibleIn && `，可到${visibleIn}核对`}。仍要再次提交吗？`
   if (isRecent(before) && !(await showModal({ title: '友情提示', text, cancel: '取消', confirm: '再次提交' })))
     return {}
-  const stays = createMemberCheck()
+  const isSameMember = createMemberCheck()
   note(order, serverNow())
   // If the server refuses the repeated request, the first one may still have succeeded. So its entry stays.
-  const answered: OnResponse = (isDone) => stays() && note(order, isDone ? undefined : before)
+  const answered: OnResponse = (isDone) => isSameMember() && note(order, isDone ? undefined : before)
   const outcome = await send(answered)
   if (!outcome.lost) answered(Boolean(outcome.done))
   if (outcome.lost) {

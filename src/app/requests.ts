@@ -93,13 +93,13 @@ export async function postAction<T>(action: string, fields?: Fields) {
 
 async function sendAndSort<T>(action: string, fields: Fields = {}, asking: RequestOptions = {}): Promise<Outcome<T>> {
   const { page = topPage(), quiet = false, token = readStorage('tavrel_user_token') ?? '', onResponse } = asking
-  const stays = createMemberCheck()
+  const isSameMember = createMemberCheck()
   const atStart = openPages.length === 0
   // A request sent before any page was open belongs to the first page.
   const onTop = () => (page ? page === topPage() : openPages.length < 2)
   const whole = { ...fields, ...commonRequestFields(), token }
   const reply = await postForm(actionUrl(action), whole).catch(() => undefined)
-  if (!stays()) return {}
+  if (!isSameMember()) return {}
   const hint = (text: string) => onTop() && showToast(text)
   const lost = (broken: boolean, usual: () => unknown): Outcome<T> => ({
     lost: {

@@ -54,7 +54,7 @@ export function usePage() {
   const page = useOpenPage()
   const self = inject(pageKey)!
   const scope = getCurrentScope()!
-  const stays = createMemberCheck()
+  const isSameMember = createMemberCheck()
 
   /** Waits for a reload, but 3 s at most: a slow connection must not keep a button locked. */
   const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
@@ -66,7 +66,7 @@ export function usePage() {
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
     const { visibleIn, retries, readOnly = retries, quiet = Boolean(readOnly) && !self.userWaits } = options
     if (!quiet) self.userWaits = false
-    if (!stays()) return {}
+    if (!isSameMember()) return {}
     const post = (onResponse = options.onResponse) => sendRequest<T>(action, fields, { page: self, quiet, onResponse })
     const repeatAsGuest = async () => {
       const wasMember = isSignedIn()

@@ -40,7 +40,7 @@ const urlsOpen = () => openPages.map((page) => page.url)
 const depth = () => urlsHere().length || 1
 
 /** Returns how many addresses match the open pages, counted from the first one. */
-function agreeing(urls = urlsHere()) {
+function countMatchingPages(urls = urlsHere()) {
   const other = urls.findIndex((url, at) => url !== openPages[at]?.url)
   return other < 0 ? urls.length : other
 }
@@ -54,12 +54,12 @@ let arrived: (() => void) | undefined
  * there.
  */
 function followStack() {
-  const stepsBack = () => depth() - Math.min(agreeing() + 1, openPages.length, depth())
+  const stepsBack = () => depth() - Math.min(countMatchingPages() + 1, openPages.length, depth())
   moved = moved.then(async () => {
     let steps = stepsBack()
     while (steps && (await travel(-steps))) steps = stepsBack()
     // Write only changed entries. Browsers are so slow at this that it would delay the next page.
-    if (agreeing() < depth()) writeEntry('replaceState', depth())
+    if (countMatchingPages() < depth()) writeEntry('replaceState', depth())
     while (depth() < openPages.length) writeEntry('pushState', depth() + 1)
   })
 }
@@ -131,7 +131,7 @@ function historyMoved({ state, hasUAVisualTransition }: PopStateEvent & { hasUAV
 
 /** Opens the pages of a history entry. Pages that are already open keep their state. */
 function showEntry(urls: string[], drawn?: boolean) {
-  const kept = agreeing(urls)
+  const kept = countMatchingPages(urls)
   const pages = [...openPages.slice(0, kept), ...recreatePages(urls.slice(kept))]
   if (pages.length) setPages(pages, drawn ? undefined : 'slide')
   return pages.length > 0

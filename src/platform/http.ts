@@ -29,14 +29,14 @@ export const postForm = (url: string, fields: Fields) => send(url, fill(new URLS
 export class NativeFile extends File {}
 
 /** Rejects if the upload is cancelled, or slower than 20 kB per second. */
-export function uploadFile(url: string, file: Blob, fields: Fields = {}, callOff?: AbortSignal) {
+export function uploadFile(url: string, file: Blob, fields: Fields = {}, signal?: AbortSignal) {
   // The size of a native file isn't known here, so the time limit is an hour. The phone has its own time limits.
-  if (file instanceof NativeFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, callOff)
+  if (file instanceof NativeFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, signal)
   // Videos get more time, because the server may forward them to another server before it responds.
   const patience = (file.type.startsWith('image/') ? 60_000 : 300_000) + file.size / 20
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
-  return send(url, body, patience, callOff)
+  return send(url, body, patience, signal)
 }
 
 /** The phone's upload function sends only the file, so the fields are added to the address. */

@@ -90,7 +90,7 @@ export function useConversation({ rich }: { rich: boolean }) {
   let quiet = false
 
   async function loadPage(number: number) {
-    const leads = !quiet
+    const isFirstRequest = !quiet
     const fields = { ...address, page: number }
     const { done, refused, lost } = await page.send<Answer>('&p=im&do=get', fields, { readOnly: true, quiet })
     if (!lost) {
@@ -101,7 +101,7 @@ export function useConversation({ rich }: { rich: boolean }) {
       state.name = done.data.receive_name || state.name
       pages = Number(done.data.total) || pages || 1
     }
-    if (leads && refused?.data.url && page.onTop) navigationTo({ url: refused.data.url })
+    if (isFirstRequest && refused?.data.url && page.onTop) navigationTo({ url: refused.data.url })
     return { answer: done?.data, ended: !done && !lost }
   }
 

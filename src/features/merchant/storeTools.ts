@@ -107,13 +107,13 @@ export function storeTools(store: CurrentStoreInfo, sid: Id) {
 export function alwaysAvailableTools({ oofflag }: CurrentStoreInfo, sid: Id) {
   const pages = 'pages/subPages2/phoneBook'
   const isIn = String(oofflag) === '2'
-  const yellowPages: Tool = {
+  const phoneBook: Tool = {
     label: isYes(oofflag) ? '入驻黄页' : isIn ? '查看黄页' : '前往黄页',
     icon: 'centerMerchant/shopmain.png',
     url: withQuery(isIn ? `${pages}/logistics/logistics` : `${pages}/enterForm/enterForm`, { sid }),
   }
   return drawn([
-    ...(oofflag ? [yellowPages] : []),
+    ...(oofflag ? [phoneBook] : []),
     { label: '查看协议', icon: 'yhxy.png', url: 'pages/mainPages/agreement/agreement?agremType=store' },
     {
       label: '切换店铺',

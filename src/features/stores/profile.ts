@@ -153,7 +153,9 @@ export function validateProfile(
   /** Clerks type this password on a keypad that has only these characters. An unchanged password is accepted. */
   const typable = fields.verkey === settings.store?.verkey || /^[\w./]*$/.test(fields.verkey ?? '')
   const place = { 请选择所在地区: region || '', 详细地址不能为空: address }
-  const cleaners = { 请至少选择一个家政类目: ifOn(settings.is_housekeep, fields.housekeepstatus, housekeeping) }
+  const housekeepingCheck = {
+    请至少选择一个家政类目: ifOn(settings.is_housekeep, fields.housekeepstatus, housekeeping),
+  }
   return checkRequired(
     isNew
       ? {
@@ -162,13 +164,13 @@ export function validateProfile(
           店铺介绍不能为空: fields.introduction,
           // Platform rule: this message says 入职, although the terms are called 入驻.
           '请先阅读《商家入职相关条款》': agreed,
-          ...cleaners,
+          ...housekeepingCheck,
         }
       : {
           ...place,
           核销密码不能为空: fields.verkey,
           '核销密码只能有字母、数字和“_”“.”“/”': typable,
-          ...cleaners,
+          ...housekeepingCheck,
           请至少选择一个酒店服务: ifOn(settings.is_hotel, fields.hotelstatus, services),
           请至少选择一个配送方式: ifOn(settings.is_delivery, fields.deliverystatus, fields.deliverytype),
           请至少选择一个行业分类: categories,
