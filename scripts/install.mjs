@@ -10,7 +10,7 @@ const isOld = () => !existsSync(installed) || statSync(installed).mtimeMs < stat
 // A linked node_modules belongs to another copy of the project. Installing would empty it there.
 const isLinked = lstatSync('node_modules', { throwIfNoEntry: false })?.isSymbolicLink()
 if (!isLinked && isOld()) {
-  console.log('Installing packages: a minute at most.')
+  console.log('Installing packages: one to two minutes.')
   run('npm ci --no-audit --no-fund --loglevel=error')
 }
 
