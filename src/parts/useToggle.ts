@@ -33,20 +33,20 @@ export function useToggle<W extends unknown[]>(
 ) {
   const page = usePage()
   /** Whether a reload has been started. Until its response arrives, the page may show the state before the last tap. */
-  let asked = false
-  function ask() {
-    asked = true
+  let isReloading = false
+  function reload() {
+    isReloading = true
     return shown.refresh()
   }
   return useAction(async (...which: W) => {
     const before = isOn(...which)
-    if (shown.failed || isShared) void ask()
-    if (asked && !(await waitUnlessCancelled(untilLoaded(shown)))) return
-    asked = false
+    if (shown.failed || isShared) void reload()
+    if (isReloading && !(await waitUnlessCancelled(untilLoaded(shown)))) return
+    isReloading = false
     if (shown.failed || isOn(...which) !== before) return
     // A request that is still running may return the state before the tap, so reload instead of calling `applyState`.
     const refresh = (done?: ReplyEnvelope) =>
-      done && applyState && !shown.loading ? applyState(!before, ...which) : ask()
+      done && applyState && !shown.loading ? applyState(!before, ...which) : reload()
     await change((action, fields = {}, options) => page.postAndRefresh(action, fields, refresh, options), ...which)
   })
 }
