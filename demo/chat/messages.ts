@@ -65,7 +65,9 @@ const answers: [kind: number, content: (city: City, party: Party) => string][] =
   [0, () => '哈哈，下次来坐坐。'],
 ]
 
-/** Members who use the app answer for themselves and for their stores. */
+/**
+ * Whether a real user answers: the member, or the store's merchant, is signed in. Otherwise the city sends an answer.
+ */
 export const isAnsweredByUser = (city: City, party: Party) =>
   'store' in party ? isStoreRunByUser(city, party.store) : usesApp(city.member(party.member))
 

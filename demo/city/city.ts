@@ -28,61 +28,7 @@ export interface Notice {
  *
  * Prices are in yuan, times in ms. Actions convert them to the server's format.
  *
- * To add an area, create a folder for it. This example, demo/umbrellas/umbrellas.ts, lends umbrellas:
- *
- *   import { type Actions, Refusal, requireMember } from '../city/actions.ts'
- *   import { isInRegion } from '../city/places.ts'
- *   import { getById, newId, paginate, perCity } from '../city/records.ts'
- *
- *   export const umbrellas = perCity(() => [
- *     { id: 32001, colour: '红色', address: '湖滨路12号', region: '331302', about: '', picture: '', holder: 0 },
- *   ])
- *
- *   export default {
- *     // the actions "&p=umbrella&do=…"
- *     umbrella: {
- *       umbrellaList({ city, fields }) {
- *         const { search = '', colour, region_id, page } = fields
- *         const found = umbrellas(city).filter(
- *           (one) =>
- *             isInRegion(one.region, region_id) &&
- *             (!colour || one.colour === colour) &&
- *             (one.colour + one.address).includes(search),
- *         )
- *         const { rows, pages } = paginate(found, page)
- *         return { list: rows, total: pages }
- *       },
- *       borrow(context) {
- *         const umbrella = getById(umbrellas(context.city), context.fields.id, '没有这把伞')
- *         if (umbrella.holder) throw new Refusal('这把伞已经借出去了')
- *         umbrella.holder = requireMember(context).mid
- *       },
- *       lend(context) {
- *         requireMember(context)
- *         const { city, fields } = context
- *         const { colour, address, region, about, picture } = fields
- *         const id = newId(umbrellas(city))
- *         umbrellas(city).push({ id, colour, address, region: region.split(',').at(-1)!, about, picture, holder: 0 })
- *       },
- *       umbrella: ({ city, fields }) => getById(umbrellas(city), fields.id, '没有这把伞'),
- *       save(context) {
- *         requireMember(context)
- *         const { id, colour, about } = context.fields
- *         Object.assign(getById(umbrellas(context.city), id, '没有这把伞'), { colour, about })
- *       },
- *     },
- *   } satisfies Actions
- *
- * The folder's index.ts exports the area:
- *
- *   import type { Area } from '../city/area.ts'
- *   import umbrellas from './umbrellas.ts'
- *
- *   export default { actions: [umbrellas] } satisfies Area
- *
- * An area can also add stores, goods, members, notices, past events, menus and pages: see `Area` in area.ts.
- *
- * Finally import the area in ../areas.ts, and add it to the list there with its first id.
+ * RECIPES.md shows how to add an area.
  */
 export class City extends Settings {
   /** Responses that tests define for single actions. They replace the city's own responses. */

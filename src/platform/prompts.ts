@@ -77,8 +77,8 @@ export function showToast(toast: Toast | string, duration = 2000) {
 }
 
 /**
- * The visible loading indicator: the newest one, because the user may be able to cancel it. While a dialog is open,
- * there is none, because the loading may depend on the user's answer.
+ * The newest loading indicator, which hides the older ones. While a dialog is open, all are hidden: the request may be
+ * waiting for the user's answer.
  */
 export const visibleLoading = computed(() =>
   prompts.modals.length ? undefined : prompts.loading.findLast(({ shows }) => shows()),
