@@ -116,6 +116,18 @@ test("using a booked code ends its booking, and the order's second code stays un
   expect(checkcodes).toMatchObject([{ status: 2 }, { checkcode: second.text, status: 1, appointstatus: 1 }])
 })
 
+test('buyers no longer see a purchase notice that the merchant has deleted', async () => {
+  const { city, as, friend } = together()
+  const { id, store } = city.goods(201)
+  const owner = as(city.store(store).owner)
+  const about = { id, storeid: store, type: 'groupon' }
+  const { goods } = await owner('&p=Store&do=createGoods', about)
+  const notice = async () => (await friend('&p=goods&do=getGoodsDetail', { id })).describe
+  expect(await notice()).toBe(goods.describe)
+  await owner('&p=Store&do=saveGoods', { ...goods, ...about, describe: '' })
+  expect(await notice()).toBe('')
+})
+
 test('a sale reminder belongs to one member, and a shipping reminder reaches the store', async () => {
   const { city, as, linxia, friend } = together()
   const sale = city.goodsOnSale.find(({ starts }) => starts > city.now())!

@@ -66,9 +66,12 @@ function tiersOf(goods: Goods) {
   })
 }
 
-/** Returns the purchase notice, and whether the buyer must accept it. */
+/**
+ * Returns the purchase notice, and whether the buyer must accept it. If the merchant has deleted the notice, it stays
+ * empty.
+ */
 export const getPurchaseNotice = ({ id, form, detail }: Goods) => ({
-  describe: form.describe || detail.match(/<ul>.*<\/ul>/)?.[0] || '<p>到店出示券码即可使用，没用完随时可退。</p>',
+  describe: form.describe ?? detail.match(/<ul>.*<\/ul>/)?.[0] ?? '<p>到店出示券码即可使用，没用完随时可退。</p>',
   is_describe_tip: form.is_describe_tip ?? (goodsPageExtras[id]?.mustRead ? '1' : '0'),
 })
 
