@@ -145,7 +145,9 @@ function saveStoreForm(context: ActionContext): StoreProfile {
     mobile: fields.mobile,
     logo: fields.logo,
     pictures: listOf(fields.adv),
-    about: fields.storeid ? fields.introduction : `<p>${escapeHtml(fields.introduction)}</p>${thumbs.join('')}`,
+    about: fields.storeid
+      ? fields.introduction
+      : `<p>${escapeHtml(fields.introduction).replaceAll('\n', '<br>')}</p>${thumbs.join('')}`,
     takeout: fields.deliverystatus === '1',
     atHome: fields.housekeepstatus === '1',
     hotel: fields.hotelstatus === '1',

@@ -16,7 +16,7 @@ test('a store is registered only once after a lost response, and is listed after
   await app.type('请输入店铺名称', '巷尾豆花')
   await app.type('请输入姓名', '林夏')
   await app.type('请输入联系电话', '13800001001')
-  await app.type('请输入店铺介绍文本', '石磨现磨，<b>甜咸</b>都有')
+  await app.type('请输入店铺介绍文本', '石磨现磨\n<b>甜咸</b>都有')
   await app.tap('浙江省 青澜市 湖滨区')
   await app.tap('老港区')
   await app.tap('确认')
@@ -75,7 +75,7 @@ test('a store is registered only once after a lost response, and is listed after
   await app.see('营业时间：00:00-02:00，00:00-03:00')
   expect(app.text()).toContain('明月小厨')
   await app.tap('详情')
-  await app.see('石磨现磨，<b>甜咸</b>都有')
+  await app.see('石磨现磨\n<b>甜咸</b>都有')
 })
 
 test('correcting a refused store keeps all fields that are hidden or unchanged', async () => {
