@@ -411,9 +411,11 @@ export function getAmountFromBalance(order: Order, payer: Member, way: PaymentMe
 
 export const getOrderHolder = ({ holder, buyer }: Order) => holder ?? buyer
 
+/** The contact of a home service is the person at the visited address. */
 export function getOrderContact(city: City, order: Order) {
   const { nickname: name, mobile } = city.member(getOrderHolder(order))
-  return (!order.holder && order.contact) || { name, mobile }
+  const contact = order.handover === 'visit' ? order.address : order.contact
+  return (!order.holder && contact) || { name, mobile }
 }
 
 export const hasGoods = ({ lines }: Order) => lines.some((line) => line.goods)

@@ -116,6 +116,22 @@ test("using a booked code ends its booking, and the order's second code stays un
   expect(checkcodes).toMatchObject([{ status: 2 }, { checkcode: second.text, status: 1, appointstatus: 1 }])
 })
 
+test('a store and a provider can call a customer whose account has no phone number', async () => {
+  const { city, as, friend } = together()
+  const buyer = city.member(1003)
+  const { mobile } = buyer.addresses[0]
+  buyer.mobile = ''
+  const order = async (id: number) => {
+    const { orderid } = await friend('&p=housekeep&do=creatOrderApi', { id, num: 1, expressid: 1003 })
+    return pay(city, city.order(orderid), buyer, 'wechat')
+  }
+  const { store, number } = await order(18101)
+  const { orderlist } = await as(city.store(store).owner)('&p=store&do=orderList', { storeid: store, keyword: number })
+  expect(orderlist[0].mobile).toBe(mobile)
+  const { worker = 0 } = await order(18112)
+  expect((await as(worker)('&p=housekeep&do=artificerOrderList')).list[0].mobile).toBe(mobile)
+})
+
 test('buyers no longer see a purchase notice that the merchant has deleted', async () => {
   const { city, as, friend } = together()
   const { id, store } = city.goods(201)

@@ -1,6 +1,6 @@
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { type Order, orderStates } from '../city/orders.ts'
+import { getOrderContact, type Order, orderStates } from '../city/orders.ts'
 import { getById, paginate } from '../city/records.ts'
 import { worksAt } from '../merchant/staff.ts'
 import { findProviderEntry } from './providerEntries.ts'
@@ -36,7 +36,7 @@ function row(city: City, order: Order, role: keyof typeof tabs) {
     avatar: buyer.avatar,
     nickname: buyer.nickname,
     mid: buyer.mid,
-    mobile: role === 'buyer' ? (store?.mobile ?? entry?.mobile) : buyer.mobile,
+    mobile: role === 'buyer' ? (store?.mobile ?? entry?.mobile) : getOrderContact(city, order).mobile,
   }
 }
 
