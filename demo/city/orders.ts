@@ -521,14 +521,14 @@ export function refundDeposit(city: City, order: Order) {
 }
 
 /**
- * Refunds a paid order, or some pieces of an order with a single line. `kept` is the cancellation fee of the store.
+ * Refunds a paid order, or some pieces of an order with a single line. Without an amount, refunds their full price.
  * When all pieces are refunded, the order is closed.
  */
 export function refund(
   city: City,
   order: Order,
   pieces = countPieces(order) - (order.returned?.pieces ?? 0),
-  kept = 0,
+  amount?: number,
 ) {
   const { paid, returned } = order
   if (!paid || pieces < 1) throw new Refusal('订单不能退款')
@@ -539,7 +539,7 @@ export function refund(
   const time = city.now()
   const text = `退款：${order.subject}`
   const given = returned?.money ?? 0
-  const money = roundToCents(given + priceOfPieces(order, after) - priceOfPieces(order, before) - kept)
+  const money = roundToCents(given + (amount ?? priceOfPieces(order, after) - priceOfPieces(order, before)))
   /**
    * Returns the difference between two totals: with and without this refund. So several partial refunds add up to the
    * exact total. `soFar` calculates a total from all refunded money and pieces.

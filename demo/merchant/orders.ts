@@ -73,7 +73,7 @@ function backText(city: City, order: Order) {
     order.returned && isValidOrder(order) && `，已退 ¥${order.returned.money.toFixed(2)}`,
     order.stay?.back && '，押金已退',
     wish && wish.pieces < countPieces(order) && `，申请退 ¥${wish.money.toFixed(2)}`,
-    !wish && isPart && `，可退 ¥${getReturnAmount(order, codes.length).toFixed(2)}`,
+    !wish && isPart && `，可退 ¥${getReturnAmount(city, order, codes).toFixed(2)}`,
   ]
     .filter(Boolean)
     .join('')

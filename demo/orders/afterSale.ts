@@ -1,11 +1,17 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { roundToCents } from '../city/money.ts'
-import { countPieces, priceOfPieces } from '../city/orders.ts'
+import { countPieces } from '../city/orders.ts'
 import { getById, paginate } from '../city/records.ts'
 import { calculateCancelFee } from '../hotel/stay.ts'
 import { mergeLines, requireOwnOrder, requireReadableOrder } from './list.ts'
-import { dismissReturn, getReturnEligibility, type ReturnRequest, requestReturn, returnRequests } from './returns.ts'
+import {
+  dismissReturn,
+  getReturnAmount,
+  getReturnEligibility,
+  type ReturnRequest,
+  requestReturn,
+  returnRequests,
+} from './returns.ts'
 
 const states = { asked: 1, done: 2, refused: 3, withdrawn: 0 }
 
@@ -35,22 +41,23 @@ function shown(city: City, { id, order: orderid, state, money, pieces }: ReturnR
 export default {
   pay: {
     afterSale(context) {
+      const { city } = context
       const order = requireOwnOrder(context, context.fields.id)
       const line = mergeLines(order)
-      const { codes, possible } = getReturnEligibility(context.city, order)
+      const { codes, possible } = getReturnEligibility(city, order)
       if (!possible) throw new Refusal('这个订单现在不能申请退款')
       const pieces = codes.length || countPieces(order)
-      const back = (some: number) =>
-        roundToCents(priceOfPieces(order, some) - calculateCancelFee(order, context.city.now(), some)).toFixed(2)
+      const refundFor = (some: typeof codes) =>
+        getReturnAmount(city, order, some, (pieces) => calculateCancelFee(order, city.now(), pieces)).toFixed(2)
       return {
         goodLogo: line.picture,
         goodName: order.subject,
         optionName: line.option,
         num: pieces,
-        allprice: back(pieces),
+        allprice: refundFor(codes),
         type: [1],
         usestatus: codes.length ? '1' : '2',
-        checkcodes: codes.map(({ text }) => ({ checkcode: text, orderprice: back(1) })),
+        checkcodes: codes.map((code) => ({ checkcode: code.text, orderprice: refundFor([code]) })),
         surplusnum: pieces,
       }
     },

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import { callAction } from '../../test/callAction.ts'
 import { createCity } from '../areas.ts'
-import { cancel, getNetRevenue, pay, refund } from '../city/orders.ts'
+import { roundToCents } from '../city/money.ts'
+import { cancel, getNetRevenue, pay, placeOrder, refund } from '../city/orders.ts'
 import { bargains } from '../goods/bargains.ts'
 import { orderPurchase } from './buy.ts'
+import { decideReturn, requestReturn } from './returns.ts'
 
 const wish = { id: 101, num: 1, plugin: 'rush', thname: '林夏', thmobile: '13800001001' }
 const order = '&p=pay&do=createOrder'
@@ -58,4 +60,22 @@ test('a store earns nothing from a membership card that is sold with its goods',
   expect([store.balance - before, getNetRevenue(order)]).toEqual([earned / 2, earned / 2])
   refund(city, order)
   expect(store.balance).toBe(before)
+})
+
+test('the buyer gets back exactly the shown price of each code', async () => {
+  const city = createCity()
+  const [buyer] = city.members
+  const order = placeOrder(city, buyer, { items: [{ goods: city.goods(504), num: 3 }] })
+  order.price = 34.6
+  pay(city, order, buyer, 'balance')
+  const { checkcodes } = (await callAction(city, '&p=pay&do=afterSale', { id: order.id })).data
+  const prices = checkcodes.map(({ orderprice }: { orderprice: string }) => Number(orderprice))
+  expect(roundToCents(prices[0] + prices[1] + prices[2])).toBe(34.6)
+  for (const at of [1, 2, 0]) {
+    const before = buyer.balance
+    const codes = [checkcodes[at].checkcode]
+    decideReturn(city, requestReturn(city, order, { codes, reason: '买多了', detail: '' }), true)
+    expect(roundToCents(buyer.balance - before)).toBe(prices[at])
+  }
+  expect(order.state).toBe('refunded')
 })

@@ -6,7 +6,7 @@ import { countPieces, type Order, priceOfPieces, refund } from '../city/orders.t
 import { newId, perCity } from '../city/records.ts'
 import { calculateCancelFee } from '../hotel/stay.ts'
 import { isOrderHandledByUser } from '../merchant/staff.ts'
-import { getCodes, updateStateFromCodes } from './codes.ts'
+import { getCodes, type RedemptionCode, updateStateFromCodes } from './codes.ts'
 import { scheduleShipping } from './parcels.ts'
 
 /** A refund, or the request for one. */
@@ -18,9 +18,8 @@ export interface ReturnRequest {
   /** Ids of the returned codes, if the order has codes. */
   codes: number[]
   pieces: number
+  /** The refund, after the cancellation fee. */
   money: number
-  /** The cancellation fee, which the store keeps. */
-  kept: number
   state: 'asked' | 'done' | 'refused' | 'withdrawn'
   /** The buyer has withdrawn the request, and the store hasn't seen that yet. */
   unread?: boolean
@@ -55,10 +54,16 @@ export const getReturnEligibility = (city: City, order: Order) => ({
       (order.handover === 'rider' && order.state === 'toReceive')),
 })
 
-/** Returns the refund for `pieces` more pieces. It is the difference of two rounded totals, so no cent is lost. */
-export function getReturnAmount(order: Order, pieces: number) {
-  const before = order.returned?.pieces ?? 0
-  return roundToCents(priceOfPieces(order, before + pieces) - priceOfPieces(order, before))
+/**
+ * Returns the refund for these codes, or for the whole order if it has no codes. `feeFor` returns the cancellation fee
+ * for a number of pieces. The refund for a code is the difference of two rounded totals, so no cent is lost.
+ */
+export function getReturnAmount(city: City, order: Order, codes: RedemptionCode[], feeFor = (_pieces: number) => 0) {
+  const total = (pieces: number) => priceOfPieces(order, pieces) - feeFor(pieces)
+  const all = getCodes(city, order)
+  if (!all.length) return roundToCents(total(countPieces(order)))
+  const amounts = codes.map((code) => total(all.indexOf(code) + 1) - total(all.indexOf(code)))
+  return roundToCents(amounts.reduce((sum, amount) => sum + amount, 0))
 }
 
 /** Requests a refund. The store decides automatically after 90 seconds, unless its owner uses the app. */
@@ -72,7 +77,7 @@ export function requestReturn(
   if (!possible || (free.length && !chosen.length)) throw new Refusal('这个订单现在不能申请退款')
   const pieces = chosen.length || countPieces(order)
   const now = city.now()
-  const kept = unasked ? 0 : calculateCancelFee(order, now, pieces)
+  const feeFor = (pieces: number) => (unasked ? 0 : calculateCancelFee(order, now, pieces))
   const all = returnRequests(city)
   const refused = all.findIndex((one) => one.state === 'refused' && one.order === order.id && String(one.id) === again)
   const [replaced] = refused < 0 ? [] : all.splice(refused, 1)
@@ -82,8 +87,7 @@ export function requestReturn(
     order: order.id,
     codes: chosen.map(({ id }) => id),
     pieces,
-    money: roundToCents(getReturnAmount(order, pieces) - kept),
-    kept,
+    money: getReturnAmount(city, order, chosen, feeFor),
     state: 'asked',
     before: order.state,
     pictures,
@@ -123,7 +127,7 @@ export function decideReturn(city: City, request: ReturnRequest, yes: boolean) {
     return
   }
   for (const code of getCodes(city, order)) if (request.codes.includes(code.id)) code.state = 'returned'
-  refund(city, order, request.pieces, request.kept)
+  refund(city, order, request.pieces, request.money)
   updateStateFromCodes(city, order)
   request.state = 'done'
   request.journal.unshift({ title: '退款成功', detail: '款项已经原路退回', time })
