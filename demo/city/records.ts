@@ -43,7 +43,8 @@ const given = new WeakMap<object, number>()
 
 /**
  * Returns an id for a record that is created while the city runs. It is higher than all ids in the initial data, and
- * never reuses the id of a deleted record.
+ * never reuses the id of a deleted record. If records can be deleted, pass the stored array and no copy, because each
+ * array has its own counter.
  */
 export function newId(list: { id: number }[]) {
   const id = Math.max(90_000, given.get(list) ?? 0, ...list.map((one) => one.id)) + 1

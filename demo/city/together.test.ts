@@ -233,6 +233,40 @@ test('the store is warned before it refunds an order whose refund request was ca
   expect(order.state).toBe('refunded')
 })
 
+test('the id of a deleted record is never reused', async () => {
+  const { linxia } = together()
+  const comment = async () => (await linxia('&p=pocket&do=comment', { id: 1, text: '还在吗？' })).cid
+  const cid = await comment()
+  const records: [create: () => Promise<number>, remove: string, fields?: object][] = [
+    [comment, '&p=pocket&do=changeComment', { type: 2 }],
+    [
+      () => linxia('&p=pocket&do=reply', { id: 1, cid, amid: 1001, text: '在' }),
+      '&p=pocket&do=changeReply',
+      { type: 2 },
+    ],
+    [
+      async () => {
+        await linxia('&p=store&do=addDynamic', { storeid: 2, content: '明天休息' })
+        return (await linxia('&p=store&do=dynamicList', { storeid: 2 })).list[0].id
+      },
+      '&p=store&do=deleteDynamic',
+    ],
+    [
+      async () => {
+        const address = { name: '林夏', tel: '13800001001', detailed_address: '荷风路', cityid: 331300 }
+        await linxia('&p=member&do=saveAddress', address)
+        return (await linxia('&p=member&do=addressList')).at(-1).id
+      },
+      '&p=member&do=deleteAddress',
+    ],
+  ]
+  for (const [create, remove, fields] of records) {
+    const id = await create()
+    await linxia(remove, { id, ...fields })
+    expect(await create(), remove).toBeGreaterThan(id)
+  }
+})
+
 test('a customer can book again after a missed appointment', async () => {
   const { city, friend } = together()
   const order = bought(city, city.goods(203))

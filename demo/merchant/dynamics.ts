@@ -41,7 +41,8 @@ export default {
       const { news } = getStoreProfile(city, requireDuty(context, fields.storeid, 'manage').store.id)
       if (!fields.content?.trim()) throw new Refusal('请输入动态内容')
       const one: News = {
-        id: newId(getStoreProfiles(city).flatMap((profile) => profile.news)),
+        // Each store has its own list of news, so the ids come from the counter of the stores.
+        id: newId(city.stores),
         time: city.now(),
         content: fields.content,
         pictures: fields.pic ? fields.pic.split(',') : [],

@@ -3,7 +3,7 @@ import { agentAt } from '../city/agents.ts'
 import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { type Place, parsePlace } from '../city/places.ts'
-import { getById } from '../city/records.ts'
+import { getById, newId } from '../city/records.ts'
 import { regionTree } from '../city/regions.ts'
 import { findPlacesNear } from '../map/map.ts'
 
@@ -90,7 +90,7 @@ export default {
       if (!name || !tel || !detailed_address || !cityid) throw new Refusal('请完善地址信息')
       const before = addresses.findIndex((one) => String(one.id) === id)
       const address: Address = {
-        id: addresses[before]?.id ?? Math.max(0, ...addresses.map((one) => one.id)) + 1,
+        id: addresses[before]?.id ?? newId(addresses),
         name,
         mobile: tel,
         areaid: Number(countyid || cityid),

@@ -5,6 +5,8 @@ import { serializeComment } from './listing.ts'
 import { getPost, posts } from './posts.ts'
 
 const commentsIn = (city: City) => posts(city).flatMap(({ comments }) => comments)
+/** Comments and replies are stored in many lists, so they take their ids from the counter of the posts. */
+const newCommentId = (city: City) => newId(posts(city))
 
 /** Returns the member who writes a comment or a reply. Only members with a phone number can do that. */
 function requireCommenter(context: ActionContext) {
@@ -46,7 +48,7 @@ export default {
     comment(context) {
       const { city, fields } = context
       const { mid } = requireCommenter(context)
-      const id = newId(commentsIn(city))
+      const id = newCommentId(city)
       getPost(city, fields.id).comments.unshift({
         id,
         member: mid,
@@ -68,7 +70,7 @@ export default {
       const { mid } = requireCommenter(context)
       const { comments } = getPost(city, fields.id)
       const comment = getById(comments, fields.cid, '评论不存在或已删除')
-      const id = newId(commentsIn(city).flatMap(({ replies }) => replies))
+      const id = newCommentId(city)
       comment.replies.push({ id, member: mid, to: city.member(fields.amid).mid, text: requireText(context) })
       return id
     },
