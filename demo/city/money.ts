@@ -6,8 +6,9 @@ export interface AccountEntry {
   amount: number
   text: string
   time: number
-  /** The id of the order that was paid, and the fee that the platform keeps. */
+  /** The id of the order that was paid or of the withdrawal, and the fee that the platform keeps. */
   order?: number
+  payout?: number
   fee?: number
 }
 
@@ -29,7 +30,7 @@ export function credit(
   text: string,
   time: number,
   kind: Currency = 'balance',
-  more: Pick<AccountEntry, 'order' | 'fee'> = {},
+  more: Pick<AccountEntry, 'order' | 'payout' | 'fee'> = {},
 ) {
   if (!amount) return
   account[kind] = roundToCents((account[kind] ?? 0) + amount)

@@ -116,6 +116,8 @@ export interface Order extends Details {
   plugin: string
   /** Id of the ad, service or other record that was paid for. `plugin` tells its type. */
   about?: number
+  /** What a fee is for. The subject contains it, too, followed by more details. */
+  purpose?: string
   subject: string
   buyer: number
   /** The store receives the money. Without a store, the member `worker` receives it. */
@@ -180,6 +182,7 @@ type OrderRequestField =
   | 'id'
   | 'plugin'
   | 'about'
+  | 'purpose'
   | 'subject'
   | 'price'
   | 'store'
@@ -284,8 +287,8 @@ export function placeOrder(
 }
 
 interface Fee extends Pick<OrderRequest, 'about' | 'address' | 'picture' | 'onPaid'>, Pick<Order, 'plugin' | 'price'> {
-  /** What the fee is for, and which option was selected. */
   purpose: string
+  /** The second part of the subject: a name, or the selected option. */
   detail?: string
   available?: () => unknown
 }
@@ -304,12 +307,12 @@ export function placeFeeOrder(city: City, payer: Member, { purpose, detail = '',
       one.buyer === payer.mid &&
       one.plugin === fee.plugin &&
       one.about === fee.about &&
-      one.subject.startsWith(purpose),
+      one.purpose === purpose,
   )
   if (waiting?.subject === subject && waiting.price === price)
     return Object.assign(waiting, { address, available, onPaid }).id
   if (waiting) close(city, waiting)
-  if (price) return placeOrder(city, payer, { ...fee, subject, handover: 'none' }).id
+  if (price) return placeOrder(city, payer, { ...fee, purpose, subject, handover: 'none' }).id
   onPaid?.()
   return 0
 }

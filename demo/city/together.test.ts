@@ -4,7 +4,9 @@ import { createCity } from '../areas.ts'
 import { people } from '../dating/data.ts'
 import { goodsSection } from '../home/sections.ts'
 import { rooms } from '../hotel/rooms.ts'
+import { jobs } from '../jobs/jobs.ts'
 import { getCodes, redeemCodes, transferOrder } from '../orders/codes.ts'
+import { getVisiblePosts } from '../posts/posts.ts'
 import { formatDate, minute, toTimestamp } from './calendar.ts'
 import type { City } from './city.ts'
 import { type Goods, goodsKinds } from './goods.ts'
@@ -265,6 +267,37 @@ test('the id of a deleted record is never reused', async () => {
     await linxia(remove, { id, ...fields })
     expect(await create(), remove).toBeGreaterThan(id)
   }
+})
+
+test('selecting another plan for a pinned job replaces the unpaid order', async () => {
+  const { city, as } = together()
+  const { id, store } = jobs(city).find((job) => job.store && job.state === 4)!
+  const pin = async (days: number) => {
+    const fields = { type: 'post', recruit_id: id, top_day: days }
+    return city.order((await as(city.store(store).owner)('&p=recruit&do=recruitTop', fields)).orderid)
+  }
+  const [three, seven] = [await pin(3), await pin(7)]
+  expect([three.state, seven.state]).toEqual(['cancelled', 'unpaid'])
+})
+
+test('videos earn points once for each post, even if two posts begin with the same text', async () => {
+  const { city, friend } = together()
+  const [first, second] = getVisiblePosts(city)
+  second.content = first.content
+  const points = []
+  for (const { id } of [first, second, second])
+    points.push((await friend('&p=pocket&do=getVideoCredit', { id, minute: 3 })).credit)
+  expect(points).toEqual([3, 3, 0])
+})
+
+test("a dealer's list of earnings links to each withdrawal", async () => {
+  const { city, linxia } = together()
+  // The clock advances while the request runs.
+  let time = city.now()
+  city.now = () => time++
+  const { id } = await linxia('&p=distribution&do=cashWithdrawalApply', { sapplymoney: 5, payment_type: 2 })
+  const { detail_list } = await linxia('&p=distribution&do=detailedCommission')
+  expect(detail_list[0]).toMatchObject({ is_cash_withdrawal: 1, disorderid: id })
 })
 
 test('a customer can book again after a missed appointment', async () => {

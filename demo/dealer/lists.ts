@@ -6,7 +6,6 @@ import { roundToCents } from '../city/money.ts'
 import { hasGoods, isValidOrder } from '../city/orders.ts'
 import { paginate } from '../city/records.ts'
 import { goodsPageUrl } from '../goods/goodsCards.ts'
-import { getPayouts } from '../wallet/withdrawals.ts'
 import {
   type CommissionReason,
   earnedSince,
@@ -68,9 +67,8 @@ export default {
         day_money: earnedSince(dealer, day).toFixed(2),
         month_money: earnedSince(dealer, month).toFixed(2),
         page_total: pages,
-        detail_list: rows.map(({ amount, text, time, order: id }) => {
+        detail_list: rows.map(({ amount, text, time, order: id, payout }) => {
           const order = id ? city.order(id) : undefined
-          const payout = getPayouts(city, dealer).find((one) => one.time === time && one.amount === -amount)
           const { avatar, nickname } = order ? city.member(order.buyer) : member
           return {
             avatar,
@@ -80,7 +78,7 @@ export default {
             type: amount > 0 ? '1' : '2',
             price: Math.abs(amount).toFixed(2),
             is_cash_withdrawal: payout ? 1 : '',
-            disorderid: payout?.id ?? '',
+            disorderid: payout ?? '',
             orderno: order?.number ?? '',
           }
         }),

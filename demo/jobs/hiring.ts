@@ -53,7 +53,7 @@ function submitForReview(city: City, job: Job) {
   })
 }
 
-type Offer = Pick<Parameters<typeof placeFeeOrder>[2], 'purpose' | 'price' | 'onPaid'>
+type Offer = Pick<Parameters<typeof placeFeeOrder>[2], 'purpose' | 'detail' | 'price' | 'onPaid'>
 /** Creates an order for a fee. The order can be paid only while the job is in one of `states`. */
 const createJobOrder = (
   { city, member }: ActionContext,
@@ -62,10 +62,10 @@ const createJobOrder = (
   ...states: JobState[]
 ) => ({
   orderid: placeFeeOrder(city, member!, {
+    detail: String(form.title),
     ...offer,
     plugin: 'recruit',
     about: id,
-    detail: String(form.title),
     picture: store ? city.store(store).logo : undefined,
     available() {
       if (!states.includes(getJob(city, id).state)) throw new Refusal('职位状态已变化，请刷新')
@@ -167,7 +167,8 @@ export default {
         job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
       }
       // State 2 is allowed, too: the app offers a plan right after the job is paid, before its review ends.
-      return createJobOrder(context, job, { purpose: `职位置顶${plan.day}天`, price: plan.price, onPaid: keep }, 2, 4)
+      const detail = `${job.form.title}（${plan.day}天）`
+      return createJobOrder(context, job, { purpose: '职位置顶', detail, price: plan.price, onPaid: keep }, 2, 4)
     },
 
     submitResumeList(context) {

@@ -121,8 +121,8 @@ const earn = (post: Post, order: Order, city: City) =>
 /** Returns the unpaid order for a post's publishing fee. */
 export const findFeeOrder = (city: City, { id }: Post) =>
   city.orders.find(
-    ({ plugin, about, state, subject }) =>
-      plugin === 'pocket' && about === id && state === 'unpaid' && subject.startsWith(purposes[1].subject),
+    ({ plugin, about, state, purpose }) =>
+      plugin === 'pocket' && about === id && state === 'unpaid' && purpose === purposes[1].subject,
   )
 
 export default {

@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { getDefaultAddress, type Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { isInRegion } from '../city/places.ts'
-import { paginate } from '../city/records.ts'
+import { paginate, perCity } from '../city/records.ts'
 import { getAuthor, toPostListItem } from './listing.ts'
 import { getPost, getVisiblePosts, type Post, postCategories } from './posts.ts'
 
@@ -34,6 +34,9 @@ function sentTo(member: Member) {
   const usual = getDefaultAddress(member)
   return usual && { id: usual.id, detailed_address: [usual.place, usual.door].filter(Boolean).join(' ') }
 }
+
+/** Members who have received points for a video: "1001 11" is the member 1001 and the post 11. */
+const videoRewards = perCity(() => new Set<string>())
 
 export default {
   pocket: {
@@ -84,10 +87,11 @@ export default {
     getVideoCredit(context) {
       const { city, fields } = context
       const member = requireMember(context)
-      const text = `看视频：${getPost(city, fields.id).content.slice(0, 10)}`
-      const paid = member.records.some((one) => one.text === text)
-      const points = paid ? 0 : Math.min(numberOf(fields.minute), 10)
-      credit(member, points, text, city.now(), 'points')
+      const { id, content } = getPost(city, fields.id)
+      const reward = `${member.mid} ${id}`
+      const points = videoRewards(city).has(reward) ? 0 : Math.min(numberOf(fields.minute), 10)
+      if (points) videoRewards(city).add(reward)
+      credit(member, points, `看视频：${content.slice(0, 10)}`, city.now(), 'points')
       return { credit: points }
     },
   },

@@ -55,7 +55,7 @@ export function requestPayout(
   const id = newId(payouts(city))
   const payout: Payout = { id, from, owner, way, amount, time: city.now(), state: 1, payee }
   payouts(city).unshift(payout)
-  credit(from, -amount, text, city.now(), 'balance', { fee: roundToCents(amount - subtractFee(amount)) })
+  credit(from, -amount, text, city.now(), 'balance', { payout: id, fee: roundToCents(amount - subtractFee(amount)) })
   city.schedule(2 * minute, () => {
     const name = getPersonalData(city, owner).realname || owner.nickname
     payout.state = ({ 1: realname, 3: bank_username }[way] ?? name) === name ? 5 : -1
