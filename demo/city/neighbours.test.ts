@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { callAction } from '../../test/callAction.ts'
 import { createCity } from '../areas.ts'
 import { messages, sendMessage } from '../chat/messages.ts'
+import { articles } from '../info/articles.ts'
+import { addComment, comments } from '../info/comments.ts'
 import { getCodes, getMemberCodes, redeemCodes, transferOrder } from '../orders/codes.ts'
 import { day } from './calendar.ts'
 import type { Member } from './members.ts'
@@ -83,4 +85,20 @@ test('a store replies to messages automatically until its owner uses the app', a
   expect(answersTo('在吗？')).toBe(1)
   await callAction(city, '&p=member&do=memberInfo')
   expect(answersTo('还在吗？')).toBe(0)
+})
+
+test('an author answers questions about an article automatically until the author uses the app', async () => {
+  const city = createCity()
+  const [author, reader] = city.members
+  const article = articles(city).find((one) => one.author === author.mid)!
+  const ask = () => {
+    addComment(city, article.id, reader.mid, '在哪里？')
+    const later = city.now() + day
+    city.now = () => later
+    city.runDueEvents()
+    return comments(city)[0].reply
+  }
+  expect(ask()).toBeTruthy()
+  await callAction(city, '&p=member&do=memberInfo')
+  expect(ask()).toBeUndefined()
 })

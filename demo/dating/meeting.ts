@@ -1,6 +1,7 @@
 import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { usesApp } from '../city/members.ts'
 import { paginate } from '../city/records.ts'
 import { datingSettings, getOptionTitle } from './choices.ts'
 import {
@@ -90,7 +91,7 @@ function inFull({ city, member }: ActionContext, person: Person) {
  * favourites. Members who are signed in react themselves.
  */
 function lookBack(city: City, { id, mid }: Person, viewer: Person) {
-  if (mid && city.member(mid).token) return
+  if (mid && usesApp(city.member(mid))) return
   city.schedule(minute / 3, () => recordInteraction(city, 'seen', id, viewer.id))
   if (id % 2) city.schedule(minute, () => recordInteraction(city, 'collected', id, viewer.id))
 }

@@ -1,6 +1,7 @@
 import { hour, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { GoodsRow } from '../city/goods.ts'
+import { usesApp } from '../city/members.ts'
 import { pay, placeOrder } from '../city/orders.ts'
 import { type PastEvent, pastOrder } from '../city/past.ts'
 import { scheduleAttempt } from '../goods/simulatedMembers.ts'
@@ -63,7 +64,7 @@ function buyAgain(city: City, turn = 0) {
   scheduleAttempt(city, () => buyAgain(city, turn + 1), 7 * hour)
   const buyer = city.member(buyers[turn % buyers.length])
   // Don't place orders for the member who uses the app.
-  if (buyer.token) return
+  if (usesApp(buyer)) return
   const items = [{ goods: city.requireOnSale(14001 + (turn % 2)) }]
   const order = placeOrder(city, buyer, { items, address: buyer.addresses[0] })
   pay(city, order, buyer, 'wechat')

@@ -2,6 +2,7 @@ import { sendMessage } from '../chat/messages.ts'
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { usesApp } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { getById, newId } from '../city/records.ts'
 import { parseJsonList } from '../merchant/parseFields.ts'
@@ -24,9 +25,9 @@ function publishDemand(city: City, demand: Demand) {
   Object.assign(demand, { state: 'on', time: city.now(), reason: '' })
   const neighbour = providerEntries(city).find(({ state, mid, cates }) => {
     const does = cates.some((id) => Math.floor(id / 10) === Math.floor(demand.cate / 10))
-    return state === 'active' && mid !== demand.mid && does && !city.member(mid).token
+    return state === 'active' && mid !== demand.mid && does && !usesApp(city.member(mid))
   })
-  if (!neighbour || !city.member(demand.mid).token) return
+  if (!neighbour || !usesApp(city.member(demand.mid))) return
   city.schedule(30_000, () => {
     const text = '看到您发布的需求了，我可以做。什么时候方便，我先过来看看？'
     if (demand.state === 'on') sendMessage(city, { member: neighbour.mid }, { member: demand.mid }, 0, text, false)

@@ -1,7 +1,7 @@
 import { Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { type Member, onAccountDeleted } from '../city/members.ts'
+import { type Member, onAccountDeleted, usesApp } from '../city/members.ts'
 import { countPieces, isValidOrder, type Order, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
 import { pickSimulatedMember, scheduleAttempt } from '../goods/simulatedMembers.ts'
@@ -210,7 +210,7 @@ export function finishServiceOrder(city: City, order: Order) {
   if (order.state !== 'toUse') throw new Refusal('这个订单现在不能完成')
   order.state = 'toReview'
   // The city writes reviews only for members who don't use the app.
-  if (city.member(order.buyer).token) return
+  if (usesApp(city.member(order.buyer))) return
   city.schedule(minute, () => {
     if (order.state === 'toReview') addReview(city, order, { stars: 5, text: '准时，干净，下次还找您。', pictures: [] })
   })

@@ -1,5 +1,6 @@
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { usesApp } from '../city/members.ts'
 import { newId, perCity } from '../city/records.ts'
 import { getArticle } from './articles.ts'
 
@@ -35,14 +36,14 @@ export const comments = perCity(() =>
   ),
 )
 
-/** Adds a comment. If it asks a question, the author answers after a minute, unless the author is signed in. */
+/** Adds a comment. If it asks a question, the author answers after a minute, unless the author uses the app. */
 export function addComment(city: City, article: number, member: number, text: string) {
   const comment: Comment = { id: newId(comments(city)), article, member, text, likedBy: new Set() }
   comments(city).unshift(comment)
   const { author } = getArticle(city, article)
   if (author !== member && /[?？]/.test(text)) {
     city.schedule(minute, () => {
-      if (city.member(author).token) return
+      if (usesApp(city.member(author))) return
       comment.reply = '问得好，我去打听一下，下一篇写出来。'
     })
   }

@@ -2,6 +2,7 @@ import { sendMessage } from '../chat/messages.ts'
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { day, formatDate, formatDateTime, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { usesApp } from '../city/members.ts'
 import { onOrderPaid, placeFeeOrder } from '../city/orders.ts'
 import { isInRegion } from '../city/places.ts'
 import { getById, newId, paginate, remove } from '../city/records.ts'
@@ -42,7 +43,7 @@ function submitForReview(city: City, job: Job) {
       released: city.now(),
     })
     if (!complete) return
-    const others = resumes(city).filter(({ mid }) => !city.member(mid).token && mid !== job.member)
+    const others = resumes(city).filter(({ mid }) => !usesApp(city.member(mid)) && mid !== job.member)
     const able = others.filter(({ form }) => form.expect_position.some((id) => id[0] === String(job.form.industry_pid)))
     for (const [at, resume] of (able.length ? able : others).slice(0, 2).entries()) {
       city.schedule((at + 1) * minute, () => {

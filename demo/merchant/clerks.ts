@@ -1,5 +1,6 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
+import { usesApp } from '../city/members.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
 import { type Clerk, clerks, getStaff, hire, type Role, requireDuty } from './staff.ts'
 
@@ -73,7 +74,11 @@ export default {
       const invitation: Invitation = { code: crypto.randomUUID(), store: store.id, ends: city.now() + 10 * minute }
       clerkInvitations(city).push(invitation)
       city.schedule(15_000, () => {
-        if (invitation.scanned || city.member(friend).token || getStaff(city, store).some(({ mid }) => mid === friend))
+        if (
+          invitation.scanned ||
+          usesApp(city.member(friend)) ||
+          getStaff(city, store).some(({ mid }) => mid === friend)
+        )
           return
         invitation.mid ??= friend
       })
