@@ -1,3 +1,4 @@
+import { qrCodeUrl } from './qrCodeUrl.ts'
 import { privacyTerms, userTerms } from './terms.ts'
 
 /** Platform settings, in the server's format. */
@@ -61,7 +62,7 @@ export class Settings {
     logowidth: '50',
     susicon: '/pictures/icons/merchant/spLt.png',
     type: '0',
-    qrcode: '/pictures/code.svg?text=pages%2FsubPages%2Fcustomer%2Fcustomer',
+    qrcode: qrCodeUrl('pages/subPages/customer/customer'),
     tel: '0571-8866-1000',
     url: '',
     payclose: '0',

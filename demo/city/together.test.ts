@@ -300,6 +300,14 @@ test("a dealer's list of earnings links to each withdrawal", async () => {
   expect(detail_list[0]).toMatchObject({ is_cash_withdrawal: 1, disorderid: id })
 })
 
+test("the QR code contains the whole WeChat name of the dealer's adviser", async () => {
+  const { as, linxia } = together()
+  const name = 'liang&shen#1'
+  await as(1014)('&p=distribution&do=setContactInformation', { wechat_number: name })
+  const { head_info } = await linxia('&p=distribution&do=getContactInformation')
+  expect(new URL(head_info.wechat_qrcode, 'http://city').searchParams.get('text')).toBe(name)
+})
+
 test('a customer can book again after a missed appointment', async () => {
   const { city, friend } = together()
   const order = bought(city, city.goods(203))

@@ -1,5 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { randomFromNumbers } from '../city/streets.ts'
 import type { Interaction, Matchmaker, Person } from './data.ts'
 
@@ -495,6 +496,6 @@ export const createFirstMatchmakers = () =>
       qq: '',
       about,
       avatar: picture(`people/${portrait}`),
-      code: '/pictures/code.svg?text=pages/subPages2/blindDate/matchmakerService',
+      code: qrCodeUrl('pages/subPages2/blindDate/matchmakerService'),
     }
   })

@@ -1,12 +1,13 @@
 import { type Actions, requireMember } from '../city/actions.ts'
 import { hasMembershipCard } from '../city/members.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { earnedSince, getCommissions, getPeriodStarts, settleCommissions, shareholders } from './commissions.ts'
 import { findDealer, findInviter, getCustomers, getIndirectCustomers, requireDealer } from './dealers.ts'
 import { findDriver, getFareTotals, taxiCompanies } from './drivers.ts'
 import { getDealerLevel } from './levels.ts'
 import { getReferredStores } from './salesman.ts'
 
-const communityCode = '/pictures/code.svg?text=pages%2FmainPages%2Findex%2Findex'
+const communityCode = qrCodeUrl('pages/mainPages/index/index')
 
 const help = `
 <h3>怎么赚佣金</h3><p>把好东西分享给朋友：发链接、发卡片、存海报都可以。朋友通过它登录后，就一直是你的客户。</p>
@@ -71,7 +72,7 @@ export default {
               nickname: upline.nickname,
               mobile: upline.mobile,
               wechat_number: wechat,
-              wechat_qrcode: code || (wechat && `/pictures/code.svg?text=${wechat}`),
+              wechat_qrcode: code || (wechat && qrCodeUrl(wechat)),
             }
           : { hidehead: 1 },
         user_info: { wechat_number: dealer.wechat, wechat_qrcode: dealer.code },

@@ -3,6 +3,7 @@ import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { credit } from '../city/money.ts'
 import { onOrderPaid, placeFeeOrder } from '../city/orders.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getById, type Id, perCity, remove } from '../city/records.ts'
 import { storeTabsSection } from '../home/content.ts'
 import { parsePaidAmount } from '../wallet/bills.ts'
@@ -67,8 +68,7 @@ export default {
     driverQr(context) {
       const { mid } = getById(drivers(context.city), requireMember(context).mid, '您还不是司机', 'mid')
       const page = `pages/subPages/buyOrder/index?masid=${mid}`
-      const codeOf = (text: string) => `/pictures/code.svg?text=${encodeURIComponent(text)}`
-      return { wxappqr: codeOf(page), h5qr: codeOf(`${new URL('/', context.address)}#/${page}`) }
+      return { wxappqr: qrCodeUrl(page), h5qr: qrCodeUrl(`${new URL('/', context.address)}#/${page}`) }
     },
 
     pay_bill({ city, fields }) {

@@ -3,6 +3,7 @@ import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { roundToCents } from '../city/money.ts'
 import { isValidOrder } from '../city/orders.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getById, paginate } from '../city/records.ts'
 import type { Store } from '../city/stores.ts'
 import { getStoreProfile, getStoreProfiles } from '../stores/profiles.ts'
@@ -50,7 +51,7 @@ const kinds: Record<string, string> = {
 export default {
   salesman: {
     getSaleQr: (context) => ({
-      imgurl: `/pictures/code.svg?text=${encodeURIComponent(`pages/mainPages/Settled/Settled?merchatype=1&sale_id=${requireMember(context).mid}`)}`,
+      imgurl: qrCodeUrl(`pages/mainPages/Settled/Settled?merchatype=1&sale_id=${requireMember(context).mid}`),
     }),
 
     myStore(context) {

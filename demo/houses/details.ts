@@ -2,6 +2,7 @@ import { countFavourites, getFavouriteIds, toggleFavourite } from '../account/fa
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { formatDate } from '../city/calendar.ts'
 import { hasMembershipCard } from '../city/members.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import {
   getAdviser,
   getCommunity,
@@ -156,7 +157,7 @@ export default {
         listings(city)
           .filter((home) => home.kind === kind && home.state === 'on' && home.advisers.includes(id))
           .map((home) => toHouseListItem(city, home))
-      const code = (text: string) => text && `/pictures/code.svg?text=${encodeURIComponent(text)}`
+      const code = (text: string) => text && qrCodeUrl(text)
       return {
         adviser: {
           ...toAdviserListItem(adviser),

@@ -1,6 +1,7 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import { usesApp } from '../city/members.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
 import { type Clerk, clerks, getStaff, hire, type Role, requireDuty } from './staff.ts'
 
@@ -83,7 +84,7 @@ export default {
         invitation.mid ??= friend
       })
       const page = `pages/subPages/merchant/merchantSuccess/merchantSuccess?codes=${invitation.code}&storeid=${store.id}`
-      return { src: `/pictures/code.svg?text=${encodeURIComponent(page)}`, qrcode: invitation.code }
+      return { src: qrCodeUrl(page), qrcode: invitation.code }
     },
 
     /** Returns the id of the member who has accepted the invitation. */

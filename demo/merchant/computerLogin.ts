@@ -1,6 +1,7 @@
 import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { NoticeRow } from '../city/area.ts'
 import type { City } from '../city/city.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getById, perCity } from '../city/records.ts'
 
 /** A sign-in on a computer that needs a confirmation on the phone. */
@@ -25,7 +26,7 @@ const shown = (all: Login[]) =>
   all
     .map(({ key, about, answer }) => {
       const page = `pages/subPages/merchant/storePcLogin/storePcLogin?only_key=${key}`
-      const code = `<img src="/pictures/code.svg?text=${encodeURIComponent(page)}" alt="登录二维码" width="160">`
+      const code = `<img src="${qrCodeUrl(page)}" alt="登录二维码" width="160">`
       return `<p>${about}：</p><p>${code}</p><p>${page}</p><p>手机的回答：${said[answer]}</p>`
     })
     .join('')

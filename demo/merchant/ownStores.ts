@@ -4,6 +4,7 @@ import { day, formatDate, hour, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { roundToCents } from '../city/money.ts'
 import { getNetRevenue, isValidOrder } from '../city/orders.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import type { Store } from '../city/stores.ts'
 import { findStoreMerchant } from '../directory/merchants.ts'
 import { getStoreProfile, getStoreProfiles, type StoreProfile } from '../stores/profiles.ts'
@@ -118,12 +119,11 @@ export default {
 
     getStoreQr(context) {
       const { id, cardDiscount, takeout } = requireDuty(context, context.fields.sid, 'look').store
-      const code = (page: string) => `/pictures/code.svg?text=${encodeURIComponent(page)}`
       return {
-        buyLink: cardDiscount ? code(`pages/subPages2/newBuyOrder/buyOrder?sid=${id}`) : '',
-        cityLink: takeout ? code(`pages/subPages2/businessCenter/foodList/foodList?id=${id}&storeid=${id}`) : '',
-        followLink: code('pages/mainPages/index/index'),
-        shopLink: code(`pages/mainPages/store/index?sid=${id}`),
+        buyLink: cardDiscount ? qrCodeUrl(`pages/subPages2/newBuyOrder/buyOrder?sid=${id}`) : '',
+        cityLink: takeout ? qrCodeUrl(`pages/subPages2/businessCenter/foodList/foodList?id=${id}&storeid=${id}`) : '',
+        followLink: qrCodeUrl('pages/mainPages/index/index'),
+        shopLink: qrCodeUrl(`pages/mainPages/store/index?sid=${id}`),
       }
     },
 

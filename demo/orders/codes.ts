@@ -3,6 +3,7 @@ import { Refusal } from '../city/actions.ts'
 import { day, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Order } from '../city/orders.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { perCity } from '../city/records.ts'
 
 /** The code for redeeming one piece at the store. */
@@ -131,5 +132,4 @@ export const findCode = (city: City, text: string | undefined, orders = city.ord
 /** The page that opens when a clerk scans the code's picture. Clerks need no password there. */
 export const redemptionPageUrl = ({ plugin }: Order, { text }: RedemptionCode) =>
   `pages/mainPages/orderWrite/orderWrite?id=${text}&plugin=${plugin}`
-export const codePictureUrl = (address: string, page: string) =>
-  `${new URL(`/pictures/code.svg?text=${encodeURIComponent(page)}`, address)}`
+export const codePictureUrl = (address: string, page: string) => `${new URL(qrCodeUrl(page), address)}`

@@ -1,6 +1,7 @@
 import { type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import type { Member } from '../city/members.ts'
 import { credit } from '../city/money.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 
 /**
  * Codes are calculated, not stored. The code in a picture depends on its time, the SMS code is the end of the phone
@@ -41,7 +42,7 @@ export default {
 
     Follow: ({ city, fields }) => ({
       status: city.unfollowed.includes(fields.type) ? '1' : '0',
-      gzimage: '/pictures/code.svg?text=pages%2FmainPages%2Findex%2Findex',
+      gzimage: qrCodeUrl('pages/mainPages/index/index'),
       korea: city.platformInfor.languageStatus,
     }),
   },

@@ -3,6 +3,7 @@ import { type Actions, requireMember } from '../city/actions.ts'
 import { formatDateTime } from '../city/calendar.ts'
 import { goodsKinds } from '../city/goods.ts'
 import { formatDistance, parsePlace } from '../city/places.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { paginate } from '../city/records.ts'
 import { isOpen } from '../city/stores.ts'
 import { toGoodsCard } from '../goods/goodsCards.ts'
@@ -72,7 +73,7 @@ export default {
         imgtext: 1,
         album: profile.album,
         introduction: store.about,
-        wxapp_qrcode: `/pictures/code.svg?text=${encodeURIComponent(`pages/mainPages/store/index?sid=${id}`)}`,
+        wxapp_qrcode: qrCodeUrl(`pages/mainPages/store/index?sid=${id}`),
         moreinfo: profile.papers,
       }
     },

@@ -5,6 +5,7 @@ import { hasMembershipCard, type Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
 import { onOrderPaid, onOrderReversed, placeOrder } from '../city/orders.ts'
 import { formatDistance, parsePlace } from '../city/places.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
 import { getExtraDiscountWeekday, getMemberPriceRate, type Store } from '../city/stores.ts'
 import { cardUses, getCardSavings } from './cardUses.ts'
@@ -117,7 +118,7 @@ function offerUse(context: ActionContext, store: Store, describe: string, discou
     storename: store.name,
     limit: '请在结账前出示',
     discount,
-    qrcode: `/pictures/code.svg?text=${encodeURIComponent(path)}`,
+    qrcode: qrCodeUrl(path),
     address: store.address,
     lat: String(store.lat),
     lng: String(store.lng),
@@ -148,7 +149,7 @@ export default {
               name: '一卡通会员',
               endtime: formatDate(member.card!.ends),
               cardsn: `QL${member.mid}${getSeason(member.card!.ends).length}`,
-              qrcode: `/pictures/code.svg?text=${encodeURIComponent(`pages/subPages2/newBuyOrder/buyOrder?type=1&mid=${member.mid}`)}`,
+              qrcode: qrCodeUrl(`pages/subPages2/newBuyOrder/buyOrder?type=1&mid=${member.mid}`),
               total_price: roundToCents(spent).toFixed(2),
               price: getCardSavings(city, member).toFixed(2),
             }
@@ -215,7 +216,7 @@ export default {
       const path = `pages/subPages2/newBuyOrder/buyOrder?type=3&sid=${pack.store}&pack_id=${pack.id}&mid=${member.mid}`
       return {
         ...offerUse(context, city.store(pack.store), pack.describe),
-        qrcode: `/pictures/code.svg?text=${encodeURIComponent(path)}`,
+        qrcode: qrCodeUrl(path),
       }
     },
 

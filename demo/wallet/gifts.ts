@@ -3,6 +3,7 @@ import { day, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { credit, roundToCents } from '../city/money.ts'
 import type { PastEvent } from '../city/past.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getById, newId, paginate, perCity } from '../city/records.ts'
 
 /** Balance that a member gives away. Each recipient claims one portion of `money` yuan. */
@@ -86,7 +87,7 @@ export default {
       const { id, from, title, money } = getById(gifts(city), fields.id, unknown)
       const { avatar, nickname } = city.member(from)
       const pageurl = `${new URL(address).origin}/#/${claimPage}?transfer_id=${id}`
-      const qrlink = `/pictures/code.svg?text=${encodeURIComponent(pageurl)}`
+      const qrlink = qrCodeUrl(pageurl)
       return { avatar, nickname, title, money: money.toFixed(2), pageurl, qrlink }
     },
 

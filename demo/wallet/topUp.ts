@@ -3,6 +3,7 @@ import { minute } from '../city/calendar.ts'
 import { hasMembershipCard } from '../city/members.ts'
 import { credit, roundToCents } from '../city/money.ts'
 import { onOrderPaid, placeOrder } from '../city/orders.ts'
+import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { paginate, perCity } from '../city/records.ts'
 
 /** Face values of phone credit in yuan. */
@@ -49,7 +50,7 @@ export default {
       ),
       vipflag: 1,
       advs: [{ thumb: '/pictures/scenes/harbour.png' }],
-      qrimg: '/pictures/code.svg?text=pages%2FsubPages2%2FvoucherCenter%2FvoucherCenter',
+      qrimg: qrCodeUrl('pages/subPages2/voucherCenter/voucherCenter'),
     }),
 
     createMrechargeOrder(context) {
