@@ -63,10 +63,12 @@ function parseDeliveryTerms({
   lowdeliverymoney,
 }: ActionContext['fields']): Partial<DeliveryTerms> {
   const chosen = deliveryModeNames.filter(([name]) => listOf(deliverytype).includes(name)).map(([, way]) => way)
-  const amounts = Object.entries({ range: deliverydistance, freight: deliverymoney, least: lowdeliverymoney })
   return {
     ...(chosen.length && { ways: chosen }),
-    ...Object.fromEntries(amounts.filter(([, text]) => text).map(([name, text]) => [name, Number(text)])),
+    ...(deliverydistance && { range: Number(deliverydistance) }),
+    // An amount that the merchant has deleted is 0.
+    ...(deliverymoney !== undefined && { freight: Number(deliverymoney) }),
+    ...(lowdeliverymoney !== undefined && { least: Number(lowdeliverymoney) }),
   }
 }
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { City } from '../../../demo/city/city.ts'
 import { getStoreProfile, getStoreProfiles, type StoreProfile } from '../../../demo/stores/profiles.ts'
 import { storeFormSections } from '../../../demo/stores/storeForm.ts'
+import { getDeliveryTerms } from '../../../demo/takeout/shops.ts'
 import { openApp } from '../../../test/app'
 
 const form = 'pages/mainPages/Settled/Settled?merchatype=1'
@@ -98,6 +99,18 @@ test('correcting a refused store keeps all fields that are hidden or unchanged',
   expect(profile).toMatchObject({ ...before, state: 'checking', store: { ...before.store, logo: profile.store.logo } })
   await app.pass(61_000)
   expect(profile.state).toBe('open')
+})
+
+test('a store that deletes its delivery fee and minimum order delivers for free', async () => {
+  const app = await openApp('pages/subPages/merchant/set/set?storeid=1', (city) => {
+    city.store(1).owner = 1001
+  })
+  const store = app.city.store(1)
+  expect(getDeliveryTerms(store)).toMatchObject({ freight: 3, least: 10 })
+  for (const field of ['配送费', '起送价格']) await app.type(field, '')
+  await app.tap('提交')
+  await app.see('修改成功')
+  expect(getDeliveryTerms(store)).toMatchObject({ freight: 0, least: 0 })
 })
 
 test("a merchant's own new logo causes no warning about changes by other users", async () => {
