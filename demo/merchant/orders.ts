@@ -1,14 +1,6 @@
 import { type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import {
-  countPieces,
-  getOrderContact,
-  getStoreShare,
-  isValidOrder,
-  type Order,
-  orderStates,
-  stateText,
-} from '../city/orders.ts'
+import { countPieces, getOrderContact, getStoreShare, type Order, orderStates, stateText } from '../city/orders.ts'
 import { paginate } from '../city/records.ts'
 import { formatStay } from '../hotel/stay.ts'
 import { getCodes } from '../orders/codes.ts'
@@ -70,9 +62,9 @@ function backText(city: City, order: Order) {
   const { codes, possible } = getReturnEligibility(city, order)
   const isPart = possible && codes.length > 0 && codes.length < countPieces(order)
   return [
-    order.returned && isValidOrder(order) && `，已退 ¥${order.returned.money.toFixed(2)}`,
+    order.returned && order.returned.money < order.price && `，已退 ¥${order.returned.money.toFixed(2)}`,
     order.stay?.back && '，押金已退',
-    wish && wish.pieces < countPieces(order) && `，申请退 ¥${wish.money.toFixed(2)}`,
+    wish && wish.money < order.price && `，申请退 ¥${wish.money.toFixed(2)}`,
     !wish && isPart && `，可退 ¥${getReturnAmount(city, order, codes).toFixed(2)}`,
   ]
     .filter(Boolean)

@@ -13,13 +13,16 @@ import { paymentMethodTexts } from './pay.ts'
 import { paidSubjectUrl } from './places.ts'
 import { returnRequests } from './returns.ts'
 
-/** A text with more about the order's state, such as the number of refunded pieces. */
+/** A text with more about the order's state, such as the number of refunded pieces, or a refund below the price. */
 function tipOf(city: City, order: Order, mid: number) {
+  const { returned, price } = order
   const asked = returnRequests(city).find((one) => one.order === order.id && one.state === 'asked')
   return [
     order.waits && stateText(order),
-    order.returned && order.state !== 'refunded' && `已退 ${order.returned.pieces} 张`,
+    returned && order.state !== 'refunded' && `已退 ${returned.pieces} 张`,
+    returned && order.state === 'refunded' && returned.money < price && `已退 ¥${returned.money.toFixed(2)}`,
     asked && order.state !== 'refunding' && `退款中 ${asked.pieces} 张`,
+    asked && order.state === 'refunding' && asked.money < price && `申请退 ¥${asked.money.toFixed(2)}`,
     order.stay?.back && '押金已退回',
     getOrderHolder(order) !== mid &&
       `已转赠 ${getCodes(city, order).length - getMemberCodes(city, order, mid).length} 张`,
