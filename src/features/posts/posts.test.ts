@@ -105,6 +105,16 @@ test('an answer to a reply shows in the list of ads', async () => {
   await app.see('林夏回复顾青: 八点')
 })
 
+test("only a number in the seller's remark is struck through", async () => {
+  const app = await openApp(`${page}?id=2`)
+  const struck = () => app.window.document.querySelector('s')?.textContent
+  expect(struck()).toBe('120.00')
+  getPost(app.city, 2).oldPrice = '可小刀'
+  await app.reload()
+  await app.see('可小刀')
+  expect(struck()).toBeUndefined()
+})
+
 test('likes and favourites match the server after a lost response', async () => {
   const app = await openApp(`${page}?id=6`)
   const before = getPost(app.city, 6).likes.length

@@ -74,7 +74,7 @@ export interface PostDraft extends PostPlace {
   video_link: string
   /**
    * 0: nothing is for sale, 1: an item is for sale at `transfermoney`, 2: the item is sold. `transferom` is the
-   * original price.
+   * original price, or another remark.
    */
   transferstatus: Id
   transferom: string
