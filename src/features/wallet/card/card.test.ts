@@ -65,6 +65,25 @@ test('an activation code extends the membership card only once', async () => {
   await app.see('激活码不存在或已使用')
 })
 
+test('a gift pack has a button unless it is used up or the card level is too low', async () => {
+  const list = [
+    { id: 1, name: '手冲', surplus: 1, nolevel: '0' },
+    { id: 2, name: '面包', surplus: 1, nolevel: 1 },
+    { id: 3, name: '茶点', surplus: 0, nolevel: '' },
+  ]
+  const app = await openApp(home, ({ replies }) => {
+    replies.set('&p=halfcard&do=packageList', () => Response.json({ errno: 0, data: { list, total: 1 } }))
+  })
+  await app.tap('大礼包')
+  await app.see('当前等级无法使用')
+  expect(app.text().match(/手冲|面包|茶点|去使用|当前等级无法使用/g)).toEqual([
+    '手冲',
+    '去使用',
+    '面包',
+    '当前等级无法使用',
+  ])
+})
+
 test('the membership card page loads the offers for the selected tab and day', async () => {
   const app = await openApp(home)
   await app.see('周伯面馆')
