@@ -21,6 +21,9 @@ test('a bill subtracts the discount, points, red packet and reduction, each with
   expect(bill({ withPoints: true, privilege: true })).toMatchObject({ points: 8.8, total: 88 })
   expect(bill({ amount: '40', packet })).toMatchObject({ takesPacket: false, total: 37 })
   expect(calculateBill({ discount: 8.88 }, { amount: 100 }).total).toBe(88.8)
+  for (const discount of [10, 0, '0.00', '', null, undefined]) {
+    expect(calculateBill({ discount } as object, { amount: 100 }).total).toBe(100)
+  }
   expect(calculateBill({}, { amount: '' })).toMatchObject({ saved: 0, reduction: 0, total: 0 })
 })
 

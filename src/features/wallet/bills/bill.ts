@@ -29,15 +29,17 @@ interface BillChoice {
 const number = (value: unknown) => Number(value) || 0
 const atLeast0 = (yuan: number) => Math.max(0, roundToCents(yuan))
 
+/** Returns the discount in tenths of the price. Without a discount (0, null, "" or missing) it is 10: the full price. */
+export const getDiscount = ({ discount }: Partial<BillTerms>) => number(discount) || 10
+
 /** Calculates the total of a bill and its reductions, by the same rules as the server. */
 export function calculateBill(
   terms: Partial<BillTerms>,
   { amount, excluded, packet, withPoints, privilege }: BillChoice,
 ) {
-  const discount = terms.discount === undefined || terms.discount === '' ? 10 : number(terms.discount)
   const whole = number(amount)
   const apart = number(excluded)
-  const discounted = roundToCents(((whole - apart) * discount) / 10 + apart)
+  const discounted = roundToCents(((whole - apart) * getDiscount(terms)) / 10 + apart)
 
   const offered = roundToCents(discounted * number(terms.payinrate))
   const covered = number(terms.payintegral)
