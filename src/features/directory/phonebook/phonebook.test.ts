@@ -184,8 +184,10 @@ test("a second tap after a lost response doesn't undo a change to a favourite or
 
   await app.visit(`${book}/myGoods/myGoods`)
   await app.tap('管理', '林夏画室')
-  loseAll('changeStatus', 'myPageList&page=1')
+  const change = app.holdResponse('changeStatus')
   await app.tap('下架')
+  loseAll('changeStatus', 'myPageList&page=1')
+  change()
   await app.passAllRetries()
   app.city.replies.clear()
   await app.tap('下架')
@@ -194,13 +196,18 @@ test("a second tap after a lost response doesn't undo a change to a favourite or
   expect(closed()).toBe(true)
 
   app.loseResponse('changeStatus')
-  const arrive = app.holdResponse('myPageList&page=1')
   await app.tap('上架')
-  await app.pass(5000)
-  await app.tap('上架')
-  arrive()
   await app.see('下架')
   expect(closed()).toBeFalsy()
+})
+
+test("closing a listing doesn't undo a change that was made elsewhere", async () => {
+  const app = await openApp(`${book}/myGoods/myGoods`)
+  await app.tap('管理', '林夏画室')
+  merchants(app.city).find(({ name }) => name === '林夏画室')!.closed = true
+  await app.tap('下架')
+  await app.see('上架')
+  expect(app.sent('&p=yellowpage&do=changeStatus&id=15011')).toEqual([])
 })
 
 test('phone and WeChat numbers are partly hidden until the customer has paid', () => {
