@@ -74,7 +74,7 @@ export function useDetailsWithReviews<T extends WithReviews>(
   })
   const ended = computed(() => loadedPages.value >= (Number(reply.data.commenttotal) || 1))
 
-  const isLiked = (cid: Id) => !isOneOf(comments.value.find((one) => one.id === cid)?.praiseflag, 0)
+  const isLiked = (cid: Id) => !isOneOf(comments.value.find((one) => isOneOf(one.id, cid))?.praiseflag, 0)
   const like = useToggle(reply, isLiked, (turn, cid: Id) => turn('&p=housekeep&do=clickPraise', { cid }))
   return { reply, reviews: reactive({ rows: comments, ended, more, like, refresh: reply.refresh }) }
 }

@@ -128,6 +128,22 @@ test('the switch for all codes selects only codes that are still usable', async 
   }
 })
 
+test("a code whose id changes from a number to a text isn't reported as redeemed", async () => {
+  let id: number | string = 1
+  const app = await openApp('pages/mainPages/orderWrite/orderWrite?id=5', ({ replies }) => {
+    const checkcodes = () => [{ id, checkcode: 'code 1', status: 1 }]
+    replies.set('&p=pay&do=selfUse', () => Response.json({ errno: 0, data: { checkcodes: checkcodes() } }))
+    replies.set('&p=pay&do=useCheckcode', () => {
+      id = '1'
+      return new Response('', { status: 504 })
+    })
+  })
+  await app.tap('确认核销')
+  await app.tap('确定')
+  await app.see('没有收到结果，请先看看是否成功')
+  expect(app.text()).not.toContain('核销成功')
+})
+
 test('a refund covers only the selected vouchers that are still unused', async () => {
   const app = await openApp('pages/subPages/orderList/orderDetails/orderDetails?orderid=77', (city) => {
     const order = buys(city, 208, 4)

@@ -216,7 +216,7 @@ export function toProfileRequest(kind: FormKind, profile: StoreProfile, settings
   }
   request.hotellabel = toBase64Json(fields.hotellabel ?? [])
   if (isYes(settings.is_hotel)) {
-    const chosen = toArray(settings.hotellabel).filter(({ id }) => services.some((one) => one.id === id))
+    const chosen = toArray(settings.hotellabel).filter(({ id }) => services.some((one) => isOneOf(one.id, id)))
     request.hotelstatus = isOn('hotelstatus')
     request.hotellabel = toBase64Json(request.hotelstatus ? idsOf(chosen) : [])
   }

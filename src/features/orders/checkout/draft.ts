@@ -1,4 +1,4 @@
-import { toArray } from '@/app/values'
+import { isOneOf, toArray } from '@/app/values'
 import { type Address, addressAfterReload } from '@/parts/commonActions'
 import type { RedPacket } from '../redPacket'
 import {
@@ -64,7 +64,7 @@ export function updateDraft(
     return { ...field, value: isThere ? value : '' }
   })
   // Remove a red packet that can't be used any more.
-  draft.packet = usableRedPackets(preview).find(({ id }) => id === draft.packet?.id)
+  draft.packet = usableRedPackets(preview).find(({ id }) => isOneOf(id, draft.packet?.id))
 }
 
 /** The quantity comes from the page's address. The limit of 200 keeps a wrong number from freezing the page. */
