@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watchEffect } from 'vue'
 import { usePage } from '@/app/usePage'
 import { serverNow } from '@/platform/now'
 
@@ -33,6 +33,21 @@ export function useCountdown(ended: () => void = () => {}) {
     })
   }
   return state
+}
+
+/**
+ * A countdown to `moment`, which is in Unix seconds. If `moment` is missing or has already passed, `left` is undefined.
+ * `reload` runs 2 s after the end, because the server's clock may be a little behind.
+ */
+export function useDeadline(moment: () => unknown, reload: () => unknown = () => {}) {
+  const page = usePage()
+  const countdown = useCountdown(() => page.after(2000, reload))
+  watchEffect(() => {
+    const time = Number(moment())
+    if (time * 1000 > serverNow()) countdown.startUntil(time)
+    else countdown.stop()
+  })
+  return countdown
 }
 
 /**
