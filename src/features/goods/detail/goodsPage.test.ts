@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { formatDuration } from '@/parts/display/countdown'
+import { formatDate } from '../../../../demo/city/calendar.ts'
 import { placeOrder } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
 import { buyButtons } from './buttons'
@@ -121,6 +122,32 @@ test('an open sale page updates itself when the sale begins and ends', async () 
   await app.pass(60_000)
   await app.see('活动已结束')
   await app.see('已结束')
+})
+
+test('a tap right after the start of a sale or after midnight buys', async () => {
+  const buys = async (app: Awaited<ReturnType<typeof open>>, button: string) => {
+    // Click at once: the page reloads by itself 2 s after the start of a sale.
+    ;[...app.window.document.querySelectorAll('button')].find((one) => one.innerText === button)!.click()
+    await app.tap('确定')
+    await app.see('提交订单')
+  }
+  const sale = await open(104, 1, (city) => {
+    city.goods(104).starts = Math.ceil(city.now() / 1000 + 60) * 1000
+  })
+  await sale.pass(sale.city.goods(104).starts - sale.city.now())
+  await buys(sale, '提醒我')
+  expect(sale.sent('&p=rush&do=follow')).toEqual([])
+
+  const daily = await open(101, 1, (city) => {
+    city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
+    const goods = city.goods(101)
+    Object.assign(goods, { ends: city.now() + 60_000, limit: 0 })
+    placeOrder(city, city.members[1], { items: [{ goods }] })
+    goods.perDay = 1
+  })
+  await daily.see('今日已售罄')
+  await daily.pass(20_000)
+  await buys(daily, '今日已售罄')
 })
 
 test('the purchase notice must be accepted before a group purchase', async () => {

@@ -3,13 +3,14 @@ import { navigationTo } from '@/app/links'
 import type { Loaded } from '@/app/load'
 import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
-import { isYes } from '@/app/values'
+import { isOneOf, isYes } from '@/app/values'
 import { openCheckout } from '@/parts/commonActions'
 import { requireFollow } from '@/parts/popups/requireFollow'
 import { frameSize } from '@/platform/device'
 import { showConfirm, showMessage, showToast } from '@/platform/prompts'
 import { type GoodsRecord, isLimitReached } from '../goodsRecord'
 import { useReminder } from '../reminder'
+import type { useSaleTime } from './saleTime'
 
 interface OpenedGoods {
   id: string
@@ -19,7 +20,11 @@ interface OpenedGoods {
   shareId: string
 }
 
-export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<GoodsRecord>) {
+export function usePurchase(
+  { id, kind, shareId }: OpenedGoods,
+  reply: Loaded<GoodsRecord>,
+  sale: ReturnType<typeof useSaleTime>,
+) {
   const page = usePage()
   const forPoints = kind === 'integral'
   /** Which bottom sheets are open. */
@@ -42,11 +47,13 @@ export function usePurchase({ id, kind, shareId }: OpenedGoods, reply: Loaded<Go
   const buy = useAction(async () => {
     // The server refuses this request for guests. The refusal opens the sign-in.
     const member = await page.fetchData('&p=member&do=userData')
+    // The sale may have started, or the daily stock may have been renewed, since the goods were loaded.
+    if (member && sale.phase === 'on' && !isOneOf(reply.data.sales_status, 2)) await reply.refresh()
     if (!member || !page.onTop) return
     const goods = reply.data
     open.tags = false
     if (['4', '7'].includes(String(goods.status))) return showToast('当前商品已下架')
-    if (isYes(goods.type) && isYes(goods.status)) {
+    if (isYes(goods.type) && isYes(goods.status) && sale.phase !== 'on') {
       const reminded = Number(goods.is_follow) > 0
       await remind.run()
       // Platform rule: after cancelling a reminder, the purchase continues with the notice.
