@@ -84,6 +84,17 @@ test('each style of goods card shows its own price, sales and button texts', asy
   expect(shown).toEqual(cards.map(([, , , lines]) => lines))
 })
 
+test('a reminder button opens the goods once their sale has started', async () => {
+  const app = await openApp('pages/subPages/special/rushspeci/rushspeci', (city) => {
+    city.goods(104).starts = city.now() + 60_000
+  })
+  await app.see('提醒我')
+  await app.pass(60_000)
+  await app.tap('提醒我', '海盐可颂四只装')
+  await expect.poll(app.address).toContain('goods_id=104')
+  expect(app.sent('&p=rush&do=follow')).toEqual([])
+})
+
 test('goods with a notice open only after the user accepts the notice', async () => {
   const app = await openCards([
     ['groupon_goods', { goods_name: '别的' }],

@@ -74,7 +74,7 @@ test('a reminder reloads the home page, but a like updates only its post', async
   let version = 0
   const app = await openApp('pages/mainPages/index/index', (city) => {
     const title = () => ({ id: 'title2', params: { mainText: `第${version}版` }, style: [] })
-    const sale = { id: 5, goods_name: '面', status: '1', is_follow: 0 }
+    const sale = { id: 104, goods_name: '面', status: '1', is_follow: 0 }
     const post = { id: 5, content: '找猫', is_fabulous: 0, fabulous_num: 1 }
     const sections: Record<string, () => object> = {
       title,

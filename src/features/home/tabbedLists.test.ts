@@ -132,7 +132,7 @@ test('the request of a tab contains the filters of its section', async () => {
 })
 
 test('a reminder reloads the page but not the lists in its tabs', async () => {
-  const sale = { id: 5, goods_name: '雨伞', status: '1', is_follow: 0 }
+  const sale = { id: 104, goods_name: '雨伞', status: '1', is_follow: 0 }
   const class_list = [{ id: 7, title: '面馆' }]
   const tabs = { C1: { name: '最近', request_link: 'p=store&do=homeList' } }
   const app = await openLists([
