@@ -159,6 +159,13 @@ test('the purchase notice must be accepted before a group purchase', async () =>
   expect(await at(app)).toMatchObject({ path: checkout, goods_id: '304', plugin: '3', buystatus: '1' })
 })
 
+test('a hurried second tap changes nothing about how the customer buys', async () => {
+  const app = await open(304, 3)
+  const buttons = [...app.window.document.querySelectorAll('button')]
+  for (const name of ['直接购买', '5人团']) buttons.find((one) => one.innerText.endsWith(name))!.click()
+  await app.see('同意并直接购买')
+})
+
 test('a customer learns before the payment that the last item has been sold', async () => {
   const app = await open(204, 2, (city) => {
     city.goods(204).stock = 1

@@ -44,7 +44,8 @@ export function usePurchase(
 
   const remind = useReminder(reply, () => reply.data)
 
-  const buy = useAction(async () => {
+  const buy = useAction(async (chosen?: 'alone' | 'group') => {
+    mode.value = chosen
     // The server refuses this request for guests. The refusal opens the sign-in.
     const member = await page.fetchData('&p=member&do=userData')
     // The sale may have started, or the daily stock may have been renewed, since the goods were loaded.
@@ -100,18 +101,13 @@ export function usePurchase(
     if (answer && page.onTop) toBargain(answer.data.id || begun())
   })
 
-  function buyBy(chosen: 'alone' | 'group') {
-    mode.value = chosen
-    return buy.run()
-  }
-
   return reactive({
     open,
     mode,
     actions: {
-      buy: buy.run,
-      buyAlone: () => buyBy('alone'),
-      buyInGroup: () => buyBy('group'),
+      buy: () => buy.run(),
+      buyAlone: () => buy.run('alone'),
+      buyInGroup: () => buy.run('group'),
       claim: claim.run,
       bargain: bargain.run,
     },
