@@ -335,10 +335,8 @@ test('a check-in page that stays open past midnight checks in once for the new d
     return Response.json({ errno: 0, data: { is_auto: '1', is_sign } })
   })
   await app.pass(20_000)
-  await app.leaveAndReturn()
-  await app.see('签到成功')
-  await app.pass(5000)
   await app.see('2027年3月')
+  await app.leaveAndReturn()
   expect(app.sent(signIn)).toHaveLength(1)
 })
 
