@@ -44,6 +44,19 @@ test("an activity can't be booked beyond its free places or after its end", asyn
   await app.see('已结束')
 })
 
+test('an open activity page lets members sign up from the start to the end of the sign-up', async () => {
+  const minute = 60_000
+  const app = await openApp(`${pages}/coursegoods/coursegoods?id=902`, (city) => {
+    const starts = Math.ceil(city.now() / minute + 1) * minute
+    Object.assign(city.goods(902), { starts, ends: starts + 5 * minute })
+  })
+  await app.see('未开始')
+  await app.pass(2.1 * minute)
+  await app.see('立即报名')
+  await app.pass(5 * minute)
+  await app.see('已结束')
+})
+
 test('saving an activity without changes keeps its name, pictures, prices and times', async () => {
   const app = await openApp(`${pages}/coursegoods/establishDoods/establishDoods?sid=3`)
   await app.tap('提 交')
