@@ -3,7 +3,7 @@ import { useDeadline } from '@/parts/display/countdown'
 import type { GoodsRecord } from '../goodsRecord'
 
 /** Phase and countdown of a sale. `reload` runs when the sale starts or ends while the page is open. */
-export function useSaleTime(goods: () => GoodsRecord, reload?: () => unknown) {
+export function useSaleTime(goods: () => GoodsRecord, reload: () => unknown) {
   const start = useDeadline(() => goods().starttime, reload)
   const end = useDeadline(() => goods().endtime, reload)
   return reactive({

@@ -61,6 +61,20 @@ test('after a refusal, friend help opens another page only if the response names
   await expect.poll(app.address).toBe(`${helpPage}?id=1&recordid=16302`)
 })
 
+test('members can join friend help as soon as it starts', async () => {
+  const app = await openApp(`${helpPage}?id=1`, (city) => {
+    const start_time = Math.floor(city.now() / 1000) + 60
+    city.replies.set('&p=call&do=callInfo', () => {
+      const state = Number(city.now() >= start_time * 1000)
+      return Response.json({ errno: 0, data: { callinfo: { id: 1, state, start_time, end_time: start_time + 600 } } })
+    })
+  })
+  await app.see('开始倒计时')
+  await app.pass(63_000)
+  await app.tap('立即参与')
+  expect(app.sent('&p=call&do=launchCall')).toHaveLength(1)
+})
+
 test('the help page shows the selected reward, or else the next available one', () => {
   const tiers = [2, 4, 7].map((usernum) => ({ usernum, getflag: Number(usernum === 2) }))
   const cases: [helped: number, chosen?: number, shown?: number][] = [
