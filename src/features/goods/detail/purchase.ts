@@ -31,12 +31,11 @@ export function usePurchase(
   const open = reactive({ notice: false, tags: false, picker: false })
   const mode = ref<'alone' | 'group'>()
 
-  /**
-   * Returns true if no notice is required or the buyer has accepted it. The first call opens the notice, the second
-   * call means that the buyer accepts.
-   */
+  /** Returns true if no notice is required or the buyer has accepted it. Otherwise opens the notice. */
   function requireNotice() {
-    open.notice = isYes(reply.data.is_describe_tip) && !open.notice
+    // The open notice covers the page, so the buyer has tapped its accept button.
+    const isAccepted = open.notice
+    open.notice = isYes(reply.data.is_describe_tip) && !isAccepted
     return !open.notice
   }
 
