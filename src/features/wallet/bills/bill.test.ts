@@ -81,6 +81,16 @@ test.each([0, 1])(
   },
 )
 
+test("without a discount, a bill shows the full price and the server's reason", async () => {
+  const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?sid=2', ({ replies }) => {
+    const data = { name: '半亩书店', discount: null, tip: '今日优惠已用完' }
+    replies.set('&p=halfcard&do=getPayOnlineInfo', () => Response.json({ errno: 0, data }))
+  })
+  await app.type('输入支付金额', '100')
+  await app.see('¥100')
+  expect(app.text()).toContain('今日优惠已用完')
+})
+
 test('a bill can be submitted again after a refused request', async () => {
   const app = await openApp('pages/subPages2/newBuyOrder/buyOrder?sid=2', (city) => {
     city.replies.set('&do=Follow', () => Response.json({ errno: 1, message: '请稍后再试' }))
