@@ -59,16 +59,16 @@ const deliveryModeNames: [string, DeliveryMode][] = [
 function parseDeliveryTerms({
   deliverytype,
   deliverydistance,
-  deliverymoney,
-  lowdeliverymoney,
+  deliverymoney = '',
+  lowdeliverymoney = '',
 }: ActionContext['fields']): Partial<DeliveryTerms> {
   const chosen = deliveryModeNames.filter(([name]) => listOf(deliverytype).includes(name)).map(([, way]) => way)
   return {
     ...(chosen.length && { ways: chosen }),
     ...(deliverydistance && { range: Number(deliverydistance) }),
-    // An amount that the merchant has deleted is 0.
-    ...(deliverymoney !== undefined && { freight: Number(deliverymoney) }),
-    ...(lowdeliverymoney !== undefined && { least: Number(lowdeliverymoney) }),
+    // An empty amount is 0.
+    freight: Number(deliverymoney),
+    least: Number(lowdeliverymoney),
   }
 }
 
