@@ -88,7 +88,7 @@ function inFull({ city, member }: ActionContext, person: Person) {
 
 /**
  * Simulates the reaction to a visit: the visited person views the visitor's profile, and may add the visitor to the
- * favourites. Members who are signed in react themselves.
+ * favourites. Members who use the app react themselves.
  */
 function lookBack(city: City, { id, mid }: Person, viewer: Person) {
   if (mid && usesApp(city.member(mid))) return
