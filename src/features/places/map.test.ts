@@ -55,14 +55,15 @@ test('a place from the list stays selected, and two moves within 200 ms send one
   expect(app.sent(near)).toHaveLength(2)
 })
 
-const before = { latitude: 30.1, longitude: 120.2 }
+const before = { curLoction: { latitude: 30.1, longitude: 120.2 } }
 test.each([
   ['the position in the page address', `${picker}?lat=31.2&lng=121.4`, before, [31.2, 121.4]],
   ['the last known position', picker, before, [30.1, 120.2]],
-  ["the city's position", picker, null, [30.2741, 120.1551]],
+  ["the city's position", picker, {}, [30.2741, 120.1551]],
+  ["the city's position on a first launch", picker, { agencyData: null }, [30.2741, 120.1551]],
 ])('without a position, the map starts at %s and lists no places until it is moved', async (...row) => {
-  const [, url, curLoction, start] = row
-  const app = await openApp(url, () => {}, { storage: { curLoction } })
+  const [, url, storage, start] = row
+  const app = await openApp(url, () => {}, { storage })
   expect(app.sent(near)).toEqual([])
   await app.swipe('地图', 20, 0)
   await app.pass(200)
