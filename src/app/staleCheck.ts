@@ -36,6 +36,7 @@ export const createCheckedAction =
         const before = build(...given)
         const termsBefore = terms()
         if (!before) return
+        const { toast } = prompts
         // If the sign-in has expired, renew it first. Otherwise the page would load as for a guest, with other points,
         // which would look like a change.
         if (appState.member && !requireSignIn(page)) return
@@ -46,8 +47,10 @@ export const createCheckedAction =
         await nextTick()
         const request = build(...given)
         if (!request) {
-          // The selected item may no longer exist. `build` doesn't always tell the user.
-          if (!prompts.toast && !prompts.modals.length) void showMessage('有变动，请核对后再提交')
+          // The selected item may no longer exist. `build` doesn't always tell the user. A toast from before this tap
+          // doesn't count.
+          const isTold = (prompts.toast && prompts.toast !== toast) || prompts.modals.length
+          if (!isTold) void showMessage('有变动，请核对后再提交')
           return
         }
 

@@ -203,6 +203,16 @@ test('a customer who returns after a week learns that the selected day has expir
   await app.see('可预约的时间有变动，请重新确认')
 })
 
+test('a submit says that the selected time slot is gone, even if an earlier tap has just shown a toast', async () => {
+  const app = await bookingPage()
+  await app.tap('增加')
+  await app.tap('增加')
+  await app.see('预约数量不能超过当前可预约数量')
+  app.city.replies.set('&p=order&do=getAppointNumber', () => Response.json({ errno: 0, data: { appointarray: [] } }))
+  await app.tap('确认')
+  await app.see('有变动，请核对后再提交')
+})
+
 test('no time slot can be booked if the slots of the day fail to load', async () => {
   const app = await bookingPage()
   app.city.replies.set('&p=order&do=getAppointNumber', () => new Response('', { status: 502 }))
