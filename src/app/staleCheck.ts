@@ -56,8 +56,7 @@ export const createCheckedAction =
 
         const isNew = terms() !== termsBefore || (!form && !isSameValue(before, request))
         const news = isNew ? ['有变动，请核对后再提交', terms()] : []
-        const conflicts = form?.conflicts.splice(0) ?? []
-        if (conflicts.length) news.push('别人刚刚也改了这里，再次提交将以您填写的为准', ...conflicts.map(conflictText))
+        news.push(...conflictTexts('别人刚刚也改了这里，再次提交将以您填写的为准', form?.conflicts.splice(0)))
         if (news.length) return void showMessage(news.filter(Boolean).join('\n'))
 
         page.userWaits = true
@@ -75,11 +74,23 @@ export const createCheckedAction =
     )
 
 /**
+ * Returns the lines of a message about conflicts. `heading` says that the user's values will be saved. That isn't true
+ * for deleted rows, so they come before it.
+ */
+export function conflictTexts(heading: string, conflicts: Conflict[] = []) {
+  const gone = conflicts.filter(({ isGone }) => isGone)
+  const changed = conflicts.filter(({ isGone }) => !isGone)
+  return [
+    ...gone.map(({ row }) => `${row || '您修改的内容'}：已被删除`),
+    ...(changed.length ? [heading, ...changed.map(conflictText)] : []),
+  ]
+}
+
+/**
  * Returns a text such as "大碗：17（您填写的是300）" (large bowl: 17, you entered 300). Selected values are ids, which mean
  * nothing to the user, so only named rows and text fields are described.
  */
-export function conflictText({ row, isGone, ours, theirs }: Conflict) {
-  if (isGone) return `${row}：已被删除`
+function conflictText({ row, ours, theirs }: Conflict) {
   const frame = topPage()!.scrollArea!.parentElement!
   const fields = [...frame.querySelectorAll<HTMLInputElement>('input:not([type=password]), textarea')]
   // Several fields may have the same value.

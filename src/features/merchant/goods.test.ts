@@ -359,7 +359,7 @@ test('a dish with two sizes goes on sale only after its menu category is enabled
   await app.see('今天只剩 1 份了')
 })
 
-test('a stock conflict message names the size and its remaining stock', async () => {
+test('a conflict message names the size, and its remaining stock or its deletion', async () => {
   const dish = createCity().goods(1201)
   const [{ title }] = dish.specs[0].options
   const app = await atStore(dish.store, 'pages/subPages2/management/addGoods/addGoods?id=1201')
@@ -370,6 +370,11 @@ test('a stock conflict message names the size and its remaining stock', async ()
   sellOne(app.city, 1201)
   await app.tap('确认修改')
   await app.see(`${title}：${getOptionStock(goods, [goods.specs[0].options[0].id])}（您填写的是300）`)
+  await app.tap('确定')
+  goods.specs[0].options.shift()
+  await app.tap('确认修改')
+  await app.see(`${title}：已被删除`)
+  expect(app.text()).not.toContain('以您填写的为准')
 })
 
 test("editing a size keeps a colleague's new price, and reports a conflict if both changed it", async () => {

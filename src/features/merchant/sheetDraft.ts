@@ -1,6 +1,6 @@
 import { type Ref, ref, watch } from 'vue'
 import { cloneJson, createFormMerger } from '@/app/mergeForm'
-import { conflictText } from '@/app/staleCheck'
+import { conflictTexts } from '@/app/staleCheck'
 import { showMessage } from '@/platform/prompts'
 
 /**
@@ -26,10 +26,9 @@ export function useSheetDraft<T>(saved: () => T | undefined) {
    * Returns whether a colleague has changed a field that the user has changed, too. Reports each conflict only once.
    */
   function warnOfConflicts() {
-    const conflicts = form.conflicts.splice(0)
-    const text = '别人刚刚也改了这里，再次确定将以您填写的为准'
-    if (conflicts.length) void showMessage([text, ...conflicts.map(conflictText)].filter(Boolean).join('\n'))
-    return conflicts.length > 0
+    const news = conflictTexts('别人刚刚也改了这里，再次确定将以您填写的为准', form.conflicts.splice(0))
+    if (news.length) void showMessage(news.filter(Boolean).join('\n'))
+    return news.length > 0
   }
   const isUntouched = () => JSON.stringify(draft.value) === JSON.stringify(saved())
   return { draft, reset, warnOfConflicts, isUntouched }
