@@ -12,9 +12,9 @@ export function distance(from: Place, to: Place) {
   return Math.hypot(north, east)
 }
 
-/** Returns "350m" or "2.1km", or an empty string if the start is unknown. */
+/** Returns "350m" or "2.1km", or an empty string if one of the places is unknown: an address can have no position. */
 export function formatDistance(from: Place | undefined, to: Place) {
-  if (!from) return ''
+  if (!from || !to.lat) return ''
   const far = distance(from, to)
   return far < 1 ? `${Math.round(far * 1000)}m` : `${far.toFixed(1)}km`
 }

@@ -67,8 +67,6 @@ function createStore(context: ActionContext) {
   }
   const pictures = album.split(',').filter(Boolean)
   const nothingYet = {
-    lat: 0,
-    lng: 0,
     tags: [],
     likes: 0,
     about: '',
@@ -85,6 +83,8 @@ function createStore(context: ActionContext) {
     cate: 307,
     areaid,
     address,
+    lat: Number(fields.lat) || 0,
+    lng: Number(fields.lng) || 0,
     mobile,
     logo,
     pictures,

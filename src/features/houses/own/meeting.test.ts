@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { distance } from '../../../../demo/city/places.ts'
 import { getStoreProfiles } from '../../../../demo/stores/profiles.ts'
 import { openApp } from '../../../../test/app'
 
@@ -82,10 +83,13 @@ test("a problem with a home can be reported even if the home's summary first fai
   expect(app.sent('&p=house&do=submitFeedback')).toMatchObject([{ title: '楼层写错了', house_id: '20210' }])
 })
 
-test('an agency can register even if the banner of the form fails to load', async () => {
+test('an agency registers with its position, even if the banner of the form fails to load', async () => {
   // The form must work even if the request for its banner fails.
-  const app = await openApp(`${houses}/merchantsettlement/merchantsettlement`, (city) =>
-    city.replies.set('&p=store&do=storeSettled', () => Response.json({ errno: 1 })),
+  const position = { lat: 30.2741, lng: 120.1551 }
+  const app = await openApp(
+    `${houses}/merchantsettlement/merchantsettlement`,
+    (city) => void city.replies.set('&p=store&do=storeSettled', () => Response.json({ errno: 1 })),
+    { position },
   )
   await app.choose('上传图片', 'window.png')
   await app.type('请填写商家名称', '半山找房')
@@ -94,13 +98,11 @@ test('an agency can register even if the banner of the form fails to load', asyn
   await app.tap('确定')
   await app.type('请填写店长姓名', '林夏')
   await app.type('请填写联系电话', '13800001001')
-  await app.type('请填写详细地址', '望湖路 1 号')
-  await app.tap('请选择所在地区')
-  await app.tap('确认')
-  await app.tap('提交信息')
+  for (const name of ['定位', '明月小厨', '确定', '提交信息']) await app.tap(name)
   await app.see('提交成功，请等待审核')
-  const profile = getStoreProfiles(app.city).find(({ store }) => store.name === '半山找房')!
-  expect(profile.form.housestatus).toBe('1')
+  const { form, store } = getStoreProfiles(app.city).find(({ store }) => store.name === '半山找房')!
+  expect(form.housestatus).toBe('1')
+  expect(distance(store, position)).toBeLessThan(1)
 })
 
 test('the browsing history groups homes by day and shows each day only once', async () => {
