@@ -6,6 +6,7 @@ import { useOpenPage } from '@/platform/useOpenPage'
 import { fromBase64 } from './base64'
 import type { ReplyEnvelope } from './requests'
 import { actionUrl } from './site'
+import { nonEmptyRecord } from './values'
 
 /** An uploaded file. `img` is the address to show, `image` the path that the server stores. */
 interface Uploaded {
@@ -31,10 +32,10 @@ const failed = (text: string, title = '友情提示'): Upload => ({ failed: { ti
 async function upload(file: Blob, calledOff: AbortSignal, fields?: Fields): Promise<Upload> {
   const reply = await uploadFile(actionUrl('&do=uploadFiles'), file, fields, calledOff).catch(() => undefined)
   if (!reply) return failed('网络请求出错，请重试', '上传失败')
-  const envelope = reply.data as ReplyEnvelope<Uploaded>
-  const readable = reply.statusCode === 200 && typeof envelope === 'object'
-  if (readable && String(envelope.errno) === '0') return { done: { ...envelope.data, message: envelope.message } }
-  return failed((readable && envelope.message) || '网络请求出错')
+  const envelope = reply.statusCode === 200 ? nonEmptyRecord(reply.data as ReplyEnvelope<Uploaded>) : undefined
+  if (String(envelope?.errno) !== '0') return failed(envelope?.message || '网络请求出错')
+  const { data, message } = envelope!
+  return data?.img ? { done: { ...data, message } } : failed('网络请求出错')
 }
 
 async function uploadPicture(file: Blob, calledOff: AbortSignal): Promise<Upload> {
@@ -45,7 +46,12 @@ async function uploadPicture(file: Blob, calledOff: AbortSignal): Promise<Upload
 async function uploadVideo(file: Blob, calledOff: AbortSignal): Promise<Upload> {
   if (!file.size) return failed('这个视频打不开，请换一个')
   const { done, ...rest } = await upload(file, calledOff, { upload_type: 1, is_base: 1 })
-  return done ? { done: { img: fromBase64(done.img), image: fromBase64(done.image) } } : rest
+  if (!done) return rest
+  try {
+    return { done: { img: fromBase64(done.img), image: fromBase64(done.image) } }
+  } catch {
+    return failed('网络请求出错')
+  }
 }
 
 /**

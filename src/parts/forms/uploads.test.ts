@@ -93,6 +93,20 @@ test('an uploaded video uses the address that the server returns in Base64', asy
   await app.see('上传视频')
 })
 
+test('an upload without a usable address in the response shows a message', async () => {
+  const app = await openApp(sample)
+  for (const [name, data] of [
+    ['上传视频', {}],
+    ['上传视频', { img: 'https://plain', image: 'plain' }],
+    ['上传图片', null],
+  ] as const) {
+    app.city.replies.set('&do=uploadFiles', () => Response.json({ errno: 0, message: '上传成功', data }))
+    await app.choose(name, '湖滨.mp4')
+    await app.see('网络请求出错')
+    await app.tap('确定')
+  }
+})
+
 test.each<[string, string, (city: City) => object, string]>([
   [
     'pages/subPages2/houseproperty/secondaryrelease/secondaryrelease?id=20201&type=2',
