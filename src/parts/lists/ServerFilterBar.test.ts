@@ -122,6 +122,17 @@ test("regions that load late select the agent's region, unless the user has alre
   }
 })
 
+test('the district filter selects the city that arrives after the districts', async () => {
+  let arrive!: (agent: Response) => void
+  const held = new Promise<Response>((done) => (arrive = done))
+  const prepare = (replies: Replies) => void replies.set('&do=GetAid', () => held)
+  const app = await openBar('2', usual, '&aid=1', prepare, { agencyData: null })
+  expect(app.text()).toContain('全城')
+  arrive(ok(agencyData))
+  await app.see('湖滨区')
+  expect(app.sent('&do=districts').map(({ city_id }) => city_id)).toEqual([undefined, '331302'])
+})
+
 test('the filter bar works even if filters are missing or incomplete', async () => {
   const lost = await openBar('3', usual, '', (replies) => {
     replies.set('&do=SelectInfo&type=3&cate_one=&cate_two=', () => Response.json({ errno: 1, message: '请稍后再试' }))

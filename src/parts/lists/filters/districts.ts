@@ -1,6 +1,6 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { retryWhileOpen } from '@/app/load'
-import type { AgencyData } from '@/app/records'
+import { appState } from '@/app/state'
 import { usePage } from '@/app/usePage'
 import { type Id, isOneOf, toArray } from '@/app/values'
 import { choiceTitle } from '@/parts/choices'
@@ -13,7 +13,6 @@ const everywhere: FilterEntry = { name: '全部' }
  * categories.
  */
 export function useDistrictFilter(
-  agent: AgencyData,
   offersEverywhere: boolean | undefined,
   classesOf: (areaid?: Id) => Promise<(() => void) | undefined>,
   report: (areaid?: Id, isFirst?: boolean) => void,
@@ -68,23 +67,30 @@ export function useDistrictFilter(
     },
 
     start(path: string) {
-      panel.label = agent.areaname ?? ''
       action = `&${path}`
       return load()
     },
   })
 
   async function load() {
-    const outcome = await page.request<FilterEntry>(action, { city_id: agent.areaid }, { readOnly: true, quiet: true })
+    const { areaid: city_id, areaname = '' } = appState.agent ?? {}
+    panel.label ||= areaname
+    const outcome = await page.request<FilterEntry>(action, { city_id }, { readOnly: true, quiet: true })
     lost.value = Boolean(outcome.lost)
     const reply = outcome.done
-    if (!reply?.data) return
+    // Keep a district that the user has selected meanwhile.
+    if (!reply?.data || reported !== undefined) return
     const areas = toArray(reply.data.list)
     city.value = { ...reply.data, list: areas }
-    areaid.value = reported = agent.areaid
+    areaid.value = reported = city_id
     const start = areas.find(({ select }) => Number(select) === 1)
     if (start) report(start.id, true)
   }
   retryWhileOpen(() => lost.value, load)
+  // At the first launch, the agent may arrive after the districts.
+  watch(
+    () => appState.agent,
+    (_, before) => !before && action && load(),
+  )
   return panel
 }
