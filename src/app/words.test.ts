@@ -21,3 +21,14 @@ test('texts and icons that load late appear on the page that is already open', a
   await app.see('到店买单')
   expect(icons()).toBeGreaterThan(0)
 })
+
+test('open pages replace payment brands as soon as an app store review becomes known', async () => {
+  let answer!: (reply: Response) => void
+  const app = await openApp('pages/subPages2/userInfo/userInfo', (city) => {
+    city.replies.set('&do=TextSubstitution', () => new Promise<Response>((done) => (answer = done)))
+  })
+  await app.see('支付宝账号')
+  answer(Response.json({ errno: 0, data: { ...app.city.words, examineing: '1' } }))
+  await app.see('备注信息4')
+  expect(app.text()).not.toContain('支付宝账号')
+})

@@ -19,6 +19,9 @@ export function loadWords() {
   for (const [name, word] of Object.entries(usual)) words[name] ||= word
 }
 
+/** While an app store reviews the app, payment brands and accounts have neutral names. */
+export const isUnderReview = () => Number(words.examineing || 0) !== 0
+
 /** Returns the text in the language that the operator has chosen. */
 export const localText = (chinese: string, korean: string) =>
   isYes(appState.appInfo.languageStatus) ? korean : chinese

@@ -1,6 +1,6 @@
 import { navigationTo } from '@/app/links'
 import { isYes } from '@/app/values'
-import { words } from '@/app/words'
+import { isUnderReview, words } from '@/app/words'
 import type { Fields } from '@/platform/http'
 
 export type Amount = string | number
@@ -79,7 +79,7 @@ export interface WithdrawalKind {
 
 /** While an app store reviews the app, payment brands have neutral names. */
 export function paymentBrands() {
-  const reviewed = Number(words.examineing || 0) !== 0
+  const reviewed = isUnderReview()
   return {
     reviewed,
     alipay: reviewed ? '渠道1' : '支付宝',

@@ -1,6 +1,6 @@
 import { roundToCents } from '@/app/money'
-import type { Words } from '@/app/records'
 import { isYes, nonEmptyRecord } from '@/app/values'
+import { isUnderReview, words } from '@/app/words'
 
 type Flag = number | string
 
@@ -33,7 +33,7 @@ export interface PaymentMethod {
   withVouchers?: true
   isOffered: (order: PayInfo) => boolean
   icon: string
-  title: (order: PayInfo, words: Words) => string
+  title: (order: PayInfo) => string
   hint: (order: PayInfo) => string | undefined
 }
 
@@ -44,7 +44,7 @@ export const paymentMethods: PaymentMethod[] = [
     pay_type: 1,
     isOffered: (order) => isYes(order.credit) && !voucherInfo(order),
     icon: 'merchant/balancePay.svg',
-    title: (_, { moneytext }) => `${moneytext}支付`,
+    title: () => `${words.moneytext}支付`,
     hint: ({ balance }) => `账户余额：¥${balance ?? ''}`,
   },
   {
@@ -79,7 +79,7 @@ export const paymentMethods: PaymentMethod[] = [
     isOffered: ({ alipay }) => isYes(alipay),
     icon: 'merchant/payPal.svg',
     // Platform rule: while an app store reviews the app, Alipay is called 渠道1 (channel 1).
-    title: (_, { examineing }) => (Number(examineing) ? '渠道1支付' : '支付宝账号支付'),
+    title: () => (isUnderReview() ? '渠道1支付' : '支付宝账号支付'),
     hint: () => '简单、安全、快速',
   },
 ]
