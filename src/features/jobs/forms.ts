@@ -12,13 +12,13 @@ export async function loadLabels(fetchData: FetchData, type: 1 | 2 | 3) {
 }
 
 /**
- * Copies the server's record into a form. Codes start at 1: for a code of 0, the form keeps its own value. Fields that
- * the form doesn't know are also copied and sent back, except `readOnlyFields`.
+ * Copies the server's record into a form. `codes` are the fields that contain the code or id of an option. These start
+ * at 1: for 0, the form keeps its own value. Fields that the form doesn't know are also copied and sent back, except
+ * `readOnlyFields`.
  */
-export function fillForm(form: object, saved: object, readOnlyFields: string) {
-  const own = new Map(Object.entries(form))
+export function fillForm(form: object, saved: object, codes: string, readOnlyFields: string) {
   for (const [name, value] of Object.entries(saved)) {
-    const isKept = typeof own.get(name) === 'number' ? Number(value) : hasValue(value) || !own.has(name)
+    const isKept = codes.split(' ').includes(name) ? Number(value) : hasValue(value) || !Object.hasOwn(form, name)
     if (isKept && !readOnlyFields.split(' ').includes(name)) Object.assign(form, { [name]: value })
   }
 }

@@ -277,18 +277,18 @@ test('a store posts a job, pays for it and invites an applicant to an interview'
 test.each([
   ['addResume/addResume', '&p=recruit&do=editResume&type=post', 'show_avatar'],
   ['postRecruitment/postRecruitment?id=22030', '&p=recruit&do=editRecruit&type=post&sid=&id=22030', 'show_position_id'],
-])("the form %s sends back saved fields that the app doesn't know", async (form, save, told) => {
+])('the form %s sends back unknown fields, and replaces an education of 0', async (form, save, told) => {
   const unknown = { source: 'fair', level: 0, remark: null }
   const app = await openApp(`${pages}/${form}`, (city) => {
     const [resume] = resumes(city)
     const job = jobs(city).find(({ id }) => id === 22030)!
     resume.mid = job.member = 1001
-    Object.assign(resume.form, unknown)
-    Object.assign(job.form, unknown)
+    Object.assign(resume.form, unknown, { education_label_id: '0' })
+    Object.assign(job.form, unknown, { education_label_id: '0' })
   })
   await app.tap('提 交')
   const [{ data }] = app.sent(save)
-  expect(JSON.parse(data)).toMatchObject(unknown)
+  expect(JSON.parse(data)).toMatchObject({ ...unknown, education_label_id: '1' })
   expect(JSON.parse(data)).not.toHaveProperty(told)
 })
 

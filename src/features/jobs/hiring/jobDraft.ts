@@ -40,6 +40,8 @@ export interface SavedJob extends Omit<Partial<JobDraft>, 'welfare'> {
   disclaimers?: string
 }
 
+export const jobCodes =
+  'recruitment_type job_type full_type part_type part_settlement gender education_label_id experience_label_id'
 export const readOnlyJobFields =
   'show_industry_pid show_industry_id show_position_id show_expect_position show_avatar logo disclaimers reason'
 
