@@ -189,6 +189,11 @@ test('a link to a deleted job category shows all jobs of its industry', async ()
     replies.set('&p=recruit&do=industryList&type=1', () => Response.json({ errno: 0, data: [] }))
   })
   await empty.see('暂无数据')
+
+  const refused = await openApp(`${pages}/workClassList/workClassList?pid=2&id=99`, ({ replies }) => {
+    replies.set(action, () => Response.json({ errno: 1 }))
+  })
+  await refused.see('暂无数据')
 })
 
 test('a merchant sees the jobs of all their stores, and can invite candidates for them', async () => {
