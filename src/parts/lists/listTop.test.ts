@@ -160,3 +160,23 @@ test('new rows in a list never receive a tap that was meant for an older row', a
     expect(under(place.left + 5, place.top + 5)).toBe(refund(deep))
   }
 })
+
+test("a store's goods keep their position when a new item appears above them", async () => {
+  let ids = Array.from({ length: 12 }, (_, at) => at + 1)
+  const app = await openApp('pages/mainPages/store/index?sid=1', ({ replies }) => {
+    replies.set('&p=store&do=getStoreDetailGoods', () => {
+      const list = ids.map((id) => ({ id, type: '1', goods_name: `第${id}件` }))
+      return Response.json({ errno: 0, data: { list, total: 1 } })
+    })
+  })
+  const { document } = app.window
+  // Browsers on iPhones have no scroll anchoring.
+  document.querySelector<HTMLElement>('.page-body')!.style.overflowAnchor = 'none'
+  const row = () => [...document.querySelectorAll('*')].findLast((one) => one.textContent.trim().endsWith('第9件'))!
+  row().scrollIntoView({ block: 'center' })
+  const { top } = row().getBoundingClientRect()
+  ids = [99, ...ids]
+  await app.leaveAndReturn()
+  await app.see('第99件')
+  expect(row().getBoundingClientRect().top).toBeCloseTo(top, 0)
+})
