@@ -1,9 +1,10 @@
 import { isAnsweredByUser, sendMessage } from '../chat/messages.ts'
 import type { ActionContext } from '../city/actions.ts'
-import { day, formatDate, hour, minute, toTimestamp } from '../city/calendar.ts'
+import { day, formatDate, hour, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { getById, type Id, newId, perCity, remove } from '../city/records.ts'
+import { createFirstResumes } from './firstResumes.ts'
 import { getRegionName, type Job, jobs } from './jobs.ts'
 import { findPosition, getLabelTitle, getPositionTitle } from './terms.ts'
 
@@ -27,84 +28,7 @@ export interface Resume {
   form: Form
 }
 
-type Row = [mid: number, woman: 0 | 1, birth: string, positions: string, pay: string, about: string, work: string]
-const rows: Row[] = [
-  [
-    1004,
-    0,
-    '1996-04-12',
-    '423,421',
-    '6000-9000',
-    '拍了八年照片，会布光，能熬夜，自带相机。',
-    '星野照相馆|摄影师|证件照、婚礼和小剧场剧照。',
-  ],
-  [
-    1005,
-    0,
-    '1979-09-03',
-    '521,522',
-    '7000-9000',
-    '家电、单车、门锁都能修。修不好不收钱。',
-    '青澜电器厂|维修班长|带六个人，管三条线。',
-  ],
-  [1006, 1, '1992-02-20', '221', '5000-7000', '认得三百种花，起得早。', '阿茉花房|花艺师|婚礼和酒店的花。'],
-  [1008, 1, '1995-11-08', '112,123', '6000-8000', '会做面包，也会修烤箱。', '青苔咖啡|烘焙师|每天四十条吐司。'],
-  [1011, 1, '1988-06-15', '611,622', '5000-8000', '教了十二年语文，周末有空。', '青澜二小|语文老师|带过三届毕业班。'],
-  [
-    1012,
-    0,
-    '1985-01-30',
-    '513,522,711',
-    '8000-10000',
-    '力气大，嘴不碎，有 C1 驾照。',
-    '大力家政|搬家队长|一天最多五单。',
-  ],
-  [
-    1013,
-    1,
-    '1994-08-22',
-    '811,822,413',
-    '12000-18000',
-    '写代码十年，羽毛球业余二级。',
-    '云渡软件|前端开发|做过三个订场系统。',
-  ],
-  [1014, 1, '1966-03-18', '532', '4000-6000', '盘扣、滚边、改裤脚，眼睛还行。', '石榴裁缝店|裁缝|三十年老店。'],
-]
-
-export const resumes = perCity((city) =>
-  rows.map(([mid, woman, birth, positions, pay, self_evaluation, work], at): Resume => {
-    const { nickname, mobile, avatar, addresses } = city.member(mid)
-    const [expect_salary_min, expect_salary_max] = pay.split('-')
-    const [corporate_name, title, content] = work.split('|')
-    const area = String(addresses[0].areaid)
-    const grown = toTimestamp(birth) / 1000 + 18 * 365.25 * 86_400
-    return {
-      id: 22101 + at,
-      mid,
-      time: city.founded - (at + 1) * day,
-      form: {
-        name: nickname,
-        birth_time: toTimestamp(birth) / 1000,
-        phone: mobile,
-        gender: woman ? 3 : 2,
-        expect_work_province: `${area.slice(0, 2)}0000`,
-        expect_work_city: `${area.slice(0, 4)}00`,
-        expect_work_area: area,
-        education_label_id: String(2 + (at % 3)),
-        experience_label_id: String(3 + (at % 3)),
-        work_status: 1 + (at % 5),
-        job_type: 1 + (at % 2),
-        expect_salary_min,
-        expect_salary_max,
-        expect_position: positions.split(',').filter((id) => findPosition(id)),
-        avatar,
-        self_evaluation,
-        work_experience: [{ title, corporate_name, content, start_time: grown + 4e7, end_time: grown + 2e8 }],
-        educational_experience: [{ school: '青澜职业学院', major: '', start_time: grown, end_time: grown + 9.4e7 }],
-      },
-    }
-  }),
-)
+export const resumes = perCity(createFirstResumes)
 
 export const getResume = (city: City, id: Id) => getById(resumes(city), id, '简历不存在或已删除')
 export const findOwnResume = ({ city, member }: Pick<ActionContext, 'city' | 'member'>) =>
