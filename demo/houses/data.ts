@@ -1,9 +1,9 @@
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
-import { createFirstAdvisers } from './advisers.ts'
-import { createFirstCommunities } from './communities.ts'
-import { createFirstListings } from './homes.ts'
+import { createFirstAdvisers } from './firstAdvisers.ts'
+import { createFirstCommunities } from './firstCommunities.ts'
+import { createFirstListings } from './firstListings.ts'
 
 /** 1: project, 2: home for sale, 3: home to let. */
 export type ListingKind = 1 | 2 | 3

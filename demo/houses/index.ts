@@ -1,7 +1,7 @@
 import type { Area } from '../city/area.ts'
-import { agencies, agencyOwners as members } from './agencies.ts'
 import agents from './agents.ts'
 import details from './details.ts'
+import { agencies, agencyOwners as members } from './firstAgencies.ts'
 import publishing from './publishing.ts'
 import reports from './reports.ts'
 import search from './search.ts'

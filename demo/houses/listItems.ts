@@ -1,8 +1,8 @@
 import type { City } from '../city/city.ts'
 import { regionTree } from '../city/regions.ts'
-import type { Adviser } from './advisers.ts'
 import type { Community } from './communities.ts'
 import { type Listing, splitList } from './data.ts'
+import type { Adviser } from './firstAdvisers.ts'
 import { findLabels } from './labels.ts'
 
 const labelFields = { 1: 'new_ids', 2: 'old_ids', 3: 'renting_ids' } as const
