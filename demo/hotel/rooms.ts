@@ -6,6 +6,7 @@ import { roundToCents } from '../city/money.ts'
 import { type Bill, getAvailablePoints, isValidOrder, type Order } from '../city/orders.ts'
 import { perCity } from '../city/records.ts'
 import { spendingDiscounts } from '../orders/terms.ts'
+import { firstRooms } from './firstRooms.ts'
 
 /** A type of room in a hotel. */
 export interface Room {
@@ -41,63 +42,27 @@ const tags = (first: number, ...titles: string[]) =>
 export const roomServices = tags(1, '叫醒服务', '免费矿泉水', '延迟退房', '接站', '宠物同住')
 export const roomFittings = tags(11, '空调', '热水淋浴', '浴缸', '吹风机', '电视', '书桌')
 
-type Row = [store: number, kind: number, name: string, price: number, count: number, size: number, more?: Partial<Room>]
-const rows: Row[] = [
-  [
-    10,
-    1,
-    '湖景大床房',
-    468,
-    12,
-    32,
-    { breakfast: true, balcony: true, deposit: 200, remind: '阳台栏杆较低，请看好孩子。' },
-  ],
-  [10, 1, '园景双床房', 368, 20, 30, { beds: 2, breakfast: true, deposit: 200 }],
-  [10, 2, '月牙套房', 1288, 2, 86, { suite: [2, 1, 1, 1], breakfast: true, balcony: true, deposit: 500 }],
-  [10, 3, '湖边小憩', 88, 4, 26, {}],
-  [9, 1, '看灯塔的房间', 328, 4, 24, { breakfast: true, balcony: true, deposit: 100, services: [1, 5] }],
-  [9, 1, '阁楼', 258, 1, 16, { breakfast: true, deposit: 100, about: '斜顶，一张大床，躺着能看见船。' }],
-  [9, 2, '一家人的套间', 568, 1, 58, { suite: [2, 1, 1, 0], breakfast: true, deposit: 100 }],
-  [19001, 1, '六人间床位', 58, 24, 4, { services: [2], fittings: [11, 12] }],
-  [19001, 1, '双人小间', 138, 3, 12, { beds: 2 }],
-  [19002, 2, '山腰套房', 1680, 12, 92, { suite: [1, 1, 1, 0], breakfast: true, balcony: true, deposit: 500 }],
-  [19002, 2, '顶楼露台套房', 2680, 1, 140, { suite: [2, 2, 2, 1], breakfast: true, balcony: true, deposit: 1000 }],
-  [19003, 1, '采茶房', 388, 2, 28, { breakfast: true, balcony: true, services: [4, 5] }],
-  [19003, 2, '老屋整院', 980, 1, 160, { suite: [3, 1, 2, 1], breakfast: true, balcony: true }],
-  [19004, 1, '标准间', 188, 40, 22, { beds: 2 }],
-  [19004, 3, '自习钟点房', 30, 8, 18, { fittings: [11, 16] }],
-  [19005, 1, '夜车房', 168, 16, 18, {}],
-  [19005, 3, '等车钟点房', 35, 10, 18, { fittings: [11, 12] }],
-  [19006, 1, '整间', 188.8, 1, 30, { picture: '', pictures: [], services: [], fittings: [] }],
-]
-
-const found = (): Room[] =>
-  rows.map(([store, kind, name, price, count, size, more], at) => {
+export const rooms = perCity(() =>
+  firstRooms.map((row, at): Room => {
     const id = 19101 + at
     const view = (what: string) => `/pictures/homes/${what}-${id}.png`
     return {
       id,
-      store,
-      kind,
-      name,
-      price,
-      count,
-      size,
       beds: 1,
       deposit: 0,
       breakfast: false,
       balcony: false,
       on: true,
       picture: view('bedroom'),
-      pictures: [view('bedroom'), view(kind === 2 ? 'living' : 'balcony')],
+      pictures: [view('bedroom'), view(row.kind === 2 ? 'living' : 'balcony')],
       about: '',
       remind: '',
       services: [1, 2],
       fittings: [11, 12, 14, 15],
-      ...more,
+      ...row,
     }
-  })
-export const rooms = perCity(found)
+  }),
+)
 
 export const getAvailableRooms = (city: City, store: number) =>
   rooms(city).filter((room) => room.store === store && room.on)
