@@ -21,38 +21,20 @@ export interface RedPacket {
   awaitsClaim?: true
 }
 
-type Row = [
-  id: number,
-  mid: number,
-  title: string,
-  label: string,
-  off: number,
-  from: number,
-  days: number,
-  store?: number,
-]
-const found: Row[] = [
-  [24101, 1001, '新邻居见面礼', '平台红包', 5, 20, 12],
-  [24102, 1001, '早市果铺回头客', '店铺红包', 8, 40, 20, 20],
-  [24103, 1001, '半亩书店会员日', '店铺红包', 6, 45, 2, 2],
-  [24104, 1001, '大件省心红包', '平台红包', 30, 300, 25],
-  [24105, 1001, '冬至暖胃红包', '平台红包', 4, 15, -6],
-  [24106, 1001, '开城周年红包', '平台红包', 10, 50, 9],
-  [24107, 1004, '新邻居见面礼', '平台红包', 5, 20, 6],
-  [24108, 1003, '望湖路夜市红包', '平台红包', 3, 10, 15],
+/** `days`: until the red packet expires. */
+const firstRedPackets: (Omit<RedPacket, 'ends'> & { days: number })[] = [
+  { id: 24101, mid: 1001, title: '新邻居见面礼', label: '平台红包', off: 5, from: 20, days: 12 },
+  { id: 24102, mid: 1001, title: '早市果铺回头客', label: '店铺红包', off: 8, from: 40, days: 20, store: 20 },
+  { id: 24103, mid: 1001, title: '半亩书店会员日', label: '店铺红包', off: 6, from: 45, days: 2, store: 2 },
+  { id: 24104, mid: 1001, title: '大件省心红包', label: '平台红包', off: 30, from: 300, days: 25 },
+  { id: 24105, mid: 1001, title: '冬至暖胃红包', label: '平台红包', off: 4, from: 15, days: -6 },
+  { id: 24106, mid: 1001, title: '开城周年红包', label: '平台红包', off: 10, from: 50, days: 9 },
+  { id: 24107, mid: 1004, title: '新邻居见面礼', label: '平台红包', off: 5, from: 20, days: 6 },
+  { id: 24108, mid: 1003, title: '望湖路夜市红包', label: '平台红包', off: 3, from: 10, days: 15 },
 ]
 
 export const redPackets = perCity(({ founded }): RedPacket[] =>
-  found.map(([id, mid, title, label, off, from, days, store]) => ({
-    id,
-    mid,
-    title,
-    label,
-    off,
-    from,
-    store,
-    ends: founded + days * day,
-  })),
+  firstRedPackets.map(({ days, ...packet }) => ({ ...packet, ends: founded + days * day })),
 )
 
 export function giveRedPacket(city: City, packet: Omit<RedPacket, 'id'>) {

@@ -2,6 +2,7 @@ import { day, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { getOrderHolder, type Order } from '../city/orders.ts'
 import { newId, perCity } from '../city/records.ts'
+import { firstReviews } from './firstReviews.ts'
 
 /** A buyer's review of an order. It is shown with the goods and with the store. */
 export interface Review {
@@ -24,50 +25,12 @@ export interface Review {
   hidden?: boolean
 }
 
-type Row = [
-  mid: number,
-  store: number,
-  goods: number,
-  ago: number,
-  stars: number,
-  text: string,
-  reply?: string,
-  picture?: string,
-]
-const found: Row[] = [
-  [1001, 9, 202, 34, 5, '推开窗就是灯塔，狗比我先上床。早上老板送了两只刚蒸的海胆。', '下次来给它留靠窗的垫子。'],
-  [1004, 16, 108, 27, 5, '最后那声汽笛响的时候，旁边的大叔哭了，我也是。'],
-  [1008, 18, 205, 19, 4, '场地新，灯不晃眼。周五晚上停车难，骑车来更好。', '周五可以停对面菜场，报球馆名字免两小时。'],
-  [1006, 1, 101, 15, 5, '鳝片是真的脆。七点半之前去不用排队。'],
-  [1011, 1, 101, 8, 4, '面很好，就是周伯不肯说浇头放了什么。', '放了四十年。'],
-  [
-    1004,
-    1,
-    1201,
-    12,
-    5,
-    '送到的时候汤还烫嘴，面和汤分开装的，一点没坨。',
-    '趁热吃，香菜在小袋里。',
-    'steaming-bowl_leafy-green',
-  ],
-  [1011, 20, 1211, 3, 5, '切得整齐，冰袋还没化。', '天热都会多放一袋。', 'grapes_melon_kiwi-fruit'],
-  [1006, 29001, 29104, 2, 5, '凌晨两点，整条街就它亮着。', '我们亮到六点。', 'steaming-bowl_onion'],
-  [1006, 3, 102, 6, 5, '坐到天黑也没人赶，续了三次水，走的时候还给装了两块没吃完的点心。'],
-  [1009, 2, 306, 4, 5, '写了“雨天、外婆、远方”，收到一本讲渡船的小说，扉页夹着张手写的便条。'],
-  [1013, 2, 306, 1, 2, '三本里有一本是我去年在这里买过的，封面还折了角。'],
-]
-
 export const reviews = perCity(({ founded }): Review[] =>
-  found.map(([mid, store, goods, ago, stars, text, reply, picture], at) => ({
+  firstReviews.map(({ ago, picture, ...row }, at) => ({
+    ...row,
     id: 24201 + at,
-    mid,
-    store,
-    goods,
-    stars,
-    text,
     pictures: picture ? [`/pictures/goods/${picture}.png`] : [],
     time: founded - ago * day,
-    reply,
   })),
 )
 

@@ -22,7 +22,8 @@ export interface CheckoutTerms {
 
 const question = (id: string, key: string, title: string, data: object = {}) => ({ id, key, data: { title, ...data } })
 
-const found: Record<number, CheckoutTerms> = {
+/** By id of the goods. */
+const firstTerms: Record<number, CheckoutTerms> = {
   102: { pointsOff: 5 },
   201: { pointsOff: 10 },
   203: { either: true, freight: 8, pointsOff: 3 },
@@ -69,7 +70,7 @@ const found: Record<number, CheckoutTerms> = {
   24002: { ticket: { names: 'each', days: 30 } },
 }
 
-export const checkoutTerms = perCity(() => structuredClone(found))
+export const checkoutTerms = perCity(() => structuredClone(firstTerms))
 
 /** Discounts on a whole bill, by store. Highest tier first. They also apply when a customer pays at the store. */
 export const spendingDiscounts: Record<number, { title: string; tiers: [from: number, off: number][] }> = {
