@@ -20,7 +20,7 @@ export const agencyOwners: MemberRow[] = [
   },
 ]
 
-export const agencies: StoreRow[] = [
+export const firstAgencies: StoreRow[] = [
   {
     id: 20001,
     name: '湖岸置业',

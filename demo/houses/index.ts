@@ -1,7 +1,7 @@
 import type { Area } from '../city/area.ts'
 import agents from './agents.ts'
 import details from './details.ts'
-import { agencies, agencyOwners as members } from './firstAgencies.ts'
+import { agencyOwners, firstAgencies } from './firstAgencies.ts'
 import publishing from './publishing.ts'
 import reports from './reports.ts'
 import search from './search.ts'
@@ -10,8 +10,8 @@ import viewings from './viewings.ts'
 
 export default {
   actions: [search, details, publishing, viewings, reports, agents],
-  members,
-  stores: agencies,
+  members: agencyOwners,
+  stores: firstAgencies,
   menus,
   pages,
 } satisfies Area

@@ -1,6 +1,6 @@
 import type { Area } from '../city/area.ts'
 import cart from './cart.ts'
-import { dishes } from './dishes.ts'
+import { firstDishes } from './firstDishes.ts'
 import menu, { reviewActions } from './menu.ts'
 import { nightMenu } from './nightMenu.ts'
 import { orderActions } from './order.ts'
@@ -11,7 +11,7 @@ import { stores } from './shops.ts'
 export default {
   actions: [{ citydelivery: { ...menu, ...cart, ...orderActions }, goods: reviewActions }],
   stores,
-  goods: [...dishes, ...nightMenu],
+  goods: [...firstDishes, ...nightMenu],
   past,
   filters,
   pages,

@@ -1,7 +1,6 @@
 import type { GoodsRow } from '../city/goods.ts'
 
-/** The first activities of the city. */
-export const outings: GoodsRow[] = [
+export const firstActivities: GoodsRow[] = [
   {
     id: 901,
     kind: 'activity',

@@ -1,6 +1,6 @@
 import type { GoodsRow } from '../city/goods.ts'
 
-export const dishes: GoodsRow[] = [
+export const firstDishes: GoodsRow[] = [
   {
     id: 1201,
     kind: 'citydelivery',
