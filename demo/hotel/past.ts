@@ -5,46 +5,56 @@ import { getById } from '../city/records.ts'
 import { addReview } from '../orders/reviews.ts'
 import { calculateStayBill, createStayPeriod, rooms } from './rooms.ts'
 
-/** A stay that was booked `ago` days ago, `ahead` days before the arrival. `said` is the guest's review. */
-const pastStay = (
-  id: number,
-  ago: number,
-  mid: number,
-  room: number,
-  ahead: number,
-  nights: number,
-  said?: string,
-): PastEvent[] => [
-  [
+/** A stay that was booked `ago` days ago, `ahead` days before the arrival. */
+interface PastStay {
+  id: number
+  ago: number
+  guest: number
+  room: number
+  ahead: number
+  nights?: number
+  review?: string
+}
+
+const stays: PastStay[] = [
+  {
+    id: 19401,
+    ago: 40,
+    guest: 1004,
+    room: 19101,
+    ahead: 2,
+    nights: 2,
+    review: '早上拉开窗帘，湖就在床边上。前台记得每个人的名字。',
+  },
+  { id: 19402, ago: 25, guest: 1013, room: 19105, ahead: 1, review: '灯塔的光每十二秒来一次，数着数着就睡着了。' },
+  { id: 19403, ago: 12, guest: 1001, room: 19105, ahead: 3, nights: 2 },
+  { id: 19404, ago: 1, guest: 1006, room: 19106, ahead: 1, nights: 3 },
+]
+
+export const past = stays.map(
+  ({ id, ago, ahead, nights = 1, review, ...row }): PastEvent => [
     ago,
     (city) => {
-      const [guest, wanted] = [city.member(mid), getById(rooms(city), room, '')]
+      const [guest, room] = [city.member(row.guest), getById(rooms(city), row.room, '')]
       const stay = createStayPeriod(city.now() + ahead * day, nights)
-      const { bill, deposit } = calculateStayBill(city, guest, wanted, stay, 1, false)
+      const { bill, deposit } = calculateStayBill(city, guest, room, stay, 1, false)
       const order = placeOrder(city, guest, {
         id,
         plugin: 'hotel',
-        about: room,
-        store: wanted.store,
-        subject: wanted.name,
-        picture: wanted.picture,
+        about: room.id,
+        store: room.store,
+        subject: room.name,
+        picture: room.picture,
         price: bill.goods,
         bill,
         handover: 'store',
         contact: { name: guest.nickname, mobile: guest.mobile },
         remark: '下午到',
-        stay: { ...stay, kind: wanted.kind, deposit },
+        stay: { ...stay, kind: room.kind, deposit },
       })
       pay(city, order, guest, 'wechat')
-      if (said)
-        city.schedule((ahead + nights + 1) * day, () => addReview(city, order, { stars: 5, text: said, pictures: [] }))
+      if (!review) return
+      city.schedule((ahead + nights + 1) * day, () => addReview(city, order, { stars: 5, text: review, pictures: [] }))
     },
   ],
-]
-
-export const past: PastEvent[] = [
-  ...pastStay(19401, 40, 1004, 19101, 2, 2, '早上拉开窗帘，湖就在床边上。前台记得每个人的名字。'),
-  ...pastStay(19402, 25, 1013, 19105, 1, 1, '灯塔的光每十二秒来一次，数着数着就睡着了。'),
-  ...pastStay(19403, 12, 1001, 19105, 3, 2),
-  ...pastStay(19404, 1, 1006, 19106, 1, 3),
-]
+)
