@@ -47,7 +47,7 @@ const kinds = {
 type Kind = keyof typeof kinds
 
 /** Members who were approved before the city starts. */
-const found: [mid: number, deposit: number][] = [
+const approvedMembers: [mid: number, deposit: number][] = [
   [1003, 200],
   [1007, 0],
   [1012, 500],
@@ -58,7 +58,7 @@ const found: [mid: number, deposit: number][] = [
 const kept = perCity((city) => {
   const papers = new Map<string, Papers>()
   const approved = { ...noPapers, state: 'approved' as const }
-  for (const [mid, deposit] of found) {
+  for (const [mid, deposit] of approvedMembers) {
     const { nickname: name, mobile: phone } = city.member(mid)
     const cardnum = `3313021980010${mid}X`
     papers.set(`1 ${mid}`, { ...approved, name, phone, cardnum, pic: kinds[1].pictures, deposit })

@@ -18,7 +18,7 @@ export interface Message {
   read: boolean
 }
 
-const found: [daysAgo: number, from: Party, to: Party, text: string, read?: true][] = [
+const firstMessages: [daysAgo: number, from: Party, to: Party, text: string, read?: true][] = [
   [3, { member: 1003 }, { member: 1001 }, '周六的读书会，我带新炒的茶来。', true],
   [2, { member: 1001 }, { member: 1004 }, '湖边那组照片，能洗一套给我吗？'],
   [1, { store: 1 }, { member: 1001 }, '您订的面汤底已经留好了，来了说一声就行。'],
@@ -28,7 +28,7 @@ const found: [daysAgo: number, from: Party, to: Party, text: string, read?: true
 
 /** Oldest first. */
 export const messages = perCity(({ founded }) =>
-  found.map(
+  firstMessages.map(
     ([ago, from, to, content, read = false], at): Message => ({
       id: 31001 + at,
       from,

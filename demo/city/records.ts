@@ -11,10 +11,10 @@ const all: ((city: City) => unknown)[] = []
  *
  * Use it also for an area's own data about members, stores or goods, and refer to them by id.
  */
-export function perCity<T extends object>(found: (city: City) => T) {
+export function perCity<T extends object>(create: (city: City) => T) {
   const kept = new WeakMap<City, T>()
   const of = (city: City) => {
-    const record = kept.get(city) ?? found(city)
+    const record = kept.get(city) ?? create(city)
     kept.set(city, record)
     return record
   }

@@ -18,7 +18,7 @@ interface Bargain {
 }
 
 /** Bargains from before the city starts. `ago` is in hours. */
-const found: [id: number, goods: number, mid: number, ago: number, cuts: number][] = [
+const firstBargains: [id: number, goods: number, mid: number, ago: number, cuts: number][] = [
   [16101, 705, 1001, 9, 9],
   [16102, 704, 1001, 5, 3],
   [16103, 704, 1005, 20, 5],
@@ -29,7 +29,7 @@ const found: [id: number, goods: number, mid: number, ago: number, cuts: number]
 
 export const bargains = perCity((city) => {
   const all: Bargain[] = []
-  for (const [id, goods, mid, ago, cuts] of found) {
+  for (const [id, goods, mid, ago, cuts] of firstBargains) {
     const bargain: Bargain = { id, goods, mid, began: city.founded - ago * hour, cuts: [] }
     all.push(bargain)
     for (let at = 0; at < cuts; at++) {
