@@ -49,73 +49,30 @@ interface MerchantRow extends Pick<Submission, 'id' | 'state'> {
   closed?: true
 }
 
-const lake = { areaid: 331302 }
-const harbour = { areaid: 331303 }
-const east = { areaid: 331305 }
-const shown = { state: 'open' as const }
-const mine = { mid: 1001, ...lake, claimPrice: undefined }
-
 /** Merchants without a store. */
+// biome-ignore format: two or three lines for each merchant
 export const firstMerchants: MerchantRow[] = [
-  {
-    ...{ id: 15001, mid: 0, name: '老周开锁配钥匙', trade: 11, street: '荷风路', number: 12, ...lake, ...shown },
-    ...{ art: 'locked-with-key_key_old-key', about: '二十四小时上门，公安备案，先报价再动手。', mobile: '13857100110' },
-    ...{ numberPrice: 1, claimPrice: 0 },
-  },
-  {
-    ...{
-      id: 15002,
-      mid: 1005,
-      name: '顾青 · 夜里也开锁',
-      trade: 11,
-      street: '铁锚弄',
-      number: 3,
-      ...harbour,
-      ...shown,
-    },
-    ...{
-      art: 'old-key_wrench_locked',
-      about: '白天修东西，夜里开锁。老港区十五分钟到。',
-      mobile: '13800001005',
-      wechat: 'qinglan_1005',
-    },
-  },
-  {
-    ...{ id: 15003, mid: 0, name: '陆医生诊所', trade: 41, street: '望湖路', number: 20, ...lake, ...shown },
-    ...{
-      art: 'stethoscope_pill_thermometer',
-      about: '看了三十年感冒咳嗽，周日休息。',
-      mobile: '057186620120',
-      wechat: 'dr_lu_wanghu',
-    },
-    ...{ numberPrice: 2, claimPrice: 9.9 },
-  },
-  {
-    ...{ id: 15004, mid: 0, name: '青澜二小', trade: 51, street: '学府路', number: 40, ...east, ...shown },
-    ...{ art: 'school_backpack_books', about: '招生、转学请在工作日上午来电。', mobile: '057186540040' },
-  },
-  {
-    ...{ id: 15005, mid: 0, name: '湖滨水管急修', trade: 12, street: '荷风路', number: 60, ...lake, ...shown },
-    ...{ art: 'potable-water_wrench_nut-and-bolt', about: '', claimPrice: 0 },
-  },
-  {
-    ...{ id: 15011, ...mine, name: '林夏画室', trade: 52, street: '荷风路', number: 18, ...shown },
-    ...{ art: 'artist-palette_crayon_framed-picture', about: '周末教大人画湖。', mobile: '13800001001' },
-  },
-  {
-    ...{ id: 15012, ...mine, name: '半亩旧书上门收购', trade: 31, street: '荷风路', number: 22, state: 'unpaid' },
-    ...{ art: 'books_bookmark', about: '整箱收旧书。', mobile: '13800001001' },
-  },
-  {
-    ...{ id: 15013, ...mine, name: '湖边速写导览', trade: 52, street: '望湖路', number: 66, state: 'checking' },
-    ...{ art: 'notebook_pencil', about: '两小时走一圈湖，画三张。', mobile: '13800001001' },
-  },
-  {
-    ...{ id: 15014, ...mine, name: '海报设计', trade: 52, street: '荷风路', number: 18, state: 'refused' },
-    ...{ art: 'framed-picture_crayon', about: '…', mobile: '13800001001' },
-  },
-  {
-    ...{ id: 15015, ...mine, name: '圣诞卡片定制', trade: 31, street: '荷风路', number: 18, closed: true, ...shown },
-    ...{ art: 'love-letter_pencil', about: '只在冬天做。', mobile: '13800001001' },
-  },
+  { id: 15001, mid: 0, state: 'open', name: '老周开锁配钥匙', trade: 11, areaid: 331302, street: '荷风路', number: 12,
+    art: 'locked-with-key_key_old-key', about: '二十四小时上门，公安备案，先报价再动手。', mobile: '13857100110',
+    numberPrice: 1, claimPrice: 0 },
+  { id: 15002, mid: 1005, state: 'open', name: '顾青 · 夜里也开锁', trade: 11, areaid: 331303, street: '铁锚弄', number: 3,
+    art: 'old-key_wrench_locked', about: '白天修东西，夜里开锁。老港区十五分钟到。', mobile: '13800001005',
+    wechat: 'qinglan_1005' },
+  { id: 15003, mid: 0, state: 'open', name: '陆医生诊所', trade: 41, areaid: 331302, street: '望湖路', number: 20,
+    art: 'stethoscope_pill_thermometer', about: '看了三十年感冒咳嗽，周日休息。', mobile: '057186620120',
+    wechat: 'dr_lu_wanghu', numberPrice: 2, claimPrice: 9.9 },
+  { id: 15004, mid: 0, state: 'open', name: '青澜二小', trade: 51, areaid: 331305, street: '学府路', number: 40,
+    art: 'school_backpack_books', about: '招生、转学请在工作日上午来电。', mobile: '057186540040' },
+  { id: 15005, mid: 0, state: 'open', name: '湖滨水管急修', trade: 12, areaid: 331302, street: '荷风路', number: 60,
+    art: 'potable-water_wrench_nut-and-bolt', about: '', claimPrice: 0 },
+  { id: 15011, mid: 1001, state: 'open', name: '林夏画室', trade: 52, areaid: 331302, street: '荷风路', number: 18,
+    art: 'artist-palette_crayon_framed-picture', about: '周末教大人画湖。', mobile: '13800001001' },
+  { id: 15012, mid: 1001, state: 'unpaid', name: '半亩旧书上门收购', trade: 31, areaid: 331302, street: '荷风路', number: 22,
+    art: 'books_bookmark', about: '整箱收旧书。', mobile: '13800001001' },
+  { id: 15013, mid: 1001, state: 'checking', name: '湖边速写导览', trade: 52, areaid: 331302, street: '望湖路', number: 66,
+    art: 'notebook_pencil', about: '两小时走一圈湖，画三张。', mobile: '13800001001' },
+  { id: 15014, mid: 1001, state: 'refused', name: '海报设计', trade: 52, areaid: 331302, street: '荷风路', number: 18,
+    art: 'framed-picture_crayon', about: '…', mobile: '13800001001' },
+  { id: 15015, mid: 1001, state: 'open', name: '圣诞卡片定制', trade: 31, areaid: 331302, street: '荷风路', number: 18,
+    art: 'love-letter_pencil', about: '只在冬天做。', closed: true, mobile: '13800001001' },
 ]
