@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { formatDuration } from '@/parts/display/countdown'
 import { formatDate } from '../../../../demo/city/calendar.ts'
+import type { City } from '../../../../demo/city/city.ts'
 import { placeOrder } from '../../../../demo/city/orders.ts'
 import { openApp } from '../../../../test/app'
 import { buyButtons } from './buttons'
@@ -124,6 +125,16 @@ test('an open sale page updates itself when the sale begins and ends', async () 
   await app.see('已结束')
 })
 
+const midnight = Date.parse(`${formatDate(Date.now())}T23:59:59+08:00`) + 1000
+/** Opens the city 10 s before midnight. The daily stock of the goods has been sold. */
+const sellOutForToday = (id: number) => (city: City) => {
+  city.now = () => midnight - 10_000
+  const goods = city.goods(id)
+  Object.assign(goods, { ends: midnight + 60_000, limit: 0 })
+  placeOrder(city, city.members[1], { items: [{ goods }] })
+  goods.perDay = 1
+}
+
 test('a tap right after the start of a sale or after midnight buys', async () => {
   const buys = async (app: Awaited<ReturnType<typeof open>>, button: string) => {
     // Click at once: the page reloads by itself 2 s after the start of a sale.
@@ -138,16 +149,25 @@ test('a tap right after the start of a sale or after midnight buys', async () =>
   await buys(sale, '提醒我')
   expect(sale.sent('&p=rush&do=follow')).toEqual([])
 
-  const daily = await open(101, 1, (city) => {
-    city.now = () => Date.parse(`${formatDate(Date.now())}T23:59:50+08:00`)
-    const goods = city.goods(101)
-    Object.assign(goods, { ends: city.now() + 60_000, limit: 0 })
-    placeOrder(city, city.members[1], { items: [{ goods }] })
-    goods.perDay = 1
-  })
+  const daily = await open(101, 1, sellOutForToday(101))
   await daily.see('今日已售罄')
-  await daily.pass(20_000)
+  await daily.pass(midnight - daily.city.now())
   await buys(daily, '今日已售罄')
+
+  const withoutTimes = await open(204, 2, (city) => {
+    let loads = 0
+    const data = () => ({ type: '2', status: '2', stk: 5, sales_status: loads++ ? 2 : 4 })
+    city.replies.set('&p=goods&do=getGoodsDetail', () => Response.json({ errno: 0, data: data() }))
+  })
+  await buys(withoutTimes, '今日已售罄')
+})
+
+test('an open page offers a voucher again at midnight if it was sold out for the day', async () => {
+  const app = await open(508, 5, sellOutForToday(508))
+  await app.see('已售罄')
+  await app.pass(20_000)
+  await app.tap('立即领取')
+  await app.see('领取成功')
 })
 
 test('the purchase notice must be accepted before a group purchase', async () => {

@@ -48,7 +48,7 @@ export function usePurchase(
     // The server refuses this request for guests. The refusal opens the sign-in.
     const member = await page.fetchData('&p=member&do=userData')
     // The sale may have started, or the daily stock may have been renewed, since the goods were loaded.
-    if (member && sale.phase === 'on' && !isOneOf(reply.data.sales_status, 2)) await reply.refresh()
+    if (member && sale.phase !== 'before' && isOneOf(reply.data.sales_status, 1, 4)) await reply.refresh()
     if (!member || !page.onTop) return
     const goods = reply.data
     open.tags = false
