@@ -170,6 +170,15 @@ test('an open page offers a voucher again at midnight if it was sold out for the
   await app.see('领取成功')
 })
 
+test('a sale without an end time is over, even if its start is still to come', async () => {
+  const app = await open(104, 1, (city) => {
+    const data = { type: '1', status: '1', sales_status: 1, starttime: city.now() / 1000 + 60, endtime: '' }
+    city.replies.set('&p=goods&do=getGoodsDetail', () => Response.json({ errno: 0, data }))
+  })
+  await app.see('活动已结束')
+  expect(app.text()).not.toContain('距离')
+})
+
 test('the purchase notice must be accepted before a group purchase', async () => {
   const app = await open(304, 3)
   await app.tapLast('¥99.00\n5人团')

@@ -9,6 +9,6 @@ export function useSaleTime(goods: () => GoodsRecord, reload: () => unknown) {
   return reactive({
     phase: computed(() => (!end.left ? 'over' : start.left ? 'before' : 'on')),
     /** Seconds until the sale starts or ends; undefined if the sale was over before the page opened. */
-    left: computed(() => start.left || end.left),
+    left: computed(() => end.left && (start.left || end.left)),
   })
 }
