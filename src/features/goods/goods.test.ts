@@ -95,6 +95,15 @@ test('a reminder button opens the goods once their sale has started', async () =
   expect(app.sent('&p=rush&do=follow')).toEqual([])
 })
 
+test("a tap in an older list doesn't cancel a reminder that was set on the goods page", async () => {
+  const app = await openApp('pages/subPages/special/rushspeci/rushspeci')
+  for (const name of ['海盐可颂四只装', '提醒我']) await app.tap(name)
+  await app.goBack()
+  await app.tap('提醒我', '海盐可颂四只装')
+  await app.see('已关注')
+  expect(app.sent('&p=rush&do=follow')).toHaveLength(1)
+})
+
 test('goods with a notice open only after the user accepts the notice', async () => {
   const app = await openCards([
     ['groupon_goods', { goods_name: '别的' }],
