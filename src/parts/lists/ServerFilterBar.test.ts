@@ -122,15 +122,23 @@ test("regions that load late select the agent's region, unless the user has alre
   }
 })
 
-test('the district filter selects the city that arrives after the districts', async () => {
-  let arrive!: (agent: Response) => void
-  const held = new Promise<Response>((done) => (arrive = done))
-  const prepare = (replies: Replies) => void replies.set('&do=GetAid', () => held)
-  const app = await openBar('2', usual, '&aid=1', prepare, { agencyData: null })
-  expect(app.text()).toContain('全城')
-  arrive(ok(agencyData))
-  await app.see('湖滨区')
-  expect(app.sent('&do=districts').map(({ city_id }) => city_id)).toEqual([undefined, '331302'])
+test('a city that arrives after the districts is selected, unless the user is just selecting a district', async () => {
+  for (const [area, ...taps] of [['331302'], ['331303', '全城', '老城区']]) {
+    let arrive!: (agent: Response) => void
+    const held = new Promise<Response>((done) => (arrive = done))
+    const prepare = (replies: Replies) => void replies.set('&do=GetAid', () => held)
+    const app = await openBar('2', usual, '&aid=1', prepare, { agencyData: null })
+    expect(app.text()).toContain('全城')
+    const showCategories = app.holdResponse('do=cateList')
+    for (const name of taps) await app.tap(name)
+    arrive(ok(agencyData))
+    await app.see('湖滨区')
+    await app.settle()
+    showCategories()
+    await app.settle()
+    expect(filter(app)).toMatchObject({ area })
+    expect(app.sent('&do=districts').map(({ city_id }) => city_id)).toEqual([undefined, '331302'])
+  }
 })
 
 test('the filter bar works even if filters are missing or incomplete', async () => {

@@ -78,8 +78,8 @@ export function useDistrictFilter(
     const outcome = await page.request<FilterEntry>(action, { city_id }, { readOnly: true, quiet: true })
     lost.value = Boolean(outcome.lost)
     const reply = outcome.done
-    // Keep a district that the user has selected meanwhile.
-    if (!reply?.data || reported !== undefined) return
+    // Keep a district that the user has selected meanwhile, even if its categories are still loading.
+    if (!reply?.data || areaid.value !== undefined) return
     const areas = toArray(reply.data.list)
     city.value = { ...reply.data, list: areas }
     areaid.value = reported = city_id
