@@ -161,11 +161,14 @@ test('new rows in a list never receive a tap that was meant for an older row', a
   }
 })
 
-test("a store's goods keep their position when a new item appears above them", async () => {
+test.each([
+  ["a store's goods", 'pages/mainPages/store/index?sid=1', '&p=store&do=getStoreDetailGoods'],
+  ['the merchants of the phone book', 'pages/subPages2/phoneBook/phoneBook', '&p=yellowpage&do=homeList'],
+])('%s keep their position when a new item appears above them', async (_, page, action) => {
   let ids = Array.from({ length: 12 }, (_, at) => at + 1)
-  const app = await openApp('pages/mainPages/store/index?sid=1', ({ replies }) => {
-    replies.set('&p=store&do=getStoreDetailGoods', () => {
-      const list = ids.map((id) => ({ id, type: '1', goods_name: `第${id}件` }))
+  const app = await openApp(page, ({ replies }) => {
+    replies.set(action, () => {
+      const list = ids.map((id) => ({ id, type: '1', goods_name: `第${id}件`, name: `第${id}件` }))
       return Response.json({ errno: 0, data: { list, total: 1 } })
     })
   })
