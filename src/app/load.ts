@@ -7,7 +7,7 @@ import { dateInDays } from './clock'
 import { createFormMerger } from './mergeForm'
 import type { Outcome } from './requests'
 import { type CheckedAction, createCheckedAction } from './staleCheck'
-import { actionsAfterClose, type PostOptions, usePage } from './usePage'
+import { actionsAfterClose, decideQuiet, type PostOptions, usePage } from './usePage'
 
 interface LoadOptions {
   /** Reload at every return to the page. By default, that happens only on a new day or after a new sign-in. */
@@ -67,11 +67,10 @@ export function useLoad<T extends object>(
   /** The newest call. Older calls wait for it, so that their callers also get the newest data. */
   let last: Promise<void>
   const ask = (quiet?: boolean) => (last = askNow(quiet))
-  async function askNow(quiet = options.quiet ?? !self.userWaits) {
+  async function askNow(wantsQuiet = options.quiet) {
     const question = ++newest
     reply.loading = true
-    // Only the first load after a tap shows messages, so reset `userWaits` for the next one.
-    if (!quiet) self.userWaits = false
+    const quiet = decideQuiet(self, wantsQuiet)
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
     const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
       const outcome = await page.request<R>(action, fields, { ...more, readOnly: true, quiet })

@@ -1,6 +1,6 @@
 import { getCurrentScope, inject, ref } from 'vue'
 import type { Fields } from '@/platform/http'
-import { pageKey } from '@/platform/pageStack'
+import { type OpenPage, pageKey } from '@/platform/pageStack'
 import { showToast, withLoading } from '@/platform/prompts'
 import { markTextSent } from '@/platform/typedText'
 import { useOpenPage } from '@/platform/useOpenPage'
@@ -49,6 +49,15 @@ export const actionsAfterClose = ref(0)
 /** Counts actions whose response got lost. They may have succeeded. */
 export const lostResponses = ref(0)
 
+/**
+ * Returns whether a request shows no messages. By default, only the first request after the page has opened or was
+ * tapped shows them.
+ */
+export function decideQuiet(page: OpenPage, quiet = !page.userWaits) {
+  if (!quiet) page.userWaits = false
+  return quiet
+}
+
 /** Gives a component the address, events and timers of its page, and functions for requests. */
 export function usePage() {
   const page = useOpenPage()
@@ -64,8 +73,8 @@ export function usePage() {
    * lost response.
    */
   async function send<T>(action: string, fields: Fields = {}, options: SendOptions = {}): Promise<Outcome<T>> {
-    const { visibleIn, retries, readOnly = retries, quiet = Boolean(readOnly) && !self.userWaits } = options
-    if (!quiet) self.userWaits = false
+    const { visibleIn, retries, readOnly = retries } = options
+    const quiet = decideQuiet(self, options.quiet ?? (readOnly ? undefined : false))
     if (!isSameMember()) return {}
     const post = (onResponse = options.onResponse) => sendRequest<T>(action, fields, { page: self, quiet, onResponse })
     const repeatAsGuest = async () => {
