@@ -1,10 +1,6 @@
-import { formatTimestamp, minDateParts, parseDateParts } from '@/app/clock'
+import { minDateParts, parseDateParts } from '@/app/clock'
 
 export const datePartUnits = ['年', '月', '日', '时', '分', '秒']
-
-/** Returns a time as text. With `inSeconds`, `moment` is a Unix timestamp in seconds, otherwise it is already text. */
-export const dateTimeText = (moment: string | number | null | undefined, inSeconds?: boolean) =>
-  inSeconds ? formatTimestamp(moment ?? '') : String(moment ?? '')
 
 /**
  * Parses the limits of a picker. "1970" and "1970-00-00" mean the first moment of 1970 in `min`, and the last one in
