@@ -33,16 +33,18 @@ export interface DemandPromotions {
   toparray?: LooseList<{ day: Id; topprice: Id }>
 }
 
+export type DemandOperation = 'close' | 'publish' | 'delete' | 'manage' | 'pay'
+
 /**
  * Text, colour and the owner's operations for each `status`. `demandState` shows an unknown status as 待支付 (unpaid),
  * without operations.
  */
-export const demandStates: Record<string, { text: string; colour: string; operations: string[] }> = {
+export const demandStates: Record<string, { text: string; colour: string; operations: DemandOperation[] }> = {
   // Platform rule: only a published demand can be deleted.
-  1: { text: '发布中', colour: 'var(--ok)', operations: ['下架', '删除', '管理'] },
-  0: { text: '已关闭', colour: 'var(--faint)', operations: ['上架', '管理'] },
-  5: { text: '待审核', colour: 'var(--accent)', operations: ['管理'] },
-  6: { text: '被驳回', colour: 'var(--accent)', operations: ['管理'] },
-  3: { text: '待支付', colour: 'var(--blue)', operations: ['去支付'] },
+  1: { text: '发布中', colour: 'var(--ok)', operations: ['close', 'delete', 'manage'] },
+  0: { text: '已关闭', colour: 'var(--faint)', operations: ['publish', 'manage'] },
+  5: { text: '待审核', colour: 'var(--accent)', operations: ['manage'] },
+  6: { text: '被驳回', colour: 'var(--accent)', operations: ['manage'] },
+  3: { text: '待支付', colour: 'var(--blue)', operations: ['pay'] },
 }
 export const demandState = (status: Id) => demandStates[status] ?? { ...demandStates[3], operations: [] }
