@@ -16,8 +16,11 @@ interface Options<T, D> {
   end?: string | 'empty' | number | ((data: Partial<D>) => unknown)
   /** The fields that identify a row. Default: `id`. */
   by?: (keyof T)[]
-  /** The request field for the page number. Default: "page". */
-  page?: string
+  /**
+   * The request field for the page number. Default: "page". With `false`, the request has no page number, and the
+   * response contains the whole list.
+   */
+  page?: string | false
   /** Load nothing until `reload` is called. Needed if the filters must first get their initial values. */
   wait?: boolean
   /** Load the list again at every return to the page. Default: only on a new day or after a new sign-in. */
@@ -167,7 +170,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
         return void Object.assign(state, { data: {}, loading: false, done: true, ended: true })
       }
       const [address, named] =
-        typeof action === 'function' ? [action(number), {}] : [unref(action), { [pageField]: number }]
+        typeof action === 'function' ? [action(number), {}] : [unref(action), pageField ? { [pageField]: number } : {}]
       const outcome = await page.request<D>(address, { ...about, ...named }, { readOnly: true })
       if (asked !== newest) return
       if (!outcome.done) {
@@ -213,7 +216,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     const data = at ? state.data : answer
     const pages = typeof end === 'function' ? end(data) : data[end as keyof D]
     const least = end === 'empty' ? 1 : end
-    const ends = typeof least === 'number' ? rows.length < least : at + 1 >= Number(pages || 0)
+    const ends = !pageField || (typeof least === 'number' ? rows.length < least : at + 1 >= Number(pages || 0))
     const isNew = at === parts.length
     if (isNew) grows = false
     else pushOn(at, rows)
