@@ -1,6 +1,9 @@
 /** The server sends "yes" as 1 or "1". */
 export const isYes = (value: unknown) => value === 1 || value === '1'
 
+/** Whether a flag, an id or a count from the server is neither empty nor 0. */
+export const isFlagSet = (value: unknown) => Boolean(value) && value !== '0'
+
 /** 0 is a value, an empty text isn't. */
 export const hasValue = (value: unknown) => value !== '' && value !== null && value !== undefined
 

@@ -1,6 +1,7 @@
 import { roundToCents } from '@/app/money'
+import { isFlagSet } from '@/app/values'
 import type { RedPacket } from '../redPacket'
-import { type Amount, type CardOffer, cardDiscount, isFlagSet, type OrderPreview, thresholdDiscount } from './preview'
+import { type Amount, type CardOffer, cardDiscount, type OrderPreview, thresholdDiscount } from './preview'
 
 /** What the buyer has selected, and what kind of purchase it is. */
 export interface CheckoutChoices {

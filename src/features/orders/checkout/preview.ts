@@ -1,5 +1,5 @@
 import { canSellVirtualGoods } from '@/app/money'
-import { isYes, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
+import { isFlagSet, isYes, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
 import type { Address } from '@/parts/commonActions'
 import type { CustomForm } from '@/parts/forms/customForm'
 import type { RedPacket } from '../redPacket'
@@ -80,8 +80,6 @@ export interface CardOffer {
   days: Amount
   levelid: Amount
 }
-
-export const isFlagSet = (flag: unknown) => Boolean(flag) && flag !== '0'
 
 export const addressOf = ({ address }: Partial<OrderPreview>) =>
   address && !Array.isArray(address) && address.id ? address : undefined
