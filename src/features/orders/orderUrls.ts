@@ -1,7 +1,7 @@
 import type { Id } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
-export const orderDetailUrl = (orderid: Id, plugin: string) =>
+export const orderDetailUrl = (orderid?: Id, plugin?: Id) =>
   withQuery('pages/subPages/orderList/orderDetails/orderDetails', { orderid, plugin })
 export const takeoutOrderUrl = (orderid: Id, sid: Id, plugin = 'citydelivery') =>
   withQuery('pages/subPages/orderList/orderTakeout/orderTakeout', { orderid, sid, plugin, state: 2 })
@@ -18,5 +18,5 @@ export const afterSaleDetailUrl = (id: Id, plugin: string, orderno: Id) =>
   withQuery('pages/subPages/afterSale/afterDatli/afterDatli', { id, plugin, orderno })
 export const groupUrl = (orderid: Id, plugin: string, id: Id) =>
   withQuery('pages/subPages/group/assemble/assemble', { orderid, plugin, id })
-export const couponUrl = (order_id: Id, id: Id) =>
+export const couponUrl = (order_id?: Id, id?: Id) =>
   withQuery('pages/subPages/coupon/couponDetails/couponDetails', { order_id, id })
