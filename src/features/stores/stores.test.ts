@@ -32,10 +32,14 @@ test('the store list matches the selected category, district and search text', a
 test('three or more offers of a store are collapsed, and only one store is expanded at a time', async () => {
   const offer = (name: string) => ({ name })
   const rows: object[] = [
-    { storename: '一', goods: { coupon: offer('甲券'), groupon: offer('甲团'), bargain: offer('甲砍'), active: '' } },
-    { storename: '二', goods: { coupon: offer('乙券'), odd: offer('乙怪'), constructor: offer('乙构') } },
-    { storename: '三', goods: { packages: offer('丙礼'), halfcard: offer('丙卡') }, panorama: '1', videourl: 1 },
-    { storename: '四', goods: [] },
+    {
+      id: 1,
+      storename: '一',
+      goods: { coupon: offer('甲券'), groupon: offer('甲团'), bargain: offer('甲砍'), active: '' },
+    },
+    { id: 2, storename: '二', goods: { coupon: offer('乙券'), odd: offer('乙怪'), constructor: offer('乙构') } },
+    { id: 3, storename: '三', goods: { packages: offer('丙礼'), halfcard: offer('丙卡') }, panorama: '1', videourl: 1 },
+    { id: 4, storename: '四', goods: [] },
   ]
   const app = await openApp(list, (city) => {
     city.replies.set(asked, () => Response.json({ errno: 0, data: { list: rows, total: 1 } }))
