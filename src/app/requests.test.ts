@@ -250,11 +250,11 @@ test.each([
   expect([readStorage('userinfo'), readStorage('workSeachList')]).toEqual([{ mid }, kept])
 })
 
-test('an unreadable response shows an error, except for a section of a page', async () => {
+test("an unreadable response shows an error, a missing response doesn't", async () => {
   reply = new Response('<h1>Bad gateway</h1>', { status: 502 })
   expect(await ask('&do=GetAid')).toMatchObject({ became: 'lost', shown: said('网络请求出错:&do=GetAid') })
   reply = new Response('[]')
-  expect(await ask('&do=getItemParams')).toMatchObject({ became: 'lost', shown: '' })
+  expect(await ask('&do=X')).toMatchObject({ became: 'lost', shown: said('网络请求出错:&do=X') })
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
   expect(await ask('&do=X')).toMatchObject({ became: 'lost', shown: '' })
 })

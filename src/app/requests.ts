@@ -147,13 +147,10 @@ export const actionName = (action: string) => action.replace(/(&do=[^&]*).*/, '$
 
 const outage = '网络请求出错:'
 
-/**
- * Reports a broken server, only once even if several requests fail. `getItemParams` loads one section of a page, which
- * can be missing without a message.
- */
+/** Reports a broken server, only once even if several requests fail. */
 function tellOutage(action: string) {
   const isTold = prompts.modals.some(({ text }) => text.startsWith(outage))
-  if (action !== '&do=getItemParams' && !isTold) void showMessage(outage + action)
+  if (!isTold) void showMessage(outage + action)
 }
 
 export async function retryTwice<T>(send: () => Promise<Outcome<T>>, wanted = () => true) {
