@@ -67,6 +67,5 @@ export const commonRequestFields = () => ({
   wxapp_id: siteId,
   // Platform rule: the id is sent without commas.
   aid: String(appState.aid).replaceAll(',', ''),
-  token: readStorage('tavrel_user_token') ?? '',
   source: '3',
 })
