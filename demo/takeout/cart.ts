@@ -1,4 +1,4 @@
-import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
 import { hasMembershipCard, type Member } from '../city/members.ts'
@@ -104,30 +104,31 @@ function shown(city: City, buyer: Member, store: Store, lines: CartLine[]) {
 }
 
 export default {
-  cartinfo({ city, member }: ActionContext) {
-    const lines = member ? getCartLines(city, member) : []
-    return {
-      list: getCartStores(city, lines).map((store) =>
-        shown(
-          city,
-          member!,
-          store,
-          lines.filter(({ goods }) => goods.store === store.id),
+  citydelivery: {
+    cartinfo({ city, member }) {
+      const lines = member ? getCartLines(city, member) : []
+      return {
+        list: getCartStores(city, lines).map((store) =>
+          shown(
+            city,
+            member!,
+            store,
+            lines.filter(({ goods }) => goods.store === store.id),
+          ),
         ),
-      ),
-    }
-  },
+      }
+    },
 
-  addShopCart: (context: ActionContext) =>
-    change(context, (now) => Math.max(0, now + (context.fields.addtype === '1' ? 1 : -1))),
-  changeShopCart: (context: ActionContext) => change(context, () => Number(context.fields.num)),
+    addShopCart: (context) => change(context, (now) => Math.max(0, now + (context.fields.addtype === '1' ? 1 : -1))),
+    changeShopCart: (context) => change(context, () => Number(context.fields.num)),
 
-  deteShopCart(context: ActionContext) {
-    const { mid } = requireMember(context)
-    const { sid } = context.fields
-    removeFromCart(
-      context.city,
-      (line) => line.mid === mid && (!sid || String(context.city.goods(line.goods).store) === sid),
-    )
+    deteShopCart(context) {
+      const { mid } = requireMember(context)
+      const { sid } = context.fields
+      removeFromCart(
+        context.city,
+        (line) => line.mid === mid && (!sid || String(context.city.goods(line.goods).store) === sid),
+      )
+    },
   },
-}
+} satisfies Actions

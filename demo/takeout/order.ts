@@ -1,4 +1,4 @@
-import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
+import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { getDefaultAddress, type Member } from '../city/members.ts'
@@ -102,111 +102,115 @@ const quoteKeyAndPrice = (
 const pointsOff = (city: City, buyer: Member) =>
   Math.min(mostPointsOff, Math.max(0, Math.floor(getAvailablePoints(city, buyer) / pointsForYuan)))
 
-export const orderActions = {
-  CalculationPrice(context: ActionContext) {
-    const lines = getCartLines(context.city, requireMember(context))
-    const ids = unpacked(context.fields.goodsinfo).flatMap(({ cartid }) => cartid.map(String))
-    const chosen = lines.filter(({ id }) => ids.includes(String(id)))
-    const stores = getCartStores(context.city, chosen)
-    const ways = waysOf(stores)
-    const bills = stores.map(
-      (store) => calculateTakeoutBill(context.city, context.member!, store, ofStore(chosen, store), ways[0] ?? 0).bill,
-    )
-    return {
-      deliveryallmoney: yuan(sum(bills, (one) => one.freight + (one.packing ?? 0))),
-      allmoney: yuan(sum(bills, (one) => one.total)),
-    }
-  },
+export default {
+  citydelivery: {
+    CalculationPrice(context) {
+      const lines = getCartLines(context.city, requireMember(context))
+      const ids = unpacked(context.fields.goodsinfo).flatMap(({ cartid }) => cartid.map(String))
+      const chosen = lines.filter(({ id }) => ids.includes(String(id)))
+      const stores = getCartStores(context.city, chosen)
+      const ways = waysOf(stores)
+      const bills = stores.map(
+        (store) =>
+          calculateTakeoutBill(context.city, context.member!, store, ofStore(chosen, store), ways[0] ?? 0).bill,
+      )
+      return {
+        deliveryallmoney: yuan(sum(bills, (one) => one.freight + (one.packing ?? 0))),
+        allmoney: yuan(sum(bills, (one) => one.total)),
+      }
+    },
 
-  deliveryOrderSubmit(context: ActionContext) {
-    const { city, fields } = context
-    const buyer = requireMember(context)
-    const way = Number(fields.type) as DeliveryMode
-    const parts = linesToOrder(context).map((part) => ({
-      ...part,
-      ...calculateTakeoutBill(city, buyer, part.store, part.lines, way),
-    }))
-    for (const { lines, bill } of parts) rememberQuotedPrice(city, buyer, ...quoteKeyAndPrice(lines, way, bill))
-    const bills = parts.map(({ bill }) => bill)
-    const ways = waysOf(parts.map(({ store }) => store))
-    const home = getDefaultAddress(buyer)
-    return {
-      address: home ? serializeAddress(home) : [],
-      thinfo: { thname: home?.name ?? '', thmobile: home?.mobile ?? buyer.mobile },
-      statistics: {
-        goodallmoney: yuan(sum(bills, (one) => one.goods)),
-        packingmoney: yuan(sum(bills, (one) => one.packing ?? 0)),
-        deliveryprice: yuan(sum(bills, (one) => one.freight)),
-        vipdiscount: yuan(sum(bills, (one) => one.memberOff)),
-        fulldiscount: yuan(sum(bills, (one) => one.fullOff)),
-        creditdiscount: yuan(pointsOff(city, buyer)),
-        toatlprice: yuan(sum(bills, (one) => one.total)),
-        use_store: Number(ways.includes(1)),
-        use_make: Number(ways.includes(2)),
-        use_own: Number(ways.includes(0)),
-      },
-      list: parts.map(({ store, lines, bill, packets }) => ({
-        sid: store.id,
-        storename: store.name,
-        distance: formatDistance(getDeliveryPlace(city, buyer), store),
-        goodlist: lines.map(({ goods, option, options, num }) => ({
-          thumb: goods.picture,
-          name: goods.name,
-          specname: getSizeTitle(goods, option),
-          price: yuan(
-            calculateTakeoutBill(city, buyer, store, [{ id: 0, mid: 0, goods, option, options, num: 1 }], 0).bill.goods,
-          ),
-          num,
+    deliveryOrderSubmit(context) {
+      const { city, fields } = context
+      const buyer = requireMember(context)
+      const way = Number(fields.type) as DeliveryMode
+      const parts = linesToOrder(context).map((part) => ({
+        ...part,
+        ...calculateTakeoutBill(city, buyer, part.store, part.lines, way),
+      }))
+      for (const { lines, bill } of parts) rememberQuotedPrice(city, buyer, ...quoteKeyAndPrice(lines, way, bill))
+      const bills = parts.map(({ bill }) => bill)
+      const ways = waysOf(parts.map(({ store }) => store))
+      const home = getDefaultAddress(buyer)
+      return {
+        address: home ? serializeAddress(home) : [],
+        thinfo: { thname: home?.name ?? '', thmobile: home?.mobile ?? buyer.mobile },
+        statistics: {
+          goodallmoney: yuan(sum(bills, (one) => one.goods)),
+          packingmoney: yuan(sum(bills, (one) => one.packing ?? 0)),
+          deliveryprice: yuan(sum(bills, (one) => one.freight)),
+          vipdiscount: yuan(sum(bills, (one) => one.memberOff)),
+          fulldiscount: yuan(sum(bills, (one) => one.fullOff)),
+          creditdiscount: yuan(pointsOff(city, buyer)),
+          toatlprice: yuan(sum(bills, (one) => one.total)),
+          use_store: Number(ways.includes(1)),
+          use_make: Number(ways.includes(2)),
+          use_own: Number(ways.includes(0)),
+        },
+        list: parts.map(({ store, lines, bill, packets }) => ({
+          sid: store.id,
+          storename: store.name,
+          distance: formatDistance(getDeliveryPlace(city, buyer), store),
+          goodlist: lines.map(({ goods, option, options, num }) => ({
+            thumb: goods.picture,
+            name: goods.name,
+            specname: getSizeTitle(goods, option),
+            price: yuan(
+              calculateTakeoutBill(city, buyer, store, [{ id: 0, mid: 0, goods, option, options, num: 1 }], 0).bill
+                .goods,
+            ),
+            num,
+          })),
+          redpacklist: { list: packets.map((packet) => serializeRedPacket(city, packet)) },
+          deliverymoney: yuan(bill.freight),
+          alldeliverymoney: yuan(bill.freight),
+          packingmoney: yuan(bill.packing ?? 0),
+          bzftext: '包装费',
+          fulldkmoney: yuan(bill.fullOff),
+          allmoney: yuan(bill.total),
+          deliverydistance: getDeliveryTerms(store).range,
+          lowdeliverymoney: yuan(getDeliveryTerms(store).least),
+          makeorderno: way === 2 ? `M${city.now()}` : '',
+          tvorderno: `T${city.now()}${store.id}`,
         })),
-        redpacklist: { list: packets.map((packet) => serializeRedPacket(city, packet)) },
-        deliverymoney: yuan(bill.freight),
-        alldeliverymoney: yuan(bill.freight),
-        packingmoney: yuan(bill.packing ?? 0),
-        bzftext: '包装费',
-        fulldkmoney: yuan(bill.fullOff),
-        allmoney: yuan(bill.total),
-        deliverydistance: getDeliveryTerms(store).range,
-        lowdeliverymoney: yuan(getDeliveryTerms(store).least),
-        makeorderno: way === 2 ? `M${city.now()}` : '',
-        tvorderno: `T${city.now()}${store.id}`,
-      })),
-    }
-  },
+      }
+    },
 
-  /** Prepares an order. The cashier page places it by sending `info`. */
-  createDeliveryOrder(context: ActionContext) {
-    const { city, fields } = context
-    const buyer = requireMember(context)
-    const way = Number(fields.buytype) as DeliveryMode
-    const address = way ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
-    if (way && !address) {
-      const url = 'pages/subPages/receivingAddress/receivingAddress'
-      throw new Refusal('请先设置配送地址', { data: { url } })
-    }
-    let points = fields.creditstatus === '1' ? pointsOff(city, buyer) : 0
-    const parts = linesToOrder(context).map(({ store, lines, said }) => {
-      const { ways, range, least } = getDeliveryTerms(store)
-      if (!ways.includes(way)) throw new Refusal(`${store.name}不支持这种收货方式`)
-      const packet = Number(said.redpackid) || undefined
-      const { bill } = calculateTakeoutBill(city, buyer, store, lines, way, packet)
-      if (packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认订单')
-      checkQuotedPrice(city, buyer, ...quoteKeyAndPrice(lines, way, bill))
-      if (way && getDeliveryDistance(city, buyer, store) > range) throw new Refusal(`超出${store.name}的配送范围`)
-      if (way && bill.goods < least) throw new Refusal(`${store.name}满 ${least} 元起送`)
-      bill.pointsOff = Math.min(points, bill.total)
-      bill.pointsUsed = Math.ceil(bill.pointsOff * pointsForYuan)
-      bill.total = roundToCents(bill.total - bill.pointsOff)
-      points -= bill.pointsOff
-      return { lines, bill, packet, remark: said.remark }
-    })
-    const info = `takeout-${wishes(city).size + 1}`
-    const contact = way ? undefined : { name: fields.thname, mobile: fields.thmobile }
-    wishes(city).set(info, { buyer: buyer.mid, parts, more: { address, contact, handover: way ? 'rider' : 'store' } })
-    if (sum(parts, ({ bill }) => bill.total)) return { info, nopaytid: 0, nopaystatus: 0 }
-    const order = pay(city, getOrCreateTakeoutOrder(city, buyer, info), buyer, 'balance')
-    return { info, nopaytid: order.trade, nopaystatus: 1 }
+    /** Prepares an order. The cashier page places it by sending `info`. */
+    createDeliveryOrder(context) {
+      const { city, fields } = context
+      const buyer = requireMember(context)
+      const way = Number(fields.buytype) as DeliveryMode
+      const address = way ? buyer.addresses.find(({ id }) => String(id) === fields.addressid) : undefined
+      if (way && !address) {
+        const url = 'pages/subPages/receivingAddress/receivingAddress'
+        throw new Refusal('请先设置配送地址', { data: { url } })
+      }
+      let points = fields.creditstatus === '1' ? pointsOff(city, buyer) : 0
+      const parts = linesToOrder(context).map(({ store, lines, said }) => {
+        const { ways, range, least } = getDeliveryTerms(store)
+        if (!ways.includes(way)) throw new Refusal(`${store.name}不支持这种收货方式`)
+        const packet = Number(said.redpackid) || undefined
+        const { bill } = calculateTakeoutBill(city, buyer, store, lines, way, packet)
+        if (packet && !bill.packetOff) throw new Refusal('优惠有变动，请重新确认订单')
+        checkQuotedPrice(city, buyer, ...quoteKeyAndPrice(lines, way, bill))
+        if (way && getDeliveryDistance(city, buyer, store) > range) throw new Refusal(`超出${store.name}的配送范围`)
+        if (way && bill.goods < least) throw new Refusal(`${store.name}满 ${least} 元起送`)
+        bill.pointsOff = Math.min(points, bill.total)
+        bill.pointsUsed = Math.ceil(bill.pointsOff * pointsForYuan)
+        bill.total = roundToCents(bill.total - bill.pointsOff)
+        points -= bill.pointsOff
+        return { lines, bill, packet, remark: said.remark }
+      })
+      const info = `takeout-${wishes(city).size + 1}`
+      const contact = way ? undefined : { name: fields.thname, mobile: fields.thmobile }
+      wishes(city).set(info, { buyer: buyer.mid, parts, more: { address, contact, handover: way ? 'rider' : 'store' } })
+      if (sum(parts, ({ bill }) => bill.total)) return { info, nopaytid: 0, nopaystatus: 0 }
+      const order = pay(city, getOrCreateTakeoutOrder(city, buyer, info), buyer, 'balance')
+      return { info, nopaytid: order.trade, nopaystatus: 1 }
+    },
   },
-}
+} satisfies Actions
 
 const sum = <T>(list: T[], each: (one: T) => number) => roundToCents(list.reduce((all, one) => all + each(one), 0))
 const ofStore = (lines: CartLine[], store: Store) => lines.filter(({ goods }) => goods.store === store.id)
