@@ -3,7 +3,7 @@ import { day, formatDate, minute, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { getOrderContact, type Order } from '../city/orders.ts'
 import { getById, newId, paginate, perCity } from '../city/records.ts'
-import { isStoreRunByUser, requireDuty } from '../merchant/staff.ts'
+import { isStoreRunByUser, requireDuty } from '../city/staff.ts'
 import { getCodes, type RedemptionCode, redeemCodes } from '../orders/codes.ts'
 
 /** An appointment to use what a customer has bought. */

@@ -3,11 +3,11 @@ import { formatDateTime, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, getLastOptionId, listPrice, setSpecs } from '../city/goods.ts'
 import { countOrdered, getOrderHolder, isValidOrder } from '../city/orders.ts'
+import { parseAmount, parseCount, parseJsonList } from '../city/parseFields.ts'
 import { getById } from '../city/records.ts'
+import { requireDuty } from '../city/staff.ts'
 import { refuseDeleted } from '../merchant/goods.ts'
 import { createBlankGoods } from '../merchant/goodsForm.ts'
-import { parseAmount, parseCount, parseJsonList } from '../merchant/parseFields.ts'
-import { requireDuty } from '../merchant/staff.ts'
 import { getActivityAddress, getActivityTimes } from './meeting.ts'
 
 const classes = ['亲子', '手作', '运动', '音乐', '读书', '郊游'].map((name, at) => ({ id: at + 1, name }))

@@ -1,9 +1,9 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { formatDateTime } from '../city/calendar.ts'
 import { paginate } from '../city/records.ts'
+import { requireDuty } from '../city/staff.ts'
 import { getBusinessCard } from '../directory/cards.ts'
 import { findOwnResume } from '../jobs/resumes.ts'
-import { requireDuty } from '../merchant/staff.ts'
 import {
   createParty,
   getNameAndAvatar,

@@ -2,7 +2,7 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Member, usesApp } from '../city/members.ts'
 import { newId, perCity } from '../city/records.ts'
-import { isStoreRunByUser } from '../merchant/staff.ts'
+import { isStoreRunByUser } from '../city/staff.ts'
 
 /** The sender or the receiver of a message. */
 export type Party = { member: number } | { store: number }

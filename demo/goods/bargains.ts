@@ -6,8 +6,8 @@ import type { Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
 import { isValidOrder } from '../city/orders.ts'
 import { getById, newId, perCity } from '../city/records.ts'
+import { pickSimulatedMember, scheduleAttempt } from '../city/simulatedMembers.ts'
 import { registerAgreedPrice } from '../orders/buy.ts'
-import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 interface Bargain {
   id: number

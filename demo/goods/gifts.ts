@@ -5,10 +5,10 @@ import type { Member } from '../city/members.ts'
 import { getOrderHolder } from '../city/orders.ts'
 import { type PastEvent, pastOrder } from '../city/past.ts'
 import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
+import { pickSimulatedMember, scheduleAttempt } from '../city/simulatedMembers.ts'
 import { transferOrder } from '../orders/codes.ts'
 import { getRedPacketState, redPackets, serializeRedPacket } from '../orders/packets.ts'
 import { serializeVoucher } from '../orders/vouchers.ts'
-import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 /** A voucher (which is an order) or a red packet that one member sends to another, by phone number or by share card. */
 export interface Gift {

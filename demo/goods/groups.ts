@@ -6,8 +6,8 @@ import type { Member } from '../city/members.ts'
 import { isValidOrder, type Order, onOrderPaid, pay, placeOrder, refund } from '../city/orders.ts'
 import type { PastEvent } from '../city/past.ts'
 import { perCity } from '../city/records.ts'
+import { pickSimulatedMember, scheduleAttempt } from '../city/simulatedMembers.ts'
 import { scheduleShipping } from '../orders/parcels.ts'
-import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 /** How long a new group waits for members, in milliseconds. */
 const groupTimeout = ({ form }: Goods) => Number(form.grouptime) * hour || day

@@ -3,9 +3,9 @@ import { day, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { isValidOrder } from '../city/orders.ts'
 import { getById, newId, paginate, perCity } from '../city/records.ts'
+import { pickSimulatedMember, scheduleAttempt } from '../city/simulatedMembers.ts'
 import { registerAgreedPrice } from '../orders/buy.ts'
 import { giveRedPacket } from '../orders/packets.ts'
-import { pickSimulatedMember, scheduleAttempt } from './simulatedMembers.ts'
 
 /** A prize is one of three: goods to order free of charge, a red packet (`packet` in yuan), or a code. */
 interface Prize {

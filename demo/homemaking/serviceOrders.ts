@@ -2,7 +2,7 @@ import { type ActionContext, type Actions, Refusal, requireMember, Success } fro
 import type { City } from '../city/city.ts'
 import { getOrderContact, type Order, orderStates } from '../city/orders.ts'
 import { getById, paginate } from '../city/records.ts'
-import { worksAt } from '../merchant/staff.ts'
+import { worksAt } from '../city/staff.ts'
 import { findProviderEntry } from './providerEntries.ts'
 import { finishServiceOrder, getAvailableServices, isServiceOrder, orderService } from './services.ts'
 

@@ -1,6 +1,6 @@
 import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { getById, newId, paginate } from '../city/records.ts'
-import { requireDuty } from '../merchant/staff.ts'
+import { requireDuty } from '../city/staff.ts'
 import { type Room, roomFittings, roomServices, rooms } from './rooms.ts'
 
 /** Returns the room if the member may manage its hotel. */

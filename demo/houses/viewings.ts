@@ -1,7 +1,7 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { getById, newId, paginate, perCity } from '../city/records.ts'
-import { requireDuty } from '../merchant/staff.ts'
+import { requireDuty } from '../city/staff.ts'
 import { getListing, listings } from './data.ts'
 import { createFirstViewings } from './firstViewings.ts'
 

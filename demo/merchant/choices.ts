@@ -9,7 +9,7 @@ import {
   setSpecs,
 } from '../city/goods.ts'
 import { roundToCents } from '../city/money.ts'
-import { parseAmount, parseCount } from './parseFields.ts'
+import { parseAmount, parseCount } from '../city/parseFields.ts'
 
 /** An option group, such as size, in the format of the merchant's form. */
 export interface OptionGroup {

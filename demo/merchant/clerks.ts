@@ -3,7 +3,7 @@ import { minute } from '../city/calendar.ts'
 import { usesApp } from '../city/members.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
-import { type Clerk, clerks, getStaff, hire, type Role, requireDuty } from './staff.ts'
+import { type Clerk, clerks, getStaff, hire, type Role, requireDuty } from '../city/staff.ts'
 
 interface Invitation {
   code: string

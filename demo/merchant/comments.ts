@@ -1,10 +1,10 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { formatDateTime } from '../city/calendar.ts'
 import { getById, paginate } from '../city/records.ts'
+import { requireDuty } from '../city/staff.ts'
 import { findProviderEntry } from '../homemaking/providerEntries.ts'
 import { services } from '../homemaking/services.ts'
 import { type Review, reviews } from '../orders/reviews.ts'
-import { requireDuty } from './staff.ts'
 
 /** Returns a comment that the member may reply to, and the name shown with the reply (`answers`). */
 function commentOf(context: ActionContext, id = context.fields.commentid) {

@@ -5,11 +5,11 @@ import type { City } from '../city/city.ts'
 import { credit, roundToCents } from '../city/money.ts'
 import { getNetRevenue, isValidOrder, type Order } from '../city/orders.ts'
 import { paginate, perCity } from '../city/records.ts'
+import { requireDuty } from '../city/staff.ts'
 import type { Store } from '../city/stores.ts'
 import { getReminderTime } from '../orders/parcels.ts'
 import { returnRequests } from '../orders/returns.ts'
 import { getStoreOrders } from './orders.ts'
-import { requireDuty } from './staff.ts'
 
 /**
  * When each store last opened its list of customers or notices. A key contains the store's id, such as "customers 2".

@@ -1,5 +1,6 @@
 import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
+import { parseAmount, parseCount, parseJsonList } from '../city/parseFields.ts'
 import { getById, newId, paginate } from '../city/records.ts'
 import { getMenuSections, menuSections } from '../takeout/sections.ts'
 import { getPackingFee } from '../takeout/shops.ts'
@@ -14,7 +15,6 @@ import {
   setOnShelf,
 } from './goods.ts'
 import { createBlankGoods } from './goodsForm.ts'
-import { parseAmount, parseCount, parseJsonList } from './parseFields.ts'
 
 const isDish = ({ kind }: Goods) => kind === 'citydelivery'
 

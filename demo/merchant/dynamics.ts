@@ -1,9 +1,9 @@
 import { type Actions, Refusal } from '../city/actions.ts'
 import { formatDateTime, minute } from '../city/calendar.ts'
 import { newId, paginate } from '../city/records.ts'
+import { requireDuty } from '../city/staff.ts'
 import { type News, newsStates } from '../stores/pageExtras.ts'
 import { getStoreProfile, getStoreProfiles } from '../stores/profiles.ts'
-import { requireDuty } from './staff.ts'
 
 export default {
   store: {

@@ -2,7 +2,9 @@ import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, getCurrentTier, goodsKinds } from '../city/goods.ts'
+import { parseJsonList } from '../city/parseFields.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
+import { hasDuty, requireDuty } from '../city/staff.ts'
 import { storeCategories } from '../city/stores.ts'
 import { tagExplanations } from '../goods/pageExtras.ts'
 import { buildVariantRows, type OptionGroup, type VariantRow } from './choices.ts'
@@ -14,8 +16,6 @@ import {
   shippingOptions,
   toGoodsForm,
 } from './goodsForm.ts'
-import { parseJsonList } from './parseFields.ts'
-import { hasDuty, requireDuty } from './staff.ts'
 
 const allKinds = Object.keys(formKinds) as FormKind[]
 /** Stores with restricted rights. All other stores may create everything. */

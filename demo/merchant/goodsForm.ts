@@ -3,6 +3,7 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { createGoodsFromRows, type Goods, type GoodsKind } from '../city/goods.ts'
 import { roundToCents } from '../city/money.ts'
+import { parseAmount, parseCount, parseJsonList } from '../city/parseFields.ts'
 import { newId } from '../city/records.ts'
 import { getPurchaseNotice } from '../goods/detail.ts'
 import { checkoutTerms } from '../orders/terms.ts'
@@ -16,7 +17,6 @@ import {
   sharesStock,
   type VariantRow,
 } from './choices.ts'
-import { parseAmount, parseCount, parseJsonList } from './parseFields.ts'
 
 /** Goods types by their names in the merchant's form. */
 export const formKinds = {

@@ -3,9 +3,9 @@ import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { roundToCents } from '../city/money.ts'
 import { paginate } from '../city/records.ts'
+import { requireDuty } from '../city/staff.ts'
 import type { Store } from '../city/stores.ts'
 import { getLastPayee, getPayouts, requestPayout, withdrawalFee } from '../wallet/withdrawals.ts'
-import { requireDuty } from './staff.ts'
 
 const drawn = (city: City, store: Store, states: number[]) =>
   roundToCents(

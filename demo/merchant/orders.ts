@@ -2,6 +2,7 @@ import { type Actions, Refusal, requireMember, Success } from '../city/actions.t
 import type { City } from '../city/city.ts'
 import { countPieces, getOrderContact, getStoreShare, type Order, orderStates, stateText } from '../city/orders.ts'
 import { paginate } from '../city/records.ts'
+import { requireDuty } from '../city/staff.ts'
 import { formatStay } from '../hotel/stay.ts'
 import { getCodes } from '../orders/codes.ts'
 import { carriers, getParcel, shipOrder, updateParcel } from '../orders/parcels.ts'
@@ -13,7 +14,6 @@ import {
   returnRequests,
 } from '../orders/returns.ts'
 import { formatFullAddress } from '../places/addresses.ts'
-import { requireDuty } from './staff.ts'
 
 /** Names of the order types by plugin. */
 const kinds: Record<string, string> = {

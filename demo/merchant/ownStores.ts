@@ -5,11 +5,11 @@ import type { City } from '../city/city.ts'
 import { roundToCents } from '../city/money.ts'
 import { getNetRevenue, isValidOrder } from '../city/orders.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'
+import { getStaff, hasDuty, requireDuty, roles } from '../city/staff.ts'
 import type { Store } from '../city/stores.ts'
 import { findStoreMerchant } from '../directory/merchants.ts'
 import { getStoreProfile, getStoreProfiles, type StoreProfile } from '../stores/profiles.ts'
 import { getStoreOrderKinds, getStoreOrders } from './orders.ts'
-import { getStaff, hasDuty, requireDuty, roles } from './staff.ts'
 
 /** Returns the store's status. 0: unpaid, 1: in review, 2: open, 3: refused, 4: not verified. */
 function getStoreStatus(city: City, { state, store }: StoreProfile) {

@@ -3,9 +3,9 @@ import { formatDate, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { priceOfPieces } from '../city/orders.ts'
 import { paginate } from '../city/records.ts'
+import { getStaff, requireDuty, worksAt } from '../city/staff.ts'
 import { findCode, getRedemptions, type Redemption, redeemCodes } from '../orders/codes.ts'
 import { getKindText, getStoreOrders } from './orders.ts'
-import { getStaff, requireDuty, worksAt } from './staff.ts'
 
 const ways = [
   { name: '所有类型', type: '' },

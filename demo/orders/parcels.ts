@@ -2,7 +2,7 @@ import { formatDateTime, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Order, onOrderPaid } from '../city/orders.ts'
 import { perCity } from '../city/records.ts'
-import { isStoreRunByUser } from '../merchant/staff.ts'
+import { isStoreRunByUser } from '../city/staff.ts'
 import { getStoreProfile } from '../stores/profiles.ts'
 
 const minute = 60_000

@@ -1,6 +1,6 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { getOrderHolder } from '../city/orders.ts'
-import { worksAt } from '../merchant/staff.ts'
+import { worksAt } from '../city/staff.ts'
 import { getStoreProfile } from '../stores/profiles.ts'
 import { findCode, getMemberCodes, redeemCodes } from './codes.ts'
 import { mergeLines, requireOwnOrder } from './list.ts'

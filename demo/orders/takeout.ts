@@ -2,7 +2,7 @@ import { type ActionContext, type Actions, Refusal, Success } from '../city/acti
 import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { getCombinedOrder, type Order, orderStates, stateText } from '../city/orders.ts'
-import { requireDuty } from '../merchant/staff.ts'
+import { requireDuty } from '../city/staff.ts'
 import { requireOwnOrder } from './list.ts'
 import { getDeliveryPhoto, getRiderProgress, markReceived, sharedDeliveries, updateParcel } from './parcels.ts'
 import { returnRequests } from './returns.ts'

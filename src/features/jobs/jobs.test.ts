@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { formatDate } from '../../../demo/city/calendar.ts'
+import { clerks } from '../../../demo/city/staff.ts'
 import { getJob, jobs } from '../../../demo/jobs/jobs.ts'
 import { applications, findOwnResume, resumes } from '../../../demo/jobs/resumes.ts'
-import { clerks } from '../../../demo/merchant/staff.ts'
 import { openApp } from '../../../test/app'
 
 const pages = 'pages/subPages2/hirePlatform'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { messages } from '../../../demo/chat/messages.ts'
 import type { City } from '../../../demo/city/city.ts'
-import { clerks } from '../../../demo/merchant/staff.ts'
+import { clerks } from '../../../demo/city/staff.ts'
 import { getReviews } from '../../../demo/orders/reviews.ts'
 import { getStoreProfile } from '../../../demo/stores/profiles.ts'
 import { openApp } from '../../../test/app'

@@ -1,4 +1,4 @@
-import { Refusal } from '../city/actions.ts'
+import { Refusal } from './actions.ts'
 
 export function parseAmount(what: string, text = '') {
   if (!/^\d+(\.\d{0,2})?$/.test(text)) throw new Refusal(`${what}要写成金额，例如 12.50`)

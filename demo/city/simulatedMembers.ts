@@ -1,7 +1,7 @@
-import { Refusal } from '../city/actions.ts'
-import { minute } from '../city/calendar.ts'
-import type { City } from '../city/city.ts'
-import type { Member } from '../city/members.ts'
+import { Refusal } from './actions.ts'
+import { minute } from './calendar.ts'
+import type { City } from './city.ts'
+import type { Member } from './members.ts'
 
 /** Picks another member to act in the demo. Signed-in members are left out, because they act for themselves. */
 export const pickSimulatedMember = (city: City, but: number[]): Member | undefined => {

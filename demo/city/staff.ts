@@ -1,9 +1,9 @@
-import { type ActionContext, Refusal, requireMember } from '../city/actions.ts'
-import type { City } from '../city/city.ts'
-import { usesApp } from '../city/members.ts'
-import type { Order } from '../city/orders.ts'
-import { getById, type Id, newId, perCity } from '../city/records.ts'
-import type { Store } from '../city/stores.ts'
+import { type ActionContext, Refusal, requireMember } from './actions.ts'
+import type { City } from './city.ts'
+import { usesApp } from './members.ts'
+import type { Order } from './orders.ts'
+import { getById, type Id, newId, perCity } from './records.ts'
+import type { Store } from './stores.ts'
 
 /** Staff roles by the number that the app receives as `ismain`. */
 export const roles = { 1: '店长', 2: '核销员', 3: '管理员', 4: '业务员' }
