@@ -1,7 +1,7 @@
-import { getFavouriteIds, removeFromFavourites, toggleFavourite } from '../account/favourites.ts'
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { day, formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { getFavouriteIds, removeFromFavourites, toggleFavourite } from '../city/favourites.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { isInRegion, type Place, parsePlace } from '../city/places.ts'

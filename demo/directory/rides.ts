@@ -1,7 +1,7 @@
-import { getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { distance, parsePlace } from '../city/places.ts'

@@ -1,7 +1,7 @@
-import { getFavouriteIds } from '../account/favourites.ts'
 import type { ActionContext, Actions } from '../city/actions.ts'
 import { formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { getFavouriteIds } from '../city/favourites.ts'
 import {
   type Goods,
   getCurrentTier,

@@ -1,5 +1,5 @@
-import { getFavouriteIds } from '../account/favourites.ts'
 import type { ActionContext } from '../city/actions.ts'
+import { getFavouriteIds } from '../city/favourites.ts'
 import { type Goods, getMemberDiscount, getMinPrice, goodsKinds } from '../city/goods.ts'
 import { formatDistance, type Place } from '../city/places.ts'
 

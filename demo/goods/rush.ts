@@ -1,5 +1,5 @@
-import { toggleFavourite } from '../account/favourites.ts'
 import { type Actions, requireMember, Success } from '../city/actions.ts'
+import { toggleFavourite } from '../city/favourites.ts'
 
 export default {
   rush: {

@@ -1,6 +1,6 @@
-import { countFavourites, getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { formatDate } from '../city/calendar.ts'
+import { countFavourites, getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { hasMembershipCard } from '../city/members.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import {

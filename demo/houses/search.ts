@@ -1,5 +1,5 @@
-import { getFavouriteIds } from '../account/favourites.ts'
 import { type ActionContext, type Actions, requireMember } from '../city/actions.ts'
+import { getFavouriteIds } from '../city/favourites.ts'
 import { isInRegion } from '../city/places.ts'
 import { paginate } from '../city/records.ts'
 import { advisers, communities, getFlatTypes, type Listing, type ListingKind, listings } from './data.ts'

@@ -1,6 +1,6 @@
-import { getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
+import { getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { getDefaultAddress, hasMembershipCard, type Member } from '../city/members.ts'
 import { formatDistance, parsePlace } from '../city/places.ts'
 import { toStoreListItem } from '../stores/listing.ts'

@@ -1,6 +1,6 @@
-import { getFavouriteIds, toggleFavourite } from '../account/favourites.ts'
 import { type Actions, requireMember } from '../city/actions.ts'
 import { formatDateTime } from '../city/calendar.ts'
+import { getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { goodsKinds } from '../city/goods.ts'
 import { formatDistance, parsePlace } from '../city/places.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'

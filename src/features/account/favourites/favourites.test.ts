@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getFavouriteIds } from '../../../../demo/account/favourites'
+import { getFavouriteIds } from '../../../../demo/city/favourites'
 import { openApp } from '../../../../test/app'
 
 test('a removed favourite disappears from the list, and the next page skips no item', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getFavouriteIds } from '../../../../demo/account/favourites.ts'
+import { getFavouriteIds } from '../../../../demo/city/favourites.ts'
 import { merchants } from '../../../../demo/directory/merchants.ts'
 import { openApp } from '../../../../test/app'
 import { type Entry, isComplete, newEntry } from './entry'
