@@ -1,4 +1,5 @@
 import { areaList } from '@vant/area-data'
+import type { Id } from './records.ts'
 
 export interface Region {
   id: string
@@ -40,6 +41,16 @@ export const regionTree = () => {
   tree ??= grow()
   return tree
 }
+
+/** Returns all cities, each with its districts. */
+export const getCities = () => regionTree().flatMap(({ area }) => area)
+export const getDistricts = (cityId: string) => getCities().find(({ id }) => id === cityId)?.dist ?? []
+
+/** Returns the name of a city or a district. */
+export const getRegionName = (areaid: Id) =>
+  getCities()
+    .flatMap((city) => [city, ...city.dist])
+    .find(({ id }) => id === String(areaid))?.name ?? ''
 
 function grow(): Province[] {
   const within: Record<string, Region[]> = {}

@@ -1,7 +1,8 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { formatDistance, type Place } from '../city/places.ts'
-import { regionTree } from '../city/regions.ts'
+import type { Id } from '../city/records.ts'
+import { getRegionName } from '../city/regions.ts'
 import { getOptionTitle } from './choices.ts'
 import { getNameAndAvatar, interactions, type Person } from './data.ts'
 
@@ -16,10 +17,7 @@ export const isPinned = ({ topUntil = 0 }: Person, now: number) => topUntil > no
 export const countCollectors = (city: City, { id }: Person) =>
   interactions(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
 
-export function formatRegions(...ids: unknown[]) {
-  const regions = regionTree().flatMap(({ area }) => area.flatMap((city) => [city, ...city.dist]))
-  return ids.map((id) => regions.find((one) => one.id === String(id))?.name ?? '').join('')
-}
+export const formatRegions = (...ids: Id[]) => ids.map(getRegionName).join('')
 
 /** `from`: the viewer's position, for the distance. `cared`: the viewer is the person's matchmaker. */
 export function toPersonListItem(city: City, person: Person, from?: Place, cared = false) {

@@ -5,7 +5,7 @@ import type { City } from '../city/city.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { parseJsonList } from '../city/parseFields.ts'
 import { newId } from '../city/records.ts'
-import { regionTree } from '../city/regions.ts'
+import { getDistricts } from '../city/regions.ts'
 import { requireDuty } from '../city/staff.ts'
 import { getReviews } from '../orders/reviews.ts'
 import { categoryTree, findCategories } from './categories.ts'
@@ -19,10 +19,6 @@ const plans = [
   { id: '1', name: '先试一个月（免费）', price: 0 },
   { id: '2', name: '一年（98元）', price: 98 },
 ]
-const areas = () =>
-  regionTree()
-    .flatMap(({ area }) => area.find(({ id }) => id === '331300')?.dist ?? [])
-    .map(({ id, name }) => ({ id, name }))
 
 /** The platform checks an entry after one minute, and refuses it if it has no portrait. */
 function check(city: City, entry: ProviderEntry) {
@@ -99,7 +95,7 @@ export default {
         ...(entry ? own : { name, mobile, region: [], thumbs: [], casethumbs: [] }),
         catearray: findCategories(cates),
       }
-      return { areas: areas(), cate: categoryTree, ...(!entry?.settled && { meals: plans }), artificer }
+      return { areas: getDistricts('331300'), cate: categoryTree, ...(!entry?.settled && { meals: plans }), artificer }
     },
 
     /** Each member has one entry. The registration fee is paid once: later changes are free. */

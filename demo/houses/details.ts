@@ -3,6 +3,7 @@ import { formatDate } from '../city/calendar.ts'
 import { countFavourites, getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { hasMembershipCard } from '../city/members.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'
+import { getRegionName } from '../city/regions.ts'
 import {
   getAdviser,
   getCommunity,
@@ -20,7 +21,6 @@ import {
   getListingLabels,
   getListingPictures,
   getListingStatus,
-  getRegionName,
   toAdviserListItem,
   toHouseListItem,
 } from './listItems.ts'

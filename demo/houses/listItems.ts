@@ -1,5 +1,5 @@
 import type { City } from '../city/city.ts'
-import { regionTree } from '../city/regions.ts'
+import { getRegionName } from '../city/regions.ts'
 import type { Community } from './communities.ts'
 import { type Listing, splitList } from './data.ts'
 import type { Adviser } from './firstAdvisers.ts'
@@ -46,10 +46,6 @@ export const toCommunityListItem = ({ id, pictures, name, address, built, labels
   averageprice: price,
 })
 
-export function getRegionName(areaid: number | string) {
-  const cities = regionTree().flatMap(({ area }) => area)
-  return [...cities, ...cities.flatMap(({ dist }) => dist)].find(({ id }) => id === String(areaid))?.name ?? ''
-}
 export const getCityId = (areaid: number | string) => `${String(areaid).slice(0, 4)}00`
 
 export const toAdviserListItem = ({ id, portrait, name, areaid, labels, phone }: Adviser) => ({

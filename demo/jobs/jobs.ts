@@ -3,7 +3,7 @@ import { formatDate } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
-import { regionTree } from '../city/regions.ts'
+import { getRegionName } from '../city/regions.ts'
 import { getCompanyInfo } from './companies.ts'
 import { createFirstJobs } from './firstJobs.ts'
 import { getLabelTitle } from './terms.ts'
@@ -53,11 +53,6 @@ export function getMonthlySalary({ form }: Job): [min: number, max: number] {
 function payText({ job_type, part_salary, part_type, full_type, full_salary_min, full_salary_max }: JobForm) {
   if (Number(job_type) === 2) return `${part_salary}元/${Number(part_type) === 1 ? '时' : '天'}`
   return Number(full_type) === 2 ? `${full_salary_min}-${full_salary_max}元/月` : '面议'
-}
-
-export function getRegionName(id: Id) {
-  const cities = regionTree().flatMap(({ area }) => area)
-  return [...cities, ...cities.flatMap(({ dist }) => dist)].find((one) => one.id === String(id))?.name ?? ''
 }
 
 export function toJobListItem(city: City, job: Job) {

@@ -2,6 +2,7 @@ import { type ActionContext, type Actions, Refusal, requireMember, Success } fro
 import type { City } from '../city/city.ts'
 import { formatDistance, isInRegion, parsePlace } from '../city/places.ts'
 import { newId, paginate } from '../city/records.ts'
+import { getRegionName } from '../city/regions.ts'
 import { requireDuty, worksAt } from '../city/staff.ts'
 import { getStoreProfile } from '../stores/profiles.ts'
 import { getCompanyInfo, getCompanyOption } from './companies.ts'
@@ -11,7 +12,6 @@ import {
   getMonthlySalary,
   getOpenJob,
   getOpenJobs,
-  getRegionName,
   isPinned,
   type Job,
   jobStates,

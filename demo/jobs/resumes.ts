@@ -4,8 +4,9 @@ import { day, formatDate, hour, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { getById, type Id, newId, perCity, remove } from '../city/records.ts'
+import { getRegionName } from '../city/regions.ts'
 import { createFirstResumes } from './firstResumes.ts'
-import { getRegionName, type Job, jobs } from './jobs.ts'
+import { type Job, jobs } from './jobs.ts'
 import { findPosition, getLabelTitle, getPositionTitle } from './terms.ts'
 
 interface Entry {

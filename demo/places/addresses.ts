@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { type Place, parsePlace } from '../city/places.ts'
 import { getById, newId } from '../city/records.ts'
-import { regionTree } from '../city/regions.ts'
+import { getDistricts, regionTree } from '../city/regions.ts'
 import { findPlacesNear } from '../map/map.ts'
 
 /** A district's id begins with the ids of its province and its city. */
@@ -44,7 +44,7 @@ export function getDistrictId(city: City, place?: Place) {
   const agent = place && agentAt(city.agents, place)
   if (!agent) throw new Refusal('这里还没有开通服务')
   const district = findPlacesNear(city, place)[0].address.match(/市(.+?[区县])/)?.[1]
-  const districts = regionTree().flatMap((one) => one.area.find(({ id }) => id === agent.areaid)?.dist ?? [])
+  const districts = getDistricts(agent.areaid)
   return Number((districts.find((one) => one.name === district) ?? districts[0]).id)
 }
 

@@ -1,5 +1,5 @@
 import type { ActionContext, Actions } from '../city/actions.ts'
-import { regionTree } from '../city/regions.ts'
+import { getCities } from '../city/regions.ts'
 
 /** Cities that the app offers, with pinyin and name. Only a few of them have an operator. */
 const cities = `
@@ -17,7 +17,7 @@ const cities = `
 const asksForPlace = ['2']
 
 function atlas({ city }: ActionContext) {
-  const areas = new Map(regionTree().flatMap(({ area }) => area.map(({ id, name }) => [name, id])))
+  const areas = new Map(getCities().map(({ id, name }) => [name, id]))
   return cities.map(([pinyin, name]) => {
     const id = areas.get(name) ?? ''
     const { lat = '', lng = '' } = city.agents.find(({ areaid }) => areaid === id) ?? {}

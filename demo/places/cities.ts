@@ -1,7 +1,7 @@
 import type { ActionContext, Actions } from '../city/actions.ts'
 import { type Agent, agentAt } from '../city/agents.ts'
 import { parsePlace } from '../city/places.ts'
-import { regionTree } from '../city/regions.ts'
+import { getCities, getDistricts, regionTree } from '../city/regions.ts'
 import { findPlacesByName, findPlacesNear } from '../map/map.ts'
 
 export default {
@@ -22,8 +22,7 @@ export default {
     areaList({ city, fields: { city_id, aid } }) {
       const named = city.agents.find((agent) => (city_id ? agent.areaid === city_id : agent.aid === aid))
       const { areaid: id, areaname: name } = named ?? city.agents[0]
-      const districts = regionTree().flatMap((province) => province.area.find((one) => one.id === id)?.dist ?? [])
-      return { name, list: [{ id, name: `全${name}`, select: 1 }, ...districts] }
+      return { name, list: [{ id, name: `全${name}`, select: 1 }, ...getDistricts(id)] }
     },
 
     /** Places near a point, or near the middle of a city. */
@@ -74,8 +73,7 @@ function unmapped({ id, name }: { id: string; name: string }) {
 /** Returns the city with this id or name. The id or name may also belong to one of its districts. */
 function areaNamed(areaid = '', cityname = '') {
   const isNamed = (one: { id: string; name: string }) => (areaid ? one.id === areaid : one.name === cityname)
-  const cities = regionTree().flatMap((one) => one.area)
-  return cities.find((one) => isNamed(one) || one.dist.some(isNamed)) ?? { id: '', name: '' }
+  return getCities().find((one) => isNamed(one) || one.dist.some(isNamed)) ?? { id: '', name: '' }
 }
 
 /** Returns the operator of the city that a request names by area, by name or by position. */

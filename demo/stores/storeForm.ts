@@ -2,7 +2,7 @@ import { type ActionContext, type Actions, Refusal, requireMember } from '../cit
 import type { City } from '../city/city.ts'
 import { escapeHtml } from '../city/escapeHtml.ts'
 import { newId, perCity } from '../city/records.ts'
-import { regionTree } from '../city/regions.ts'
+import { getRegionName } from '../city/regions.ts'
 import { type Store, storeCategories } from '../city/stores.ts'
 import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
 import { categoryTree, findCategories } from '../homemaking/categories.ts'
@@ -127,11 +127,7 @@ function saveStoreForm(context: ActionContext): StoreProfile {
   if (!fields.storename || !fields.address) throw new Refusal('请填写店铺名称和地址')
   if (!cates.length || cates.some((cate) => !all.some(({ id }) => id === cate))) throw new Refusal('请选择行业分类')
   const region = fields.distid || fields.areaid
-  if (
-    !regionTree().some(({ area }) => area.some(({ id, dist }) => [id, ...dist.map((one) => one.id)].includes(region)))
-  ) {
-    throw new Refusal('请选择所在地区')
-  }
+  if (!getRegionName(region)) throw new Refusal('请选择所在地区')
   const thumbs = listOf(fields.thumbimages).map((src) => `<img src="${escapeHtml(src)}">`)
   const entered = {
     name: fields.storename,
