@@ -1,4 +1,4 @@
-import { distance, type Place } from './places.ts'
+import { cityCentre, distance, type Place } from './places.ts'
 
 /** An operator, who runs the platform in one city. */
 export interface Agent {
@@ -15,13 +15,13 @@ export interface Agent {
 }
 
 export const createAgents = (): Agent[] => [
-  agent('1', '331300', '青澜市', [30.2741, 120.1551], 0),
-  agent('2', '331400', '松屿市', [29.8362, 121.3378], 0),
-  agent('3', '331500', '云渡市', [29.1873, 119.4126], 1),
-  agent('4', '331600', '雾溪市', [28.4419, 120.6035], 2),
+  agent('1', '331300', '青澜市', cityCentre, 0),
+  agent('2', '331400', '松屿市', { lat: 29.8362, lng: 121.3378 }, 0),
+  agent('3', '331500', '云渡市', { lat: 29.1873, lng: 119.4126 }, 1),
+  agent('4', '331600', '雾溪市', { lat: 28.4419, lng: 120.6035 }, 2),
 ]
 
-const agent = (aid: string, areaid: string, name: string, [lat, lng]: number[], status: number): Agent => ({
+const agent = (aid: string, areaid: string, name: string, { lat, lng }: Place, status: number): Agent => ({
   aid,
   areaid,
   areaname: name,

@@ -4,6 +4,9 @@ export interface Place {
   lng: number
 }
 
+/** The centre of 青澜市, the first city. */
+export const cityCentre: Place = { lat: 30.2741, lng: 120.1551 }
+
 /** Kilometres between two places. */
 export function distance(from: Place, to: Place) {
   const degree = Math.PI / 180

@@ -1,6 +1,8 @@
 // The map of the city: streets, water and places. All are calculated from the coordinates, so the map has no edge.
 // Users in any country see a part of 青澜市.
 
+import { cityCentre as centre } from './places.ts'
+
 export interface Landmark {
   title: string
   address: string
@@ -12,7 +14,6 @@ export interface Landmark {
 /** Metres east (x) and south (y) of the city centre. */
 export type Spot = readonly [x: number, y: number]
 
-const centre = { lat: 30.2741, lng: 120.1551 }
 const radius = 6_378_137 * Math.cos((centre.lat * Math.PI) / 180)
 const northing = (lat: number) => Math.log(Math.tan(Math.PI / 4 + (lat * Math.PI) / 360))
 const round = (degrees: number) => Math.round(degrees * 1e6) / 1e6

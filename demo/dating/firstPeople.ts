@@ -1,5 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { cityCentre } from '../city/places.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { randomFromNumbers } from '../city/streets.ts'
 import type { Interaction, Matchmaker, Person } from './data.ts'
@@ -417,8 +418,8 @@ function profileOf({ mid = 0, name, portrait, woman, body, district, ...row }: R
     hometown_province: 330000,
     hometown_city: 331300,
     hometown_area: 331302 + (id % 6),
-    lat: String(30.2741 + (randomFromNumbers(id, 1) - 0.5) / 9),
-    lng: String(120.1551 + (randomFromNumbers(id, 2) - 0.5) / 9),
+    lat: String(cityCentre.lat + (randomFromNumbers(id, 1) - 0.5) / 9),
+    lng: String(cityCentre.lng + (randomFromNumbers(id, 2) - 0.5) / 9),
     registered_residence_type: 1,
     income: row.income,
     live,

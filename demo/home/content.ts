@@ -1,6 +1,6 @@
 import type { ActionContext } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
-import { distance, parsePlace } from '../city/places.ts'
+import { cityCentre, distance, parsePlace } from '../city/places.ts'
 import { getMemberPriceRate } from '../city/stores.ts'
 import { goodsPageUrl } from '../goods/goodsCards.ts'
 import { getOpenJobs, toJobListItem } from '../jobs/jobs.ts'
@@ -22,7 +22,7 @@ export function storesSection(
   classes = '',
   style: object = {},
 ): Section {
-  const here = parsePlace(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+  const here = parsePlace(fields) ?? cityCentre
   const near = city.stores
     .filter((one) => String(one.cate).startsWith(classes) && !getStoreProfile(city, one.id).bare)
     .sort((one, other) => distance(here, one) - distance(here, other))

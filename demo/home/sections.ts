@@ -2,7 +2,7 @@ import type { ActionContext } from '../city/actions.ts'
 import type { Section } from '../city/area.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, type GoodsKind, getMinPrice } from '../city/goods.ts'
-import { distance, formatDistance, parsePlace } from '../city/places.ts'
+import { cityCentre, distance, formatDistance, parsePlace } from '../city/places.ts'
 import { isOpen } from '../city/stores.ts'
 import { toGoodsCard } from '../goods/goodsCards.ts'
 import { articles } from '../info/articles.ts'
@@ -119,7 +119,7 @@ export const picturesSection = (items: object[], rownum: number, inRow = false):
 
 /** Returns the stores near the user, or near the middle of the city. */
 export function getNearbyStorePictures({ city, fields }: ActionContext, classes = '', count = 8) {
-  const here = parsePlace(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+  const here = parsePlace(fields) ?? cityCentre
   return city.stores
     .filter((one) => String(one.cate).startsWith(classes))
     .sort((a, b) => distance(here, a) - distance(here, b))

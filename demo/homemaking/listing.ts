@@ -4,7 +4,7 @@ import type { Section } from '../city/area.ts'
 import { formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { roundToCents } from '../city/money.ts'
-import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
+import { cityCentre, distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getReviews } from '../orders/reviews.ts'
 import { getCategoryName, getCategoryNames, isInCategory } from './categories.ts'
 import { type Demand, demandStates, demands } from './demands.ts'
@@ -80,7 +80,6 @@ const orders: Record<string, (here: Place) => (one: Provider, other: Provider) =
 }
 
 type Wish = Pick<ActionContext, 'city' | 'fields'>
-const middle = (city: City) => ({ lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) })
 
 export function searchProviders({ city, fields }: Wish) {
   const { search = '', typeid, cate_id, city_id, sort = '1' } = fields
@@ -93,7 +92,7 @@ export function searchProviders({ city, fields }: Wish) {
         text.includes(search),
       ),
     )
-    .sort((orders[sort] ?? orders[1])(here ?? middle(city)))
+    .sort((orders[sort] ?? orders[1])(here ?? cityCentre))
     .map((one) => providerListing(city, one, here))
 }
 
@@ -130,7 +129,7 @@ export function toDemandListItem(city: City, demand: Demand, own = false) {
 
 export function searchDemands({ city, fields }: Wish) {
   const { search = '', typeid, cate_id, city_id, sort = '1' } = fields
-  const here = parsePlace(fields) ?? middle(city)
+  const here = parsePlace(fields) ?? cityCentre
   const now = city.now()
   return demands(city)
     .filter(({ state, cate }) => state === 'on' && isInCategory([cate], typeid || cate_id))

@@ -1,5 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { cityCentre } from '../city/places.ts'
 import type { Job, JobForm, JobState } from './jobs.ts'
 
 interface JobRow {
@@ -119,8 +120,8 @@ function formOf(
     work_city: `${area.slice(0, 4)}00`,
     work_area: area,
     work_address: store?.address ?? home.place,
-    work_lat: store?.lat ?? 30.2741,
-    work_lng: store?.lng ?? 120.1551,
+    work_lat: store?.lat ?? cityCentre.lat,
+    work_lng: store?.lng ?? cityCentre.lng,
     gender: 1,
     age_min: '18',
     age_max: String(45 + (ago % 3) * 5),

@@ -1,6 +1,6 @@
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
-import { formatDistance, isInRegion, parsePlace } from '../city/places.ts'
+import { cityCentre, formatDistance, isInRegion, parsePlace } from '../city/places.ts'
 import { newId, paginate } from '../city/records.ts'
 import { getRegionName } from '../city/regions.ts'
 import { requireDuty, worksAt } from '../city/staff.ts'
@@ -75,7 +75,7 @@ const companies = (city: City) =>
   city.stores.filter(({ id }) => Number(getStoreProfile(city, id).form.recruit_switch) && openJobsOf(city, id))
 const openJobsOf = (city: City, id: number) => getOpenJobs(city).filter(({ store }) => store === id).length
 
-export const getHiringCompanies = (city: City, place = parsePlace(city.agents[0])) =>
+export const getHiringCompanies = (city: City, place = cityCentre) =>
   companies(city).map((store) => ({
     id: store.id,
     ...getCompanyInfo(city, store.id),

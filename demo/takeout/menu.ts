@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { type Goods, getMinPrice, getOptionCombinations, listPrice } from '../city/goods.ts'
 import type { Member } from '../city/members.ts'
 import { getStockToday } from '../city/orders.ts'
-import { distance, formatDistance, isInRegion, parsePlace } from '../city/places.ts'
+import { cityCentre, distance, formatDistance, isInRegion, parsePlace } from '../city/places.ts'
 import { paginate } from '../city/records.ts'
 import { isOpen, type Store, storeCategories } from '../city/stores.ts'
 import { getReviews, serializeReview } from '../orders/reviews.ts'
@@ -46,7 +46,7 @@ export default {
   citydelivery: {
     storeList({ city, fields, member }) {
       const { name = '', cate_one, region_id, order, page } = fields
-      const here = parsePlace(fields) ?? { lat: Number(city.agents[0].lat), lng: Number(city.agents[0].lng) }
+      const here = parsePlace(fields) ?? cityCentre
       const open = (store: Store) => isOpen(store, city.now())
       const found = city.stores
         .filter((store) => store.takeout && menuOf(city, store).length)
